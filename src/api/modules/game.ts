@@ -38,6 +38,7 @@ export interface GamePlaySession {
   session_no?: string
   reward_rule?: GameRewardRule
   entry_cost?: number
+  entryCost?: number
   /** Rounds without a price that are left today. */
   free_left?: number
   /** What the server drew at the start, by its code. */
@@ -459,6 +460,8 @@ export interface ScratchCard {
   /** Without one there is no card today. */
   session_id?: number
   remaining_count: number
+  /** Sent with later cards. */
+  idempotency_key?: string
   prize?: ScratchPrize
   pool: ScratchPrize[]
 }

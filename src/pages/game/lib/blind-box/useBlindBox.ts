@@ -1,6 +1,6 @@
 /** Three boxes, each with its price. The server charges and draws, once for each wish. */
 import { onShow } from '@dcloudio/uni-app'
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { agreesToPay } from '@/components/game/luck/ask-price'
@@ -9,6 +9,8 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { isPresent } from '@/utils/errorHandler'
+import { numberIn, presentIn, textIn } from '@/utils/fields'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
@@ -36,6 +38,11 @@ export function useBlindBox() {
 
   const { record: info, open: load } = useRecord(async () => bodyOf(await gameApi.getBlindBoxInfo()), { failure: '加载金蛋数据失败:' })
   onShow(() => void load())
+  /** An answer that does not name it says nothing new. */
+  const points = ref<number>()
+  watch(info, (known) => {
+    if (presentIn(known, 'points') !== undefined) points.value = numberIn(known, 'points')
+  })
 
   const touched = ref<Box['id']>()
   const isOpen = ref(false)
@@ -44,8 +51,7 @@ export function useBlindBox() {
 
   const { busy, run: openBox } = useAction(async ({ id, price }: Box) => {
     if (!getAccessToken()) return void openLogin()
-    const { points } = info.value ?? {}
-    if (points !== undefined && points < price && unanswered !== id) return showToast(t('blindBoxPage.insufficientPoints'))
+    if (points.value !== undefined && points.value < price && unanswered !== id) return showToast(t('blindBoxPage.insufficientPoints'))
     if (unanswered !== id && !(await agreesToPay(price))) return
     playTapCue()
     touched.value = id
@@ -54,13 +60,22 @@ export function useBlindBox() {
       const [answer] = await Promise.all([gameApi.openBlindBox(once({ box_type: id })), wait(SHAKE_MS)])
       once = requestKeys()
       unanswered = undefined
-      const { prize_name, is_win = !!prize_name } = bodyOf(answer)
-      prize.value = { name: prize_name || t('blindBoxPage.thanksPrize'), isWin: !!is_win }
+      const opened = bodyOf(answer)
+      const name = textIn(opened, 'prize_name')
+      const is_win = opened.is_win ?? !!name
+      prize.value = { name: name || t('blindBoxPage.thanksPrize'), isWin: !!is_win }
       isOpen.value = true
       playEndCue(!!is_win)
       await wait(LOOK_MS)
       isTold.value = true
       void load()
+    } catch (error) {
+      // The server said no: nothing was paid, and the next tap is asked again.
+      if (isPresent((error as { bizCode?: unknown }).bizCode)) {
+        once = requestKeys()
+        unanswered = undefined
+      }
+      throw error
     } finally {
       touched.value = undefined
       isOpen.value = false
@@ -69,7 +84,7 @@ export function useBlindBox() {
 
   const stateOf = ({ id }: Box) => (touched.value !== id ? '' : isOpen.value ? 'opening' : 'shaking')
   return {
-    points: computed(() => info.value?.points),
+    points,
     winners: computed(() => info.value?.winners ?? []),
     busy,
     touched,

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { FORTUNE_BOXES } from '@/game-kit/rules/fortune-box'
@@ -15,7 +15,7 @@ it('shows what the server drew, and says which box is free', async () => {
     'POST /game/play/start': { session_id: 1, reward: 'prophecy' },
     'POST /game/play/finish': {},
   })
-  const { model: game } = await openModel(useFortuneBox)
+  const { page, model: game } = await openModel(useFortuneBox)
   await flushPromises()
   const open = async () => {
     void game.openBox()
@@ -39,4 +39,15 @@ it('shows what the server drew, and says which box is free', async () => {
   platform.api({ 'POST /game/play/start': { session_id: 2, reward: 'clover' } })
   await open()
   expect([game.isFree.value, game.available.value]).toEqual([false, 0])
+
+  // Another server leaves the draw to the app, and sends its figures as text.
+  platform.api({
+    'GET /game/stats': { available_boxes: '1', total_fortune: '1000' },
+    'POST /game/play/start': { session_id: 3 },
+  })
+  await callHook(page, 'show')
+  await flushPromises()
+  vi.spyOn(Math, 'random').mockReturnValue(0.999)
+  await open()
+  expect([game.reward.value?.code, game.fortune.value]).toEqual(['supreme', 1888])
 })

@@ -9,12 +9,20 @@ import { useAction } from '@/composables/useAction'
 import { useGameSession } from '@/composables/useGameSession'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, type FortuneReward } from '@/game-kit/rules/fortune-box'
+import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, rarityOf, type FortuneBox, type FortuneReward } from '@/game-kit/rules/fortune-box'
 import { playTapCue, playWinCue } from '@/game-kit/sound'
+import { numberOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 
 const [SHAKE_MS, OPEN_MS] = [600, 800]
 const MOST_RECORDS = 5
+
+/** For a server that leaves the draw to the app. */
+function drawFrom(box: FortuneBox): FortuneReward {
+  const wanted = rarityOf(box, Math.random())
+  const rewards = FORTUNE_REWARDS.filter(({ rarity }) => rarity === wanted)
+  return rewards[Math.floor(Math.random() * rewards.length)]!
+}
 
 export function useFortuneBox() {
   const { later } = usePageTimers()
@@ -29,10 +37,10 @@ export function useFortuneBox() {
     failure: '加载游戏数据失败',
   })
   watch(stats, (known) => {
-    available.value = known?.available_boxes ?? available.value
-    fortune.value = known?.total_fortune ?? fortune.value
-    opened.value = known?.opened_count ?? opened.value
-    freeBoxes.value = known?.free_chances ?? freeBoxes.value
+    available.value = numberOf(known?.available_boxes, available.value)
+    fortune.value = numberOf(known?.total_fortune, fortune.value)
+    opened.value = numberOf(known?.opened_count, opened.value)
+    freeBoxes.value = numberOf(known?.free_chances, freeBoxes.value)
   })
 
   const box = shallowRef(FORTUNE_BOXES[0]!)
@@ -45,8 +53,7 @@ export function useFortuneBox() {
   /** The round is over as soon as the reward is known: whoever leaves while the box still shakes has played it, too. */
   async function drawReward(): Promise<FortuneReward> {
     const started = await startSession('fortune_box', { box_type: box.value.id })
-    const won = FORTUNE_REWARDS.find(({ code }) => code === started.reward)
-    if (!won) throw new Error('服务端无返回')
+    const won = FORTUNE_REWARDS.find(({ code }) => code === started.reward) ?? drawFrom(box.value)
     finishSession({ score: won.fortune, duration_seconds: 0 }).catch((error) => logger.error('提交开箱结果失败', error))
     return won
   }

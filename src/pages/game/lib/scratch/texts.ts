@@ -27,7 +27,10 @@ defineTexts({
     ],
     ruleAddress: ['没刮开的卡给你留着，明天也在', 'A card that you leave unscratched waits for you, tomorrow too'],
     winToast: ['中奖了', 'You won'],
-    thanksToast: ['收到一张优惠券', 'A coupon is yours'],
+    couponToast: ['收到一张优惠券', 'A coupon is yours'],
+    thanksToast: ['这次没有中奖', 'No prize this time'],
+    nothing: ['谢谢参与', 'Not this time'],
+    sum: ['+{n} 金蛋', '+{n} gold eggs'],
     sharePromo: ['玩游戏赚金蛋', 'Play and earn gold eggs'],
   },
 })

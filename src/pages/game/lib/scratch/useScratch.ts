@@ -2,19 +2,29 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { gameApi, type ScratchPrize } from '@/api/modules/game'
+import { gameApi, type GamePrize, type ScratchPrize } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberIn, numberOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 
 const CARDS_A_DAY = 3
 const OPENS_AFTER_MS = 400
+
+/** What lies under the silver. A prize may come as a name and a sum alone. */
+function readPrize(given: Foreign<ScratchPrize>): ScratchPrize {
+  const value = numberIn(given, 'value')
+  const name = textIn(given, 'name', 'text') || t('scratchPage.nothing')
+  const sum = value > 0 ? `${name} ${t('scratchPage.sum', { n: value })}` : name
+  return { type: textIn(given, 'type') || (value > 0 ? 'points' : 'thanks'), value, name, text: textIn(given, 'text') || sum }
+}
+const KINDS: Record<string, GamePrize['type']> = { points: 'integral', coupon: 'coupon' }
 
 /** `cover` lays whole silver over the card. */
 export function useScratch(cover: () => void) {
@@ -32,23 +42,29 @@ export function useScratch(cover: () => void) {
   watch(stats, (known) => {
     if (!known) return
     // The server counts the card that lies here, too.
-    chances.value = Math.max(0, (known.remaining_chances ?? CARDS_A_DAY) - Number(state.value === 'active'))
-    total.value = known.total_points ?? 0
-    wins.value = known.win_count ?? 0
+    chances.value = Math.max(0, numberOf(known.remaining_chances, CARDS_A_DAY) - Number(state.value === 'active'))
+    total.value = numberOf(known.total_points)
+    wins.value = numberOf(known.win_count)
   })
 
   const prize = ref<ScratchPrize>()
+  /** What may lie under a card, as far as cards have told. */
+  const pool = ref<GamePrize[]>([])
+  let key = ''
   let card = 0
   let isTouched = false
 
   const { busy: dealing, run: start } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (chances.value <= 0) return showToast(t('scratchPage.noChances'))
-    const dealt = bodyOf(await gameApi.startScratchCard())
-    chances.value = Math.max(0, dealt.remaining_count ?? chances.value - 1)
+    const dealt = bodyOf(await gameApi.startScratchCard(key ? { idempotency_key: key } : undefined))
+    chances.value = Math.max(0, numberOf(dealt.remaining_count, chances.value - 1))
     if (!dealt.session_id) return showToast(t('scratchPage.noChances'))
-    card = dealt.session_id
-    prize.value = dealt.prize
+    card = Number(dealt.session_id)
+    key = textIn(dealt, 'idempotency_key') || key
+    const prizes = rowsOf(dealt.pool).map((row) => readPrize(row))
+    if (prizes.length) pool.value = prizes.map(({ type, name }) => ({ type: KINDS[type] ?? 'thanks', name }))
+    prize.value = dealt.prize && readPrize(dealt.prize)
     isTouched = false
     state.value = 'active'
     cover()
@@ -56,13 +72,15 @@ export function useScratch(cover: () => void) {
 
   const { busy: opening, run: reveal } = useAction(async () => {
     try {
-      const { prize: won } = bodyOf(await gameApi.scratch({ session_id: card }))
-      if (!won) throw new Error('服务端无返回')
-      prize.value = won
+      const { prize: given } = bodyOf(await gameApi.scratch({ session_id: card }))
+      if (!given) throw new Error('服务端无返回')
+      const won = (prize.value = readPrize(given))
       state.value = 'revealed'
       const isEggs = won.type === 'points' && won.value > 0
       playEndCue(true)
-      showToast(t(isEggs ? 'scratchPage.winToast' : 'scratchPage.thanksToast'), { done: isEggs })
+      showToast(t(isEggs ? 'scratchPage.winToast' : won.type === 'coupon' ? 'scratchPage.couponToast' : 'scratchPage.thanksToast'), {
+        done: isEggs,
+      })
       if (!isEggs) return
       total.value += won.value
       wins.value++
@@ -90,6 +108,7 @@ export function useScratch(cover: () => void) {
     state,
     isActive: computed(() => state.value === 'active'),
     prize,
+    pool,
     dealing,
     start,
     opening,

@@ -4,15 +4,16 @@ import { computed, ref, watch } from 'vue'
 import { isRefused } from '@/api/codes'
 import { LUCK_REFUSED } from '@/api/codes/luck'
 import { bodyOf } from '@/api/helpers'
-import { gameApi } from '@/api/modules/game'
+import { gameApi, type SlotSpin } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
+import { numberIn, numberOf, textIn } from '@/utils/fields'
 import { playCoinCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 export const BETS = [10, 20, 50]
@@ -29,6 +30,15 @@ const SYMBOLS = new Map([
 ])
 export const STRIP = [...SYMBOLS.values()]
 const placeOf = (emoji = '') => STRIP.indexOf(SYMBOLS.get(emoji.replaceAll('\uFE0F', '')) ?? '')
+
+/** A line that is not whole says nothing; the prize counts all the same. */
+function readSpin({ symbols, prize }: Partial<SlotSpin>) {
+  const points = numberIn(prize, 'points')
+  return {
+    line: Array.isArray(symbols) && symbols.length === 3 ? symbols.map((column) => placeOf(column?.[1])) : [],
+    prize: { points, text: textIn(prize, 'text') || (points > 0 ? t('slotMachinePage.anyPrize') : '') },
+  }
+}
 
 /** The first reel turns so long at least, however quick the answer, and the others stop one by one after it. */
 const [TURN_MS, NEXT_MS] = [2000, 800]
@@ -51,9 +61,9 @@ export function useSlots() {
     failure: '加载游戏数据失败:',
   })
   watch(stats, (known) => {
-    chances.value = Math.max(known?.chances ?? chances.value, Number(isUnanswered))
-    points.value = known?.score ?? points.value
-    best.value = known?.highest_score ?? best.value
+    chances.value = Math.max(numberOf(known?.chances, chances.value), Number(isUnanswered))
+    points.value = numberOf(known?.score, points.value)
+    best.value = numberOf(known?.highest_score, best.value)
   })
 
   const bet = ref(BETS[0]!)
@@ -97,24 +107,25 @@ export function useSlots() {
     const turned = wait(TURN_MS)
     isUnanswered = true
     try {
-      const { symbols = [], prize } = bodyOf(await gameApi.spinSlotMachine(once({ bet: bet.value })))
-      if (!prize && !symbols.length) throw new Error('服务端无返回')
+      const answer = bodyOf(await gameApi.spinSlotMachine(once({ bet: bet.value })))
+      if (!Object.keys(answer).length) throw new Error(t('slotMachinePage.noAnswer'))
+      const spun = readSpin(answer)
       once = requestKeys()
       isUnanswered = false
       for (const reel of line.value.keys()) {
         await (reel ? wait(NEXT_MS) : turned)
-        const place = symbols.length === line.value.length ? placeOf(symbols[reel]?.[1]) : -1
+        const place = spun.line[reel] ?? -1
         if (place >= 0) line.value[reel] = place
         turning.value[reel] = false
       }
       await wait(LAND_MS)
-      settle({ text: prize?.text ?? '', points: prize?.points ?? 0 })
+      settle(spun.prize)
     } catch (error) {
       chances.value++
       turning.value = [false, false, false]
       // A spin whose answer got lost waits for the next tap. One that was refused doesn't: another phone may have used up the day's.
       const isOver = isRefused(error, LUCK_REFUSED.dayOver)
-      tell(isOver || isAlreadyTold(error) ? reasonOr(error, t('slotMachinePage.noChances')) : t('slotMachinePage.failed'))
+      tell(reasonOr(error, t(isOver ? 'slotMachinePage.noChances' : 'slotMachinePage.failed')))
       if (isOver) {
         isUnanswered = false
         void open()
