@@ -32,6 +32,8 @@ export const FARM_GOODS: Record<string, FarmGoods> & Record<FarmUpgrade, FarmGoo
 
 export interface FarmSpecies {
   code: string
+  /** Of one that the page has no words for. */
+  name?: string
   gameType: string
   cost: number
 }

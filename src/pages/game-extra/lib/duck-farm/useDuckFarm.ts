@@ -1,5 +1,6 @@
 /** What a member does on the farm: adopt a duck, collect its eggs, buy things for it. The server decides all of it. */
 import { computed, ref } from 'vue'
+import { isRefused } from '@/api/codes'
 import { gameApi } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
 import { getAccessToken } from '@/utils/auth'
@@ -24,6 +25,8 @@ import { serverNow } from '@/utils/server-time'
 import { useFarm } from './useFarm'
 
 const NOTICE_MS = 4000
+/** The round is over already: what it was for has been done. */
+const SETTLED_BEFORE = 80002
 
 export function useDuckFarm() {
   const { owner, now, config, farm, state, load, keep } = useFarm()
@@ -46,11 +49,18 @@ export function useDuckFarm() {
   }
 
   /** The same wish has the same key, so that nothing is paid twice when an answer gets lost. */
-  async function play(game_type: string, action: string, key: string, more: object = {}, figures: object = {}) {
+  async function play(
+    game_type: string,
+    action: string,
+    key: string,
+    more: object = {},
+    figures: object = {},
+    noSession = 'duckFarmPage.noSession',
+  ) {
     const own = { action, idempotency_key: key }
     const startedAt = Date.now()
     const session = await gameApi.startGamePlay({ game_type, ...own, ...more })
-    if (!session.session_id) throw new Error(t('gameRound.noSession'))
+    if (!session.session_id) throw new Error(t(noSession))
     if (session.session_status === SETTLED_SESSION_STATUS) return session
     const duration_seconds = Math.max(1, Math.floor((Date.now() - startedAt) / 1000))
     return gameApi.finishGamePlay({ session_id: session.session_id, score: 0, duration_seconds, ...own, ...figures })
@@ -58,7 +68,9 @@ export function useDuckFarm() {
 
   async function adopt() {
     const moveIn = async () => {
-      await play(DUCK_FARM_GAME_TYPE, 'adopt', [DUCK_FARM_GAME_TYPE, owner(), 'adopt', Date.now()].join(':'))
+      await play(DUCK_FARM_GAME_TYPE, 'adopt', [DUCK_FARM_GAME_TYPE, owner(), 'adopt', Date.now()].join(':')).catch((error: unknown) => {
+        if (!isRefused(error, SETTLED_BEFORE)) throw error
+      })
       adoptDuck(farm.value, serverNow())
     }
     if (!(await act('adopt', 'gameRound.cannotStart', moveIn, () => farm.value.adopted))) return
@@ -82,6 +94,7 @@ export function useDuckFarm() {
         `${keys[0]}-${keys.at(-1)}`,
         { ...which, production_dates: batch.map(({ production_date }) => production_date) },
         { ...which, score: 100 * eggs, event_count: eggs, correct_count: eggs, total_count: eggs },
+        'duckFarmPage.noEggSession',
       )
       // Each is worth a gold egg. What the day had no room for stays in the nest.
       farm.value.pendingSlots.splice(0, countOf(paid.reward_integral, paid.reward_points))
@@ -95,11 +108,14 @@ export function useDuckFarm() {
   /** The start names the price that was shown: the server takes no other. */
   async function buy(code: string, game_type: string, cost: number, action: string, level: number) {
     const pay = async () => {
-      if (!game_type || !(cost > 0)) throw new Error(t('duckFarmPage.notForSale'))
+      if (!game_type || !(cost > 0)) throw new Error(t(action === 'upgrade' ? 'duckFarmPage.noUpgrade' : 'duckFarmPage.noSpecies'))
       await play(game_type, action, [game_type, owner(), level].join(':'), { level, entry_cost: cost })
       giveGoods(farm.value, code)
     }
-    if (await act(code, 'duckFarmPage.notBought', pay, () => hasGoods(farm.value, code))) playCoinCue()
+    if (
+      await act(code, action === 'upgrade' ? 'duckFarmPage.notUpgraded' : 'duckFarmPage.notUnlocked', pay, () => hasGoods(farm.value, code))
+    )
+      playCoinCue()
   }
   function upgrade(type: FarmUpgrade) {
     const { upgradeGameTypes, upgradeCosts } = config.value

@@ -4,7 +4,8 @@
  */
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { ref, shallowRef } from 'vue'
-import { gameApi } from '@/api/modules/game'
+import { extractList } from '@/api/helpers'
+import { gameApi, type GameEntry } from '@/api/modules/game'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
@@ -42,18 +43,22 @@ export function useFarm() {
     if (state.value === 'error') state.value = 'loading'
     // What can be bought here is weighed against the balance.
     if (getAccessToken()) user.getUserProfile().catch(() => {})
-    const task = await gameApi.getGameTasks({ game_type: DUCK_FARM_GAME_TYPE }).then(
-      ({ list }) => list.find(({ game_type, code }) => DUCK_FARM_GAME_TYPE === (game_type || code)),
-      (error: unknown) => logger.warn('鸭窝没有读到:', error),
-    )
+    let isRead = false
+    const task = await gameApi
+      .getGameTasks({ game_type: DUCK_FARM_GAME_TYPE })
+      .then((answer) => {
+        isRead = true
+        return extractList<GameEntry>(answer).find(({ game_type, code }) => [game_type, code].includes(DUCK_FARM_GAME_TYPE))
+      })
+      .catch((error: unknown) => logger.warn('鸭窝没有读到:', error))
     if (own !== steps) return
     if (task) {
       const rule = filledIn(task, 'reward_rule', 'rewardRule', 'config', 'game_config') as PlainRecord
       config.value = normalizeDuckFarmConfig(recordOf(rule), task.material_config)
     }
     const known = task?.farm ?? readStorageSafe<unknown>(storageKey(), undefined)
-    // Nobody is offered a first duck who may have one already.
-    if (!known && getAccessToken()) {
+    // Nobody is offered a first duck who may have one already. A server that keeps no farms has none, either.
+    if (!known && !isRead && getAccessToken()) {
       if (state.value !== 'ready') state.value = 'error'
       return
     }

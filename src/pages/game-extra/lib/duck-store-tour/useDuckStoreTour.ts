@@ -5,6 +5,7 @@ import { useGameRound } from '@/composables/useGameRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
+import { numberIn } from '@/utils/fields'
 import { playCoinCue, playEndCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { dayText } from '@/utils/server-time'
@@ -89,7 +90,7 @@ export function useDuckStoreTour() {
     const answer = await round.start({ mode: 'pve', daily_first: Number(dailyFirst) })
     if (!answer) return
     const startedAt = Date.now()
-    session = { id: answer.session_id ?? 0, cost: answer.entry_cost ?? 0, startedAt }
+    session = { id: answer.session_id ?? 0, cost: numberIn(answer, 'entry_cost', 'entryCost'), startedAt }
     if (dailyFirst) writeStorageSafe(LAST_DAY, dayText())
     isDailyDue.value = false
     lay(createTourState((startedAt ^ session.id) >>> 0, { config: config.value, dailyFirst }))

@@ -23,6 +23,7 @@ defineTexts({
     brandCountFmt: ['{n}', '{n}'],
 
     themeLabel: ['本轮主题', 'Theme'],
+    themeTarget: ['目标提示', 'What fits'],
     themeWeightHint: ['高亮标签代表更高契合度', 'Brighter tags fit better'],
     themeCommute: ['通勤', 'Work'],
     themeDate: ['约会', 'A date'],
@@ -48,6 +49,7 @@ defineTexts({
     dragHint: ['拖到对应槽位即可穿上', 'Or drag it onto the duck'],
     missingFmt: ['还差{slot}', 'Still missing: {slot}'],
     wardrobeTitle: ['主题衣橱', 'Wardrobe'],
+    wardrobeHint: ['8 个槽位，每槽 6 件真实道具可选', 'Eight slots, with six pieces each'],
     tapSlotHint: ['点上方槽位切换要搭配的部位', 'Tap a slot above to change it'],
     submit: ['提交造型', 'Hand in'],
     nextTheme: ['下一主题', 'Next theme'],
@@ -83,6 +85,8 @@ defineTexts({
     resultAverageFmt: ['平均造型分 {n}', 'Average look {n}'],
     resultSetFmt: ['套装分支：同三 {same3} · 同二 {same2} · 冲突 {conflict}', 'Sets {same3}, pairs {same2}, clashes {conflict}'],
     again: ['再搭一局', 'Play again'],
+
+    finishFail: ['本局已结束，但结算没有成功。', 'The game is over, but it could not be settled.'],
 
     pausedTitle: ['搭配已暂停', 'Paused'],
     pausedHint: ['当前主题与已选单品会保留，继续后接着搭配。', 'Theme and pieces stay as they are.'],
@@ -123,7 +127,7 @@ defineTexts({
     lookCountFmt: ['{n}/8 件', '{n}/8 pieces'],
     lookSavedFmt: ['已保存 {n}/8 件 · 得分 {score} · {stars} 星', 'Saved: {n}/8 pieces, score {score}, {stars} {stars:star|stars}'],
     lookHint: ['保存后显示在个人主页，登录后同步', 'It stands on your profile once it is saved'],
-    randomShort: ['随机', 'Mix'],
+    randomLook: ['随机一套', 'Mix'],
     selectedTitle: ['已选真渲染', 'What it wears'],
     selectedHint: ['每件都是真渲染上身图，按槽位排列', 'Each piece as it is worn, slot by slot'],
     itemBrandFmt: ['品牌款·{brand}', 'By {brand}'],

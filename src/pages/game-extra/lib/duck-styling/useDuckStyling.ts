@@ -5,6 +5,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { numberIn } from '@/utils/fields'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import type { WardrobeSlot } from '@/game-kit/wardrobe'
@@ -82,7 +83,7 @@ export function useDuckStyling() {
     const answer = await round.start({ mode: 'pve' })
     if (!answer) return
     const startedAt = Date.now()
-    session = { id: answer.session_id ?? 0, cost: answer.entry_cost ?? 0, startedAt }
+    session = { id: answer.session_id ?? 0, cost: numberIn(answer, 'entry_cost', 'entryCost'), startedAt }
     state.value = createStylingState((startedAt ^ session.id ^ SEED_MARK) >>> 0)
     playTapCue()
   }

@@ -41,6 +41,7 @@ defineTexts({
     resultNote: ['十题答对 {n} 题', '{n} of ten were right'],
     bonus: ['十题全对，多得 {n} 枚金蛋', 'All ten right: {n} gold eggs more'],
     allRight: ['十题全对', 'All ten right'],
+    notSettled: ['结算失败，请稍后从战绩页核对', 'It could not be settled. Look at your records later'],
     bonusLost: ['全对奖励结算失败', "The bonus for ten right answers didn't come"],
     accuracy: ['正确率', 'Right'],
     maxCombo: ['最多连对', 'Best run'],

@@ -162,6 +162,7 @@ export function useQuiz() {
     accuracy,
     isAllRight,
     bonus: prize.bonus,
+    lostWhy: prize.lostWhy,
     rank: prize.rank,
     error,
     pick: close,

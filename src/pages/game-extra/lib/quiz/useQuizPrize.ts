@@ -1,16 +1,20 @@
 /** What follows once the server has settled a quiz: the bonus for ten right answers, and the member's place of the day. */
 import { ref, watch, type Ref } from 'vue'
-import { gameApi, type GameSettlement } from '@/api/modules/game'
+import { bodyOf, extractList } from '@/api/helpers'
+import { gameApi, type GameRankRow, type GameSettlement } from '@/api/modules/game'
 import { useUserStore } from '@/stores/user'
 import { countOf, numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { reasonOr } from '@/utils/request'
 
 const BONUS = { game_type: 'quiz_full_bonus', action: 'full_correct_bonus' }
 
 export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllRight: Ref<boolean>, duration: () => number) {
   const user = useUserStore()
-  /** null when it got lost. */
+  /** null when it got lost, and then the reason. */
   const bonus = ref<number | null>()
+  const lostWhy = ref('')
   const rank = ref(0)
   let session = ''
 
@@ -31,9 +35,11 @@ export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllR
   }
 
   async function readRank(): Promise<number> {
-    const { list, my_rank } = await gameApi.getGameRanking({ game_type: 'quiz', period: 'daily', limit: 50 }, true)
-    const own = list.find(({ is_me, user_id }) => is_me || (user_id && user_id === user.userInfo.id))
-    return countOf(own?.rank, my_rank)
+    const answer = await gameApi.getGameRanking({ game_type: 'quiz', period: 'daily', limit: 50 }, true)
+    const own = extractList<GameRankRow>(answer).find(
+      ({ is_me, user_id }) => is_me || (user_id && Number(user_id) === Number(user.userInfo.id)),
+    )
+    return countOf(own?.rank, bodyOf(answer).my_rank)
   }
 
   // Also when the settlement had to be sent again.
@@ -44,6 +50,7 @@ export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllR
     if (isAllRight.value) {
       const eggs = await claimBonus().catch((reason: unknown) => {
         logger.warn('全对奖励没有结算:', reason)
+        lostWhy.value = reasonOr(reason, t('quizPage.bonusLost'))
         return null
       })
       if (own === session) bonus.value = eggs
@@ -53,5 +60,5 @@ export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllR
     user.getUserProfile().catch(() => {})
   })
 
-  return { begin, bonus, rank }
+  return { begin, bonus, lostWhy, rank }
 }

@@ -77,17 +77,21 @@ export function useZodiacTarot() {
     }
   }
 
+  /** A new card is on its way already: a tap on the back of the old one draws no other. */
+  let isTurning = false
   async function drawZodiacCard() {
     const sign = zodiac.value?.name
-    if (sign) await begin(() => draw(sign))
+    if (sign && !isTurning) await begin(() => draw(sign))
   }
 
   /** The card goes down first. */
   async function redrawZodiacCard() {
     const sign = zodiac.value?.name
-    if (!sign || isDrawing.value) return
+    if (!sign || isDrawing.value || isTurning) return
     card.value = undefined
+    isTurning = true
     await wait(REDRAW_MS)
+    isTurning = false
     await drawZodiacCard()
   }
 
