@@ -3,7 +3,7 @@
  *   const round = useClockRound('pipe_connect', { onTimeUp: () => end(false), onLeave: figures })
  *   if (await round.start({ difficulty }, 90)) …      90 seconds; the rest is as in `useGameRound`
  */
-import { onHide } from '@dcloudio/uni-app'
+import { onHide, onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
@@ -21,12 +21,15 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
   const { phase } = round
   const clock = useGameClock({ onEnd: onTimeUp, restsWhenHidden: true })
   const limit = ref(1)
+  /** A start may be answered after somebody left the page for a moment. */
+  let isHidden = false
 
-  async function start(options: Figures, seconds: number, unplayed?: () => Figures): Promise<boolean> {
+  async function start(options: Figures, seconds: number, unplayed = (): Figures => ({ reason: 'unload' })): Promise<boolean> {
     const isGranted = !!(await round.start(options, unplayed))
     if (isGranted) {
       limit.value = seconds
       clock.start(seconds)
+      if (isHidden) rest()
     }
     return isGranted
   }
@@ -53,7 +56,11 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
     clock.resume()
     playTapCue()
   }
-  onHide(rest)
+  onShow(() => (isHidden = false))
+  onHide(() => {
+    isHidden = true
+    rest()
+  })
 
   return {
     ...round,

@@ -37,20 +37,20 @@ it('ends after the eighth answer, keeps the best score, and settles a round that
   const { page, game, answer } = await begin()
   for (let i = 0; i < 8; i++) {
     answer(i > 3)
-    vi.advanceTimersByTime(720)
+    await vi.advanceTimersByTimeAsync(720)
   }
   await flushPromises()
   expect([game.phase.value, readBestSongScore()]).toEqual(['over', 632])
   await game.play()
-  vi.advanceTimersByTime(74_900)
+  await vi.advanceTimersByTimeAsync(74_900)
   answer()
-  vi.advanceTimersByTime(720)
+  await vi.advanceTimersByTimeAsync(720)
   await flushPromises()
   await game.play()
   page.unmount()
   await flushPromises()
   expect(settled()).toMatchObject([
-    { result: 'win', exit_reason: 'completed', score: 632, correct_count: 4, wrong_count: 4, duration_seconds: 5 },
+    { result: 'win', exit_reason: 'completed', score: 632, correct_count: 4, wrong_count: 4, duration_seconds: 6 },
     { result: 'lose', exit_reason: 'timeout', score: 115, answered_count: 1, duration_seconds: 75 },
     { result: 'lose', exit_reason: 'cancelled', score: 0 },
   ])

@@ -148,6 +148,7 @@ export function useSongGuess() {
     const next = createSongGuess(difficulty, Date.now() % 2147483647)
     if (!(await clock.start(options, SONG_GUESS.seconds, () => ({ exit_reason: 'cancelled' })))) return
     round = next
+    ticked = 0
     result.value = undefined
     notice.clear()
     ask()
