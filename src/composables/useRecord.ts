@@ -65,9 +65,9 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     record.value = undefined
   }
 
-  /** Loads what was opened last once more. */
-  function reload(): Promise<void> {
-    return open(...(lastArguments ?? ([] as unknown as Arguments)))
+  /** Loads what was opened last once more. A page without an id has said that there is nothing, and asks for nothing. */
+  async function reload(): Promise<void> {
+    if (lastArguments || state.value !== 'missing') await open(...(lastArguments ?? ([] as unknown as Arguments)))
   }
 
   return { record, state, open, reload }

@@ -47,6 +47,11 @@ it('asks once for each template, and after a no only twelve hours later', async 
     { tmpl_id: 'd', scene: 'order.shipped' },
     { tmpl_id: 'e', scene: 'queue.called' },
   )
+  // A prompt that the host doesn't open has asked nobody.
+  Object.assign(uni, {
+    requestSubscribeMessage: vi.fn(({ fail: refuse }) => refuse({ errMsg: 'can only be invoked by user TAP gesture' })),
+  })
+  expect(await requestSubscribeConsent('order_pay')).toEqual({ accepted: [], declined: [], banByUser: [] })
   host({ a: 'reject', b: 'ban' })
   expect(await requestSubscribeConsent('order_pay')).toEqual({ accepted: [], declined: ['a'], banByUser: ['b'] })
   expect(uni.requestSubscribeMessage).toHaveBeenCalledWith(expect.objectContaining({ tmplIds: ['a', 'b', 'c'] }))
