@@ -6,6 +6,11 @@ const OPTIONS = "defineOptions({ options: { virtualHost: true, styleIsolation: '
 const MEMO = / v-memo="[^"]*"/g
 const STATE_TAGS = /<PageState\b(?:[^">]|"[^"]*")*>|<\/PageState>/g
 
+/** What lies over the page, and stays there. */
+const SHEET = /<(SheetPanel|AppDialog)\b(?:[^">]|"[^"]*")*(?<!\/)>[\s\S]*?<\/\1>/g
+/** Text fields must be told so, or their words stay behind when the keyboard moves them. */
+const fixFields = (code: string) => code.replace(SHEET, (sheet) => sheet.replaceAll('<textarea', '<textarea fixed'))
+
 /** What a `PageState` holds is left out until it is ready; one may hold another. */
 function holdBack(code: string): string {
   const isHeld: boolean[] = []
@@ -30,7 +35,7 @@ export const componentsAsOnTheWeb = (): Plugin => ({
     if (process.env.UNI_PLATFORM === 'h5' || !/\/src\/(?:components|pages)\/[^?]*\.vue$/.test(id)) return null
     let made = code.replaceAll(MEMO, '')
     if (!process.env.UNI_PLATFORM?.startsWith('mp-')) return { code: made, map: null }
-    made = listsOfOne(holdBack(made))
+    made = listsOfOne(holdBack(fixFields(made)))
     if (/\/(?:components|lib)\//.test(id))
       made = /<script setup/.test(made)
         ? made.replace(/<script setup[^>]*>/, (tag) => tag + OPTIONS)
