@@ -10,6 +10,7 @@ defineTexts({
     say: ['一分钟，看你能答对几题', 'How many can you answer in a minute?'],
     pickMode: ['选个玩法', 'Pick a mode'],
     otherMode: ['换个玩法', 'Another mode'],
+    startFailed: ['没有开始，请再试一次', "It didn't start. Please try again"],
     questionNo: ['{kind}，第 {n} 题', '{kind}, question {n}'],
 
     tagChain: ['接龙', 'Chain'],
@@ -48,8 +49,8 @@ defineTexts({
     resultNote: ['{total} 题答对 {n} 题', '{n} of {total} right'],
 
     rulesText: [
-      '一局一分钟。答对得分，连着答对得分更高。答错少 3 秒。\n接龙：选一个成语，用亮着的字开头。同音同调的字也可以。\n猜成语：看线索和意思，选出成语。\n找字：点出那个不一样的字。\n混合：三种题轮着来。',
-      'A round lasts a minute. Right answers score, and more so in a row. A wrong one costs 3 seconds.\nChain: pick the idiom that begins with the lit character, or with one of the same sound and tone.\nRiddles: pick the idiom by its clues and meaning.\nSpot it: tap the character that is different.\nMixed: all three in turn.',
+      '一局一分钟。答对得分，连着答对得分更高。答错少 3 秒。最后每答对一题再加 10 分，最多 120 分。\n接龙：选一个成语，用亮着的字开头。同音同调的字也可以。\n猜成语：看线索和意思，选出成语。\n找字：点出那个不一样的字。\n混合：三种题轮着来。',
+      'A round lasts a minute. Right answers score, and more so in a row. A wrong one costs 3 seconds. In the end each right one adds 10 points, 120 at most.\nChain: pick the idiom that begins with the lit character, or with one of the same sound and tone.\nRiddles: pick the idiom by its clues and meaning.\nSpot it: tap the character that is different.\nMixed: all three in turn.',
     ],
   },
 })

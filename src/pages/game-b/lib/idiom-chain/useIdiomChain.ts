@@ -85,11 +85,15 @@ export function useIdiomChain() {
     playEndCue(summary.value.correct > 0)
   }
 
+  /** The last start did not go well. */
+  const isRefused = ref(false)
   const { busy, run: play } = useAction(async () => {
+    isRefused.value = false
     if (phase.value === 'playing' || phase.value === 'paused') void clock.settle('exit', finish())
     const mode = levelId.value
     const options = { mode, time_limit: IDIOM_CHAIN.seconds, ...nothingAtStake }
     if (!(await clock.start(options, IDIOM_CHAIN.seconds))) {
+      isRefused.value = true
       // A finished question stays under the last card.
       if (phase.value === 'setup') changeLevel()
       return
@@ -136,6 +140,7 @@ export function useIdiomChain() {
     bestScore,
     result: computed(() => ({ score: summary.value.score })),
     notice: notice.shown,
+    isRefused,
     busy,
     play,
     answer,

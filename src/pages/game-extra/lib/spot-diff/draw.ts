@@ -67,8 +67,10 @@ function drawSpotDiffPanel(context: Context, round: SpotDiffRound, { labels, pho
     const scale = Math.max(width / photo.width, height / photo.height)
     const [w, h] = [photo.width * scale, photo.height * scale]
     context.drawImage(photo, (HALF - w) / 2, (SHEET.height - h) / 2, w, h)
-    context.fillStyle = 'rgba(255, 251, 240, .4)'
-    context.fillRect(0, 0, HALF, SHEET.height)
+    if (isCopy) {
+      context.fillStyle = 'rgba(255, 255, 255, .05)'
+      context.fillRect(0, 0, HALF, SHEET.height)
+    }
   }
 
   for (const shape of isCopy ? round.right : round.left) drawSpotDiffShape(context, shape)

@@ -24,8 +24,8 @@ defineTexts({
     foundLabel: ['找到', 'Found'],
 
     rulesText: [
-      '左右两图中有 5 处不同\n点击右侧不同的位置\n点击正确位置得分\n点击错误位置扣命\n找出所有不同即可通关',
-      'The two pictures differ in 5 places.\nTap these places on the right.\nEach one that you find scores.\nA wrong tap costs a life.\nFind them all to win.',
+      '1. 左右两图中有5处不同\n2. 点击右侧不同的位置\n3. 点击正确位置得分\n4. 点击错误位置扣命\n5. 找出所有不同即可通关',
+      '1. The two pictures differ in 5 places.\n2. Tap these places on the right.\n3. Each one that you find scores.\n4. A wrong tap costs a life.\n5. Find them all to win.',
     ],
   },
 })

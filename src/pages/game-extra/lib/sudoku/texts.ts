@@ -4,7 +4,8 @@ defineTexts({
   sudokuPage: {
     title: ['数独', 'Sudoku'],
     say: ['每行每列每宫都不重复', 'No digit twice in a row, column or box'],
-    choose: ['选择棋盘和难度', 'Pick a board and a difficulty'],
+    choose: ['棋盘和难度', 'Board and difficulty'],
+    begin: ['先在下方选择棋盘规格与难度', 'Pick both below'],
     minutes: ['{n} 分钟', '{n} min'],
     given: ['给出 {n} 格', '{n} given'],
 

@@ -34,7 +34,7 @@ export interface EscapeRoomDifficulty {
 const SAME = { fixedLevelCount: 2, timeBonus: 3 }
 const difficulty = (id: string, own: Omit<EscapeRoomDifficulty, 'id' | 'label' | 'note' | keyof typeof SAME>): EscapeRoomDifficulty => ({
   id,
-  label: `gameKit.${id}`,
+  label: `escapeRoomPage.${id}`,
   note: `escapeRoomPage.${id}Note`,
   ...SAME,
   ...own,

@@ -107,14 +107,15 @@ export function useEscapeRoom() {
   function undo() {
     if (!canAct()) return
     const { state, event } = escapeRoomUndo(level.value)
-    if (event.type === 'ignored' || !aids.undos) return notice.show({ key: `gameKit.${aids.undos ? 'nothingToUndo' : 'noUndos'}` })
+    if (event.type === 'ignored' || !aids.undos)
+      return notice.show({ key: aids.undos ? 'gameKit.nothingToUndo' : 'escapeRoomPage.noUndos' })
     aids.undos--
     take({ state, event })
   }
 
   function showHint() {
     if (!canAct()) return
-    if (!aids.hints) return notice.show({ key: 'gameKit.noHints' })
+    if (!aids.hints) return say('noHints')
     const found = escapeRoomFindHint(level.value)
     if (!found) return say('noWay')
     aids.hints--

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   puzzle100Page: {
     title: ['解谜 100 关', '100 riddles'],
-    say: ['每关一道谜题，解开就到下一关', 'One riddle a level'],
+    say: ['选择难度和关卡，准备开始挑战', 'One riddle a level'],
     pickLevel: ['选一关', 'Pick a level'],
     done: ['解开 {n}/100 关 · {stars} 颗星', '{n} of 100 solved · {stars} {stars:star|stars}'],
     from: ['{from}–{to} 关', '{from}–{to}'],
@@ -19,19 +19,23 @@ defineTexts({
     presses: ['按了', 'Presses'],
     timeLabel: ['时间', 'Time'],
 
-    watch: ['观察题目，选择最符合规律的一项', 'Look closely, then tap your answer'],
-    watchLights: ['点击节点翻转灯阵，让灯全部亮起', 'Turn them all on'],
+    watch: ['观察题目和选项，选择最符合规律的一项', 'Look closely, then tap your answer'],
+    watchLights: ['点击节点翻转灯阵，让全部节点保持点亮', 'Turn them all on'],
     answers: ['选择答案', 'Answers'],
+    looks: ['视觉观察', 'Answers'],
     begin: ['观察题意，点击你认为正确的答案', 'Read the question, then tap your answer'],
     beginLights: ['点亮开关会翻转相邻节点，先观察暗灯分布', 'Look where it is dark before you press'],
     wrong: ['答案不正确，还剩 {n} 次机会', 'Not that one. {n} {n:try|tries} left'],
     toggled: ['节点已翻转，继续观察十字范围内的变化', 'It flips with those beside it'],
     hinted: ['提示：{tip}', 'Hint: {tip}'],
+    noHints: ['本局提示次数已经用完', 'No hints left for this level'],
     noHint: ['当前没有可用的提示，重开后重新观察题目', 'No hint for this one'],
     resumed: ['计时继续，本关状态已经保留', 'The clock goes on. All is where it was'],
 
     right: ['判断正确，本关已经解开', 'Right you are!'],
     allOn: ['全部节点已经点亮', 'All lights are on!'],
+    noTries: ['错误机会已经用完，本关结束', 'No tries left'],
+    noPresses: ['机关操作次数已经用完', 'No presses left'],
     solved: ['解开了', 'Solved'],
     failed: ['这关没解开', 'Not solved yet'],
     neat: ['判断准确，提示和失误控制都达到了最佳评价。', 'Quick and right: as good as it gets.'],
@@ -130,7 +134,7 @@ defineTexts({
     },
     path: {
       title: ['寻找出口', 'The way out'],
-      prompt: ['所有连线都通向哪一格？', 'Which tile do all links lead to?'],
+      prompt: ['沿线寻找能够抵达出口的格子，应该选择哪一格？', 'Which tile do all links lead to?'],
       tip: ['先找到房屋出口，再沿着连接线反向往回追踪。', 'Look for the house, then follow the links.'],
       explanation: ['出口与正确格子之间有连续线路相连。', 'The links all meet at the house.'],
     },

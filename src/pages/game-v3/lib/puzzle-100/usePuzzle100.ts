@@ -92,7 +92,7 @@ export function usePuzzle100() {
 
   function showHint() {
     if (!canAct()) return
-    if (!hintsLeft.value) return notice.show({ key: 'gameKit.noHints' })
+    if (!hintsLeft.value) return say('noHints')
     const found = puzzle100FindHint(round.value)
     if (!found) return say('noHint')
     hintsLeft.value--
