@@ -1,6 +1,6 @@
 /**
- * Opens every page of the built WeChat mini program (`npm run build:mp`) in a browser that stands in for the host, and
- * fails on what would go wrong on a phone:
+ * Opens every page of the built WeChat mini program (`npm run build:mp`) in a browser that stands in for the host, does there
+ * what a member would (`mini/member.js`), and fails on what would go wrong on a phone:
  *   npm run walk:mp                     all pages, with a server of its own
  *   npm run walk:mp -- src/pages/task   only the pages in that folder
  * A picture of each page stays under dist/mini-program.
@@ -18,7 +18,9 @@ const FOLDER = 'dist/mini-program'
 
 interface Host {
   report: { faults: Set<string>; open: number; changed: number }
-  openAddress: (address: string) => void
+  openAddress: (address: string, alone: boolean) => void
+  visitAsMember: () => Promise<void>
+  playRound: () => Promise<{ reward: number; rewardLimit?: string }>
   shownRoute: () => string | undefined
 }
 
@@ -44,6 +46,8 @@ const script = compiled()
 const stops = (await findStops(process.argv.slice(2))).filter(
   ({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)),
 )
+/** One game is played to its end by its canvas alone, which must bring eggs; by somebody who plays nothing else meanwhile. */
+const played = stops.filter(({ route }) => route === 'pages/game-b/duck-dash/index').map((stop) => ({ ...stop, user: '13800000003' }))
 const server = await startServer()
 
 /** The app runs on from page to page, as on a phone. */
@@ -63,14 +67,8 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
   const problems = await page.evaluate(() => ('openAddress' in window ? [] : [...(window as unknown as Host).report.faults]))
   if (problems.length) throw new Error(problems.join('\n'))
 
-  async function visit({ route, address, to }: Stop): Promise<string[]> {
-    await page.evaluate((target) => {
-      const host = window as unknown as Host
-      host.report.faults.clear()
-      host.report.changed = performance.now()
-      host.openAddress(target)
-    }, address)
-    await page
+  const rest = () =>
+    page
       .waitForFunction(
         () => {
           const {
@@ -83,6 +81,19 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
       )
       .catch(() => {})
 
+  async function visit(stop: Stop): Promise<string[]> {
+    const { route, address, to } = stop
+    await page.evaluate(
+      ([target, alone]) => {
+        const host = window as unknown as Host
+        host.report.faults.clear()
+        host.report.changed = performance.now()
+        host.openAddress(target, alone)
+      },
+      [address, !!to] as const,
+    )
+    await rest()
+
     // A page that leads on by itself first says why, in a toast that this host doesn't draw.
     if (to)
       await page
@@ -93,14 +104,16 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
     const picture = `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}.jpg`
     mkdirSync(dirname(picture), { recursive: true })
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70 })
-    const { faults, shown, isEmpty } = await page.evaluate(() => {
-      const host = window as unknown as Host
-      return {
-        faults: [...host.report.faults],
-        shown: host.shownRoute() ?? '',
-        isEmpty: !document.body.innerText.trim() && !document.querySelector('wx-web-view'),
-      }
-    })
+    const { shown, isEmpty } = await page.evaluate(() => ({
+      shown: (window as unknown as Host).shownRoute() ?? '',
+      isEmpty: !document.body.innerText.trim() && !document.querySelector('wx-web-view'),
+    }))
+    if (played.includes(stop)) {
+      const { reward, rewardLimit } = await page.evaluate(() => (window as unknown as Host).playRound())
+      return reward ? [] : [`a round that was played on its canvas brings no eggs: ${rewardLimit}`]
+    }
+    await page.evaluate(() => (window as unknown as Host).visitAsMember())
+    const faults = await page.evaluate(() => [...(window as unknown as Host).report.faults])
     return [
       ...faults,
       ...(isEmpty ? ['the page is empty'] : []),
@@ -111,7 +124,7 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
   return { visit, close: () => browser.close() }
 }
 
-const broken = await walk(stops, { phoneOf: ({ user = '' }) => user, open: openApp }).finally(() => server.stop())
+const broken = await walk([...played, ...stops], { phoneOf: ({ user = '' }) => user, open: openApp }).finally(() => server.stop())
 
 tellFaults(broken, ({ address }) => address)
 console.log(

@@ -74,5 +74,10 @@ export function compileMiniProgram(): string {
         .join(',\n')} },
     };
     (0, eval)("${setCss}");
-    ${host.outputFiles[0]!.text.replace(String.raw`/(\d+)rpx/ig, "$1px"`, String.raw`/([\d.]+)rpx/g, (_, size) => size / 2 + "px"`)}`
+    ${host.outputFiles[0]!.text.replace(String.raw`/(\d+)rpx/ig, "$1px"`, String.raw`/([\d.]+)rpx/g, (_, size) => size / 2 + "px"`)
+      // What a canvas tells of a touch names no place but its own.
+      .replace(
+        'currentTarget: convertEventTarget(this, null)',
+        'currentTarget: this.is === "canvas" ? void 0 : convertEventTarget(this, null)',
+      )}`
 }

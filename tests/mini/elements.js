@@ -1,7 +1,7 @@
 /** The host's own elements, as far as the pages need them to be seen and tapped. */
 import component from 'j-component'
 import { openCanvas } from './platform'
-import { here, tell } from './report'
+import { here, isOurs, tell } from './report'
 
 const PLAIN = [
   'button',
@@ -27,7 +27,6 @@ const PLAIN = [
   'text',
   'view',
   'video',
-  'web-view',
 ]
 
 const box = (element) => element._exparserNode.$$
@@ -83,7 +82,7 @@ const SPECIAL = {
   canvas: {
     attached() {
       const canvas = openCanvas(300, 150)
-      // Fingers are told to the element around it.
+      // Fingers are told to the host's own element.
       canvas.style.cssText = 'display: block; width: 100%; height: 100%; pointer-events: none'
       box(this).append(canvas)
     },
@@ -93,6 +92,12 @@ const SPECIAL = {
   slider: {
     attached() {
       box(this).innerHTML = '<input type="range">'
+    },
+  },
+  'web-view': {
+    properties: { src: null },
+    observers: {
+      src: (address) => address && !isOurs(address) && tell(`the host shows no other site: ${address.slice(0, 120)}`),
     },
   },
   'rich-text': {
@@ -124,7 +129,7 @@ wx-textarea, wx-canvas { width: 300px; height: 150px }
 wx-swiper { height: 150px; overflow: hidden; white-space: nowrap }
 wx-swiper-item { display: inline-block; width: 100%; height: 100%; white-space: normal }
 wx-input input, wx-textarea textarea { all: unset; display: block; width: 100%; height: 100% }
-[hidden] { display: none !important }`
+[hidden] { display: none }`
 
 export function addElements() {
   document.head.append(Object.assign(document.createElement('style'), { textContent: LOOK }))
@@ -134,6 +139,13 @@ export function addElements() {
       tagName: `wx-${name}`,
       template: '<slot/>',
       ...SPECIAL[name],
+      properties: { hidden: null, ...SPECIAL[name]?.properties },
+      observers: {
+        hidden(isHidden) {
+          box(this).hidden = !!isHidden
+        },
+        ...SPECIAL[name]?.observers,
+      },
       attached() {
         if (this.id) box(this).id = this.id
         SPECIAL[name]?.attached?.call(this)

@@ -5,11 +5,16 @@
 import component from 'j-component'
 import exparser from 'miniprogram-exparser'
 import { addElements } from './elements'
+import { playRound, visitAsMember } from './member'
 import { answer, platform } from './platform'
-import { tell, tellError } from './report'
+import { report, tell, tellError } from './report'
 
 const { files, operations, styles } = window.mini
-const { pages: mainPages, subPackages = [], tabBar, usingComponents = {} } = files['app.json']
+const { pages: mainPages, subPackages = [], tabBar, usingComponents = {}, plugins = {} } = files['app.json']
+/** Lies below each page, so that one can go back; it asks the server for nothing. */
+const FIRST = 'pages/user-extra/agreement'
+const MOST_PAGES = 10
+const MOST_DATA = 2 ** 20
 const routes = new Set([...mainPages, ...subPackages.flatMap(({ root, pages }) => pages.map((page) => `${root}/${page}`))])
 const tabs = new Set(tabBar.list.map(({ pagePath }) => pagePath))
 const packageOf = (path) => subPackages.find(({ root }) => path.startsWith(`${root}/`))?.root
@@ -114,6 +119,10 @@ function load(path) {
     Component,
     getApp: () => app,
     getCurrentPages: () => [...stack],
+    requirePlugin(name) {
+      if (!(name in plugins)) throw new Error(`${name} is not declared in app.json`)
+      return new Proxy({}, { get: () => () => ({ start() {}, stop() {} }) })
+    },
     global: hostGlobal,
     globalThis: hostGlobal,
     console: quietConsole,
@@ -177,6 +186,11 @@ function Component(options) {
     lifetimes: {
       ...lifetimes,
       attached() {
+        const { setData } = this
+        this.setData = (data, done) => {
+          if (JSON.stringify(data).length > MOST_DATA) tell(`${path} hands over more than 1 MB at once`)
+          setData(data, done)
+        }
         attached.call(this)
         whenDrawn(() => ready.call(this))
       },
@@ -201,9 +215,25 @@ function leave(page) {
   page.root.detach()
 }
 
+/** A canvas keeps its touches to itself, and tells where on it they are. */
+function keepCanvasTouches(root) {
+  const { _triggerExparserEvent: usual } = root
+  root._triggerExparserEvent = (event, name, detail) => {
+    const canvas = name.startsWith('touch') && event.target.closest('wx-canvas')
+    if (!canvas) return usual.call(root, event, name, detail)
+    const { left, top } = canvas.getBoundingClientRect()
+    const [touches, changedTouches] = [event.touches, event.changedTouches].map((fingers) =>
+      fingers.map(({ identifier, clientX, clientY }) => ({ identifier, x: clientX - left, y: clientY - top })),
+    )
+    const told = exparser.Event.create(name, {}, { originalEvent: event, bubbles: false, extraFields: { touches, changedTouches } })
+    void Promise.resolve().then(() => exparser.Event.dispatchEvent(canvas.__wxElement, told))
+  }
+}
+
 function openPage(route, search) {
   define(route)
   const root = component.create(route)
+  keepCanvasTouches(root)
   const page = root.instance
   const options = Object.fromEntries(
     search
@@ -217,6 +247,28 @@ function openPage(route, search) {
   exparser.Element.pretendAttached(root._exparserNode)
   call(page, 'onLoad', options)
   call(page, 'onShow')
+  checkHooks(page)
+}
+
+/** The framework hears of these only what the page's own methods are told. */
+function checkHooks(page) {
+  for (const name of ['onPageScroll', 'onShareAppMessage', 'onShareTimeline'])
+    if (page.$vm.$[name] && !page[name]) tell(`the host tells this page nothing of ${name}: its own file must name it`)
+}
+
+function back(options = {}) {
+  const { delta = 1 } = options
+  if (stack.length < 2) return answer('navigateBack', options)
+  stack
+    .splice(Math.max(1, stack.length - delta))
+    .reverse()
+    .forEach(leave)
+  show(stack.at(-1), true)
+  call(stack.at(-1), 'onShow')
+  answer('navigateBack', options, {})
+}
+const show = ({ root }, isShown) => {
+  root.dom.style.display = isShown ? '' : 'none'
 }
 
 const navigate = (way) => (options) => {
@@ -227,9 +279,10 @@ const navigate = (way) => (options) => {
     tell(`${way} cannot open ${options.url}`)
     return options.fail?.({ errMsg: `${way}:fail` })
   }
+  if (way === 'navigateTo' && stack.length >= MOST_PAGES) return options.fail?.({ errMsg: 'navigateTo:fail webview count limit exceed' })
   if (way === 'navigateTo') {
     call(stack.at(-1), 'onHide')
-    stack.at(-1).root.dom.hidden = true
+    show(stack.at(-1), false)
   } else {
     stack.splice(way === 'redirectTo' ? -1 : 0).forEach(leave)
   }
@@ -244,7 +297,8 @@ const navigate = (way) => (options) => {
 }
 
 const launch = { path: mainPages[0], query: {}, scene: 1001, referrerInfo: {} }
-const wx = platform(operations, {
+const host = {
+  navigateBack: back,
   ...Object.fromEntries(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'].map((way) => [way, navigate(way)])),
   // The host changes its tab bar only while it shows it.
   ...Object.fromEntries(
@@ -254,7 +308,9 @@ const wx = platform(operations, {
   ),
   getLaunchOptionsSync: () => launch,
   getEnterOptionsSync: () => launch,
-})
+}
+const wx = platform(operations, host, () => stack.at(-1))
+document.addEventListener('touchstart', () => (report.isTapped = true), true)
 
 exparser.addGlobalErrorListener((error) => tellError('component', error))
 window.addEventListener('error', ({ error }) => tellError('error', error))
@@ -265,5 +321,15 @@ load('app.js')
 app.onLaunch(launch)
 app.onShow(launch)
 
-window.openAddress = (address) => wx.reLaunch({ url: address })
+/** `alone` it has no page below, to which it could go back by itself. */
+window.openAddress = (address, alone) => {
+  report.warning = ''
+  const openIt = () => wx.navigateTo({ url: address })
+  if (alone || tabs.has(address.slice(1).split('?')[0])) wx.reLaunch({ url: address })
+  else if (stack.length === 1 && stack[0].route === FIRST) openIt()
+  else wx.reLaunch({ url: `/${FIRST}`, success: openIt })
+}
 window.shownRoute = () => stack.at(-1)?.route
+window.playRound = () => playRound(stack.at(-1))
+/** Once the page has come. */
+window.visitAsMember = () => visitAsMember(stack.at(-1), { config: files[`${stack.at(-1).route}.json`], call, back })

@@ -1,6 +1,9 @@
 /** What the host does for the app: it stores, asks the local server, and knows a phone. It shows nothing. */
 import { here, report, tell } from './report'
 
+/** The page on top. */
+let getShown = () => undefined
+
 const PHONE = {
   SDKVersion: '3.6.6',
   platform: 'ios',
@@ -20,6 +23,14 @@ const PHONE = {
 }
 /** In Latin letters. */
 const LONGEST_BUTTON = 8
+const LONGEST_WITH_ICON = 14
+const lengthOf = (words = '') => words.replace(/[^\0-\xFF]/g, '--').length
+
+const MOST_STORED = 2 ** 20
+function keep(key, value) {
+  if (JSON.stringify(value)?.length > MOST_STORED) return tell(`the host keeps no more than 1 MB under one name: ${key}`)
+  storage.set(key, copy(value))
+}
 
 const copy = (value) => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
@@ -46,6 +57,11 @@ export function answer(name, options, result) {
 
 function request(options) {
   const { method = 'GET', header, data, responseType } = options
+  report.isTapped = false
+  if (method.toUpperCase() === 'PATCH') {
+    tell(`the host sends no PATCH: ${options.url}`)
+    return answer('request', options)
+  }
   const url = new URL(here(options.url))
   const isRead = method.toUpperCase() === 'GET'
   if (isRead) Object.entries(data ?? {}).forEach(([key, value]) => url.searchParams.append(key, value))
@@ -93,11 +109,15 @@ export const openCanvas = (width, height) =>
     cancelAnimationFrame: (handle) => cancelAnimationFrame(handle),
   })
 
-/** What is seen of a page can be measured, by an id or a class. */
+/** What is seen can be measured, in the page or in the component that asks, and nowhere else. */
 function createSelectorQuery() {
   const asked = []
+  let owner = getShown()
   const query = {
-    in: () => query,
+    in(component) {
+      owner = component
+      return query
+    },
     exec: (callback) =>
       void setTimeout(() => {
         const found = asked.map((find) => find())
@@ -106,7 +126,9 @@ function createSelectorQuery() {
   }
   const ask = (selector, read) => (tell) => {
     asked.push(() => {
-      const place = /^[#.][\w-]+$/.test(selector) && [...document.querySelectorAll(selector)].findLast(({ offsetWidth }) => offsetWidth)
+      const place = owner?._exparserNode?.shadowRoot.querySelector(selector)?.$$
+      if (!place && /^[#.][\w-]+$/.test(selector) && getShown()?.root.dom.querySelector(selector))
+        report.faults.add(`createSelectorQuery finds ${selector} only with .in(…): it lies in a component`)
       const found = place ? read(place) : null
       tell?.(found)
       return found
@@ -114,15 +136,28 @@ function createSelectorQuery() {
     return query
   }
   const nothing = () => query
+  const viewport = (read) => (tell) => {
+    asked.push(() => {
+      const found = read(document.documentElement)
+      tell?.(found)
+      return found
+    })
+    return query
+  }
   const select = (selector) => ({
-    scrollOffset: nothing,
+    scrollOffset: ask(selector, ({ scrollTop, scrollLeft, scrollHeight }) => ({ scrollTop, scrollLeft, scrollHeight })),
     node: nothing,
     context: nothing,
     boundingClientRect: ask(selector, (place) => place.getBoundingClientRect().toJSON()),
     fields: (_, tell) =>
       ask(selector, (place) => ({ node: place.querySelector('canvas'), width: place.offsetWidth, height: place.offsetHeight }))(tell),
   })
-  return Object.assign(query, { select, selectAll: select, selectViewport: select })
+  const selectViewport = () => ({
+    scrollOffset: viewport(({ scrollTop, scrollLeft, scrollHeight }) => ({ scrollTop, scrollLeft, scrollHeight })),
+    boundingClientRect: viewport(() => ({ top: 0, left: 0, width: PHONE.windowWidth, height: PHONE.windowHeight })),
+    fields: viewport(() => ({ width: PHONE.windowWidth, height: PHONE.windowHeight })),
+  })
+  return Object.assign(query, { select, selectAll: select, selectViewport })
 }
 
 /** An object of the host whose calls lead to nothing. */
@@ -144,15 +179,35 @@ const askServer = (name, path, body) => (options) =>
     .then(({ data }) => answer(name, options, data))
     .catch(() => answer(name, options))
 
+/** The host opens these upon a tap alone, and a request in between loses it. */
+const onTap = (name) => (options) => {
+  if (!report.isTapped) tell(`${name} opens only upon a tap, before anything is sent`)
+  answer(name, options)
+}
+
 const OPERATIONS = {
   request,
+  ...Object.fromEntries(['requestSubscribeMessage', 'openSetting', 'navigateToMiniProgram'].map((name) => [name, onTap(name)])),
+  enableAlertBeforeUnload(options) {
+    report.warning = options.message
+    answer('enableAlertBeforeUnload', options, {})
+  },
+  disableAlertBeforeUnload(options) {
+    report.warning = ''
+    answer('disableAlertBeforeUnload', options, {})
+  },
+  showToast(options) {
+    if (options.icon !== 'none' && lengthOf(options.title) > LONGEST_WITH_ICON)
+      tell(`the host cuts a toast with an icon after seven signs: ${options.title}`)
+    answer('showToast', options, {})
+  },
   createSelectorQuery,
   getStorageSync: (key) => (storage.has(key) ? copy(storage.get(key)) : ''),
-  setStorageSync: (key, value) => void storage.set(key, copy(value)),
+  setStorageSync: keep,
   removeStorageSync: (key) => void storage.delete(key),
   getStorageInfoSync: () => ({ keys: [...storage.keys()], currentSize: 1, limitSize: 10240 }),
   setStorage: (options) => {
-    storage.set(options.key, copy(options.data))
+    keep(options.key, options.data)
     answer('setStorage', options, {})
   },
   ...Object.fromEntries(
@@ -164,7 +219,7 @@ const OPERATIONS = {
   getSetting: (options) => answer('getSetting', options, { authSetting: {} }),
   getLocation: (options) => answer('getLocation', options, { latitude: 30.3141, longitude: 120.1358 }),
   showModal(options) {
-    const tooLong = ['confirmText', 'cancelText'].find((name) => options[name]?.replace(/[^\0-\xFF]/g, '--').length > LONGEST_BUTTON)
+    const tooLong = ['confirmText', 'cancelText'].find((name) => lengthOf(options[name]) > LONGEST_BUTTON)
     if (tooLong) return options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
     answer('showModal', options, { confirm: false, cancel: true })
   },
@@ -187,7 +242,8 @@ const simplest = (name) =>
   /^(?:on|off)[A-Z]|Sync$/.test(name) ? () => {} : (options) => answer(name, options, NEEDS_NO_CONSENT.test(name) ? {} : undefined)
 
 /** All that the host can do, by name; anything else the app asks for is a fault. */
-export function platform(names, own) {
+export function platform(names, own, shown) {
+  getShown = shown
   const known = Object.fromEntries(names.map((name) => [name, own[name] ?? OPERATIONS[name] ?? simplest(name)]))
   return new Proxy(known, {
     get(target, name) {

@@ -1,5 +1,8 @@
-/** What went wrong on the page that is open, and whether something is still on its way. */
-export const report = (window.report = { faults: new Set(), open: 0, changed: 0 })
+/**
+ * What went wrong on the page that is open, and whether something is still on its way. `warning` is what the host would ask before
+ * it goes back; `isTapped` tells that nothing was sent since the last tap.
+ */
+export const report = (window.report = { faults: new Set(), open: 0, changed: 0, warning: '', isTapped: false })
 
 export const tell = (fault) => void report.faults.add(fault)
 export function tellError(place, error) {
@@ -9,3 +12,5 @@ export function tellError(place, error) {
 
 /** The app names the server that it was built for; the one that answers here is that of the page. */
 export const here = (address) => address.replace(/^https?:\/\/[^/]+/, location.origin)
+
+export const isOurs = (address) => ['127.0.0.1', 'localhost', location.hostname].includes(new URL(address, location.origin).hostname)

@@ -1,0 +1,124 @@
+/** What a member does on a page that has come: opens what opens on it, scrolls, pulls, plays a moment and goes back. */
+import exparser from 'miniprogram-exparser'
+import { report, tell } from './report'
+
+const OPENING = ['SheetPanel', 'AppDialog']
+const ROUNDS = ['GameRound', 'CanvasRound']
+/** In ms: until the page is drawn anew. */
+const DRAWN = 60
+const LONGEST_START = 1500
+
+const pause = (time) => new Promise((resolve) => setTimeout(resolve, time))
+async function until(isSo, longest) {
+  for (let waited = 0; waited < longest && !isSo(); waited += DRAWN) await pause(DRAWN)
+  return isSo()
+}
+
+/** The components below a node of the host, as the framework knows them. */
+function componentsBelow(node) {
+  if (!(node instanceof exparser.Element)) return []
+  const own = node instanceof exparser.Component ? exparser.Element.getMethodCaller(node)?.$vm?.$ : undefined
+  const below = [...(node.shadowRoot instanceof exparser.Element ? [node.shadowRoot] : []), ...node.childNodes]
+  return [...(own ? [own] : []), ...below.flatMap(componentsBelow)]
+}
+
+/** Whoever catches the moves of a finger lets nothing scroll, except a scroll-view. */
+function checkScrolling() {
+  const catching = [...document.querySelectorAll('*')].filter(({ __wxElement }) => __wxElement?._vt?.event?.touchmove?.isCatch)
+  for (const box of new Set(catching.flatMap((place) => [place, ...place.querySelectorAll('*')]))) {
+    if (
+      box.clientHeight &&
+      box.scrollHeight > box.clientHeight + 1 &&
+      !box.matches('wx-scroll-view') &&
+      /auto|scroll/.test(getComputedStyle(box).overflowY)
+    )
+      tell(`nobody can scroll ".${box.className}": an element around it catches the moves, and it is no scroll-view`)
+  }
+}
+function checkHidden() {
+  for (const box of document.querySelectorAll('[hidden]'))
+    if (getComputedStyle(box).display !== 'none')
+      tell(`".${box.className}" is hidden, and seen all the same: its class has a display of its own`)
+}
+
+async function openAll(components) {
+  for (const { type, props } of components) {
+    if (!OPENING.includes(type.__name) || props.visible) continue
+    props.visible = true
+    await pause(DRAWN)
+    checkScrolling()
+    props.visible = false
+  }
+}
+
+async function scroll(page, { config, call }) {
+  const { scrollHeight, clientHeight } = document.documentElement
+  if (scrollHeight > clientHeight) {
+    window.scrollTo(0, scrollHeight)
+    call(page, 'onPageScroll', { scrollTop: window.scrollY })
+    call(page, 'onReachBottom')
+  }
+  if (config.enablePullDownRefresh) call(page, 'onPullDownRefresh')
+  await until(() => !report.open, LONGEST_START)
+}
+
+function touch(canvas, along = 0.5) {
+  const { left, top, width, height } = canvas.getBoundingClientRect()
+  const finger = new Touch({ identifier: 1, target: canvas, clientX: left + width * along, clientY: top + height / 2 })
+  const tellOf = (name, touches) =>
+    canvas.dispatchEvent(new TouchEvent(name, { bubbles: true, cancelable: true, touches, changedTouches: [finger] }))
+  tellOf('touchstart', [finger])
+  tellOf('touchend', [])
+}
+
+const gameOn = (page) => componentsBelow(page._exparserNode).find(({ type }) => ROUNDS.includes(type.__name))?.props.game
+/** The one that a finger plays on; others are for pictures to share. */
+const findBoard = () => [...document.querySelectorAll('wx-canvas')].find(({ __wxElement }) => __wxElement._vt.event.touchstart)
+
+/** Plays a round by its canvas alone, and answers what that brought. */
+export async function playRound(page) {
+  const game = gameOn(page)
+  void game.play()
+  await until(() => game.phase.value === 'playing', LONGEST_START)
+  for (let tap = 0; game.phase.value === 'playing'; tap++) {
+    touch(findBoard(), tap % 4 < 2 ? 0.2 : 0.8)
+    await pause(400)
+  }
+  await until(() => game.reward.value.rewardState !== 'sending', 5000)
+  return game.reward.value
+}
+
+/** Begins a round, as the button does, and touches its canvas once. */
+async function play(game) {
+  let touches = 0
+  const { touched } = game
+  if (touched)
+    game.touched = (count = 1) => {
+      touches += count
+      touched(count)
+    }
+  report.isTapped = true
+  void game.play()
+  if (!(await until(() => game.phase.value === 'playing', LONGEST_START))) return
+  const canvas = findBoard()
+  if (!canvas || !touched) return
+  touch(canvas)
+  await pause(DRAWN)
+  if (!touches) tell('a touch of the canvas is not counted, so a round brings no eggs')
+}
+
+export async function visitAsMember(page, { config, call, back }) {
+  const game = gameOn(page)
+  checkScrolling()
+  checkHidden()
+  await openAll(componentsBelow(page._exparserNode))
+  await scroll(page, { config, call })
+  if (game?.isBefore.value) await play(game)
+
+  // The host asks nobody but itself. Before a round there is nothing to lose.
+  const isHeld = (!game || game.phase.value === 'playing') && (page.$vm.$.onBackPress ?? []).some((hold) => hold({ from: 'backbutton' }))
+  if (isHeld && !report.warning) tell('going back by the phone loses what the page would keep: the host must ask, see useHeldBack')
+  await pause(DRAWN)
+  back()
+  await pause(DRAWN)
+}
