@@ -10,9 +10,10 @@ export const aiApi = {
   reviewContent: (body: { content: string; type: string; images?: string[]; video?: string }) =>
     help<ContentVerdict>('/ai/review-content', body),
   analyzeData: (body: { type: string; time_range: string }) => requestClient.post<{ notice_id?: number } | null>('/ai/analyze-data', body),
-  polishText: (body: { text: string; style: string }) => help<{ polished_text?: string; content?: string }>('/ai/polish-text', body),
+  polishText: (body: { text: string; style: string }) =>
+    help<{ polished_text?: string; content?: string; data?: string }>('/ai/polish-text', body),
   generateContent: (body: { type: string; params: { content: string } }) =>
-    help<{ content?: string; title?: string }>('/ai/generate-content', body),
+    help<{ content?: string; title?: string; data?: string }>('/ai/generate-content', body),
   getAiStatistics: (query?: { days: number }) => requestClient.get<Partial<AiUsageStats> | null>('/ai/statistics', query),
   /** The page says in its own words that it failed. */
   getUserPortrait: (query: { refresh?: boolean } = {}) => requestClient.get<UserPortrait>('/ai-advanced/user-portrait', query, false, true),

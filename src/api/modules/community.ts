@@ -74,7 +74,7 @@ interface CommentWords {
   images?: string[]
   created_at?: string
   user_id?: number
-  user?: { id?: number; nickname?: string }
+  user?: { id?: number; nickname?: string; avatar?: string }
   nickname?: string
   username?: string
   user_name?: string
@@ -115,6 +115,7 @@ export interface ContentReward {
   action_label?: string
   message?: string
 }
+/** Some servers answer with the reward alone, or with nothing. */
 export type AddedComment = CommentRecord & { reward?: ContentReward | null }
 export interface CommentQuery extends PageQuery {
   sort?: string
@@ -224,7 +225,7 @@ export const communityApi = {
   addTopicComment: (postId: Id, body: NewComment) =>
     requestClient.post<AddedComment>(encodePath`/community/posts/${postId}/comments`, body),
   /** The replies to it go too. */
-  deleteComment: (commentId: Id) => requestClient.delete<{ comment_count: number }>(encodePath`/community/comments/${commentId}`),
+  deleteComment: (commentId: Id) => requestClient.delete<{ comment_count: number } | null>(encodePath`/community/comments/${commentId}`),
   /** Also takes a like back. */
   likeComment: (commentId: Id) =>
     lightly<{ is_liked: boolean; like_count: number }>('POST', encodePath`/community/comments/${commentId}/like`),

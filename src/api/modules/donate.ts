@@ -7,6 +7,8 @@ import type { GoldEggAccount } from './points'
 export interface DonateCreator {
   id: number
   nickname: string
+  // The same under another name
+  name?: string
   avatar: string
   signature: string
   fans_count: number

@@ -1,6 +1,7 @@
 /** A new post: what is written and chosen, and the way to the server. */
 import './texts'
 import { reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import type { ContentRecord, RelatedItem } from '@/api/modules/content'
 import { getAccessToken } from '@/utils/auth'
@@ -44,7 +45,8 @@ const emptyDraft = () => ({
 
 type Failure = { errMsg?: string; message?: string; errno?: number; errCode?: number } | undefined
 
-export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
+/** `onPublished` gets the new post where the server answers with it. */
+export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unknown) {
   const draft = reactive(emptyDraft())
   const isPublishing = ref(false)
   const publishSwitch = reactive({ on: true, notice: '' })
@@ -132,14 +134,14 @@ export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
     const content = draft.text.trim()
     if (!content) return showToast(t('communityPage.enterContent'))
 
-    let post: ContentRecord | undefined
+    let post: Partial<ContentRecord> | undefined
     isPublishing.value = true
     try {
-      post = await whileLoading(t('communityPage.publishing'), () => send(content))
+      post = bodyOf(await whileLoading(t('communityPage.publishing'), () => send(content)))
       once = requestKeys()
       showToast(t('communityPage.publishSuccess'), { done: true })
       clear()
-      addPost(post)
+      if (post.id) addPost(post as ContentRecord)
     } catch (failure) {
       logger.error('发布失败:', failure)
       showToast(reasonOr(failure, t('communityPage.publishFailed')))

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { normalizeTopic } from '@/subjects/community/topic'
 import { changePosts } from './feed-cache'
@@ -66,14 +66,28 @@ it('follows a brand or a member, in all of their posts', async () => {
   ])
 })
 
-it('shows a like when the server has it, and one tap counts once', async () => {
+it('shows a like at once, then what the server counts, and one tap counts once', async () => {
   saveSession('token', { id: 1 })
   platform.api({ 'POST /community/like': { is_liked: true, like_count: 8 } })
   const change = vi.mocked(changePosts)
   const { toggleLike } = useTopicActions()
   const item = normalizeTopic({ id: 4 })!
   const likes = [toggleLike(item), toggleLike(item)]
-  expect(change).not.toHaveBeenCalled()
   await Promise.all(likes)
-  expect([platform.requests.length, change.mock.calls.map(([, changes]) => changes)]).toEqual([1, [{ is_liked: true, like_count: 8 }]])
+  const shown = () => change.mock.calls.map(([, changes]) => changes)
+  expect([platform.requests.length, shown()]).toEqual([
+    1,
+    [
+      { is_liked: true, like_count: 1 },
+      { is_liked: true, like_count: 8 },
+    ],
+  ])
+
+  change.mockClear()
+  platform.api({ 'POST /community/unlike': fail(500, '', 500) })
+  await toggleLike({ ...item, is_liked: true, like_count: 8 })
+  expect(shown()).toEqual([
+    { is_liked: false, like_count: 7 },
+    { is_liked: true, like_count: 8 },
+  ])
 })

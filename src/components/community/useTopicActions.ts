@@ -4,6 +4,8 @@ import { communityApi } from '@/api/modules/community'
 import type { RelatedItem } from '@/api/modules/content'
 import { cardKind, type CardItem, type CardKind } from '@/components/common/behavior-card'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { authorKey } from '@/subjects/community/content'
+import { afterLike, type Likes } from '@/subjects/community/like'
 import { isCitywalk, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -32,7 +34,7 @@ export function openAuthor({
   homepage_id,
   brand_id,
   user_id,
-}: Pick<TopicItem, '_user_type' | 'homepage_id' | 'brand_id' | 'user_id'>): void {
+}: Partial<Pick<TopicItem, '_user_type' | 'homepage_id' | 'brand_id' | 'user_id'>>): void {
   const isBrand = _user_type === 'brand'
   const url = isBrand
     ? withId('/pages/venue/brand/index?homepage_id=', homepage_id || brand_id)
@@ -42,7 +44,8 @@ export function openAuthor({
 
 function targetOf(type: CardKind, item: CardItem): { url: string; missing?: string; isTab?: boolean } {
   const { game, user_card: member, card, task_link = '' } = item
-  if (type === 'game') return { url: game?.route || (game?.code ? `/pages/game/detail?id=${encodeURIComponent(game.code)}` : '') }
+  const gamePage = game?.route || (game?.code && `/pages/game/detail?id=${encodeURIComponent(game.code)}`)
+  if (type === 'game' && gamePage) return { url: gamePage }
   if (type === 'user')
     return { url: member?.route || withId('/pages/user/user-profile/index?userId=', member?.user_id), missing: 'communityPage.noUserInfo' }
   const own = card?.route || (isCitywalk(item) ? task_link : '')
@@ -72,19 +75,20 @@ export const openComments = ({ id }: Pick<TopicItem, 'id'>) => open(`/pages/comm
 
 export const openRelated = ({ route }: Pick<RelatedItem, 'route'>) => open(route ?? '')
 
-type Author = Pick<TopicItem, '_user_type' | 'user_id' | 'brand_id'>
+type Author = Partial<Pick<TopicItem, '_user_type' | 'user_id' | 'brand_id' | 'homepage_id'>>
 
 /** Nobody follows themselves. */
 export const isOwn = ({ _user_type, user_id }: Author) => _user_type !== 'brand' && !!user_id && user_id === Number(getStoredUserInfo()?.id)
 
-/** All posts of one author. A brand is not the member who speaks for it. */
-export const bySame =
-  ({ _user_type: type, user_id, brand_id }: Author): Meant =>
-  (other) =>
-    (other._user_type ?? 'user') === type && (type === 'brand' ? other.brand_id === brand_id : other.user_id === user_id)
+/** All posts of one author. */
+export const bySame = (author: Author): Meant => {
+  const key = authorKey(author)
+  return (other) => !!key && authorKey(other) === key
+}
 
+/** Servers that number no brands know them by the member who speaks. */
 export function setFollow({ _user_type: type, user_id = 0, brand_id = 0 }: Author, wanted: boolean): Promise<unknown> {
-  if (type === 'brand') return wanted ? brandFollowApi.followBrand(brand_id) : brandFollowApi.unfollowBrand(brand_id)
+  if (type === 'brand' && brand_id) return wanted ? brandFollowApi.followBrand(brand_id) : brandFollowApi.unfollowBrand(brand_id)
   return wanted ? communityApi.followUser(user_id) : communityApi.unfollowUser(user_id)
 }
 
@@ -100,14 +104,23 @@ export function useTopicActions() {
     running.delete(name)
   }
 
-  const toggleLike = ({ id, _key }: TopicItem) =>
+  /** Shows at once, and goes back if the server says no. */
+  const toggleLike = ({ id, _key, is_liked, like_count }: TopicItem) =>
     once(`like ${_key}`, async () => {
-      const answer = await communityApi.likePost({ id, type: 'post' })
-      changePosts((other) => other.id === id, { is_liked: answer.is_liked, like_count: answer.like_count })
+      const before = { is_liked, like_count }
+      const show = (likes: Likes) => changePosts((other) => other.id === id, likes)
+      show(afterLike(before))
+      try {
+        const call = is_liked ? communityApi.unlikePost : communityApi.likePost
+        show(afterLike(before, await call({ id, type: 'post' })))
+      } catch (error) {
+        show(before)
+        throw error
+      }
     })
 
   const toggleFollow = (item: TopicItem) =>
-    once(`follow ${item._user_type} ${item.user_id}`, async () => {
+    once(`follow ${authorKey(item)}`, async () => {
       await setFollow(item, !item.is_followed)
       changePosts(bySame(item), { is_followed: !item.is_followed })
     })
@@ -116,8 +129,10 @@ export function useTopicActions() {
   async function countShare({ id }: Pick<TopicItem, 'id'>): Promise<number | undefined> {
     if (!getAccessToken()) return undefined
     const answer = await communityApi.recordShare(id).catch(() => undefined)
-    if (answer) changePosts((other) => other.id === id, { share_count: answer.share_count })
-    return answer?.share_count
+    // Only the server knows whether it counts once more.
+    const share_count = answer?.share_count
+    if (share_count) changePosts((other) => other.id === id, { share_count })
+    return share_count
   }
 
   return { toggleLike, toggleFollow, countShare }

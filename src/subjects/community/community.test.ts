@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { siteRoot } from '@/utils/server-address'
-import { figureOf, normalizeContentDetail } from './content'
+import { authorKey, figureOf, normalizeContentDetail } from './content'
 import { normalizeCommunityImageUrl } from './images'
+import { afterLike } from './like'
 import { normalizeTopic, withoutMarkup } from './topic'
 
 it.each([
@@ -80,4 +81,28 @@ it('reads a post in full, whoever names its author and figures', () => {
   // A figure that is there counts, also when it is 0.
   const counted = { id: 1, like_count: 0, stats: { like_count: 9, comment_count: 3 }, shareCount: 2 }
   expect((['like', 'comment', 'share'] as const).map((of) => figureOf(counted, of))).toEqual([0, 3, 2])
+})
+
+it.each([
+  [{ author_name: '阿栗', author: { id: 3, avatar: 'a.png' }, summary: '早安' }, 'user 3', '阿栗', '早安'],
+  [{ user: { id: 4, nickname: '小满' }, content: '<b>晚安</b>' }, 'user 4', '小满', '晚安'],
+  [{ author_id: 5, user_nickname: '老周' }, 'user 5', '老周', ''],
+  [{ _user_type: 'brand', homepage_id: 12, user_id: 9, user_nickname: '茶铺' }, 'brand 12', '茶铺', ''],
+  [{}, '', '', ''],
+])('knows who wrote the post %j', (fields, key, name, words) => {
+  const topic = normalizeTopic({ id: 1, ...fields })!
+  expect([authorKey(topic), authorKey({ ...fields }), topic.user_nickname, topic.content]).toEqual([key, key, name, words])
+})
+
+it.each([
+  [null, { is_liked: true, like_count: 5 }],
+  [{}, { is_liked: true, like_count: 5 }],
+  [{ data: { is_liked: 1, like_count: '12' } }, { is_liked: true, like_count: 12 }],
+])('counts a like after the answer %j', (answer, likes) => {
+  expect(afterLike({ is_liked: false, like_count: 4 }, answer)).toEqual(likes)
+  expect(afterLike({ is_liked: true, like_count: 0 })).toEqual({ is_liked: false, like_count: 0 })
+})
+
+it('keeps the lines of plain words, and takes no sign for a tag', () => {
+  expect(normalizeContentDetail({ id: 1, content: '一 < 二\n三 &amp; 四' })?.content).toBe('一 &lt; 二<br/>三 &amp; 四')
 })

@@ -1,12 +1,35 @@
 /** One post in full, as its own page shows it. */
 import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
-import { numberOf } from '@/utils/fields'
+import { countOf, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { normalizeCommunityImageUrl } from './images'
 
 /** A present 0 counts: only what is missing is looked for under the next name. */
 export const figureOf = (record: ContentRecord, of: 'like' | 'comment' | 'share'): number =>
   numberOf(record[`${of}_count`], record.stats?.[`${of}_count`], record[`${of}Count`])
+
+type Written = Pick<
+  ContentRecord,
+  'author' | 'user' | 'author_id' | 'author_name' | 'user_id' | 'user_nickname' | 'user_avatar' | '_user_type' | 'brand_id' | 'homepage_id'
+>
+
+const writerOf = ({ author, user }: Written) => author ?? user ?? undefined
+const writerIdOf = (post: Written): number => countOf(post.user_id, writerOf(post)?.id, post.author_id)
+
+/** Who wrote a post: in a record of their own, or in fields beside the words. */
+export const authorOf = (post: Written): ContentAuthor => ({
+  ...writerOf(post),
+  id: writerIdOf(post),
+  nickname: textOf(post.author_name, writerOf(post)?.nickname, post.user_nickname),
+  avatar: normalizeCommunityImageUrl(writerOf(post)?.avatar || post.user_avatar),
+})
+
+/** All posts of one author have the same, and a brand is not the member who speaks for it. Empty where nobody is named. */
+export function authorKey(post: Written): string {
+  const brandId = post._user_type === 'brand' && countOf(post.brand_id, post.homepage_id)
+  const id = brandId || writerIdOf(post)
+  return id ? `${brandId ? 'brand' : 'user'} ${id}` : ''
+}
 
 export interface ContentDetail extends ContentRecord {
   author: ContentAuthor
@@ -33,26 +56,24 @@ export const withPictures = (markup: string, style = 'margin:4px 0;border-radius
     return `<img src="${normalizeCommunityImageUrl(source?.[1] ?? source?.[2])}" style="${style}">`
   })
 
+/** Words without a tag are plain: their lines stay lines. */
+const markupOf = (text: string) => (/<[^>]+>/.test(text) ? withPictures(text) : text.replaceAll('<', '&lt;').replace(/\r?\n/g, '<br/>'))
+
 export function normalizeContentDetail(record: ContentRecord | null | undefined): ContentDetail | undefined {
   if (!record) return undefined
-  const given = record.author ??
-    record.user ?? {
-      id: record.user_id ?? 0,
-      nickname: record.user_nickname || t('communityPage.anonymous'),
-      avatar: record.user_avatar,
-    }
-  const author = { ...given, avatar: normalizeCommunityImageUrl(given.avatar) }
+  const found = authorOf(record)
+  const author = { ...found, nickname: found.nickname || t('communityPage.anonymous') }
   const tags = listOf(record.tags)
   return {
     ...record,
     author,
     user: { ...author },
-    user_id: record.user_id ?? author.id,
+    user_id: author.id,
     _user_type: record._user_type || 'user',
     title: record.title || '',
     // A tag that is no topic has no page.
     topics: record.topics ?? tags.map((name) => ({ id: 0, name })),
-    content: withPictures(record.content || record.summary || ''),
+    content: markupOf(record.content || record.summary || ''),
     task_title: record.task_title || record.task_name || '',
     tags,
     related: listOf(record.related).map((item) => ({ ...item, cover_image: normalizeCommunityImageUrl(item.cover_image) })),

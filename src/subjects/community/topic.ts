@@ -2,7 +2,7 @@
 import type { ContentRecord, DeedCard, GameCard, MemberCard, RelatedItem } from '@/api/modules/content'
 import { isPlainObject, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { figureOf } from './content'
+import { authorOf, figureOf } from './content'
 import { normalizeCommunityImageUrl } from './images'
 
 type Served = Omit<ContentRecord, 'card' | 'game' | 'user_card' | '_children' | 'is_liked' | 'is_followed' | 'latitude' | 'longitude'>
@@ -17,6 +17,8 @@ export interface TopicItem extends Served {
   images: string[]
   tags: string[]
   related: RelatedItem[]
+  /** 0 where nobody is named. */
+  user_id: number
   user_nickname: string
   user_avatar: string
   user_level: number
@@ -89,6 +91,7 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
   const record = value as unknown as ContentRecord
   const { game, card, user_card: member } = record
   const pictures = Array.isArray(record.images) ? record.images : []
+  const author = authorOf(record)
   const place = (coordinate: unknown) => numberOf(coordinate) || undefined
   return {
     ...record,
@@ -96,16 +99,19 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
     _user_type: record._user_type || 'user',
     pinned: !!(record._pinned || record.pinned),
     title: textOf(record.title),
-    content: withoutMarkup(record.content),
+    content: withoutMarkup(record.content || record.summary),
     images: pictures.map(normalizeCommunityImageUrl).filter(Boolean),
     tags: Array.isArray(record.tags) ? record.tags : [],
     related: (Array.isArray(record.related) ? record.related : [])
       .filter(isPlainObject)
       .map((item) => ({ ...(item as unknown as RelatedItem), cover_image: normalizeCommunityImageUrl(item.cover_image) })),
-    user_nickname: textOf(record.user_nickname),
-    user_avatar: normalizeCommunityImageUrl(record.user_avatar),
-    user_level: numberOf(record.user_level),
-    is_vip: numberOf(record.is_vip),
+    author,
+    user_id: author.id,
+    user_nickname: author.nickname ?? '',
+    user_avatar: author.avatar ?? '',
+    user_has_avatar_frame: !!(record.user_has_avatar_frame ?? author.user_has_avatar_frame),
+    user_level: numberOf(record.user_level, author.user_level),
+    is_vip: numberOf(record.is_vip ?? author.is_vip),
     like_count: figureOf(record, 'like'),
     comment_count: figureOf(record, 'comment'),
     share_count: figureOf(record, 'share'),

@@ -12,6 +12,7 @@ defineTexts({
     balance: ['当前余额 {n} 金蛋', 'Balance: {n} gold eggs'],
   },
   communityComments: {
+    me: ['我', 'Me'],
     comment: ['评论', 'Comment'],
     reply: ['回复', 'Reply'],
     commentSuccess: ['评论成功', 'Comment posted'],

@@ -35,6 +35,7 @@ defineTexts({
     reasonFalse: ['虚假信息', 'False information'],
     reasonStolen: ['侵权内容', 'Stolen content'],
     reasonOther: ['其他', 'Something else'],
+    reportFailed: ['举报失败，请稍后重试', 'This could not be reported. Please try again later'],
     reported: ['举报已提交，平台将在 24 小时内处理', 'Thank you. We will look at it within 24 hours'],
 
     blockAuthor: ['屏蔽该作者', 'Block this author'],
@@ -43,6 +44,7 @@ defineTexts({
       'You will no longer see what they write, and we will look at it too.',
     ],
     block: ['屏蔽', 'Block'],
+    blockFailed: ['屏蔽失败，请稍后重试', 'This could not be done. Please try again later'],
     blockedAuthor: ['已屏蔽，内容已移除', 'Blocked. Their posts are gone'],
     unknownAuthor: ['无法识别该作者', 'We cannot tell who wrote this'],
 

@@ -1,11 +1,12 @@
 /** How a task of the square stands, and when it runs. */
 import type { SquareTaskRecord } from '@/api/modules/square'
 import { parseServerTime, serverNow } from '@/utils/server-time'
+import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 
 /** A day of zeros means that there is none. */
-const dayOf = (time = '') => (time.trim().startsWith('0000-00-00') ? '' : sayDay(time))
+const dayOf = (time: unknown) => (textOf(time).startsWith('0000-00-00') ? '' : sayDay(time))
 
 const STATUS: Record<number, { text: string; look: string }> = {
   3: { text: 'squareTaskDetailPage.statusProgress', look: 'is-info' },

@@ -1,10 +1,13 @@
 /** A comment as all threads show it, whatever the server calls its fields. */
-import type { CommentRecord, CommentReplyRecord } from '@/api/modules/community'
+import { bodyOf } from '@/api/helpers'
+import type { CommentRecord, CommentReplyRecord, NewComment } from '@/api/modules/community'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { sayAgo } from '@/utils/say-time'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
 import { countIn, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { getStoredUserInfo } from '@/utils/auth'
+import { serverNow } from '@/utils/server-time'
 
 interface Words {
   id: number | string
@@ -42,7 +45,7 @@ function wordsOf(record: CommentRecord | CommentReplyRecord): Words {
 
 export const commentOf = (record: CommentRecord): ThreadComment => ({
   ...wordsOf(record),
-  avatar: normalizeCommunityImageUrl(textOf(record.user_avatar, record.avatar)),
+  avatar: normalizeCommunityImageUrl(textOf(record.user_avatar, record.avatar, record.user?.avatar)),
   time: sayAgo(record.created_at ?? ''),
   floor: numberOf(record.floor),
   isAuthor: !!record.is_author,
@@ -51,3 +54,19 @@ export const commentOf = (record: CommentRecord): ThreadComment => ({
   likeCount: countIn(record, 'like_count', 'likeCount'),
   replies: (Array.isArray(record.replies) ? record.replies : []).map((reply) => ({ ...wordsOf(reply), to: textOf(reply.reply_to) })),
 })
+
+/** What the member has just said, until the thread is read again. Some servers answer with no more than the eggs for it. */
+export function saidNow(answer: unknown, { content, images }: NewComment): ThreadComment {
+  const me = getStoredUserInfo()
+  const now = serverNow()
+  return commentOf({
+    id: -now,
+    user_id: Number(me?.id) || 0,
+    user_nickname: me?.nickname || t('communityComments.me'),
+    user_avatar: me?.avatar,
+    content,
+    images,
+    created_at: String(now),
+    ...bodyOf(answer as CommentRecord),
+  })
+}

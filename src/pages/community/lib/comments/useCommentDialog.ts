@@ -1,12 +1,12 @@
 /** A comment that is written in a dialog. Words that did not arrive stand there again the next time. */
-import type { AddedComment, NewComment } from '@/api/modules/community'
+import type { NewComment } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { MOST_LETTERS, type Answered } from './useCommentDraft'
 
-export function useCommentDialog(say: (body: NewComment) => Promise<AddedComment | undefined>) {
+export function useCommentDialog(say: (body: NewComment) => Promise<boolean | undefined>) {
   const kept = new Map<Answered['id'], string>()
 
   const { run: write } = useAction(async (answered?: Answered) => {

@@ -20,7 +20,8 @@ it('keeps what failed, and sends it under the same key once more', async () => {
   await submit()
   expect(draft).toMatchObject({ text: ' 收到 ', answered: { id: 4 } })
 
-  platform.api({ ...SWITCH, 'POST /community/comment': { id: 9, reward: null } })
+  // An answer without a word is one all the same.
+  platform.api({ ...SWITCH, 'POST /community/comment': () => null })
   await submit()
   expect(draft).toMatchObject({ text: '', answered: undefined })
   const [first, second] = sent()

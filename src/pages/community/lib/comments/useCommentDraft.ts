@@ -1,6 +1,6 @@
 /** A comment that is being written in the bar of a page: words, pictures, and whom it answers. */
 import { computed, reactive, ref } from 'vue'
-import type { AddedComment, NewComment } from '@/api/modules/community'
+import type { NewComment } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -17,7 +17,7 @@ export const MOST_LETTERS = 500
 
 export type Answered = Pick<ThreadComment, 'id' | 'name'>
 
-export function useCommentDraft(say: (body: NewComment) => Promise<AddedComment | undefined>, mayWrite: () => boolean = () => true) {
+export function useCommentDraft(say: (body: NewComment) => Promise<boolean | undefined>, mayWrite: () => boolean = () => true) {
   const draft = reactive({ text: '', images: [] as string[], answered: undefined as Answered | undefined })
   const isEmojiOpen = ref(false)
   const isFocused = ref(false)
@@ -39,6 +39,7 @@ export function useCommentDraft(say: (body: NewComment) => Promise<AddedComment 
       await whileLoading(t('common.uploading'), async () => {
         for (const path of paths) {
           const { url, fullUrl } = await uploadImageFile(await prepareImageForUpload(path, 'comment'), { scene: 'community' })
+          if (!url && !fullUrl) throw new Error(t('common.uploadFailed'))
           draft.images.push(url || fullUrl)
         }
       })

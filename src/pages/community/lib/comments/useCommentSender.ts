@@ -7,21 +7,21 @@ import { requestKeys } from '@/utils/request-key'
 import { useContentReward } from '../reward/useContentReward'
 
 export function useCommentSender(
-  send: (body: NewComment) => Promise<AddedComment>,
-  onSent: (added: AddedComment, isReply: boolean) => unknown,
+  send: (body: NewComment) => Promise<AddedComment | null>,
+  onSent: (answer: AddedComment | null, said: NewComment) => unknown,
 ) {
   const { feedback, showContentReward, hideContentReward } = useContentReward()
   let once = requestKeys()
 
-  /** Answers the comment, or nothing when it failed: the words are kept then. */
+  /** Answers whether it was said, whatever the server answers: the words are kept only when it failed. */
   const { busy: isSending, run: say } = useAction(async (body: NewComment) => {
-    const added = await send(once(body))
+    const answer = await send(once(body))
     // The same may be said again, and is then meant.
     once = requestKeys()
     const kind = body.parent_id ? 'reply' : 'comment'
-    if (!showContentReward(added, t(`communityComments.${kind}`))) showToast(t(`communityComments.${kind}Success`), { done: true })
-    void onSent(added, kind === 'reply')
-    return added
+    if (!showContentReward(answer, t(`communityComments.${kind}`))) showToast(t(`communityComments.${kind}Success`), { done: true })
+    void onSent(answer, body)
+    return true
   })
 
   return { feedback, hideContentReward, isSending, say }

@@ -1,5 +1,5 @@
 /** The comments of a post: reading on, liking one, reporting one or blocking who wrote it. */
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import type { CommentRecord } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
@@ -8,6 +8,7 @@ import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { afterLike, type Likes } from '@/subjects/community/like'
 import { block, choose, report } from '../detail/usePostMenu'
 import { commentOf, type ThreadComment } from './comment'
 
@@ -32,20 +33,21 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
   async function toggleLike({ id, isLiked, likeCount }: ThreadComment): Promise<void> {
     if (liking.has(id)) return
     liking.add(id)
-    change(id, { isLiked: !isLiked, likeCount: Math.max(0, likeCount + (isLiked ? -1 : 1)) })
+    const before = { is_liked: isLiked, like_count: likeCount }
+    const show = ({ is_liked, like_count }: Likes) => change(id, { isLiked: is_liked, likeCount: like_count })
+    show(afterLike(before))
     try {
-      const answer = await communityApi.likeComment(id)
-      change(id, { isLiked: answer.is_liked, likeCount: answer.like_count })
+      show(afterLike(before, await communityApi.likeComment(id)))
     } catch (error) {
       logger.warn('点赞失败:', error)
-      change(id, { isLiked, likeCount })
+      show(before)
     }
     liking.delete(id)
   }
 
   /** The member's own words stand on top before the list has been read again. */
-  function add(record: CommentRecord): void {
-    items.value = [commentOf(record), ...items.value]
+  function add(comment: ThreadComment): void {
+    items.value = [comment, ...items.value]
     if (state.value === 'empty') state.value = 'end'
   }
 
@@ -61,7 +63,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
     return true
   })
 
-  /** Takes back what the member said, and the replies to it. Answers how many comments the post has left. */
+  /** Takes back what the member said, and the replies to it. Answers how many comments the post has left, where the server says so. */
   const { run: remove } = useAction(async ({ id }: Said) => {
     const isSure = await confirmDialog({
       title: t('communityComments.deleteTitle'),
@@ -71,12 +73,12 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
       danger: true,
     })
     if (!isSure) return undefined
-    const { comment_count } = await communityApi.deleteComment(id)
+    const left = bodyOf(await communityApi.deleteComment(id)).comment_count
     const isOther = (comment: Pick<ThreadComment, 'id'>) => comment.id !== id
     items.value = items.value.filter(isOther).map((comment) => ({ ...comment, replies: comment.replies.filter(isOther) }))
     showToast(t('communityComments.deleted'), { done: true })
     void list.reload()
-    return comment_count
+    return { left }
   })
 
   return { ...list, toggleLike, add, openMenu, remove }

@@ -1,8 +1,9 @@
 import { reactive } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { contentApi } from '@/api/modules/content'
 import { saveSession } from '@/utils/auth'
-import { usePostList } from './usePostList'
+import { PAGE_SIZE, usePostList } from './usePostList'
 import { useWritingHelp } from './useWritingHelp'
 
 const rows = (count: number, from = 1) => Array.from({ length: count }, (_, i) => ({ id: from + i }))
@@ -10,10 +11,11 @@ const rows = (count: number, from = 1) => Array.from({ length: count }, (_, i) =
 it.each([
   [{ list: rows(20) }, 'more'],
   [{ list: rows(19) }, 'end'],
-  [{ list: rows(20), pagination: { current_page: 3, last_page: 3 } }, 'end'],
+  [{ list: rows(20), pagination: { current_page: 1, last_page: 1 } }, 'end'],
   [{ data: { list: rows(5), pagination: { current_page: 1, last_page: 2 } } }, 'more'],
 ])('knows whether there are more posts: case %#', async (answer, state) => {
-  const list = usePostList(() => Promise.resolve(answer))
+  platform.api({ 'GET /content/list': answer })
+  const list = usePostList((page) => contentApi.getContentList({ page, per_page: PAGE_SIZE }))
   await list.refresh()
   expect(list.state.value).toBe(state)
 })

@@ -4,8 +4,9 @@ import { extractList } from '@/api/helpers'
 import { contentApi, type ContentCategory, type TopicRecord } from '@/api/modules/content'
 import { changePosts } from '@/components/community/feed-cache'
 import { bySame, useTopicActions } from '@/components/community/useTopicActions'
-import { useAction } from '@/composables/useAction'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
+import { authorKey } from '@/subjects/community/content'
 import type { TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -52,15 +53,18 @@ export function useContentFeed() {
     return list.reset()
   }
 
-  const { run: follow } = useAction(async (item: TopicItem) => {
-    if (item.is_followed || item._user_type === 'brand') return toggleFollow(item)
-    if (!getAccessToken()) return void openLogin()
-    await contentApi.followAuthor({ author_id: item.author_id ?? item.user_id! })
-    changePosts(bySame(item), { is_followed: true })
-    showToast(t('contentFeedPage.followed'), { done: true })
-  })
+  const { run: follow } = useRowAction(
+    async (item: TopicItem) => {
+      if (item.is_followed || item._user_type === 'brand') return toggleFollow(item)
+      if (!getAccessToken()) return void openLogin()
+      await contentApi.followAuthor({ author_id: item.author_id || item.user_id })
+      changePosts(bySame(item), { is_followed: true })
+      showToast(t('contentFeedPage.followed'), { done: true })
+    },
+    { keyOf: authorKey },
+  )
 
-  const { run: followTopic } = useAction(async ({ id, is_followed }: TopicRecord) => {
+  const { run: followTopic } = useRowAction(async ({ id, is_followed }: TopicRecord) => {
     if (!getAccessToken()) return void openLogin()
     await (is_followed ? contentApi.unfollowTopic({ topic_id: id }) : contentApi.followTopic({ topic_id: id }))
     hotTopics.value = hotTopics.value.map((topic) => (topic.id === id ? { ...topic, is_followed: !is_followed } : topic))

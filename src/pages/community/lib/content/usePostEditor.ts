@@ -6,10 +6,10 @@ import { POST_MAX_LENGTH, usePostDraft } from '@/components/community/usePostDra
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { openPage, pageUrl } from '@/utils/navigation'
+import { goBack, openPage, pageUrl } from '@/utils/navigation'
 
 export function usePostEditor() {
-  const post = usePostDraft(({ id }) => openPage(pageUrl('/pages/community/detail', { id }), { replace: true }))
+  const post = usePostDraft(({ id }) => (id ? openPage(pageUrl('/pages/community/detail', { id }), { replace: true }) : goBack()))
   const { draft } = post
   const categories = shallowRef<ContentCategory[]>([])
   const isChoosing = ref(false)

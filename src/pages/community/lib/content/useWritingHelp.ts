@@ -3,6 +3,7 @@ import { computed, ref } from 'vue'
 import { aiApi } from '@/api/modules/ai'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 interface Draft {
@@ -37,15 +38,19 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
     }
   }
 
-  const { run: polish } = useAction(async () => {
-    const text = draft.text
-    const answer = await ask('writingHelpPage.polishing', () => aiApi.polishText({ text, style }))
-    const tidy = answer?.polished_text || answer?.content
-    if (!tidy) return
-    before.value = text
-    Object.assign(draft, { text: tidy, isAssisted: true })
-    showToast(t('writingHelpPage.polished'), { done: true })
-  })
+  const { run: polish } = useAction(
+    async () => {
+      const text = draft.text
+      const answer = await ask('writingHelpPage.polishing', () => aiApi.polishText({ text, style }))
+      if (answer === undefined) return
+      const tidy = textIn(answer, 'polished_text', 'content', 'data')
+      if (!tidy) return showToast(t('writingHelpPage.polishFailed'))
+      before.value = text
+      Object.assign(draft, { text: tidy, isAssisted: true })
+      showToast(t('writingHelpPage.polished'), { done: true })
+    },
+    { unsaid: 'writingHelpPage.polishFailed' },
+  )
 
   function undo(): void {
     if (before.value === undefined) return
@@ -53,31 +58,38 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
     before.value = undefined
   }
 
-  const { run: findTitle } = useAction(async () => {
-    const answer = await ask('writingHelpPage.generating', (content) => aiApi.generateContent({ type: 'title', params: { content } }))
-    const proposal = (answer?.content || answer?.title)?.trim()
-    if (!proposal) return
-    const title = proposal.split('\n')[0]!.trim().slice(0, LONGEST_TITLE)
-    const isWanted =
-      isDirect && !draft.title.trim()
-        ? true
-        : await confirmDialog({
-            title: t('writingHelpPage.proposal'),
-            note: proposal,
-            yes: t('writingHelpPage.use'),
-            no: t('writingHelpPage.leave'),
-          })
-    if (!isWanted) return
-    Object.assign(draft, { title, isAssisted: true })
-    if (isDirect) showToast(t('writingHelpPage.titled'), { done: true })
-  })
+  const { run: findTitle } = useAction(
+    async () => {
+      const answer = await ask('writingHelpPage.generating', (content) => aiApi.generateContent({ type: 'title', params: { content } }))
+      if (answer === undefined) return
+      const proposal = textIn(answer, 'content', 'title', 'data')
+      if (!proposal) return showToast(t('writingHelpPage.titleFailed'))
+      const title = proposal.split('\n')[0]!.trim().slice(0, LONGEST_TITLE)
+      const isWanted =
+        isDirect && !draft.title.trim()
+          ? true
+          : await confirmDialog({
+              title: t('writingHelpPage.proposal'),
+              note: proposal,
+              yes: t('writingHelpPage.use'),
+              no: t('writingHelpPage.leave'),
+            })
+      if (!isWanted) return
+      Object.assign(draft, { title, isAssisted: true })
+      if (isDirect) showToast(t('writingHelpPage.titled'), { done: true })
+    },
+    { unsaid: 'writingHelpPage.titleFailed' },
+  )
 
-  const { run: rate } = useAction(async () => {
-    const answer = await ask('writingHelpPage.checking', (content) => aiApi.reviewContent({ content, type: 'text' }))
-    if (!answer) return
-    const score = t('writingHelpPage.score', { n: answer.total_score || 0 })
-    await noticeDialog({ title: t('writingHelpPage.result'), note: `${score}\n\n${answer.evaluation || t('writingHelpPage.checked')}` })
-  })
+  const { run: rate } = useAction(
+    async () => {
+      const answer = await ask('writingHelpPage.checking', (content) => aiApi.reviewContent({ content, type: 'text' }))
+      if (!answer) return
+      const score = t('writingHelpPage.score', { n: answer.total_score || 0 })
+      await noticeDialog({ title: t('writingHelpPage.result'), note: `${score}\n\n${answer.evaluation || t('writingHelpPage.checked')}` })
+    },
+    { unsaid: 'writingHelpPage.checkFailed' },
+  )
 
   return { working, isPolished: computed(() => before.value !== undefined), polish, undo, findTitle, rate }
 }

@@ -12,6 +12,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { logCardImpression } from '@/subjects/community/behavior-log'
 import { figureOf, normalizeContentDetail } from '@/subjects/community/content'
+import { afterLike } from '@/subjects/community/like'
 import { normalizeTopic } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -74,11 +75,11 @@ export function useContentDetail() {
     if (!view.value || !isMember()) return
     const { id } = view.value
     const { is_liked, like_count } = figures.value
-    change({ is_liked: !is_liked, like_count: Math.max(0, like_count + (is_liked ? -1 : 1)) })
+    change(afterLike({ is_liked, like_count }))
     try {
-      const answer = await communityApi.likePost({ id, type: 'post' })
-      change(answer)
-      changePosts((post) => post.id === id, answer)
+      const likes = afterLike({ is_liked, like_count }, await communityApi.likePost({ id, type: 'post' }))
+      change(likes)
+      changePosts((post) => post.id === id, likes)
     } catch (error) {
       change({ is_liked, like_count })
       throw error

@@ -33,11 +33,18 @@ export async function choose(itemList: string[]): Promise<number | undefined> {
   return answer?.tapIndex
 }
 
+/** A server that refuses without a word leaves the words to us. */
+const orSay = (call: Promise<unknown>, words: Parameters<typeof t>[0]) =>
+  call.catch((error: { isWordless?: boolean }) => {
+    if (error.isWordless) showToast(t(words))
+    throw error
+  })
+
 /** Also for a comment, by its id and its writer. */
 export async function report(id: number | string, content_type: 'post' | 'comment'): Promise<void> {
   const picked = await choose(REASONS.map(([, key]) => t(`communityDetailPage.${key}`)))
   if (picked === undefined) return
-  await communityApi.reportContent(id, { reason: REASONS[picked]![0], content_type })
+  await orSay(communityApi.reportContent(id, { reason: REASONS[picked]![0], content_type }), 'communityDetailPage.reportFailed')
   showToast(t('communityDetailPage.reported'))
 }
 
@@ -55,7 +62,7 @@ export async function block(userId: number, who: 'Author' | 'Writer' = 'Author')
     danger: true,
   })
   if (!isSure) return false
-  await communityApi.blockUser(userId, { reason: '用户主动屏蔽' })
+  await orSay(communityApi.blockUser(userId, { reason: '用户主动屏蔽' }), 'communityDetailPage.blockFailed')
   removePosts((post) => post.user_id === userId)
   showToast(t(`communityDetailPage.blocked${who}`), { done: true })
   return true
@@ -65,8 +72,8 @@ export function usePostMenu(view: () => ContentDetail | undefined, isMember: () 
   const { leave } = usePageTimers()
 
   async function toggleFavorite({ id, is_favorited }: ContentDetail): Promise<void> {
-    const { favorited } = await (is_favorited ? communityApi.unfavoritePost({ id }) : communityApi.favoritePost({ id }))
-    showToast(t(`communityDetailPage.${favorited ? 'favorited' : 'unfavorited'}`), { done: true })
+    const answer = await (is_favorited ? communityApi.unfavoritePost({ id }) : communityApi.favoritePost({ id }))
+    showToast(t(`communityDetailPage.${(answer?.favorited ?? !is_favorited) ? 'favorited' : 'unfavorited'}`), { done: true })
     await reload()
   }
 

@@ -6,7 +6,7 @@ import { pageUrl } from '@/utils/navigation'
 import { escapeHtml } from '@/utils/rich-text'
 
 export function picturesOf({ images, main_image }: PostProduct): string[] {
-  const paths = Array.isArray(images) ? images : main_image ? [main_image] : []
+  const paths = Array.isArray(images) && images.length ? images : main_image ? [main_image] : []
   return paths.map(normalizeCommunityImageUrl).filter(Boolean)
 }
 

@@ -12,7 +12,9 @@ import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { priceCheckout } from '@/subjects/orders/pricing'
+import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { showToast } from '@/utils/dialog'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
@@ -95,17 +97,14 @@ export function useExchange() {
   const quantity = ref(1)
   const remark = ref('')
   /** Unknown while it could not be read: the server knows it when it matters. */
-  const balance = computed(() => {
-    const known = account.record.value && bodyOf(account.record.value)
-    return known && numberIn(known, 'available_integral', 'balance', 'available')
-  })
+  const balance = computed(() => accountOf(account.record.value).balance)
   const info = computed(() => goods.record.value && readProduct(goods.record.value))
   const summary = computed<ExchangeProductSummary | undefined>(
     () =>
       info.value && {
         id: info.value.product.id,
         title: goods.record.value!.title || '',
-        main_image: picturesOf(goods.record.value!)[0] ?? '',
+        main_image: normalizeCommunityImageUrl(goods.record.value!.main_image) || picturesOf(goods.record.value!)[0] || '',
         integral_price: info.value.product.points,
         cash_price: info.value.product.cash_price,
         stock: Number(goods.record.value!.stock) || 0,

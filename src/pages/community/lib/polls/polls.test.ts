@@ -37,31 +37,40 @@ it('reads a poll, answered or not', () => {
 })
 
 it('shows in each tab what belongs there', async () => {
-  const { shown, choose, refresh, state } = usePolls()
+  const { cards, choose, refresh, state } = usePolls()
   platform.api({ 'GET /votes': { list: [poll(1), poll(2, { status: 0 }), poll(3, { my_option_id: 11 })] } })
-  const ids = () => shown.value.map(({ id }) => id)
+  const ids = () => cards.value.map(({ id }) => id)
   await refresh()
   expect([ids(), state.value]).toEqual([[1, 3], 'end'])
   await choose('joined')
-  expect(ids()).toEqual([3])
+  // A list need not say again what the member has answered.
+  expect(ids()).toEqual([1, 2, 3])
   await choose('ended')
   expect(ids()).toEqual([2])
 })
 
+it('reads on where a whole page belongs to another tab', async () => {
+  const ended = Array.from({ length: 10 }, (_, index) => poll(index + 1, { status: 0 }))
+  platform.api({ 'GET /votes': ({ data }: { data: { page: number } }) => ({ list: Number(data.page) === 1 ? ended : [poll(11)] }) })
+  const { cards, refresh, state } = usePolls()
+  await refresh()
+  expect([cards.value.map(({ id }) => id), state.value]).toEqual([[11], 'end'])
+})
+
 it('marks a card once the vote has arrived, whether newer figures come or not', async () => {
-  const { shown, refresh, vote } = usePolls()
+  const { cards, refresh, vote } = usePolls()
   platform.api({ 'GET /votes': { list: [poll(1)] }, 'POST /vote/1/submit': fail(400, '投票已经结束了') })
   await refresh()
-  await vote(shown.value[0]!, 0)
-  expect(shown.value[0]).toMatchObject({ choice: -1 })
+  await vote(cards.value[0]!, 0)
+  expect(cards.value[0]).toMatchObject({ choice: -1 })
 
   platform.api({ 'POST /vote/1/submit': {}, 'GET /vote/1': fail(500, '', 500) })
-  await vote(shown.value[0]!, 0)
+  await vote(cards.value[0]!, 0)
   await flushPromises()
-  expect(shown.value[0]).toMatchObject({ choice: 0, totalVotes: 3, options: [{ votes: 1 }, { votes: 2 }] })
+  expect(cards.value[0]).toMatchObject({ choice: 0, totalVotes: 3, options: [{ votes: 1 }, { votes: 2 }] })
 
   // A second tap sends nothing.
   const sent = platform.requests.length
-  await vote(shown.value[0]!, 1)
+  await vote(cards.value[0]!, 1)
   expect(platform.requests).toHaveLength(sent)
 })

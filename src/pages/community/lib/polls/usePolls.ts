@@ -1,9 +1,9 @@
 /** The polls of one tab, and answering them. */
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { communityApi, type VoteRecord } from '@/api/modules/community'
-import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -18,17 +18,17 @@ const PAGE_SIZE = 10
 const BELONGS: Record<Tab, (card: VoteCard) => boolean> = {
   hot: ({ isOpen }) => isOpen,
   new: ({ isOpen }) => isOpen,
-  joined: ({ choice }) => choice >= 0,
+  // Only the server knows what a member has answered: a list need not say it again.
+  joined: () => true,
   ended: ({ isOpen }) => !isOpen,
 }
 
 export function usePolls() {
   const tab = ref<Tab>('hot')
+  /** Of a page that belongs to another tab as a whole nothing would show: the list reads on by itself. */
   const { items: cards, ...list } = useListPage<VoteCard>((page) => communityApi.getVotes({ page, pageSize: PAGE_SIZE, tab: tab.value }), {
-    read: (answer) => extractList<VoteRecord>(answer).map(voteCard),
-    hasMore: (answer) => extractList(answer).length >= PAGE_SIZE,
+    read: (answer) => extractList<VoteRecord>(answer).map(voteCard).filter(BELONGS[tab.value]),
   })
-  const shown = computed(() => cards.value.filter(BELONGS[tab.value]))
 
   async function choose(next: Tab): Promise<void> {
     if (next === tab.value) return
@@ -46,10 +46,10 @@ export function usePolls() {
     if (latest) mark(id, choice, bodyOf(latest))
   }
 
-  const { run: vote } = useAction(async ({ id, options, choice, reward }: VoteCard, place: number) => {
+  const { run } = useRowAction(async ({ id, options, choice, reward, place }: VoteCard & { place: number }) => {
     if (choice >= 0) return
     if (!getAccessToken()) return void openLogin()
-    let answer: VoteRecord
+    let answer: VoteRecord | null
     try {
       answer = await communityApi.submitVote(id, { option_id: options[place]!.id })
     } catch (error) {
@@ -60,5 +60,7 @@ export function usePolls() {
     void readAgain(id, place)
   })
 
-  return { ...list, tab, cards, shown, choose, vote }
+  const vote = (card: VoteCard, place: number) => run({ ...card, place })
+
+  return { ...list, tab, cards, choose, vote }
 }

@@ -32,7 +32,7 @@ export function useConfirmedTip(
       } catch (error) {
         logger.warn(log, error)
         if (!isAlreadyTold(error)) showToast(reasonOr(error, failed()))
-        return undefined
+        throw error
       }
     }, thanks())
   }

@@ -16,9 +16,13 @@ const READ_MS = 1500
 
 /** `first` is the amount chosen at the start; one is always chosen then. The logs begin with the other two. */
 export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
-  const creator = useRecord(async (id: string) => (id ? orMissing(donateApi.getCreatorProfile(id), REFUSED.memberMissing) : undefined), {
-    failure: creatorLog,
-  })
+  const creator = useRecord(
+    async (id: string) => {
+      const found = id ? await orMissing(donateApi.getCreatorProfile(id), REFUSED.memberMissing) : undefined
+      return found && { ...found, nickname: found.nickname || found.name || '' }
+    },
+    { failure: creatorLog },
+  )
   const account = useRecord(donateApi.getDonateBalance, { failure: balanceLog })
   const load = (creatorId: string) => Promise.all([creator.open(creatorId), account.open()])
   const isLoading = computed(() => [creator, account].some(({ state }) => state.value === 'loading'))
@@ -50,9 +54,9 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
 
   const { leave } = usePageTimers()
   /** The page goes back once it has worked, and takes no other tip until then. */
-  const { busy, run: send } = useAction(async (give: () => Promise<{ balance: number } | null | undefined>, thanks: string) => {
+  const { busy, run: send } = useAction(async (give: () => Promise<unknown>, thanks: string) => {
     // Only the server knows what is left: the eggs may be gone without an answer, or have gone with an earlier one.
-    if (!(await give().finally(() => void account.reload()))) return
+    await give().finally(() => void account.reload())
     showToast(thanks, { done: true })
     chosen.value = first
     own.value = message.value = ''
