@@ -4,10 +4,10 @@ export default {
   退货退款: 'Return and refund',
   换货: 'Exchange',
   与描述不符: 'Not as described',
-  质量问题: 'Poor quality',
+  商品质量问题: 'Poor quality',
   发错或少件: 'Wrong or missing item',
   商品损坏: 'Damaged',
-  不想要了: "Don't want it",
+  '不喜欢/不想要': "Don't want it",
   其他原因: 'Something else',
 
   提交申请: 'You sent your request',

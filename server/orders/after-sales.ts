@@ -12,6 +12,7 @@ import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { ownOrder, type Order } from './order'
 import { isSentByShop, replaceGoods } from './handing-over'
+import { TRAVEL } from './parcels'
 import { refundOrder } from './ending'
 import { tellReturn, tellShop } from '../merchants/shop-notices'
 
@@ -38,9 +39,11 @@ export function arrivalOf({ service, status, decided_at, ended_at }: AfterSale):
 /** What was used or sent online. */
 const STAYS: Order['way'][] = ['digital', 'store_consume']
 
-/** Parcels on their way, and what was received or fetched lately. */
+/** Parcels on their way, and what came or was fetched lately, whether or not anybody has confirmed it. */
 const canReturn = ({ status, way, changed_at }: Order, now: number) =>
-  !STAYS.includes(way) && (status === ORDER.shipped || (status === ORDER.completed && changed_at + RETURNABLE > now))
+  !STAYS.includes(way) &&
+  (status === ORDER.shipped || status === ORDER.completed) &&
+  changed_at + (status === ORDER.shipped ? TRAVEL : 0) + RETURNABLE > now
 
 /** In SQL, for a purchase `o`: it came, and can't go back any more. */
 export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})`

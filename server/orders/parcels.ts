@@ -15,6 +15,9 @@ const STRETCHES: [step: string, hours: number, words: string][] = [
 
 export type Sent = Pick<Order, 'order_no' | 'status' | 'changed_at' | 'sent_at'> & Partial<Pick<Order, 'courier' | 'tracking_no'>>
 
+/** How long a parcel travels. */
+export const TRAVEL = STRETCHES.at(-1)![1] * HOUR
+
 /** Money that went back stops no carrier. */
 const LEFT: Order['status'][] = [ORDER.shipped, ORDER.completed, ORDER.refunding, ORDER.refunded]
 

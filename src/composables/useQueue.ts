@@ -5,6 +5,22 @@ import { bodyOf } from '@/api/helpers'
 import { storeQueueApi, type QueueTicket, type QueueWish } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
+
+/** What is told of a number. One without a status still waits. */
+function toTicket(answer: unknown): QueueTicket {
+  const given: Foreign<QueueTicket> = bodyOf(answer as QueueTicket)
+  return {
+    ...(given as QueueTicket),
+    queue_id: numberIn(given, 'queue_id'),
+    queue_no: textIn(given, 'queue_no'),
+    status: numberIn(given, 'status'),
+    ahead: numberIn(given, 'ahead'),
+    estimate: numberIn(given, 'estimate'),
+    reward: numberIn(given, 'reward'),
+  }
+}
+const isTicket = ({ queue_id, queue_no }: QueueTicket) => !!queue_id || !!queue_no
 
 type Passed = Pick<QueueTicket, 'queue_no' | 'status_text'>
 type Seated = Pick<QueueTicket, 'queue_no' | 'table_name'>
@@ -34,7 +50,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     if (!id || (quiet && !getAccessToken())) return
     const ask = quiet || !getAccessToken() ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
     const answer = await ask({ store_id: id, include_closed: 1 })
-      .then(bodyOf<Partial<QueueTicket>>)
+      .then(toTicket)
       .catch(() => undefined)
     if (id !== storeId.value) return
     if (!answer) {
@@ -45,9 +61,9 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     clear()
     nextReward.value = answer.next_reward ?? 0
     checkedIn.value = answer.checked_in
-    if (!answer.queue_no) return
+    if (!isTicket(answer)) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
-      ticket.value = answer as QueueTicket
+      ticket.value = answer
     } else if (answer.status === TICKET.seated) {
       seated.value = { queue_no: answer.queue_no, table_name: answer.table_name }
     } else if (answer.status === TICKET.passed) {
@@ -65,12 +81,12 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     submitting.value = true
     try {
       await requestSubscribeConsent('dining_queue')
-      const answer = bodyOf(await storeQueueApi.takeQueueNumber({ store_id: id, ...wish }))
+      const answer = toTicket(await storeQueueApi.takeQueueNumber({ store_id: id, ...wish }))
       if (id !== storeId.value) return 'left'
-      if (!answer.queue_no) return undefined
+      if (!isTicket(answer)) return undefined
       clear()
       checkedIn.value = answer.checked_in
-      return (ticket.value = answer as QueueTicket)
+      return (ticket.value = answer)
     } finally {
       submitting.value = false
     }

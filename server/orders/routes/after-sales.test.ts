@@ -212,6 +212,7 @@ it('takes back what was fetched lately, and nothing that was used or is long the
 
 it('gives what a gift has cost back to the giver, and never names it to the friend', async () => {
   const [friend, giverHad] = [server.logIn(1), balanceOf(server.db, 2)]
+  server.db.update('purchase', 18, { changed_at: server.now() })
   const { id } = await friend.post('/after-sales/apply', wish(18))
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ amount: 0, cash_amount: 0, product_price: 0 })
   // Nobody looks in between, and it goes on all the same.
@@ -219,4 +220,13 @@ it('gives what a gift has cost back to the giver, and never names it to the frie
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
   expect(balanceOf(server.db, 2)).toBe(giverHad + 280)
   expect(server.db.one('SELECT status FROM after_sale WHERE id = :id', { id })).toEqual({ status: AFTER_SALE.done })
+})
+
+it('takes back what came within a week, also when nobody said that it came', async () => {
+  const { order_id } = await sent(3)
+  const canReturn = async () => (await server.logIn(3).get(`/orders/${order_id}`)).can_return
+  server.pass(8 * DAY)
+  expect(await canReturn()).toBe(true)
+  server.pass(DAY)
+  expect(await canReturn()).toBe(false)
 })

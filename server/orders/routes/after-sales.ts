@@ -11,10 +11,10 @@ import { timeText } from '../../time'
 const SERVICES: Record<number, string> = { [SERVICE.refund]: '只退款', [SERVICE.return]: '退货退款', [SERVICE.exchange]: '换货' }
 const REASONS: Record<number, string> = {
   [SERVICE_REASON.mismatch]: '与描述不符',
-  [SERVICE_REASON.quality]: '质量问题',
+  [SERVICE_REASON.quality]: '商品质量问题',
   [SERVICE_REASON.wrong]: '发错或少件',
   [SERVICE_REASON.damaged]: '商品损坏',
-  [SERVICE_REASON.unwanted]: '不想要了',
+  [SERVICE_REASON.unwanted]: '不喜欢/不想要',
   [SERVICE_REASON.other]: '其他原因',
 }
 const STATUSES: Record<number, AfterSaleStatus> = {

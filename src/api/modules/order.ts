@@ -2,22 +2,15 @@ import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
-/** A thing in an order, under the names of several servers. */
+/** A thing in an order. */
 interface OrderItem {
   id?: unknown
   name?: unknown
-  title?: unknown
-  product_name?: unknown
   image?: unknown
-  product_image?: unknown
   spec?: unknown
-  specifications?: unknown
-  sku_name?: unknown
   quantity?: unknown
-  price?: unknown
-  integral?: unknown
 }
-/** An order of any kind; each family of orders counts `status` in its own way. */
+/** An order of any kind; each family of orders counts `status` in its own way. Pages read it with `toOrder`, which knows its other names. */
 export interface OrderRecord {
   id: number
   order_no: string
@@ -81,73 +74,39 @@ export interface OrderRecord {
   consignee_name?: string
   consignee_phone?: string
   consignee_address?: string
-  // Only in some answers, or the same under other names
-  paymentMethod?: unknown
-  fulfillment_method?: unknown
-  totalPoints?: unknown
-  cashAmount?: unknown
-  shippingFee?: unknown
-  orderNo?: unknown
+  // Only in some answers
   verify_status?: unknown
-  statusText?: unknown
   statusDesc?: unknown
   paid_at?: unknown
-  time?: unknown
   coupon_discount?: unknown
-  trackingNo?: unknown
-  verify_code?: unknown
+  verify_code?: string
   items?: OrderItem[]
-  sku_name?: unknown
-  deliveryInfo?: OrderRecord['delivery_info']
-  usageMethod?: unknown
+  sku_name?: string
   source?: unknown
-  product_title?: unknown
-  productTitle?: unknown
-  typeName?: unknown
-  amount?: unknown
-  integral?: unknown
-  createTime?: unknown
   title?: unknown
-  points?: unknown
-  price?: unknown
   point_cash_rate?: unknown
-  image?: unknown
-  productName?: unknown
   frozen_integral?: unknown
   paid_together?: Partial<OrderRecord>
-  order_status?: unknown
   total_points?: unknown
-  use_points?: unknown
   brand_id?: number
   price_retail?: unknown
   pay_time?: unknown
-  remaining_integral?: unknown
+  remaining_integral?: number
   offer_kind?: unknown
-  verifyCode?: unknown
   supply_type_text?: unknown
   ship_hours?: unknown
   after_sale_rule?: unknown
   address_id?: unknown
   gift_token?: unknown
   expire_at?: unknown
-  store_name?: unknown
-  store_address?: unknown
   store_phone?: unknown
   business_hours?: unknown
-  order_sn?: unknown
-  goods_name?: unknown
-  spec?: unknown
-  num?: unknown
-  expire_time?: unknown
   latitude?: unknown
   longitude?: unknown
-  integral_price?: unknown
   merchant_id?: number
   pickup_store_id?: number
-  integral_balance?: unknown
   merchant_name?: string
   brand_name?: string
-  valid_time?: unknown
 }
 
 export type DeliveryStatus = 'pending' | 'success' | 'failed' | 'expired' | 'used'

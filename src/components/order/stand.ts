@@ -1,18 +1,19 @@
 /** Where an order stands: the same words and colour for it on every page. */
 import type { OrderRecord } from '@/api/modules/order'
+import { orderStatus } from '@/subjects/orders/order'
 import { textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import type { OrderTone } from './tones'
 
-/** In the order of the server's numbers; some answers name a status instead. */
-const STATES: { tone: OrderTone; names: [string, ...string[]] }[] = [
-  { tone: 'pending', names: ['unpaid', 'pending', 'pending_pay'] },
-  { tone: 'paid', names: ['paid', 'processing', 'pending_ship'] },
-  { tone: 'shipping', names: ['shipped', 'shipping', 'pending_receive'] },
-  { tone: 'completed', names: ['completed'] },
-  { tone: 'cancelled', names: ['cancelled', 'canceled'] },
-  { tone: 'pending', names: ['refunding'] },
-  { tone: 'refunded', names: ['refunded'] },
+/** In the order of the server's numbers. */
+const STATES: { tone: OrderTone; word: string }[] = [
+  { tone: 'pending', word: 'unpaid' },
+  { tone: 'paid', word: 'paid' },
+  { tone: 'shipping', word: 'shipped' },
+  { tone: 'completed', word: 'completed' },
+  { tone: 'cancelled', word: 'cancelled' },
+  { tone: 'pending', word: 'refunding' },
+  { tone: 'refunded', word: 'refunded' },
 ]
 
 /** `status_text` are the server's own words, where an order goes another way than usual. */
@@ -25,11 +26,6 @@ export function waitingWord({ fulfillment_type, verify_code }: Standing): 'toFet
 }
 
 export function standOf(order: Standing): { words: string; tone: OrderTone } {
-  const status = String(order.status ?? '')
-  const state = STATES.find(({ names }, number) => status === String(number) || names.includes(status))
-  const name = state?.names[0] ?? 'unknown'
-  return {
-    words: textOf(order.status_text) || t(`orderState.${name === 'paid' ? waitingWord(order) : name}`),
-    tone: state?.tone ?? 'pending',
-  }
+  const { tone, word } = STATES[orderStatus(order.status)] ?? { tone: 'pending', word: 'unknown' }
+  return { words: textOf(order.status_text) || t(`orderState.${word === 'paid' ? waitingWord(order) : word}`), tone }
 }

@@ -4,6 +4,7 @@
  */
 export const SEARCHES = 'search_history'
 export const ORDER_SEARCHES = 'order_search_history'
+export const KEPT_FORMS = 'typed_'
 export const RUNNING_TASK = 'taskRunningContext'
 export const COMPARED_PRODUCTS = 'exchange_compare_list'
 export const WATCHED_EPISODES = 'drama_watched_'

@@ -1,6 +1,17 @@
 /** The product of an order, from the answer of its detail and what the page before has worked out. */
 import type { ProductRecord } from '@/api/modules/exchange'
-import { filledIn, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import {
+  countOf,
+  filledIn,
+  isPlainObject,
+  numberIn,
+  numberOf,
+  presentIn,
+  textIn,
+  textOf,
+  type PlainRecord,
+  type Foreign,
+} from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 import type { PricedProduct, ShippingTemplate } from './pricing'
 
@@ -72,7 +83,7 @@ export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQu
       : undefined
   const level = fromServer ?? given
   const originalPoints = numberIn(record, 'points', 'integral_price', 'integral')
-  const memberPoints = record.has_member_price === true ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints
+  const memberPoints = record.has_member_price ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints
   const shipping = isPlainObject(record.shipping) ? record.shipping : {}
   const images = Array.isArray(record.images) ? record.images : []
   const product: CheckoutProduct = {
@@ -95,7 +106,8 @@ export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQu
     afterSaleRule: textOf(record.after_sale_rule),
     pointsDeductCash: numberOf(record.points_deduct_cash_enabled),
     maxExchangeRatio: numberOf(record.max_exchange_ratio),
-    retailPrice: numberOf(filledIn(record, 'price_retail', 'original_price')) || (given?.retail ?? 0),
+    // What it costs elsewhere is no retail price of the level.
+    retailPrice: countOf(record.price_retail, given?.retail, record.original_price),
   }
   return {
     product,

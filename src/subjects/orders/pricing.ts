@@ -70,8 +70,9 @@ export function priceCheckout(input: PriceInput) {
   const netCash = yuan(atLeast0(goodsCash - discount))
   const gap = atLeast0(eggsNeeded - balance)
 
+  // Fractions are no round numbers to a computer: half of ¥1.14 in eggs is 57, not 56.
   const isCapped = !eggsOnly && !hasLevelPrice && product.maxExchangeRatio > 0 && product.maxExchangeRatio < 1
-  const eggCap = isCapped ? Math.min(eggsNeeded, Math.floor(goodsCash * rate * product.maxExchangeRatio)) : eggsNeeded
+  const eggCap = isCapped ? Math.min(eggsNeeded, Math.floor(goodsCash * rate * product.maxExchangeRatio + 1e-9)) : eggsNeeded
   const deductionBase = hasLevelPrice ? yuan(atLeast0(product.retailPrice * quantity - discount)) : netCash
 
   const eggsIn = (way: PaymentMode) => (eggsOnly ? eggCap : way === 'cash' ? 0 : Math.min(balance, eggCap))

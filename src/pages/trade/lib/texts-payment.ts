@@ -65,6 +65,8 @@ defineTexts({
     refreshPaid: ['已经付好了', "It's paid"],
     refreshUnpaid: ['还没有收到付款', 'No payment yet'],
     pickupCode: ['看取货码', 'Pickup code'],
+    fetch: ['到店取货', 'Pick up in store'],
+    hintDevice: ['请到设备出示取货码扫码领取，请及时取货', 'Hold this code to the machine soon'],
     continueShopping: ['继续逛', 'Keep browsing'],
     goCardWallet: ['在我的优惠券里看', 'See your coupons'],
     coupons: ['我的优惠券', 'My coupons'],

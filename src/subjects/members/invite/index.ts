@@ -20,12 +20,15 @@ export const getStoredInviteCode = (): string => codeIn(readStorageSafe<unknown>
 /** Somebody has joined with it, or it is nobody's: the next one may take its place. */
 export const dropInviteCode = (): void => removeStorageSafe(CODE_KEY)
 
-/** The first code stays until somebody joins: members need none. The answer is the one of this visit. */
-export function captureInviteCode(options?: { invite_code?: unknown; query?: { invite_code?: unknown } | string | null }): string {
+/** The first code stays until somebody joins, unless it is to be replaced: members need none. The answer is the one of this visit. */
+export function captureInviteCode(
+  options?: { invite_code?: unknown; query?: { invite_code?: unknown } | string | null } | null,
+  replaces = false,
+): string {
   const { query } = options ?? {}
   const code = codeIn(options?.invite_code || (typeof query === 'object' && query?.invite_code))
   const stored = getStoredInviteCode()
-  if (!code || stored || getAccessToken()) return code || stored
+  if (!code || (stored && !replaces) || getAccessToken()) return code || stored
   writeStorageSafe(CODE_KEY, code)
   return code
 }

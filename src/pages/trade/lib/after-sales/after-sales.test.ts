@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { expectCalls } from '@tests/recording-client'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord } from '@/api/modules/after-sales'
-import type { OrderRecord } from '@/api/modules/order'
+import { toOrder } from '@/subjects/orders/order'
 import { lookOf, toAfterSaleDetail, toAfterSaleListItem } from './applications'
 import { toReturnOrder } from './order'
 
@@ -62,7 +62,7 @@ it('reads an application under either of its names, and shows a status that it d
 })
 
 it('asks back the whole order, or the price of its thing where no sum is named', () => {
-  const order = { id: 3, items: [{ product_name: '茶壶', integral: 680 }] } as unknown as OrderRecord
-  expect(toReturnOrder(order)).toMatchObject({ title: '茶壶', points: 680, canReturn: true })
-  expect(toReturnOrder({ ...order, total_points: 0, total_cash: 9.9 } as OrderRecord)).toMatchObject({ points: 0, cash: 9.9 })
+  const order = { id: 3, items: [{ product_name: '茶壶', integral: 680 }] }
+  expect(toReturnOrder(toOrder(order))).toMatchObject({ title: '茶壶', points: 680, canReturn: true })
+  expect(toReturnOrder(toOrder({ ...order, total_points: 0, total_cash: 9.9 }))).toMatchObject({ points: 0, cash: 9.9 })
 })

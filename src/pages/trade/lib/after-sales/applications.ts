@@ -3,11 +3,14 @@ import { AFTER_SALE } from '@/api/codes/after-sales'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord, type AfterSaleStatus } from '@/api/modules/after-sales'
 import type { Id } from '@/api/types'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const KEYS: Record<number, AfterSaleStatus> = { 2: 'rejected', 3: 'success', 4: 'closed' }
+/** Where an application stands, by its number or its name. */
+const statusIn = (status: unknown): string =>
+  Number.isFinite(Number(status ?? NaN)) ? (KEYS[Number(status)] ?? 'pending') : textOf(status)
 
 export function toAfterSaleListItem(record: AfterSaleRecord) {
   return {
@@ -19,8 +22,8 @@ export function toAfterSaleListItem(record: AfterSaleRecord) {
     image: record.product_image,
     amount: Number(record.apply_amount) || 0,
     cash: Number(record.cash_amount) || 0,
-    status: KEYS[record.status] ?? 'pending',
-    canReapply: record.status === AFTER_SALE.refused && record.can_reapply !== false,
+    status: statusIn(record.status) || 'pending',
+    canReapply: Number(record.status) === AFTER_SALE.refused && record.can_reapply !== false,
     applyTime: record.created_at,
   }
 }
@@ -28,10 +31,12 @@ export type AfterSaleListItem = ReturnType<typeof toAfterSaleListItem>
 
 export function toAfterSaleDetail(progress: AfterSaleProgress) {
   const record: Foreign<AfterSaleProgress> = progress
+  const status = statusIn(record.status)
   return {
     id: progress.id,
     refundNo: textIn(record, 'refund_no', 'refundNo'),
-    orderId: progress.order_id,
+    /** Orders are found by their number too. */
+    orderId: progress.order_id || textIn(record, 'order_no', 'orderNo'),
     orderNo: textIn(record, 'order_no', 'orderNo'),
     isMerchant: progress.order_type === 'merchant',
     productId: numberIn(record, 'product_id'),
@@ -42,14 +47,14 @@ export function toAfterSaleDetail(progress: AfterSaleProgress) {
     image: progress.product_image,
     amount: numberIn(record, 'amount'),
     cash: numberIn(record, 'cash_amount'),
-    status: textIn(record, 'status'),
+    status,
     service: textIn(record, 'service_type_text'),
     applyTime: textIn(record, 'apply_time', 'applyTime', 'created_at'),
     reason: textIn(record, 'reason'),
     description: textIn(record, 'description', 'desc'),
-    images: (progress.images ?? []).map(resolveImageUrl),
+    images: (Array.isArray(progress.images) ? progress.images : []).map(resolveImageUrl),
     arriveTime: textIn(record, 'arrive_time', 'arriveTime'),
-    canReapply: progress.status === 'rejected' && progress.can_reapply !== false,
+    canReapply: status === 'rejected' && progress.can_reapply !== false,
     rejectReason: textIn(record, 'reject_reason', 'rejectReason'),
     timeline: rowsOf(record.timeline).map((step) => ({
       title: textIn(step, 'title', 'status_text'),

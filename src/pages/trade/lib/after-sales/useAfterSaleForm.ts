@@ -1,10 +1,7 @@
 /** Telling the shop that something is wrong with an order. */
 import { reactive } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { SERVICE_REASON } from '@/api/codes/after-sales'
-import { bodyOf, orMissing } from '@/api/helpers'
 import { afterSalesApi } from '@/api/modules/after-sales'
-import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -15,20 +12,21 @@ import { goBack } from '@/utils/navigation'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { findOrder } from '../orders/find-order'
 import { toReturnOrder } from './order'
 
 /** The shop reads them, whatever language the member's page has. */
-const REASONS: Record<number, string> = {
+export const REASONS: Record<number, string> = {
   [SERVICE_REASON.mismatch]: '与描述不符',
-  [SERVICE_REASON.quality]: '质量问题',
-  [SERVICE_REASON.wrong]: '发错或少件',
+  [SERVICE_REASON.quality]: '商品质量问题',
+  [SERVICE_REASON.wrong]: '发错货',
   [SERVICE_REASON.damaged]: '商品损坏',
-  [SERVICE_REASON.unwanted]: '不想要了',
+  [SERVICE_REASON.unwanted]: '不喜欢/不想要',
   [SERVICE_REASON.other]: '其他原因',
 }
 
-/** `reason` is 0 where the member has to choose one first. */
-export function useAfterSaleForm(service: number, reason = 0) {
+/** Begins with the first reason that its page offers; `reasons` are the words that the page has for them. */
+export function useAfterSaleForm(service: number, reason: number, reasons = REASONS) {
   const form = reactive({ service, reason, description: '', images: [] as string[] })
   const {
     record: order,
@@ -37,8 +35,8 @@ export function useAfterSaleForm(service: number, reason = 0) {
     reload,
   } = useRecord(
     async (id: string) => {
-      const found = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as OrderRecord
-      return found.id ? toReturnOrder(found) : undefined
+      const found = await findOrder(id)
+      return found && toReturnOrder(found)
     },
     { patience: 6000, failure: '获取订单详情失败:' },
   )
@@ -64,7 +62,7 @@ export function useAfterSaleForm(service: number, reason = 0) {
             order_id: id,
             type: form.service,
             reason_type: form.reason,
-            reason: REASONS[form.reason],
+            reason: reasons[form.reason],
             description: form.description.trim(),
             images,
             amount: points,

@@ -45,8 +45,8 @@ export function offeredMethods(record: Foreign<ProductRecord>): string[] {
 
 /** The wished one where it is offered and can be had somewhere; none when no place is left. */
 export function firstMethod(offered: string[], wish: string, has: { stores: boolean; devices: boolean }): string {
-  const method = offered.includes(wish) ? wish : offered.includes('express') ? 'express' : (offered[0] ?? '')
-  if (isStoreMethod(method) && !has.stores) return offered.find((other) => !isStoreMethod(other)) ?? ''
-  if (method === 'device_pickup' && !has.devices) return offered.find((other) => other !== 'device_pickup') ?? ''
+  let method = offered.includes(wish) ? wish : offered.includes('express') ? 'express' : (offered[0] ?? '')
+  if (isStoreMethod(method) && !has.stores) method = offered.find((other) => !isStoreMethod(other)) ?? ''
+  if (method === 'device_pickup' && !has.devices) method = offered.find((other) => other !== 'device_pickup') ?? ''
   return method
 }

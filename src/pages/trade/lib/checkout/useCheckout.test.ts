@@ -72,7 +72,13 @@ it('orders what was chosen, for the price that it shows, and once', async () => 
 })
 
 it.each([
-  ['an address', { shipping_templates: BEANS.shipping_templates }, { 'GET /user/addresses/default': null }, '先选一个收货地址'],
+  ['an address', {}, { 'GET /user/addresses/default': {} }, '先选一个收货地址'],
+  [
+    'an address that the server refuses to know',
+    { stock: -1 },
+    { 'GET /user/addresses/default': fail(50005, '还没有地址') },
+    '先选一个收货地址',
+  ],
   ['a parcel service', { shipping_templates: [] }, {}, '请选择快递方式'],
   ['a shop', { fulfillment_methods: ['store_consume'], store_pickup: { locations: [{ id: 0 }] } }, {}, '请选择消费门店'],
   ['the piece itself', {}, { 'POST /exchanges/brand-orders': fail(50003, '库存不足') }, '库存不足'],
@@ -86,11 +92,11 @@ it.each([
   expect([toasts().at(-1), checkout.isSubmitting.value, platform.calls('redirectTo')]).toEqual([words, false, []])
 })
 
-it.each([
-  ['the eggs of the member', { 'GET /integral/account': fail(500, '', 500) }],
-  ['an address', { 'GET /user/addresses/default': fail(500, '', 500) }],
-])('offers nothing while %s could not be read', async (_, answers) => {
-  const checkout = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': BEANS, ...answers })
+it('offers nothing while the eggs of the member could not be read', async () => {
+  const checkout = await open(
+    { productId: '101', source: 'merchant' },
+    { 'GET /exchanges/brand-product-detail/101': BEANS, 'GET /integral/account': fail(500, '', 500) },
+  )
   expect([checkout.isLoading.value, checkout.bill.value]).toEqual([false, undefined])
 })
 

@@ -3,7 +3,6 @@ import { computed, ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import type { GoldEggAccount } from '@/api/modules/points'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -15,15 +14,13 @@ import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { isSent } from './methods'
+import { accountOf } from '@/subjects/eggs/account'
 import { sentMode } from '@/subjects/orders/pricing'
 import { useBill } from './useBill'
 import { useDelivery } from './useDelivery'
 import { useGoods } from './useGoods'
 
-async function readEggs(): Promise<number> {
-  const account = bodyOf(await userApi.getUserBalance()) as Partial<GoldEggAccount> & { available?: number; points?: number }
-  return Number(account.available_integral ?? account.available ?? account.points) || 0
-}
+const readEggs = async () => accountOf(await userApi.getUserBalance()).balance ?? 0
 
 export function useCheckout() {
   const goods = useGoods()
@@ -39,7 +36,7 @@ export function useCheckout() {
 
   const { later, leave } = usePageTimers()
   const once = requestKeys()
-  /** Without the eggs or the address of the member the order would be another one: all of it, or nothing. */
+  /** Without the eggs of the member the order would be another one: all of it, or nothing. */
   const {
     record: account,
     state,

@@ -59,8 +59,9 @@ export function useDelivery(order: () => DeliveryOrder) {
 
   async function loadAddress(): Promise<void> {
     const chosen = address.value.id || wishedAddress
-    const answer = chosen ? await userApi.getAddressDetail(chosen).catch(userApi.getDefaultAddress) : await userApi.getDefaultAddress()
-    if (answer) takeAddress(bodyOf(answer) as AddressRecord)
+    // Whoever has none yet, or whose own can't be read, chooses one here.
+    const usual = () => userApi.getDefaultAddress().catch(() => undefined)
+    takeAddress(bodyOf(chosen ? await userApi.getAddressDetail(chosen).catch(usual) : await usual()) as AddressRecord)
   }
 
   /** The text that says what is still to be chosen. */

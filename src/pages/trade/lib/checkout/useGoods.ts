@@ -27,7 +27,9 @@ export function useGoods() {
   // Brands ask for parcels: a link that names no shop must not hide that until the order is placed.
   const isMerchant = computed(() => wished.value.isMerchant || record.value?.source === 'merchant')
   const isBenefit = computed(() => wished.value.isBenefit || !!info.value?.isBenefit)
-  const limit = computed(() => Math.min(MOST, (record.value && stockOf(record.value, sku.value)) || MOST))
+  /** Below 0 there is no limit, or more was sold than there is: then the server decides. */
+  const left = () => Math.max(0, record.value ? stockOf(record.value, sku.value) : 0)
+  const limit = computed(() => Math.min(MOST, left() || MOST))
 
   function wish(query: Record<string, string>): void {
     productId.value = Number(query.productId || query.product_id) || 0
@@ -50,7 +52,7 @@ export function useGoods() {
     if (!found.id) return false
     record.value = found
     // Others have bought meanwhile, or the page before knew less of this variant. A cart may hold more than one can count up to here.
-    quantity.value = Math.min(quantity.value, stockOf(found, sku.value) || limit.value)
+    quantity.value = Math.min(quantity.value, left() || limit.value)
     return true
   }
 

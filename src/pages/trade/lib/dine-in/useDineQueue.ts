@@ -52,13 +52,13 @@ function toStore(answer: unknown) {
 /** Other stores to choose from: those of the same merchant where the page knows it. */
 export function otherStores(stores: StoreRecord[], storeId: number, merchantId: number): StoreRecord[] {
   const own = merchantId ? stores.filter(({ merchant_id }) => Number(merchant_id) === merchantId) : []
-  return (own.length ? own : stores).filter(({ id }) => id > 0 && id !== storeId).slice(0, MOST_STORES)
+  return (own.length ? own : stores).filter(({ id }) => Number(id) > 0 && Number(id) !== storeId).slice(0, MOST_STORES)
 }
 
 /** Where whoever comes from a brand, and names none of its stores, begins. */
 async function firstStoreOf(brandId: string): Promise<number> {
   const answer = await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: 1 }).catch(() => undefined)
-  return extractList<StoreRecord>(answer)[0]?.id ?? 0
+  return Number(extractList<StoreRecord>(answer)[0]?.id) || 0
 }
 
 export function useDineQueue() {
@@ -170,7 +170,7 @@ export function useDineQueue() {
     const picked = await callPlatform('showActionSheet', { itemList: choices.map(nameOf) }).catch(() => undefined)
     const next = picked && choices[picked.tapIndex]
     if (!next) return
-    storeId.value = next.id
+    storeId.value = Number(next.id)
     givenName.value = nameOf(next)
     queue.clear()
     load()

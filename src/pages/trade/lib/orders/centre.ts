@@ -2,7 +2,8 @@
 import type { OrderRecord } from '@/api/modules/order'
 import { standOf } from '@/components/order/stand'
 import type { OrderTone } from '@/components/order/tones'
-import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { toOrder } from '@/subjects/orders/order'
+import { rowsOf, textIn, textOf } from '@/utils/fields'
 
 export const KINDS = [
   { id: 'all', labelKey: 'common.all', look: '' },
@@ -45,26 +46,24 @@ export interface OrderCenterItem {
   image: string
 }
 
-export function toOrderCenterItem(order: OrderRecord): OrderCenterItem {
-  const record: Foreign<OrderRecord> = order
+export function toOrderCenterItem(record: OrderRecord): OrderCenterItem {
+  const order = toOrder(record)
   const [product, ...others] = rowsOf(record.products)
-  const status = Number.isFinite(Number(order.status ?? NaN))
-    ? (CENTRE_STATUSES[Number(order.status)]?.name ?? 'all')
-    : String(order.status ?? 'all')
+  const status = /^\d+$/.test(String(order.status)) ? (CENTRE_STATUSES[Number(order.status)]?.name ?? 'all') : String(order.status || 'all')
   const { words, tone } = standOf({ ...order, status })
   return {
     id: order.id,
-    order_no: textIn(record, 'order_no'),
-    type: textIn(record, 'type'),
-    channel: textIn(record, 'channel'),
+    order_no: order.order_no,
+    type: textOf(order.type),
+    channel: textOf(order.channel),
     status,
     words,
     tone,
-    title: (others.length && textIn(record, 'product_name')) || textIn(product, 'name') || textIn(record, 'title') || '商品',
-    points: numberIn(record, 'total_price'),
-    cash: numberIn(record, 'total_cash'),
+    title: (others.length && order.product_name) || textIn(product, 'name') || order.product_name || '商品',
+    points: order.integral_amount,
+    cash: order.cash_amount,
     isGift: !!order.is_gift,
-    created_at: textIn(record, 'created_at'),
-    image: textIn(product, 'image'),
+    created_at: order.created_at,
+    image: textIn(product, 'image') || order.product_image,
   }
 }

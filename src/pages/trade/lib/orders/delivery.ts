@@ -1,26 +1,32 @@
 /** What an order brought online: a code with its password, how to use it, and whether it is there yet. */
-import type { DeliveryStatus, OrderRecord } from '@/api/modules/order'
-import { filledIn, isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
+import type { DeliveryStatus } from '@/api/modules/order'
+import { standOf } from '@/components/order/stand'
+import type { Order } from '@/subjects/orders/order'
+import { isPlainObject, numberOf, textIn, textOf } from '@/utils/fields'
 import { paidWith } from './detail'
 
-export function toVirtualDelivery(order: OrderRecord) {
-  const record: Foreign<OrderRecord> = order
-  const info = record.delivery_info || record.deliveryInfo
-  const steps = filledIn(record, 'usage_method', 'usageMethod')
+/** How far the delivery is. An order that counts its own way says so beside it, others name it as their status. */
+function deliveryStatus(order: Order): string {
+  const isWord = !!order.status && !Number.isFinite(Number(order.status))
+  return textOf(order.delivery_status) || (isWord ? String(order.status) : order.delivery_info ? standOf(order).words : '')
+}
+
+export function toVirtualDelivery(order: Order) {
+  const info = order.delivery_info
+  const steps = order.usage_method
   return {
     id: order.id,
-    orderNo: textIn(record, 'order_no', 'orderNo'),
-    productId: numberIn(record, 'product_id'),
-    source: textIn(record, 'source'),
-    productTitle: textIn(record, 'product_title', 'productTitle'),
-    image: textIn(record, 'product_image'),
-    typeName: textIn(record, 'type_name', 'typeName'),
-    amount: numberIn(record, 'amount', 'integral'),
-    cash: numberIn(record, 'cash_amount'),
-    payment: numberIn(record, 'cash_amount') ? paidWith(record) : '',
-    /** How far the delivery is; the order counts its own way. */
-    status: textIn(record, 'delivery_status'),
-    createTime: textIn(record, 'created_at', 'createTime'),
+    orderNo: order.order_no,
+    productId: numberOf(order.product_id),
+    source: textOf(order.source),
+    productTitle: order.product_name,
+    image: order.product_image,
+    typeName: order.type_name,
+    amount: order.integral_amount,
+    cash: order.cash_amount,
+    payment: order.cash_amount ? paidWith(order) : '',
+    status: deliveryStatus(order),
+    createTime: order.created_at,
     deliveryInfo: isPlainObject(info)
       ? {
           label: textIn(info, 'label') || '激活码',
@@ -30,7 +36,7 @@ export function toVirtualDelivery(order: OrderRecord) {
         }
       : undefined,
     usageMethod: Array.isArray(steps) ? steps.map(String) : [],
-    notice: textIn(record, 'notice'),
+    notice: textOf(order.notice),
   }
 }
 export type VirtualDeliveryView = ReturnType<typeof toVirtualDelivery>

@@ -42,7 +42,7 @@ export function actionsOf(order: OrderRecord): Offer[] {
     see_after_sale: !!after_sale_id && !can_return,
   }
   // What waits for its owner opens with the code that it takes.
-  if (Number(status) === ORDER.paid) return [['logistics', WAITING[waitingWord(order)]]]
+  if (parseInt(String(status)) === ORDER.paid) return [['logistics', WAITING[waitingWord(order)]]]
   return (ACTIONS[parseInt(String(status))] ?? []).filter(([action]) => offered[action] ?? true)
 }
 

@@ -1,11 +1,12 @@
 import { expect, it } from 'vitest'
 import type { OrderRecord } from '@/api/modules/order'
+import { toOrder } from '@/subjects/orders/order'
 import { toOrderDetail } from './detail'
 import { toOrderCenterItem } from './centre'
 import { toVirtualDelivery } from './delivery'
 import { actionsOf, cancelWords } from './order-state'
 
-const detail = (fields: object) => toOrderDetail({ id: 1, order_no: 'a', status: 1, ...fields } as OrderRecord)
+const detail = (fields: object) => toOrderDetail(toOrder({ id: 1, order_no: 'a', status: 1, ...fields }))
 
 it.each([
   [
@@ -80,10 +81,11 @@ it.each([
 
 it('reads a delivery by its own status, under any of its names', () => {
   const order = { id: 1, status: 3, delivery_status: 'success', delivery_info: { code: 'K7' }, usageMethod: ['抄下来'], notice: '' }
-  expect(toVirtualDelivery(order as unknown as OrderRecord)).toMatchObject({
+  expect(toVirtualDelivery(toOrder(order))).toMatchObject({
     status: 'success',
     deliveryInfo: { label: '激活码', value: 'K7', password: '', validDate: '' },
     usageMethod: ['抄下来'],
   })
-  expect(toVirtualDelivery({ id: 1, status: 3 } as OrderRecord)).toMatchObject({ status: '', deliveryInfo: undefined })
+  expect(toVirtualDelivery(toOrder({ id: 1, status: 3 }))).toMatchObject({ status: '', deliveryInfo: undefined })
+  expect(toVirtualDelivery(toOrder({ id: 1, status: 'success', delivery_info: { code: 'K7' } })).status).toBe('success')
 })

@@ -1,11 +1,12 @@
 /** The member's orders, by where they stand and what was searched for. */
 import { ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { showToast } from '@/utils/dialog'
 import { ORDER_SEARCHES } from '@/subjects/members/member-keys'
+import { toOrder, type Order } from '@/subjects/orders/order'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
@@ -20,10 +21,6 @@ const ASKED: Record<string, (typeof ORDER_FILTERS)[number]> = {
   pending_review: 'completed',
 }
 
-export interface ListedOrder extends OrderRecord {
-  merchant_id?: number
-  sku_name?: string
-}
 export interface Question {
   action: 'cancel' | 'confirm'
   orderId: number
@@ -38,14 +35,20 @@ export function useOrderList() {
   const isSearching = ref(false)
   const question = ref<Question>()
 
-  const list = useListPage<ListedOrder>(
+  const list = useListPage<Order>(
     async (page) => {
       const answer = await orderApi.getOrderList({ page, status: filter.value, keyword: keyword.value, per_page: 10 })
       const { status_counts } = bodyOf(answer)
       counts.value = { ...counts.value, ...status_counts }
       return answer
     },
-    { open, failure: '加载订单列表失败:' },
+    {
+      open,
+      // An unpaid one ends by itself, and shops send while nobody looks.
+      live: true,
+      read: (answer) => extractList<OrderRecord>(answer).map(toOrder),
+      failure: '加载订单列表失败:',
+    },
   )
 
   function open({ status = '' }: { status?: string } = {}) {

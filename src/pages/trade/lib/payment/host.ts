@@ -2,6 +2,7 @@
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import { payAt } from '@/composables/payment'
+import { countIn } from '@/utils/fields'
 
 export const PAYMENT_BODY = '金蛋商城订单'
 
@@ -9,6 +10,5 @@ export const payOrder = (orderId: number, isMerchant = false) => payAt(orderId, 
 
 /** The member's gold eggs. */
 export async function readBalance(): Promise<number> {
-  const { integral, points, balance } = bodyOf(await paymentApi.getPaymentIntegral())
-  return Number(integral || points || balance || 0)
+  return countIn(bodyOf(await paymentApi.getPaymentIntegral()), 'integral', 'points', 'balance')
 }

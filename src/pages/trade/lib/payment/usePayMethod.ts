@@ -1,19 +1,19 @@
 /** Paying for an order of the mall in the native app: with gold eggs and money, or with money alone. */
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
-import { bodyOf, orMissing } from '@/api/helpers'
-import { orderApi, type OrderRecord } from '@/api/modules/order'
+import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import { standOf } from '@/components/order/stand'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { textIn, type PlainRecord, type Foreign } from '@/utils/fields'
+import { orderStatus, type Order } from '@/subjects/orders/order'
+import { countOf, numberOf, type PlainRecord } from '@/utils/fields'
 import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
+import { findOrder } from '../orders/find-order'
 import { payWithAlipay, payWithWechat } from './app-payment'
 import { PAYMENT_BODY, readBalance } from './host'
 import { waitForPaid } from './order-view'
@@ -27,29 +27,25 @@ const CHANNELS = [
   { id: 'mixed', name: 'payMethodPage.payMixed', icon: 'tune', color: '#4B3FE3', tag: 'payMethodPage.tagRecommended' },
 ]
 
-function toOrder(record: Foreign<OrderRecord>) {
-  const points = Number(record.points || record.integral_amount || 0)
-  const cash = Number(record.price || record.cash_amount || 0)
-  const worth = points * (Number(record.point_cash_rate) ? 1 / Number(record.point_cash_rate) : EGG_WORTH)
+function toBill(order: Order & { price?: unknown }) {
+  const points = order.integral_amount
+  const cash = countOf(order.price, order.cash_amount)
+  const rate = numberOf(order.point_cash_rate)
+  const worth = points * (rate ? 1 / rate : EGG_WORTH)
   return {
-    id: Number(record.id),
-    image: textIn(record, 'product_image', 'image'),
-    name: String(record.product_name || record.productName || ''),
-    quantity: Number(record.quantity) || 1,
-    status: Number(record.status) || ORDER.unpaid,
-    stand: standOf(record).words,
+    id: order.id,
+    image: order.product_image,
+    name: order.product_name,
+    quantity: order.quantity,
+    status: Math.max(ORDER.unpaid, orderStatus(order.status)),
+    stand: standOf(order).words,
     points,
     cash,
     worth,
     total: cash + worth,
     /** Eggs of the member that wait for this order already. */
-    held: Number(record.frozen_integral) || 0,
+    held: numberOf(order.frozen_integral),
   }
-}
-
-const readOrder = async (id: string) => {
-  const record: Foreign<OrderRecord> = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing))
-  return record.id || record.order_no ? toOrder(record) : undefined
 }
 
 const whilePaying = <Result,>(work: () => Promise<Result>) => whileLoading(t('payMethodPage.paying'), work)
@@ -65,9 +61,9 @@ export function usePayMethod() {
     open: load,
     reload,
   } = useRecord(async (id: string) => {
-    const [found, balance] = await Promise.all([readOrder(id), readBalance().catch(() => undefined)])
+    const [found, balance] = await Promise.all([findOrder(id), readBalance().catch(() => undefined)])
     eggs.value = balance
-    return found
+    return found && toBill(found)
   })
   const { later, isGone } = usePageTimers()
 

@@ -1,8 +1,8 @@
 /** An order at a machine, as its page shows it. */
 import { bodyOf } from '@/api/helpers'
-import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
+import type { DeviceOrder, DeviceOrderItem, DevicePickup } from '@/api/modules/popup-store'
 import type { OrderTone } from '@/components/order/tones'
-import { hasOwn, textOf } from '@/utils/fields'
+import { hasOwn, numberOf, rowsOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
@@ -26,9 +26,22 @@ export function deviceOrderState(status = ''): { text: string; tone: OrderTone }
   return text && tone ? { text: t(`popupPickupPage.${text}`), tone } : { text: status || '--', tone: 'cancelled' }
 }
 
+const amountsOf = <Bought extends DeviceOrderItem>(bought: Bought) => ({
+  quantity: numberOf(bought.quantity) || 1,
+  cash_amount: numberOf(bought.cash_amount),
+  integral_amount: numberOf(bought.integral_amount),
+})
+
+export const toDeviceOrder = (order: DeviceOrder): DeviceOrder => ({
+  ...order,
+  ...amountsOf(order),
+  items: rowsOf(order.items).map((item) => ({ ...item, ...amountsOf(item) })),
+  pickup_codes: rowsOf(order.pickup_codes),
+})
+
 export function toPickupView(answer: DevicePickup | { data?: DevicePickup }) {
   const body = bodyOf(answer as DevicePickup)
-  const order = (body.order ?? body) as DeviceOrder
+  const order = toDeviceOrder((body.order ?? body) as DeviceOrder)
   const { items = [], pickup_codes: codes = [] } = order
   return {
     order,
@@ -38,7 +51,11 @@ export function toPickupView(answer: DevicePickup | { data?: DevicePickup }) {
     /** Where there are several, each is for a thing of its own. */
     codes:
       codes.length && (codes.length > 1 || items.length > 1)
-        ? codes.map(({ name = '', quantity = 1, pickup_code = '' }) => ({ name, quantity, code: pickup_code }))
+        ? codes.map(({ name, quantity, pickup_code }) => ({
+            name: textOf(name),
+            quantity: numberOf(quantity) || 1,
+            code: textOf(pickup_code),
+          }))
         : [],
     picture: textOf(body.pickup_qrcode, body.qr_code, body.qrcode),
     expiresAt: parseServerTime(order.pickup_expire_time),

@@ -1,12 +1,13 @@
 /** What lies in the machine of a pop-up store, and ordering some of it at once. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { deviceOrderApi, popupStoreApi, type DeviceProductRecord, type Named, type PopupStoreDetail } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
 import { computeLevelPrice } from '@/composables/useLevelPrice'
 import { usePagedList } from '@/composables/usePagedList'
 import { useUserStore } from '@/stores/user'
+import { toDeviceGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -28,17 +29,18 @@ export function useDeviceGoods() {
   const categories = shallowRef<Named[]>([])
   const category = ref<string | number>('all')
   /** How many of each are wanted, with what is known of them: another category may be shown by now. */
-  const chosen = reactive(new Map<number, { goods: DeviceProductRecord; quantity: number }>())
+  const chosen = reactive(new Map<number, { goods: DeviceGoods; quantity: number }>())
 
-  const list = usePagedList<DeviceProductRecord>(
+  const list = usePagedList<DeviceGoods>(
     async (page) => {
       const wish = { page, per_page: 20, ...(category.value !== 'all' && { category_id: category.value }) }
       const answer = await orMissing(deviceOrderApi.getDeviceProducts(storeId.value, wish), REFUSED.notThere)
       isMissing.value = !answer
-      categories.value = answer?.categories ?? []
-      return answer
+      // The goods of one category need not bring the others.
+      categories.value = answer?.categories ?? categories.value
+      return answer?.list ? answer : (answer?.products ?? answer)
     },
-    { failure: '加载商品列表失败:' },
+    { read: (answer) => extractList<DeviceProductRecord>(answer).map(toDeviceGoods), failure: '加载商品列表失败:' },
   )
 
   function open(query: Record<string, string>): void {
@@ -65,15 +67,15 @@ export function useDeviceGoods() {
     void list.reset()
   }
 
-  const quantityOf = ({ goods_id }: DeviceProductRecord) => chosen.get(goods_id)?.quantity ?? 0
-  function want(goods: DeviceProductRecord, quantity: number): void {
-    if (quantity) chosen.set(goods.goods_id, { goods, quantity })
-    else chosen.delete(goods.goods_id)
+  const quantityOf = ({ goodsId }: DeviceGoods) => chosen.get(goodsId)?.quantity ?? 0
+  function want(goods: DeviceGoods, quantity: number): void {
+    if (quantity) chosen.set(goods.goodsId, { goods, quantity })
+    else chosen.delete(goods.goodsId)
   }
 
   const count = computed(() => [...chosen.values()].reduce((sum, { quantity }) => sum + quantity, 0))
   const bill = computed(() => {
-    const things = [...chosen.values()].map(({ goods, quantity }) => ({ ...computeLevelPrice(goods), quantity }))
+    const things = [...chosen.values()].map(({ goods, quantity }) => ({ ...computeLevelPrice(goods.record), quantity }))
     return billOf(things, user.isLoggedIn ? user.integralBalance : Infinity)
   })
 
@@ -81,14 +83,18 @@ export function useDeviceGoods() {
   const { busy: ordering, run: order } = useAction(async () => {
     if (!user.isLoggedIn) return void openLogin()
     const items = [...chosen].map(([id, { quantity }]) => ({ firm_product_id: id, goods_id: id, quantity }))
-    const { order_id } = await deviceOrderApi.createDeviceOrder({
-      ...once({ device_id: storeId.value, ...(items.length > 1 ? { items } : items[0]!), scene: 'device' }),
-      payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
-    })
+    const { order_id, id } = bodyOf(
+      await deviceOrderApi.createDeviceOrder({
+        ...once({ device_id: storeId.value, ...(items.length > 1 ? { items } : items[0]!), scene: 'device' }),
+        payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
+      }),
+    )
     once = requestKeys()
     chosen.clear()
     user.getIntegralBalance().catch(() => {})
-    await openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id }))
+    // Whoever is told no number finds the order among their own.
+    const orderId = order_id || id
+    await openPage(pageUrl('/pages/trade/popup-store/pickup', orderId ? { orderId } : { mode: 'history' }))
   })
 
   return {

@@ -67,8 +67,8 @@ export function useReportCard() {
   } = useRecord(
     async () => {
       const found = bodyOf((await orMissing(orMissing(find(query), REFUSED.notThere), REFUSED.orderMissing)) ?? {}) as ConsumerReportCard
-      // Whoever comes by a card belongs to the friends of its member.
-      captureInviteCode(found.share)
+      // Whoever comes by a card belongs to the friends of its member, whosever link they opened before.
+      captureInviteCode(found.share, true)
       return found.id ? found : undefined
     },
     { patience: 6000 },

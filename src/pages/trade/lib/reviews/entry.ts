@@ -1,6 +1,5 @@
 /** The form for the review of an order, and what it offers to tick. */
-import type { OrderRecord } from '@/api/modules/order'
-import { filledIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import type { Order } from '@/subjects/orders/order'
 
 export interface ReviewEntry {
   id: number
@@ -51,15 +50,14 @@ const RATING_WORDS: Record<number, string> = { 1: 'VeryBad', 2: 'Poor', 3: 'Fair
 export const ratingKey = (rating: number) => `reviewPage.rating${RATING_WORDS[rating] ?? 'Prompt'}`
 
 /** One form for each order, about the first thing in it. */
-export function toReviewEntry(order: OrderRecord): ReviewEntry | undefined {
-  const record: Foreign<OrderRecord> = order
-  const [item = record.product_name ? record : undefined] = rowsOf(record.items)
+export function toReviewEntry(order: Order): ReviewEntry | undefined {
+  const [item] = order.items
   return (
     item && {
-      id: Number(filledIn(item, 'id')) || 1,
-      title: textIn(item, 'title', 'product_name', 'name') || '商品',
-      spec: textIn(item, 'spec', 'specifications'),
-      image: textIn(item, 'image') || textIn(record, 'product_image'),
+      id: item.id || 1,
+      title: item.name || '商品',
+      spec: item.spec,
+      image: item.image || order.product_image,
       rating: 5,
       content: '',
       images: [],

@@ -1,13 +1,14 @@
 /** Reviewing an order: finding it, filling the form, and sending it once. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
-import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { orderReviewApi } from '@/api/modules/order-review'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { orderStatus, type Order } from '@/subjects/orders/order'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -15,26 +16,23 @@ import { goBack } from '@/utils/navigation'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { findOrder } from '../orders/find-order'
 import { toggleTag, toReviewEntry, type ReviewEntry } from './entry'
 
-async function orderOf(id: string): Promise<OrderRecord | undefined> {
-  const found = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as OrderRecord
-  return found.id ? found : undefined
-}
-
 /** For an order that the server does not know. */
-async function otherOrder(): Promise<OrderRecord | undefined> {
+async function otherOrder(): Promise<Order | undefined> {
   const completed = await orderApi.getOrderList({ status: ORDER.completed, page: 1, limit: 5 }).catch((error: unknown) => {
     logger.warn('自动查找可评价订单失败:', error)
     throw error
   })
   const other = extractList<OrderRecord>(completed).find(({ id, can_review }) => id && can_review !== false)
-  return other && orderOf(String(other.id))
+  return other && findOrder(other.id)
 }
 
 export function useOrderReview() {
   const entry = ref<ReviewEntry>()
   let entryOf: number | undefined
+  const kept = useKeptForm()
   /** The server does not know the order that was asked for; another one waits for its review. */
   const isOther = ref(false)
   const {
@@ -44,11 +42,14 @@ export function useOrderReview() {
     reload,
   } = useRecord(
     async (id: string) => {
-      const asked = await orderOf(id)
+      const asked = await findOrder(id)
       const found = asked ?? (await otherOrder())
       isOther.value = !asked && !!found
       // Read again as the page comes back, it leaves what was typed.
-      if (found?.id !== entryOf) entry.value = found && toReviewEntry(found)
+      if (found?.id !== entryOf) {
+        entry.value = found && toReviewEntry(found)
+        if (entry.value) kept.keep(`order_${found!.id}`, entry.value, 'rating', 'content')
+      }
       entryOf = found?.id
       return entry.value && found
     },
@@ -63,7 +64,7 @@ export function useOrderReview() {
     const { review_id, can_review, status } = order.value ?? {}
     if (review_id) return 'reviewed'
     if (can_review !== false) return 'form'
-    return Number(status) === ORDER.completed ? 'closed' : Number(status) < ORDER.completed ? 'early' : 'off'
+    return orderStatus(status) === ORDER.completed ? 'closed' : orderStatus(status) < ORDER.completed ? 'early' : 'off'
   })
 
   async function open(orderId: string): Promise<void> {
@@ -101,6 +102,7 @@ export function useOrderReview() {
       logger.warn('提交评价失败:', error)
       return showToast(reasonOr(error, t('reviewPage.submitFailed')))
     }
+    kept.forget()
     showToast(t('reviewPage.submitSuccess'), { done: true })
     await leave(goBack, 1500)
   })

@@ -1,32 +1,33 @@
 /** An order that is fetched, as its code page shows it. What the order does not say is left out. */
 import { ORDER } from '@/api/codes/order'
-import type { OrderRecord } from '@/api/modules/order'
-import { numberIn, textIn } from '@/utils/fields'
+import { orderStatus, type Order } from '@/subjects/orders/order'
+import { numberOf, textOf } from '@/utils/fields'
 import { sayMoment } from '@/utils/say-time'
 import { codesIn } from '../payment/order-view'
 
-const stateOf = (status: number): 'Pending' | 'Used' | 'Over' =>
-  status === ORDER.paid ? 'Pending' : status === ORDER.completed ? 'Used' : 'Over'
-
-export function toPickup(order: OrderRecord) {
-  const record = { ...order }
-  return {
-    storeName: textIn(record, 'store_name', 'pickup_store_name', 'pickup_device_name', 'merchant_name', 'brand_name'),
-    storeAddress: textIn(record, 'store_address', 'pickup_store_address', 'pickup_device_address'),
-    storePhone: textIn(record, 'store_phone'),
-    businessHours: textIn(record, 'business_hours'),
-    code: textIn(record, 'pickup_code', 'verify_code'),
-    codes: codesIn(record),
-    orderNo: textIn(record, 'order_no', 'order_sn'),
-    productName: textIn(record, 'product_name', 'goods_name'),
-    spec: textIn(record, 'spec', 'sku_name'),
-    quantity: numberIn(record, 'quantity', 'num') || 1,
-    expireTime: sayMoment(textIn(record, 'expire_time', 'valid_time', 'pickup_expire_time')),
-    latitude: numberIn(record, 'latitude'),
-    longitude: numberIn(record, 'longitude'),
-    /** Nothing is laid out for it: one comes and has it. */
-    isVoucher: order.fulfillment_type === 'store_consume',
-    isAtDevice: order.fulfillment_type === 'device_pickup',
-    state: stateOf(Number(order.status)),
-  }
+/** A code that came waits for its owner, unless the order says otherwise. */
+function stateOf(order: Order): 'Pending' | 'Used' | 'Over' {
+  const status = orderStatus(order.status)
+  if (!order.pickup_code && !order.verify_code) return 'Over'
+  return status === ORDER.completed ? 'Used' : status > ORDER.completed ? 'Over' : 'Pending'
 }
+
+export const toPickup = (order: Order) => ({
+  storeName: textOf(order.pickup_store_name, order.pickup_device_name, order.merchant_name, order.brand_name),
+  storeAddress: textOf(order.pickup_store_address, order.pickup_device_address),
+  storePhone: textOf(order.store_phone),
+  businessHours: textOf(order.business_hours),
+  code: order.pickup_code || order.verify_code,
+  codes: codesIn(order),
+  orderNo: order.order_no,
+  productName: order.product_name,
+  spec: order.sku_name,
+  quantity: order.quantity,
+  expireTime: sayMoment(order.pickup_expire_time),
+  latitude: numberOf(order.latitude),
+  longitude: numberOf(order.longitude),
+  /** Nothing is laid out for it: one comes and has it. */
+  isVoucher: order.fulfillment_type === 'store_consume',
+  isAtDevice: order.fulfillment_type === 'device_pickup',
+  state: stateOf(order),
+})

@@ -4,20 +4,21 @@ import { bodyOf } from '@/api/helpers'
 import { couponApi } from '@/api/modules/coupon'
 import { useAction } from '@/composables/useAction'
 import { readPosition } from '@/stores/city/footprint'
-import type { ApiRequestError } from '@/utils/request'
 import { t } from '@/utils/i18n'
-import { reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { within } from '@/utils/within'
 import { toUsedCode } from './answers'
 
 const PLACE_MS = 2000
 
-/**
- * The server looked at the code and said no: such reasons have five digits, beginning after those of the login. Otherwise
- * nobody knows, and the same request may be sent again.
- */
-const isRefusal = ({ bizCode }: ApiRequestError) => Number(bizCode) >= 20000
+const BUSY = 429
+
+/** The server looked at the code and said no. Otherwise nobody knows, and the same request may be sent again. */
+function isRefusal(error: ApiRequestError): boolean {
+  const code = Number(error.bizCode ?? error.statusCode)
+  return !isAlreadyTold(error) && code > 0 && code !== BUSY && !(code >= 500 && code < 600)
+}
 
 /** It shows which shop the member is a guest of. Nobody waits long for it, or is asked. */
 async function placeNow() {

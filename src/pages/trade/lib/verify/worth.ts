@@ -4,7 +4,8 @@ import { shortAmount } from '@/utils/money'
 
 /** "¥8", "8.5折", "免费" */
 export function worthText({ value = '', unit = '' }: { value?: string | number; unit?: string }): string {
-  if (unit === '元') return `¥${shortAmount(numberOf(value))}`
+  // A figure alone is money.
+  if (unit === '元' || (!unit && numberOf(value))) return `¥${shortAmount(numberOf(value))}`
   const worth = couponWorth({ amount: String(value), unit })
   return worth.amount + worth.unit
 }

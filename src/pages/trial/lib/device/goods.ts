@@ -1,39 +1,8 @@
-/** What a machine hands out, whatever its records call it. */
+/** A machine and its samples, as answers hold them. */
 import { bodyOf } from '@/api/helpers'
 import type { DeviceTrialOrderRecord, VendingDeviceRecord } from '@/api/modules/device'
-import type { DeviceProductRecord } from '@/api/modules/popup-store'
-import { countIn, filledIn, isPlainObject, numberIn, presentIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { normalizeTrialImageUrl } from '@/subjects/trials/trials'
-
-export interface DeviceSample {
-  id: number
-  name: string
-  note: string
-  /** Complete, or empty. */
-  image: string
-  brand: string
-  stock: number
-  claimed: number
-  points: number
-  cash: number
-  worth: number
-}
-
-export function toSample(record: Foreign<DeviceProductRecord>): DeviceSample {
-  const images = Array.isArray(record.images) ? record.images : []
-  return {
-    id: numberIn(record, 'id'),
-    name: textIn(record, 'name', 'product_title', 'title'),
-    note: textIn(record, 'product_desc', 'subtitle'),
-    image: normalizeTrialImageUrl(images[0] ?? filledIn(record, 'product_image', 'image')),
-    brand: textIn(record, 'brand'),
-    stock: numberOf(presentIn(record, 'stock', 'current_stock')),
-    claimed: numberIn(record, 'claimed_count'),
-    points: numberOf(presentIn(record, 'price_points_payable'), countIn(record, 'integral', 'integral_amount', 'integral_price')),
-    cash: numberOf(presentIn(record, 'price_cash_payable', 'money', 'cash_price', 'cash_amount', 'price')),
-    worth: countIn(record, 'market_price', 'original_price'),
-  }
-}
+import { isPlainObject, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { toDeviceGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
 
 export interface DevicePlace {
   name: string
@@ -57,13 +26,13 @@ export function placeIn(answer: unknown): DevicePlace {
 }
 
 /** Ordinary goods lie in the same machine: they are bought in its shop. Nothing where the answer has no goods. */
-export function samplesIn(answer: unknown): { samples: DeviceSample[]; place: DevicePlace } | undefined {
+export function samplesIn(answer: unknown): { samples: DeviceGoods[]; place: DevicePlace } | undefined {
   const body = bodyOf(answer as { products?: unknown })
   if (!Array.isArray(body.products)) return undefined
   return {
     samples: rowsOf(body.products)
       .filter(({ is_sample }) => is_sample !== 0)
-      .map(toSample),
+      .map(toDeviceGoods),
     place: placeIn(body),
   }
 }

@@ -18,7 +18,8 @@ import { requestKeys } from '@/utils/request-key'
 import { placeForDevices } from '@/subjects/trials/trial-devices'
 import { getUgcSwitch } from '@/subjects/community/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
-import { deviceIn, toSample } from './goods'
+import { toDeviceGoods } from '@/subjects/trials/device-goods'
+import { deviceIn } from './goods'
 
 /** In metres: nobody travels further for a sample. */
 const FAR = 50_000
@@ -43,7 +44,7 @@ export function useSample() {
       deviceId.value = machine
       const answer = bodyOf(await orMissing(deviceApi.getDeviceProductDetail(machine, product), REFUSED.notThere))
       const found = answer.product as PlainRecord | undefined
-      return isPlainObject(found) ? { sample: toSample(found), place: deviceIn(found, answer) } : undefined
+      return isPlainObject(found) ? { sample: toDeviceGoods(found), place: deviceIn(found, answer) } : undefined
     },
     { failure: '加载商品详情失败:' },
   )

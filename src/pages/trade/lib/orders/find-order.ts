@@ -1,0 +1,13 @@
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { orderApi } from '@/api/modules/order'
+import type { Id } from '@/api/types'
+import { toOrder, type Order } from '@/subjects/orders/order'
+
+/** An order of the mall, or of a brand's shop. Nothing where the server knows none. */
+export async function findOrder(id: Id, isMerchant = false): Promise<Order | undefined> {
+  const ask = isMerchant ? exchangeApi.getBrandOrderDetail : orderApi.getOrderDetail
+  const order = toOrder(bodyOf(await orMissing(ask(id), REFUSED.orderMissing)))
+  return order.id || order.order_no ? { ...order, id: order.id || Number(id) } : undefined
+}

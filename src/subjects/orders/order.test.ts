@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { orderStatus, toOrder } from './order'
+
+it.each<[string, object, object]>([
+  [
+    'under old names, with figures as text',
+    { id: '7', orderNo: 'A1', order_status: '1', productName: '伞', totalPoints: '1,500', cashAmount: '12.50', shippingFee: '3', num: '2' },
+    { id: 7, order_no: 'A1', status: '1', product_name: '伞', integral_amount: 1500, cash_amount: 12.5, shipping_fee: 3, quantity: 2 },
+  ],
+  [
+    'with a sum and the things alone',
+    { order_no: 'A1', total_amount: 500, items: [{ title: '伞', integral: 500 }] },
+    { product_name: '伞', integral_amount: 500, items: [{ name: '伞', quantity: 1, points: 500 }] },
+  ],
+  [
+    'paid with money, whose sum is no sum of eggs',
+    { id: 7, product_id: 3, product_name: '伞', integral_amount: 0, total_amount: 20, fulfillment_method: 'store_consume' },
+    { integral_amount: 0, fulfillment_type: 'store_consume', items: [{ id: 3, name: '伞' }] },
+  ],
+  [
+    'with the way of its parcel in place of the newest of it',
+    { id: 7, logistics: [{ status: '已揽收', time: '12-20 18:05' }], items: null, delivery_info: null },
+    { logistics: undefined, tracks: [{ status: '已揽收', time: '12-20 18:05' }], items: [], delivery_info: undefined },
+  ],
+])('reads an order %s', (_, given, order) => expect(toOrder(given)).toMatchObject(order))
+
+it('knows a status by its number and by its names', () => {
+  expect([1, '1', 'paid', 'pending_ship', 'canceled', 'toString', null, ''].map(orderStatus)).toEqual([1, 1, 1, 1, 4, -1, -1, -1])
+})

@@ -1,0 +1,74 @@
+/** An order as all pages read it: one name for each fact, whatever the server calls it. */
+import type { OrderRecord } from '@/api/modules/order'
+import { countOf, filledIn, isPlainObject, numberOf, presentIn, rowsOf, textOf, type PlainRecord } from '@/utils/fields'
+
+/** In the order of the server's numbers; some answers name a status instead. */
+const STATUSES = [
+  ['unpaid', 'pending', 'pending_pay'],
+  ['paid', 'processing', 'pending_ship'],
+  ['shipped', 'shipping', 'pending_receive'],
+  ['completed'],
+  ['cancelled', 'canceled'],
+  ['refunding'],
+  ['refunded'],
+]
+/** The number of a status, however it is written; -1 for a word that is none. */
+export const orderStatus = (status: unknown): number =>
+  STATUSES.findIndex((names, number) => String(status) === String(number) || names.includes(String(status)))
+
+const itemOf = (row: PlainRecord) => ({
+  id: numberOf(row.id),
+  name: textOf(row.title, row.product_name, row.name),
+  image: textOf(row.image, row.product_image),
+  spec: textOf(row.spec, row.specifications, row.sku_name),
+  quantity: numberOf(row.quantity) || 1,
+  /** Gold eggs. */
+  points: numberOf(row.price, row.integral),
+})
+
+export function toOrder(given: object) {
+  const record = given as PlainRecord
+  const text = (...names: string[]) => textOf(...names.map((name) => record[name]))
+  const number = (...names: string[]) => numberOf(...names.map((name) => record[name]))
+  const items = rowsOf(record.items as PlainRecord[]).map(itemOf)
+  const order = {
+    ...(given as OrderRecord),
+    id: number('id', 'order_id'),
+    order_no: text('order_no', 'orderNo', 'order_sn'),
+    status: (presentIn(record, 'status', 'order_status') ?? '') as string | number,
+    status_text: text('status_text', 'statusText'),
+    created_at: text('created_at', 'time', 'createTime'),
+    product_name: text('product_name', 'productName', 'title', 'product_title', 'productTitle', 'goods_name') || (items[0]?.name ?? ''),
+    product_image: text('product_image', 'image') || (items[0]?.image ?? ''),
+    sku_name: text('sku_name', 'spec', 'specifications'),
+    quantity: number('quantity', 'num') || 1,
+    /** Gold eggs; where only a sum is named, it is one of eggs. */
+    integral_amount:
+      presentIn(record, 'integral_amount', 'totalPoints', 'points', 'use_points', 'points_amount', 'integral_price', 'total_price') ===
+      undefined
+        ? countOf(record.total_amount, record.totalAmount, record.amount, record.integral)
+        : number('integral_amount', 'totalPoints', 'points', 'use_points', 'points_amount', 'integral_price', 'total_price'),
+    /** In yuan, with the parcel. */
+    cash_amount: number('cash_amount', 'cashAmount', 'total_cash'),
+    shipping_fee: number('shipping_fee', 'shippingFee'),
+    payment_method: text('payment_method', 'paymentMethod'),
+    tracking_number: text('tracking_number', 'trackingNo'),
+    fulfillment_type: text('fulfillment_type', 'fulfillment_method') || 'express',
+    pickup_code: text('pickup_code'),
+    verify_code: text('verify_code', 'verifyCode'),
+    pickup_store_name: text('pickup_store_name', 'store_name'),
+    pickup_store_address: text('pickup_store_address', 'store_address'),
+    pickup_expire_time: text('pickup_expire_time', 'expire_time', 'valid_time'),
+    type_name: text('type_name', 'typeName'),
+    delivery_info: (filledIn(record, 'delivery_info', 'deliveryInfo') || undefined) as OrderRecord['delivery_info'],
+    usage_method: (filledIn(record, 'usage_method', 'usageMethod') || undefined) as OrderRecord['usage_method'],
+    /** The newest of its parcel; some answers hold all of its way under this name. */
+    logistics: isPlainObject(record.logistics) ? (record.logistics as OrderRecord['logistics']) : undefined,
+    tracks: rowsOf((Array.isArray(record.logistics) ? record.logistics : record.tracks) as OrderRecord['tracks']),
+    remaining_integral: presentIn(record, 'remaining_integral', 'integral_balance') as number | undefined,
+  }
+  // What was ordered alone stands in the order itself.
+  const whole = { ...order, id: order.product_id, price: order.integral_amount }
+  return { ...order, items: items.length || !order.product_name ? items : [itemOf(whole)] }
+}
+export type Order = ReturnType<typeof toOrder>

@@ -1,0 +1,42 @@
+/** What a machine hands out, whatever its records call it. */
+import type { DeviceProductRecord } from '@/api/modules/popup-store'
+import { countIn, filledIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { normalizeTrialImageUrl } from './trials'
+
+export interface DeviceGoods {
+  id: number
+  /** By which it is ordered. */
+  goodsId: number
+  categoryId: number
+  name: string
+  note: string
+  /** Complete, or empty. */
+  image: string
+  brand: string
+  stock: number
+  claimed: number
+  points: number
+  cash: number
+  worth: number
+  /** As it came. */
+  record: Foreign<DeviceProductRecord>
+}
+
+export function toDeviceGoods(record: Foreign<DeviceProductRecord>): DeviceGoods {
+  const images = Array.isArray(record.images) ? record.images : []
+  return {
+    id: numberIn(record, 'id'),
+    goodsId: countIn(record, 'goods_id', 'id'),
+    categoryId: numberIn(record, 'category_id'),
+    name: textIn(record, 'name', 'product_title', 'title'),
+    note: textIn(record, 'product_desc', 'subtitle'),
+    image: normalizeTrialImageUrl(images[0] ?? filledIn(record, 'product_image', 'image')),
+    brand: textIn(record, 'brand'),
+    stock: numberOf(presentIn(record, 'stock', 'current_stock')),
+    claimed: numberIn(record, 'claimed_count'),
+    points: numberOf(presentIn(record, 'price_points_payable'), countIn(record, 'integral', 'integral_amount', 'integral_price')),
+    cash: numberOf(presentIn(record, 'price_cash_payable', 'money', 'cash_price', 'cash_amount', 'price')),
+    worth: countIn(record, 'market_price', 'original_price'),
+    record,
+  }
+}
