@@ -19,6 +19,10 @@ defineTexts({
     badCredential: ['登录失败：无效的登录凭证', 'The login failed: the server sent no valid session'],
     otherMember: ['登录账号身份校验不一致，请重新登录', 'The server answered for another account. Please log in again'],
     unlocked: ['解锁成功', 'Unlocked'],
+    panelFailed: ['获取成长面板失败', "Your growth didn't load"],
+    flagsFailed: ['获取功能列表失败', "The list of features didn't load"],
+    unlocksFailed: ['获取解锁列表失败', "What you can unlock didn't load"],
+    unlockedFailed: ['获取已解锁列表失败', "What you have unlocked didn't load"],
     unlockFailed: ['网络错误，请稍后重试', 'Network problem. Please try again later'],
   },
   growthPanelPage: {

@@ -448,8 +448,13 @@ export const exchangeApi = {
   getPosterQr: (productId: Id, source?: string) => requestClient.get('/exchange/poster-qr', { id: productId, source }),
 
   // Favourites
-  getProductFavorite: (productId: Id, query?: object) =>
-    requestClient.get<{ favorited: Flag; favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, query),
+  getProductFavorite: (productId: Id, query?: object, silent = false) =>
+    requestClient.get<{ favorited: Flag; favorites_count: number }>(
+      encodePath`/exchanges/products/${productId}/favorite`,
+      query,
+      silent,
+      silent,
+    ),
   toggleProductFavorite: (productId: Id, body: { source?: string; action?: string }) =>
     requestClient.post<{ favorited: Flag; favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, body),
   getMyFavorites: (query?: PageQuery, silent401 = false) =>

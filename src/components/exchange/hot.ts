@@ -6,6 +6,7 @@ import { searchApi } from '@/api/modules/search'
 import type { TaskRecord } from '@/api/modules/task'
 import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { productOf } from '@/subjects/products/product'
 import { resolveImageUrl } from '@/utils/server-address'
 import './texts'
 
@@ -46,16 +47,10 @@ export interface HotProduct {
   record: Foreign<ProductRecord>
 }
 
-export const normalizeHotProduct = (record: Foreign<ProductRecord>): HotProduct => ({
-  id: record.id as number,
-  name: textIn(record, 'name', 'title') || t('exchangeSearchPage.typeProduct'),
-  image: resolveImageUrl(textIn(record, 'image', 'cover')),
-  source: textIn(record, 'source'),
-  points: numberIn(record, 'integral', 'integral_price', 'points'),
-  cash: numberIn(record, 'cash_price', 'price'),
-  sales: numberIn(record, 'sales_count', 'sales'),
-  record,
-})
+export function normalizeHotProduct(record: Foreign<ProductRecord>): HotProduct {
+  const { name, image, sold, ...facts } = productOf(record)
+  return { ...facts, name: name || t('exchangeSearchPage.typeProduct'), image: resolveImageUrl(image), sales: sold, record }
+}
 
 const COUNT = 5
 

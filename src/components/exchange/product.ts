@@ -4,6 +4,7 @@ import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevel
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { productOf } from '@/subjects/products/product'
 import { eggValue, fulfillmentLabel } from '@/subjects/products/products'
 import { sayDistance } from '@/utils/say-distance'
 import { percentOffOf } from '@/subjects/sales/percent-off'
@@ -171,7 +172,7 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     shipHours: countIn(record, 'ship_hours'),
     afterSaleRule: textIn(record, 'after_sale_rule'),
     validUntil: textIn(record, 'valid_until', 'expire_time', 'expire_at'),
-    image: textIn(record, 'image', 'cover'),
+    image: productOf(record).image,
     points,
     cash,
     originalCash,

@@ -1,10 +1,10 @@
 /** Who is logged in, and the member's figures that several pages show. */
 import { defineStore } from 'pinia'
 import { computed, ref, toRaw } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
-import type { GoldEggAccount } from '@/api/modules/points'
 import type { Id } from '@/api/types'
 import {
   clearSession,
@@ -15,7 +15,9 @@ import {
   setMemoryToken,
   updateStoredUserInfo,
 } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { accountOf } from '@/subjects/eggs/account'
 import { dropInviteCode } from '@/subjects/members/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
@@ -57,12 +59,13 @@ interface UnlockedItem {
   name: string
 }
 
-/** The request client has told the member; the log keeps which step it was, and the caller decides. */
-async function logged<T>(words: string, run: () => Promise<T>): Promise<T> {
+/** The request client has told the member; the log keeps which step it was, and the caller decides. `unsaid` as in `useAction`. */
+async function logged<T>(words: string, run: () => Promise<T>, unsaid?: Parameters<typeof t>[0]): Promise<T> {
   try {
     return await run()
   } catch (error) {
     logger.error(words, error)
+    if (unsaid && (error as { isWordless?: boolean } | null)?.isWordless) showToast(t(unsaid))
     throw error
   }
 }
@@ -174,15 +177,24 @@ export const useUserStore = defineStore('user', () => {
     })
   }
 
-  async function fetchGrowthPanel(): Promise<void> {
-    if (userInfoLoading.value) return
+  /** Whether the server has answered. */
+  async function fetchGrowthPanel(): Promise<boolean> {
+    if (userInfoLoading.value) return false
     userInfoLoading.value = true
-    await logged('获取成长面板数据失败:', async () => showGrowth(await userApi.getGrowthPanel())).catch(() => {})
+    const isThere = await logged(
+      '获取成长面板数据失败:',
+      async () => {
+        showGrowth(bodyOf(await userApi.getGrowthPanel()) as GrowthPanel)
+        return true
+      },
+      'member.panelFailed',
+    ).catch(() => false)
     userInfoLoading.value = false
+    return isThere
   }
 
   async function fetchFeatureFlags(): Promise<void> {
-    featureFlags.value = await logged('获取灰度功能列表失败:', userApi.getFeatureFlags).catch(() => ({}))
+    featureFlags.value = await logged('获取灰度功能列表失败:', userApi.getFeatureFlags, 'member.flagsFailed').catch(() => ({}))
   }
 
   const updateUserInfo = (changes: Partial<UserProfile>) =>
@@ -203,11 +215,9 @@ export const useUserStore = defineStore('user', () => {
   const getIntegralBalance = () =>
     logged('获取金蛋余额失败:', async () => {
       const answer = await userApi.getUserBalance()
-      const { data } = answer as { data?: GoldEggAccount }
-      const account = data && typeof data === 'object' ? data : answer
       merge({
-        available_integral: Number(account.available_integral ?? account.balance) || 0,
-        total_integral: Number(account.total_integral) || 0,
+        available_integral: accountOf(answer).balance ?? 0,
+        total_integral: Number(bodyOf(answer).total_integral) || 0,
       })
       return answer
     })
@@ -238,13 +248,13 @@ export const useUserStore = defineStore('user', () => {
   const fetchExpLog = () => logged('获取经验值日志失败:', userApi.getExpLog)
 
   async function fetchUnlockItems() {
-    const answer = await logged('获取可解锁功能列表失败:', userApi.getExpUnlockItems).catch(() => undefined)
+    const answer = await logged('获取可解锁功能列表失败:', userApi.getExpUnlockItems, 'member.unlocksFailed').catch(() => undefined)
     unlockItems.value = answer?.list ?? []
     return answer
   }
 
   async function fetchUserUnlockedItems() {
-    const answer = await logged('获取已解锁功能列表失败:', userApi.getExpUserUnlockedItems).catch(() => undefined)
+    const answer = await logged('获取已解锁功能列表失败:', userApi.getExpUserUnlockedItems, 'member.unlockedFailed').catch(() => undefined)
     userUnlockedItems.value = answer?.list ?? []
     return answer
   }

@@ -29,6 +29,7 @@ const describe = (error: ApiRequestError, options: RequestOptions): ErrorRespons
   message: (error.isWordless && describeCode(error.bizCode)) || error.message,
   ...(isPresent(error.bizCode) && { bizCode: error.bizCode }),
   ...(isPresent(error.statusCode) && { statusCode: error.statusCode }),
+  ...(error.isWordless && { isWordless: true }),
 })
 
 /** Callers that asked for silence get the client's own error, with the server's data. */

@@ -2,11 +2,10 @@
 import { ref } from 'vue'
 import { bodyOf, readPagination } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import type { GoldEggAccount } from '@/api/modules/points'
 import { userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { numberIn, type Foreign } from '@/utils/fields'
+import { accountOf } from '@/subjects/eggs/account'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 
 export function useWallet({ isOn, context }: { isOn: () => boolean; context: () => object }) {
@@ -39,9 +38,9 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
     if (!isOn()) return
     const ended = getEndedSessions()
     try {
-      const account: Foreign<GoldEggAccount> = bodyOf(await userApi.getUserBalanceSilent())
+      const account = accountOf(await userApi.getUserBalanceSilent())
       if (ended !== getEndedSessions()) return
-      balance.value = numberIn(account, 'available_integral', 'available')
+      balance.value = account.balance ?? 0
       isKnown.value = true
       hasFailed.value = false
       tellBalance(balance.value)

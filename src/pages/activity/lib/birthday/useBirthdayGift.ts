@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { accountOf } from '@/subjects/eggs/account'
 import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
@@ -40,7 +40,7 @@ export function useBirthdayGift() {
   const gifts = computed(() => (shop.record.value?.list ?? []).map(birthdayGift))
   const received = computed(() => (history.record.value?.list ?? []).map(birthdayReceipt))
   const ownName = computed(() => self.record.value?.nickname || say('meDefault'))
-  const balance = computed(() => account.record.value && numberOf(account.record.value.available_integral))
+  const balance = computed(() => accountOf(account.record.value).balance)
 
   const category = ref('all')
   const shown = computed(() => gifts.value.filter((gift) => category.value === 'all' || gift.category === category.value))

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { picturesOf, productOf } from './product'
+
+it.each([
+  [
+    { id: '7', title: '壶', integral_price: 0, points: 50, price: '1,500.00', cover_image: 'a.png' },
+    { id: 7, source: 'integral', name: '壶', points: 0, cash: 1500, image: 'a.png' },
+  ],
+  [
+    { name: '', title: '伞', integral: 80, images: '["b.png"]', sold: 3 },
+    { name: '伞', points: 80, image: 'b.png', sold: 3 },
+  ],
+  [
+    { source: 'merchant', market_price: 59.9, quantity: 2 },
+    { source: 'merchant', worth: 59.9, stock: 2, image: '' },
+  ],
+])('reads the product %j', (record, product) => expect(productOf(record as object)).toMatchObject(product))
+
+it('shows the one picture where the list of them is broken or empty', () =>
+  expect([{ images: '[', image: 'a.png' }, { images: [], image: 'a.png' }, { images: ['b.png', ''] }, {}].map(picturesOf)).toEqual([
+    ['a.png'],
+    ['a.png'],
+    ['b.png'],
+    [],
+  ]))

@@ -1,0 +1,33 @@
+/** A product of the mall or of a brand's shop under one name for each fact, whichever of its names the server uses. */
+import type { ProductRecord } from '@/api/modules/exchange'
+import { countIn, numberIn, numberOf, textIn, textOf, type Foreign } from '@/utils/fields'
+
+/** All its pictures, the first one first. Some servers send the list as a text. */
+export function picturesOf(record: Foreign<ProductRecord>): string[] {
+  let { images } = record as { images?: unknown }
+  if (typeof images === 'string')
+    try {
+      images = JSON.parse(images)
+    } catch {
+      images = undefined
+    }
+  const pictures = Array.isArray(images) ? images.map((image) => textOf(image)).filter(Boolean) : []
+  const cover = textIn(record, 'image', 'main_image', 'cover_image', 'cover', 'image_full')
+  return pictures.length ? pictures : cover ? [cover] : []
+}
+
+export function productOf(record: Foreign<ProductRecord>) {
+  return {
+    id: numberOf(record.id),
+    /** "merchant" for the products of brand shops. */
+    source: textIn(record, 'source') || 'integral',
+    name: textIn(record, 'name', 'title'),
+    image: textIn(record, 'image', 'main_image', 'cover_image', 'cover', 'image_full') || (picturesOf(record)[0] ?? ''),
+    points: numberIn(record, 'integral_price', 'integral', 'points', 'points_price'),
+    /** In yuan, like `worth`, which is what it costs elsewhere. */
+    cash: numberIn(record, 'cash_price', 'price', 'cash', 'cash_amount'),
+    worth: countIn(record, 'original_price', 'market_price'),
+    sold: countIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
+    stock: numberIn(record, 'stock', 'quantity'),
+  }
+}
