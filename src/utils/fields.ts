@@ -49,7 +49,9 @@ const isPresent = (value: unknown) => value !== undefined && value !== null
 
 /** The first value that is there, as a number; an empty text is not there, and what is no number is 0. */
 export function numberOf(...values: unknown[]): number {
-  const number = Number(values.find((value) => isPresent(value) && value !== ''))
+  const first = values.find((value) => isPresent(value) && value !== '')
+  // "1,500.00"
+  const number = Number(typeof first === 'string' ? first.replace(/,(?=\d{3}(?:\D|$))/g, '') : first)
   return Number.isFinite(number) ? number : 0
 }
 
