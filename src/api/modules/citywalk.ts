@@ -300,7 +300,10 @@ export interface PlaceItem {
   district?: unknown
   zone_key?: unknown
 }
-export type HotPlaces = Partial<Record<'zones' | 'malls' | 'sights' | 'hotels' | 'foods', PlaceItem[]>>
+export type HotPlaces = Partial<Record<'zones' | 'malls' | 'sights' | 'hotels' | 'foods', PlaceItem[]>> & {
+  tasks?: unknown
+  products?: unknown
+}
 
 /** A restaurant's brand, on a card. */
 export interface FoodBrandCard {

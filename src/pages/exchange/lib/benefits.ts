@@ -20,6 +20,10 @@ export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
 export const benefitKind = ({ kind }: FeaturedBenefitRecord) => (kind === 'coupon' || kind === 'exchange' ? kind : 'digital')
 export const isExchangeLike = (item: FeaturedBenefitRecord) => benefitKind(item) === 'exchange' || item.action === 'exchange'
 
+/** A coupon whose worth is known looks as on all pages; any other is a card with its picture. */
+export const isTicket = (item: FeaturedBenefitRecord) =>
+  benefitKind(item) === 'coupon' && !isExchangeLike(item) && !!(item.amount || item.value)
+
 export const BENEFIT_LOOKS = {
   coupon: { icon: 'ticket', tone: 'is-good', nameKey: 'squareBenefitsPage.kindCoupon' },
   exchange: { icon: 'gift-filled', tone: 'is-info', nameKey: 'squareBenefitsPage.kindExchange' },

@@ -5,8 +5,9 @@ export function bestPick(list: CompareItem[]): CompareItem | undefined {
   let best: CompareItem | undefined
   let most = -1
   for (const item of list) {
-    const { savedPerEgg: value } = item
-    if (value !== undefined && value > most) [best, most] = [item, value]
+    // Products added long ago have the figure in their words alone.
+    const value = item.savedPerEgg ?? Number.parseFloat(String(item.valuePerEgg).replace(/^¥/, ''))
+    if (value > most) [best, most] = [item, value]
   }
   return best
 }

@@ -7,6 +7,7 @@ defineTexts({
     catDiscount: ['折扣', 'Discount'],
     catFixedAmount: ['立减', 'Instant'],
     newUser: ['新人', 'Newcomers'],
+    limitEach: ['每人限 {n} 张', '{n} per member'],
     couponDefault: ['优惠券', 'Coupon'],
     bannerTitle: ['能省的都在这里', 'All your savings'],
     bannerSubtitle: ['选一张，挑件东西直接用', 'Pick one and use it right away'],

@@ -108,6 +108,7 @@ defineTexts({
     unpaid: ['好友还未完成支付', "Your friend hasn't paid yet"],
     expired: ['礼物已过期', 'The gift has expired'],
     done: ['礼物已收下', 'The gift is yours'],
+    failed: ['收下失败，请稍后重试', "The gift wasn't accepted. Please try again later"],
     doneNote: ['商家寄出后，可以在「我的礼物」里看物流', 'Once the shop has sent it, follow it under My gifts'],
     myGifts: ['查看我的礼物', 'See my gifts'],
   },
@@ -149,6 +150,7 @@ defineTexts({
     claimedAt: ['收下时间 {time}', 'Accepted {time}'],
     remind: ['提醒对方', 'Remind'],
     reminded: ['已提醒对方', 'Your friend was reminded'],
+    remindFailed: ['提醒失败', "Your friend wasn't reminded"],
     share: ['再次分享', 'Share again'],
     returns: ['退回说明', "If it isn't accepted"],
     returnsNote: [

@@ -22,6 +22,7 @@ defineTexts({
     soldOut: ['换完了', 'Sold out'],
     buyNow: ['用 {price} 金蛋换', 'Get it for {price} gold eggs'],
     buying: ['兑换中…', 'One moment…'],
+    buyFailed: ['没有换成，再试一次', "That didn't work, try again"],
     buySuccess: ['换到了', "It's yours"],
     boughtContent: ['「{name}」已经是你的了', '“{name}” is yours now'],
     viewMyProps: ['看我的道具', 'My props'],

@@ -49,19 +49,25 @@ export function useBrandCart() {
   const checkoutOne = ({ product_id, quantity, sku_name, sku_key }: BrandCartItem) =>
     openPage(pageUrl('/pages/trade/order/confirm', { productId: product_id, qty: quantity, source: 'merchant', sku_name, sku_key }))
 
-  const { busy: isSubmitting, run: checkout } = useAction(async () => {
-    const [first, ...others] = chosen.value
-    if (!first) return showToast(t('brandCartPage.chooseFirst'))
-    if (!others.length) return void checkoutOne(first)
-    if (!address.value.receiver || !address.value.phone) {
-      showToast(t('brandCartPage.addressFirst'))
-      return void picker.open()
-    }
-    // What has sold out or costs something else meanwhile shows on its row.
-    const orderId = await orderTogether().catch(() => void rows.reload())
-    if (orderId)
-      await leave(() => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })), PAY_AFTER_MS)
-  })
+  const { busy: isSubmitting, run: checkout } = useAction(
+    async () => {
+      const [first, ...others] = chosen.value
+      if (!first) return showToast(t('brandCartPage.chooseFirst'))
+      if (!others.length) return void checkoutOne(first)
+      if (!address.value.receiver || !address.value.phone) {
+        showToast(t('brandCartPage.addressFirst'))
+        return void picker.open()
+      }
+      // What has sold out or costs something else meanwhile shows on its row.
+      const orderId = await orderTogether().catch((error: unknown) => {
+        void rows.reload()
+        throw error
+      })
+      if (orderId)
+        await leave(() => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })), PAY_AFTER_MS)
+    },
+    { unsaid: 'brandCartPage.tryAgain' },
+  )
 
   async function orderTogether(): Promise<number | undefined> {
     const answer = await exchangeApi.createBrandOrderBatch(

@@ -7,6 +7,7 @@ import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/com
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export interface BrandCartItem extends BrandCartRow {
@@ -15,10 +16,17 @@ export interface BrandCartItem extends BrandCartRow {
   lp: LevelPrice
 }
 
-const withPrice = (row: Omit<BrandCartItem, 'lp'>): BrandCartItem => ({
-  ...row,
-  lp: computeLevelPrice(row, { ...getMemberLevelContext(), points: row.integral_price, cash: row.cash_price }),
-})
+function withPrice(row: Omit<BrandCartItem, 'lp'>): BrandCartItem {
+  const [points, cash] = [numberOf(row.integral_price), numberOf(row.cash_price)]
+  return {
+    ...row,
+    quantity: numberOf(row.quantity) || 1,
+    stock: numberOf(row.stock),
+    integral_price: points,
+    cash_price: cash,
+    lp: computeLevelPrice(row, { ...getMemberLevelContext(), points, cash }),
+  }
+}
 
 const shopOf = ({ merchant_id }: BrandCartItem) => Number(merchant_id) || 0
 
@@ -32,7 +40,7 @@ export function useCartRows() {
       const { list } = bodyOf(await exchangeApi.getBrandCart({}))
       return (Array.isArray(list) ? list : []).map(withPrice)
     },
-    { failure: '品牌购物车加载失败:' },
+    { failure: '品牌购物车加载失败:', patience: 6000 },
   )
 
   /** Things of one shop lie together. */
@@ -74,23 +82,29 @@ export function useCartRows() {
         record.value = items.value.map((item) => (item.cart_id === cart_id ? { ...item, quantity } : item))
       },
       // Sold out meanwhile, which then shows on its row.
-      reload,
+      (error: { isWordless?: boolean }) => {
+        if (error.isWordless) showToast(t('brandCartPage.changeFailed'))
+        return reload()
+      },
     )
     changing.delete(cart_id)
   }
 
-  const { run: remove } = useAction(async ({ cart_id }: BrandCartItem) => {
-    const isSure = await confirmDialog({
-      title: t('brandCartPage.removeTitle'),
-      note: t('brandCartPage.removeNote'),
-      yes: t('brandCartPage.remove'),
-      no: t('brandCartPage.keep'),
-      danger: true,
-    })
-    if (!isSure) return
-    await exchangeApi.removeBrandCart(cart_id)
-    await reload()
-  })
+  const { run: remove } = useAction(
+    async ({ cart_id }: BrandCartItem) => {
+      const isSure = await confirmDialog({
+        title: t('brandCartPage.removeTitle'),
+        note: t('brandCartPage.removeNote'),
+        yes: t('brandCartPage.remove'),
+        no: t('brandCartPage.keep'),
+        danger: true,
+      })
+      if (!isSure) return
+      await exchangeApi.removeBrandCart(cart_id)
+      await reload()
+    },
+    { unsaid: 'brandCartPage.removeFailed' },
+  )
 
   return { items, hasShops, state, chosen, count, points, cash, changing, open, reload, isChosen, toggle, change, remove }
 }

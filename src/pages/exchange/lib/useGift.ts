@@ -8,14 +8,25 @@ import { useCountdown } from '@/composables/useCountdown'
 import { onNews } from '@/composables/useNews'
 import { useRecord } from '@/composables/useRecord'
 import { useShareMenu } from '@/composables/useShareMenu'
+import { isPresent } from '@/utils/errorHandler'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import type { ApiRequestError } from '@/utils/request/errors'
+import { hushFailure } from '@/utils/request/failure-words'
 import { serverNow } from '@/utils/server-time'
 import { DEFAULT_SHARE_IMAGE } from '@/subjects/share/brand'
 import { formatGiftCountdown, giftPaymentPage, giftSharePayload } from './gift'
 
-async function readGift(token: string): Promise<(Partial<GiftRecord> & { claimEnd?: number }) | undefined> {
-  const answer = await orMissing(exchangeApi.getGiftCard(token, false), REFUSED.orderMissing)
+async function readGift(
+  token: string,
+  refuse: (reason: string) => void,
+): Promise<(Partial<GiftRecord> & { claimEnd?: number }) | undefined> {
+  const answer = await orMissing(exchangeApi.getGiftCard(token, false), REFUSED.orderMissing).catch((error: ApiRequestError) => {
+    // No other try helps against a reason.
+    if (!isPresent(error.bizCode) || error.isWordless) throw error
+    hushFailure()
+    refuse(error.message)
+  })
   if (!answer) return undefined
   const gift = bodyOf(answer)
   const seconds = Number(gift.status) === GIFT_STATUS.waiting ? Number(gift.remain_seconds) || 0 : 0
@@ -24,7 +35,20 @@ async function readGift(token: string): Promise<(Partial<GiftRecord> & { claimEn
 
 export function useGift() {
   const token = ref('')
-  const { record, state, open: read, reload } = useRecord(readGift, { failure: '礼物加载失败:' })
+  /** In the server's words; empty where it knows no such gift. */
+  const refusal = ref('')
+  const {
+    record,
+    state,
+    open: read,
+    reload,
+  } = useRecord(
+    (giftToken: string) => {
+      refusal.value = ''
+      return readGift(giftToken, (reason) => (refusal.value = reason))
+    },
+    { failure: '礼物加载失败:' },
+  )
   // The friend accepts it, or sends it back, while the member looks on.
   onNews(({ biz_type }) => biz_type === 'order' && !!token.value && reload())
   const gift = computed<Partial<GiftRecord>>(() => record.value ?? {})
@@ -33,7 +57,7 @@ export function useGift() {
   /** Why there is no gift to show. */
   const problem = computed(() => {
     if (state.value === 'error') return t('common.loadFailedTitle')
-    return state.value === 'missing' ? t(token.value ? 'giftPage.missing' : 'giftPage.linkBroken') : ''
+    return state.value === 'missing' ? refusal.value || t(token.value ? 'giftPage.missing' : 'giftPage.linkBroken') : ''
   })
   /** A gift that could not be reached may come with another try; one that is not there will not. */
   const canRetry = computed(() => state.value === 'error')

@@ -68,23 +68,26 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
   }
 
   const once = requestKeys()
-  const { busy, run: take } = useAction(async () => {
-    const [name, phone, region, detail] = [form.name, form.phone, form.region, form.detail].map((text) => String(text).trim())
-    hasLeftPhone.value = true
-    if (!name || !isReceiverPhone(phone!) || !region || !detail) return showToast(t('giftClaimPage.incomplete'))
-    await exchangeApi.claimGift(
-      token.value,
-      once({
-        consignee_name: name,
-        consignee_phone: phone!,
-        consignee_address: region + detail,
-        detail_address: detail,
-        sku_text: specText(groups.value, selection.value),
-      }),
-    )
-    isTaken.value = true
-    showToast(t('giftClaimPage.done'))
-  })
+  const { busy, run: take } = useAction(
+    async () => {
+      const [name, phone, region, detail] = [form.name, form.phone, form.region, form.detail].map((text) => String(text).trim())
+      hasLeftPhone.value = true
+      if (!name || !isReceiverPhone(phone!) || !region || !detail) return showToast(t('giftClaimPage.incomplete'))
+      await exchangeApi.claimGift(
+        token.value,
+        once({
+          consignee_name: name,
+          consignee_phone: phone!,
+          consignee_address: region + detail,
+          detail_address: detail,
+          sku_text: specText(groups.value, selection.value),
+        }),
+      )
+      isTaken.value = true
+      showToast(t('giftClaimPage.done'))
+    },
+    { unsaid: 'giftClaimPage.failed' },
+  )
 
   const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })
 

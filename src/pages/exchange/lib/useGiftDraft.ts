@@ -8,6 +8,8 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { accountOf } from '@/subjects/eggs/account'
+import { productOf } from '@/subjects/products/product'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
@@ -25,7 +27,7 @@ const LONGEST_SIGNATURE = 12
 /** Nothing for a guest, and while nobody knows. */
 async function readEggs(): Promise<number | undefined> {
   const account = getAccessToken() ? await userApi.getUserBalanceSilent().catch(() => undefined) : undefined
-  return account && numberIn(bodyOf(account), 'available_integral', 'available')
+  return accountOf(account).balance
 }
 
 async function readProduct(id: number, source: Source) {
@@ -38,7 +40,7 @@ async function readProduct(id: number, source: Source) {
   const points = numberIn(record, 'price_points_payable', 'integral_price', 'integral')
   return {
     name: textIn(record, 'title', 'name') || t('giftPage.product'),
-    image: textIn(record, 'image_full', 'image', 'cover_image'),
+    image: textIn(record, 'image_full') || productOf(record).image,
     points,
     cash: numberIn(record, 'price_cash_payable', 'cash_price'),
     groups: readSpecGroups(record),
@@ -96,37 +98,40 @@ export function useGiftDraft() {
     void (selection.value = { ...selection.value, [key]: selection.value[key] === value ? '' : value })
 
   const once = requestKeys()
-  const { busy, run: send } = useAction(async () => {
-    if (!getAccessToken()) return openLogin()
-    if (!card.blessing.trim()) return showToast(t('giftCreatePage.noWords'))
-    const order = bodyOf(
-      await exchangeApi
-        .createGift({
-          ...once({
-            product_id: productId,
-            product_source: source,
-            quantity: 1,
-            use_points: Math.max(0, Math.round(product.value?.points ?? 0)),
-            cash_amount: product.value?.cash ?? 0,
-            payment_mode: 'full_points_cash',
-            sku_name: spec.value,
-            sku_key: groups.value
-              .filter(({ key }) => selection.value[key])
-              .map(({ name }) => name)
-              .join('-'),
+  const { busy, run: send } = useAction(
+    async () => {
+      if (!getAccessToken()) return openLogin()
+      if (!card.blessing.trim()) return showToast(t('giftCreatePage.noWords'))
+      const order = bodyOf(
+        await exchangeApi
+          .createGift({
+            ...once({
+              product_id: productId,
+              product_source: source,
+              quantity: 1,
+              use_points: Math.max(0, Math.round(product.value?.points ?? 0)),
+              cash_amount: product.value?.cash ?? 0,
+              payment_mode: 'full_points_cash',
+              sku_name: spec.value,
+              sku_key: groups.value
+                .filter(({ key }) => selection.value[key])
+                .map(({ name }) => name)
+                .join('-'),
+            }),
+            cover: card.cover,
+            blessing: card.blessing.trim(),
+            sender_name: card.signature.trim(),
+          })
+          .catch((error) => {
+            if (isRefused(error, REFUSED.priceChanged)) void reload()
+            throw error
           }),
-          cover: card.cover,
-          blessing: card.blessing.trim(),
-          sender_name: card.signature.trim(),
-        })
-        .catch((error) => {
-          if (isRefused(error, REFUSED.priceChanged)) void reload()
-          throw error
-        }),
-    )
-    if (!order.order_id) return showToast(order.message || t('giftCreatePage.failed'))
-    return openPage(giftPaymentPage(order), { replace: true })
-  })
+      )
+      if (!order.order_id) return showToast(order.message || t('giftCreatePage.failed'))
+      return openPage(giftPaymentPage(order), { replace: true })
+    },
+    { unsaid: 'giftCreatePage.failed' },
+  )
 
   return { product, state, groups, selection, spec, card, covers, presets, expireHours, busy, open, reload, choose, send }
 }

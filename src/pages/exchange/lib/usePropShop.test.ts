@@ -19,8 +19,7 @@ beforeEach(() => {
 })
 
 it.each([
-  [{ available_integral: 900 }, 900],
-  [{ balance: 30, available_integral: 900 }, 30],
+  [{ data: { balance: 900 } }, 900],
   [{ balance: 0, available_integral: 0 }, 0],
   [fail(500, '', 500), undefined],
 ])('reads the balance from %j as %j', async (answer, expected) => {

@@ -2,13 +2,12 @@
 import { computed, ref, shallowRef } from 'vue'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { homeApi } from '@/api/modules/home'
-import type { GoldEggAccount } from '@/api/modules/points'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { recordOf, type Foreign } from '@/utils/fields'
+import { accountOf } from '@/subjects/eggs/account'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
@@ -34,12 +33,6 @@ export function kindOf({ prop_type }: Pick<PropRecord, 'prop_type'>) {
 export const priceOf = ({ integral_price, price }: PropRecord) => Number(integral_price || price) || 0
 export const stockOf = ({ stock }: PropRecord) => Math.max(0, Number(stock) || 0)
 
-function readBalance(answer: Foreign<GoldEggAccount> | number): number | undefined {
-  const { balance, available_integral }: Foreign<GoldEggAccount> = recordOf(answer)
-  const eggs = Number(typeof answer === 'number' ? answer : balance || available_integral || balance || 0)
-  return Number.isFinite(eggs) ? eggs : undefined
-}
-
 export function usePropShop() {
   /** Unknown until the first answer. */
   const balance = ref<number>()
@@ -56,13 +49,13 @@ export function usePropShop() {
     (page) => exchangeApi.getProductList({ category: 'prop', ...(type.value && { prop_type: type.value }), ...(page > 1 && { page }) }),
     { beside: () => loadBalance(), failure: '加载道具列表失败:' },
   )
-  /** The rows of the kind before stay until those of this one have come. */
+  /** Some servers send all kinds, whichever is asked for. */
   const shown = computed(() => list.items.value.filter(({ prop_type }) => !type.value || prop_type === type.value))
 
   async function loadBalance(): Promise<void> {
     if (!getAccessToken()) return void (balance.value = undefined)
     try {
-      balance.value = readBalance(await homeApi.getUserBalance()) ?? balance.value
+      balance.value = accountOf(await homeApi.getUserBalance()).balance ?? balance.value
       if (balance.value !== undefined) tellBalance(balance.value)
     } catch (error) {
       logger.error('加载金蛋失败:', error)
@@ -71,7 +64,7 @@ export function usePropShop() {
 
   function chooseType(next: string): void {
     type.value = next
-    void list.refresh()
+    void list.reset()
   }
 
   function openProp(prop: PropRecord): void {
@@ -79,18 +72,21 @@ export function usePropShop() {
     isOpen.value = true
   }
 
-  const { busy: isBuying, run: buyProp } = useAction(async () => {
-    const prop = chosen.value
-    if (!prop || !stockOf(prop)) return
-    if (!getAccessToken()) return void openLogin()
-    await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))
-    once = requestKeys()
-    isOpen.value = false
-    boughtName.value = prop.name
-    showToast(t('propShopPage.buySuccess'), { done: true })
-    void list.refresh()
-    void loadBalance()
-  })
+  const { busy: isBuying, run: buyProp } = useAction(
+    async () => {
+      const prop = chosen.value
+      if (!prop || !stockOf(prop)) return
+      if (!getAccessToken()) return void openLogin()
+      await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))
+      once = requestKeys()
+      isOpen.value = false
+      boughtName.value = prop.name
+      showToast(t('propShopPage.buySuccess'), { done: true })
+      void list.refresh()
+      void loadBalance()
+    },
+    { unsaid: 'propShopPage.buyFailed' },
+  )
 
   return { ...list, balance, type, shown, chosen, isOpen, isBuying, boughtName, loadBalance, chooseType, openProp, buyProp }
 }

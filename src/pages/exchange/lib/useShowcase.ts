@@ -3,17 +3,13 @@ import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { exchangeApi, type ProductQuery, type ProductRecord, type ShowcaseShelf } from '@/api/modules/exchange'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { productOf } from '@/subjects/products/product'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { SAMPLE_CATEGORIES, SAMPLE_SUBCATEGORIES, wallOf, type ShowcasePart, type ShowcaseProduct } from './categories'
 
 const readProduct = (record: Foreign<ProductRecord>): ShowcaseProduct => ({
-  id: record.id as number,
-  source: textIn(record, 'source'),
-  name: textIn(record, 'name', 'title'),
-  image: textIn(record, 'image', 'cover'),
-  points: numberIn(record, 'integral_price', 'integral'),
-  cash: numberIn(record, 'cash_price', 'price'),
+  ...productOf(record),
   badge: record.is_new ? t('categoryPage.badgeNew') : record.is_hot ? t('categoryPage.badgeHot') : '',
   record,
 })

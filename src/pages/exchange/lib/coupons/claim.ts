@@ -2,6 +2,7 @@
 import { isRefused } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import type { CouponRecord } from '@/api/modules/coupon'
+import { countIn, type Foreign } from '@/utils/fields'
 
 export interface ClaimableCoupon extends CouponRecord {
   total_count?: number
@@ -16,17 +17,18 @@ export interface ClaimableCoupon extends CouponRecord {
 const NO_LIMIT = 999
 
 export function claimState(coupon: ClaimableCoupon) {
-  const total = coupon.total_quantity || coupon.total_count || 0
-  const claimed = coupon.used_quantity || coupon.receive_count || 0
-  const hasOwnShare = (coupon.user_received_count ?? 0) >= (coupon.limit_per_person || coupon.per_limit || NO_LIMIT)
+  const record: Foreign<ClaimableCoupon> = coupon
+  const total = countIn(record, 'total_quantity', 'total_count')
+  const claimed = countIn(record, 'used_quantity', 'receive_count')
+  const hasOwnShare = countIn(record, 'user_received_count') >= (countIn(record, 'limit_per_person', 'per_limit') || NO_LIMIT)
   const isGone = total > 0 && claimed >= total
-  const isOff = coupon.status === 0
+  const isOff = String(coupon.status) === '0'
   return {
     total,
     claimed,
     remaining: Math.max(0, total - claimed),
     progress: total > 0 ? Math.min(100, Math.round((claimed / total) * 100)) : 0,
-    canClaim: 'can_receive' in coupon ? !!coupon.can_receive : !(isGone || isOff || hasOwnShare),
+    canClaim: (coupon.can_receive ?? undefined) === undefined ? !(isGone || isOff || hasOwnShare) : !!Number(coupon.can_receive),
     refusalKey: `couponDetailPage.${hasOwnShare ? 'received' : isGone ? 'allClaimed' : isOff ? 'offShelf' : 'cannotClaim'}`,
   }
 }

@@ -8,26 +8,10 @@ import { saveSession } from '@/utils/auth'
 import MyCoupons from '../../coupon/my-coupons.vue'
 import { claimState } from './claim'
 import { percentOffOf } from '@/subjects/sales/percent-off'
-import {
-  couponCategoryLabel,
-  deriveCouponStatus,
-  couponSpan,
-  isDiscountCoupon,
-  normalizeCouponListItem,
-  normalizeMyCoupon,
-} from './display'
+import { couponCategoryLabel, couponSpan, isDiscountCoupon, normalizeCouponListItem, normalizeMyCoupon } from './display'
 import { couponSaving } from './use'
 
 const coupon = (fields: object) => ({ name: '', ...fields }) as CouponRecord
-
-it.each([
-  [{ status: 'used', status_code: 2 }, 'used'],
-  [{ status: 'pending' }, 'available'],
-  [{ use_status: 2 }, 'expired'],
-  [{ status_code: 1 }, 'used'],
-])('reads the status of %o', (record, status) => {
-  expect(deriveCouponStatus(record)).toBe(status)
-})
 
 it('tells coupons of a list apart, and what they are worth', () => {
   expect(normalizeCouponListItem(coupon({ name: '首单券', is_new_user: false }))).toMatchObject({

@@ -1,48 +1,36 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
 import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
-import { filledIn, hasOwn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { couponKindOf, couponOf } from '@/subjects/sales/coupon'
+import { filledIn, presentIn, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
-export type CouponStatus = 'available' | 'used' | 'expired'
-
-const lower = (value: unknown) => String(value ?? '').toLowerCase()
-
-export function deriveCouponStatus(record: Foreign<CouponRecord>): CouponStatus {
-  if (record.status === 'available' || record.status === 'used' || record.status === 'expired') return record.status
-  return ({ 1: 'used', 2: 'expired' } as const)[numberIn(record, 'status_code', 'use_status')] ?? 'available'
-}
-
-const NEWCOMER = /新人|新用户|新客|首单|注册/
-
 export function normalizeCouponListItem(coupon: CouponRecord) {
   const record: Foreign<CouponRecord> = coupon
-  const id = filledIn(record, 'issue_id', 'id', 'template_id') ?? 0
+  const { id, source, amount, least, until, status, statusText, isForNewcomers } = couponOf(record)
   return {
     ...coupon,
-    id: Number(id),
-    list_key: `${coupon.source || 'legacy'}-${id}`,
+    id,
+    list_key: `${source}-${filledIn(record, 'issue_id', 'id', 'template_id') ?? 0}`,
     type: (presentIn(record, 'type', 'coupon_type') ?? 1) as number | string,
-    discount_value: numberIn(record, 'discount_value', 'value', 'amount'),
-    min_purchase: numberIn(record, 'min_purchase', 'min_amount'),
-    end_time: textIn(record, 'end_time', 'expire_time'),
-    status: deriveCouponStatus(record),
-    status_text: textIn(record, 'status_text', 'use_status_text'),
-    is_new_user: !!record.is_new_user || record.target_user_type === 3 || NEWCOMER.test(`${coupon.name} ${coupon.description}`),
+    discount_value: amount,
+    min_purchase: least,
+    end_time: until as string | number | undefined,
+    status,
+    status_text: statusText,
+    is_new_user: isForNewcomers,
   }
 }
 export type CouponListItem = ReturnType<typeof normalizeCouponListItem>
 
 export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
   const record: Foreign<CouponRecord> = coupon
-  const status = deriveCouponStatus(record)
-  const isDiscount = ['2', 'discount', 'percent'].includes(lower(presentIn(record, 'type', 'coupon_type') ?? 'fixed'))
-  const isFree = Number(presentIn(record, 'type', 'coupon_type')) === FREE
-  const amount = numberIn(record, 'discount_value', 'value', 'amount')
-  const least = numberIn(record, 'min_amount', 'min_purchase')
-  const kind = textIn(record, 'type_text')
+  const { status, kind, amount, least, from, until } = couponOf(record)
+  const isDiscount = kind === 'discount'
+  const isFree = kind === 'free'
+  const words = textIn(record, 'type_text')
   return {
     ...coupon,
     id: Number(filledIn(record, 'issue_id', 'id') ?? position + 1),
@@ -52,10 +40,10 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     theme: isDiscount ? 'brand' : 'amber',
     value: isFree ? t('couponListPage.free') : isDiscount ? String(amount) : amount.toFixed(2),
     condition: least > 0 ? t('couponListPage.conditionFull', { n: least }) : t('couponListPage.noCondition'),
-    typeLabel: kind || t(isDiscount ? 'couponListPage.catDiscount' : 'couponListPage.catFixedAmount'),
+    typeLabel: words || t(isDiscount ? 'couponListPage.catDiscount' : 'couponListPage.catFixedAmount'),
     storeName: textIn(record, 'merchant_name', 'name') || t('couponListPage.couponDefault'),
-    category: kind || t('couponListPage.couponDefault'),
-    until: couponSpan(filledIn(record, 'start_time', 'received_at', 'receive_time'), filledIn(record, 'end_time', 'expire_time')),
+    category: words || t('couponListPage.couponDefault'),
+    until: couponSpan(from, until),
     tag: t({ available: 'couponPage.useNow', used: 'couponPage.used', expired: 'couponPage.expired' }[status]),
     tagType: status === 'available' ? 'green' : '',
   }
@@ -69,7 +57,7 @@ export const treatAsCoupon = ({ merchant_id, merchant_name, title, status, recei
     {
       issue_id: merchant_id,
       source: TREAT,
-      type: FREE,
+      type: 4,
       type_text: t('couponPage.treat'),
       name: title,
       merchant_name,
@@ -80,27 +68,20 @@ export const treatAsCoupon = ({ merchant_id, merchant_name, title, status, recei
     0,
   )
 
-const CATEGORY_KEYS: Record<string, string> = {
-  1: 'catFullReduction',
-  full_reduction: 'catFullReduction',
-  2: 'catDiscount',
+const CATEGORY_KEYS = {
+  full: 'catFullReduction',
   discount: 'catDiscount',
-  percent: 'catDiscount',
-  3: 'catFixedAmount',
   fixed: 'catFixedAmount',
-  fixed_amount: 'catFixedAmount',
+  free: 'couponDefault',
+  other: 'couponDefault',
 }
-export const couponCategoryLabel = (type: unknown) =>
-  t(`couponListPage.${hasOwn(CATEGORY_KEYS, String(type)) ? CATEGORY_KEYS[String(type)] : 'couponDefault'}`)
+export const couponCategoryLabel = (type: unknown) => t(`couponListPage.${CATEGORY_KEYS[couponKindOf(type)]}`)
 /** A "2" in quotes stays an amount in yuan: older coupons are written so. */
-export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(lower(type))
-
-/** A thing for nothing has no figure. */
-const FREE = 4
+export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(wordOf(type))
 
 /** The figure on a ticket and its unit. */
 export function listWorth(item: CouponListItem): { amount: string; unit: string } {
-  if (Number(item.type) === FREE) return { amount: t('couponListPage.free'), unit: '' }
+  if (couponKindOf(item.type) === 'free') return { amount: t('couponListPage.free'), unit: '' }
   return { amount: String(item.discount_value || 0), unit: isDiscountCoupon(item) ? '折' : '元' }
 }
 

@@ -1,16 +1,17 @@
 /** What a coupon saves on a product. */
 import type { CouponRecord } from '@/api/modules/coupon'
 import type { ProductRecord } from '@/api/modules/exchange'
-import { filledIn, textIn, type Foreign } from '@/utils/fields'
+import { countIn, filledIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
-import { deriveCouponStatus } from './display'
+import { couponKindOf, deriveCouponStatus } from '@/subjects/sales/coupon'
 
-const money = (value: unknown) => (Number(value) || 0).toFixed(2)
+const money = (value: unknown) => numberOf(value).toFixed(2)
 
-export function toCouponView(record: Foreign<CouponRecord>) {
+/** `id` is that of the address, for an answer that leaves it out. */
+export function toCouponView(record: Foreign<CouponRecord>, id: number) {
   return {
-    id: Number(record.id) || 0,
+    id: Number(record.id) || id,
     code: textIn(record, 'code'),
     name: textIn(record, 'name'),
     type: textIn(record, 'type') || 'cash',
@@ -19,7 +20,7 @@ export function toCouponView(record: Foreign<CouponRecord>) {
     condition: textIn(record, 'condition', 'use_condition') || t('couponListPage.noCondition'),
     storeName: textIn(record, 'store_name', 'merchant_name') || t('couponCenter.anyBrand'),
     category: textIn(record, 'category') || t('couponCenter.anyProduct'),
-    minAmount: Number(filledIn(record, 'min_amount', 'min_purchase')) || 0,
+    minAmount: countIn(record, 'min_amount', 'min_purchase'),
     // A coupon without dates shows none.
     startDate: textIn(record, 'start_date', 'valid_start'),
     endDate: textIn(record, 'end_date', 'valid_end'),
@@ -36,15 +37,15 @@ export const toCouponProduct = (record: Foreign<ProductRecord>, position: number
   image: resolveImageUrl(record.image),
   price: money(filledIn(record, 'price', 'cash_price')),
   originalPrice: money(filledIn(record, 'original_price', 'market_price')),
-  points: Number(filledIn(record, 'points', 'integral_price', 'integral')) || 0,
+  points: countIn(record, 'points', 'integral_price', 'integral'),
 })
 export type CouponProduct = ReturnType<typeof toCouponProduct>
 
-const isFree = ({ type }: Pick<CouponView, 'type'>) => String(type) === '4'
-const isDiscount = ({ type }: Pick<CouponView, 'type'>) => ['2', 'discount', 'percent'].includes(String(type).toLowerCase())
+const isFree = ({ type }: Pick<CouponView, 'type'>) => couponKindOf(type) === 'free'
+const isDiscount = ({ type }: Pick<CouponView, 'type'>) => couponKindOf(type) === 'discount'
 
 export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmount'>, product?: Pick<CouponProduct, 'price'>): string {
-  const [price, value] = [Number(product?.price), Number(coupon.value) || 0]
+  const [price, value] = [Number(product?.price), numberOf(coupon.value)]
   if (!product || price < coupon.minAmount) return '0.00'
   // The server lists only what a free coupon pays for.
   if (isFree(coupon)) return price.toFixed(2)

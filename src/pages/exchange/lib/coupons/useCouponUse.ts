@@ -22,13 +22,13 @@ export function useCouponUse() {
         return
       }
       const answer: Foreign<CouponRecord> = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_REFUSED.missing))
-      if (!answer.id) return
+      if (!Object.keys(answer).length) return
       return {
-        coupon: toCouponView(answer),
+        coupon: toCouponView(answer, id),
         products: (Array.isArray(answer.products) ? (answer.products as Foreign<ProductRecord>[]) : []).map(toCouponProduct),
       }
     },
-    { failure: '优惠券加载失败:' },
+    { failure: '优惠券加载失败:', patience: 6000 },
   )
 
   const chosenId = ref<number>()

@@ -1,10 +1,12 @@
 /** Where a chosen product goes: to the checkout, into the cart of the brands' shops, or to a friend. */
 import { ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { useLevelPrice } from '@/composables/useLevelPrice'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import type { useChoice } from './useChoice'
@@ -56,25 +58,28 @@ export function useBuying(
 
   async function countCart(): Promise<void> {
     if (!isMerchant.value || !getAccessToken()) return
-    const answer = await exchangeApi.getBrandCart({}, true).catch(() => undefined)
-    cartCount.value = (answer?.list ?? []).reduce((sum, line) => sum + line.quantity, 0)
+    const { list } = bodyOf(await exchangeApi.getBrandCart({}, true).catch(() => undefined))
+    cartCount.value = rowsOf(list).reduce((sum, line) => sum + numberOf(line.quantity), 0)
   }
 
   /** Gives true once it lies there. */
-  const { busy: adding, run: addToCart } = useAction(async () => {
-    if (!isMerchant.value || !canOrder()) return false
-    const { name, sku } = choice.value!
-    const { count } = await exchangeApi.addToBrandCart({
-      product_id: Number(productId.value),
-      quantity: quantity.value,
-      sku_name: name,
-      sku_key: sku?.key ?? '',
-      sku_values: selection.value,
-    })
-    cartCount.value = count || cartCount.value + quantity.value
-    showToast(t('exchangeDetailPage.cartAdded'), { done: true })
-    return true
-  })
+  const { busy: adding, run: addToCart } = useAction(
+    async () => {
+      if (!isMerchant.value || !canOrder()) return false
+      const { name, sku } = choice.value!
+      const answer = await exchangeApi.addToBrandCart({
+        product_id: Number(productId.value),
+        quantity: quantity.value,
+        sku_name: name,
+        sku_key: sku?.key ?? '',
+        sku_values: sku?.values ?? selection.value,
+      })
+      cartCount.value = numberOf(bodyOf(answer).count) || cartCount.value + quantity.value
+      showToast(t('exchangeDetailPage.cartAdded'), { done: true })
+      return true
+    },
+    { unsaid: 'exchangeDetailPage.cartFailed' },
+  )
 
   function gift(): Promise<boolean> | void {
     if (!view.value?.canGift) return showToast(t('exchangeDetailPage.noGift'))

@@ -15,23 +15,34 @@ export function useFavorite({ productId, source, record }: ReturnType<typeof use
     record,
     (now) => {
       favorite.value = { isOn: !!Number(now?.is_favorited), count: Number(now?.favorites_count) || 0 }
+      if (now && now.is_favorited === undefined && getAccessToken()) void ask(now)
     },
     { flush: 'sync' },
   )
 
+  /** Not every product says it by itself. */
+  async function ask(of: typeof record.value): Promise<void> {
+    const answer = await exchangeApi.getProductFavorite(productId.value, { source: source.value }, true).catch(() => undefined)
+    const { favorited, favorites_count } = bodyOf(answer)
+    if (answer && of === record.value) favorite.value = { isOn: !!Number(favorited), count: Number(favorites_count) || 0 }
+  }
+
   /** Gives true when it was added. */
-  const { run: toggleFavorite } = useAction(async () => {
-    if (!getAccessToken()) return void openLogin()
-    const { favorited, favorites_count } = bodyOf(
-      await exchangeApi.toggleProductFavorite(productId.value, { source: source.value, action: 'toggle' }),
-    )
-    favorite.value = {
-      isOn: favorited === undefined ? favorite.value.isOn : !!favorited,
-      count: favorites_count === undefined ? favorite.value.count : Number(favorites_count) || 0,
-    }
-    showToast(t(favorite.value.isOn ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
-    return favorite.value.isOn
-  })
+  const { run: toggleFavorite } = useAction(
+    async () => {
+      if (!getAccessToken()) return void openLogin()
+      const { favorited, favorites_count } = bodyOf(
+        await exchangeApi.toggleProductFavorite(productId.value, { source: source.value, action: 'toggle' }),
+      )
+      favorite.value = {
+        isOn: favorited === undefined ? favorite.value.isOn : !!favorited,
+        count: favorites_count === undefined ? favorite.value.count : Number(favorites_count) || 0,
+      }
+      showToast(t(favorite.value.isOn ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
+      return favorite.value.isOn
+    },
+    { unsaid: 'exchangeDetailPage.favoriteFailed' },
+  )
 
   return { favorite, toggleFavorite }
 }

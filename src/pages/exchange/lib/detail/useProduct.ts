@@ -64,7 +64,9 @@ export function useProduct() {
   }
   /** Why it cannot be had, if so. */
   const refusal = computed(() =>
-    availability.value?.available === false ? availability.value.reason_text || t('exchangeDetailPage.notAvailable') : '',
+    [false, 0, '0'].includes(availability.value?.available as never)
+      ? availability.value!.reason_text || t('exchangeDetailPage.notAvailable')
+      : '',
   )
 
   return { productId, isMerchant, source, record, view, state, params, refusal, open, load, checkAvailability }

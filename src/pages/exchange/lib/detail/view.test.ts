@@ -61,3 +61,16 @@ it('follows a tip only where the product has what it names', () => {
     [{ size: 'M' }, { size: 'S' }, {}].map((selection) => followsTip(tip, shirt.skuGroups, selection as Record<string, string>)),
   ).toEqual([true, false, true])
 })
+
+it.each([
+  ['one colour for all', { specs: { 颜色: '黑色', 尺码: 'S,M' } }, { 颜色: '黑色' }],
+  ['sizes as a range', { specs: { 尺码: 'S-M' } }, {}],
+  ['groups with names of their own', { spec_groups: [{ key: 'size', name: '尺码', values: ['S', 'M'] }] }, {}],
+])('finds the variant of a size in a shop with %s', (_, specs, common) => {
+  const skus = ['S', 'M'].map((size, index) => ({ key: size, stock: index * 3, values: { ...common, 尺码: size } }))
+  const view = toDetailView({ id: 1, has_sku_stock: true, stock: 3, skus, ...specs }, true)
+  const selection = firstSelection(view, true)
+  expect(choiceOf(view, selection)).toMatchObject({ isComplete: true, name: 'M', stock: 3, sku: { key: 'M' } })
+  const { key } = view.skuGroups[0]!
+  expect(choiceOf(view, { ...selection, [key]: 'S' })).toMatchObject({ stock: 0, sku: { key: 'S' } })
+})

@@ -2,7 +2,9 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { filledIn, isPlainObject, numberIn, presentIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { yuanText } from '@/utils/money'
+import { picturesOf } from '@/subjects/products/product'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
+import { isSizeKey, normalizeSizeToken } from '../specs/sizes'
 
 export interface ProductSku {
   key: string
@@ -17,18 +19,6 @@ export interface PickupPoint {
 }
 
 const listOf = <Item,>(value: unknown) => (Array.isArray(value) ? (value as Item[]) : [])
-
-function imagesOf(record: Foreign<ProductRecord>): string[] {
-  let { images } = record
-  if (typeof images === 'string') {
-    try {
-      images = JSON.parse(images)
-    } catch {
-      images = []
-    }
-  }
-  return Array.isArray(images) && images.length ? (images as string[]) : record.image ? [String(record.image)] : []
-}
 
 function pointsOf(place: Foreign<ProductRecord>['store_pickup'], idName: 'id' | 'device_id'): PickupPoint[] {
   return rowsOf(place?.locations).map((location) => ({
@@ -104,7 +94,7 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     description: textIn(record, ...(isMerchant ? (['description_plain'] as const) : []), 'description'),
     detailHtml: textIn(record, ...names('detail_html', 'content')),
     category_id: Number(filledIn(record, 'category_id')) || 0,
-    images: imagesOf(record),
+    images: picturesOf(record),
     skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filledIn(record, 'specs', 'specifications') ?? {})),
     skus: listOf<ProductSku>(record.skus),
     hasSkuStock: !!record.has_sku_stock,
@@ -115,19 +105,34 @@ export type ProductDetailView = ReturnType<typeof toDetailView>
 
 export type Selection = Record<string, string>
 
+/** Shops name what a variant is like in one way and its groups in another: "尺码" and "sizes", "XXL" and "2XL", 36 and "36". */
+function ownValue(groups: SpecGroup[], key: string, value: unknown): [key: string, value: string][] {
+  const isOf = (name: string) => name.trim().toLowerCase() === key.trim().toLowerCase()
+  const group =
+    groups.find((each) => isOf(each.key) || isOf(each.name)) ?? (isSizeKey(key) ? groups.find((each) => isSizeKey(each.key)) : undefined)
+  // What all its variants have in common is no choice.
+  if (!group) return []
+  const text = String(value)
+  const alike = (other: unknown) => String(other) === text || (isSizeKey(key) && normalizeSizeToken(other) === normalizeSizeToken(text))
+  return [[group.key, String(group.values.find(alike) ?? text)]]
+}
+/** What is to be chosen for a variant. */
+const choicesFor = ({ values }: ProductSku, groups: SpecGroup[]): Selection =>
+  Object.fromEntries(Object.entries(values ?? {}).flatMap(([key, value]) => ownValue(groups, key, value)))
+
 /** A brand's shop begins with a variant that is there, the mall with the first value of each group. */
 export function firstSelection({ skus, skuGroups, hasSkuStock }: ProductDetailView, isMerchant: boolean): Selection {
-  if (isMerchant && skus.length) return { ...((hasSkuStock && skus.find(({ stock }) => stock > 0)) || skus[0]!).values }
-  return Object.fromEntries(skuGroups.filter(({ values }) => values.length).map(({ key, values }) => [key, values[0]!]))
+  if (isMerchant && skus.length) return choicesFor((hasSkuStock && skus.find(({ stock }) => stock > 0)) || skus[0]!, skuGroups)
+  return Object.fromEntries(skuGroups.filter(({ values }) => values.length).map(({ key, values }) => [key, String(values[0])]))
 }
 
-/** Shops write a size as a number in one place and as a text in another. */
-const fits = (sku: ProductSku, selection: Selection) =>
-  Object.entries(sku.values ?? {}).every(([key, value]) => String(selection[key]) === String(value))
+const fits = (sku: ProductSku, groups: SpecGroup[], selection: Selection) =>
+  Object.entries(choicesFor(sku, groups)).every(([key, value]) => String(selection[key]) === value)
 
 /** What the values together mean: one of each group, and the variant that has them all. */
 export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailView, selection: Selection) {
-  const sku = skus.find((each) => fits(each, selection))
+  const fitting = skus.filter((each) => fits(each, skuGroups, selection))
+  const sku = (hasSkuStock && fitting.find((each) => each.stock > 0)) || fitting[0]
   return {
     isComplete: skuGroups.every(({ key }) => selection[key]),
     sku,
@@ -136,11 +141,16 @@ export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailV
       .filter(Boolean)
       .join(' / '),
     // A combination that nobody makes is not there, however much the shop has.
-    stock: skus.length && !sku ? 0 : hasSkuStock ? (sku?.stock ?? 0) : stock,
+    stock: skus.length && !sku ? 0 : hasSkuStock ? Number(sku?.stock) || 0 : stock,
   }
 }
 
 /** Whether a value can be had beside what else is chosen. */
-export function isOpenValue({ skus, hasSkuStock }: ProductDetailView, selection: Selection, { key }: SpecGroup, value: string): boolean {
-  return !hasSkuStock || skus.some((sku) => sku.stock > 0 && fits(sku, { ...selection, [key]: value }))
+export function isOpenValue(
+  { skus, skuGroups, hasSkuStock }: ProductDetailView,
+  selection: Selection,
+  { key }: SpecGroup,
+  value: string,
+): boolean {
+  return !hasSkuStock || skus.some((sku) => sku.stock > 0 && fits(sku, skuGroups, { ...selection, [key]: value }))
 }

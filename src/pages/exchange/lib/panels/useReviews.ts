@@ -3,6 +3,7 @@ import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type ProductReview, type ProductReviews } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { textIn, type Foreign } from '@/utils/fields'
@@ -62,7 +63,8 @@ export function useReviews() {
       avgQuality: Number(avg_quality) || 0,
       avgService: Number(avg_service) || 0,
       avgReputation: Number(avg_reputation) || 0,
-      canReview: !!can_review,
+      // Where nobody says who may, the server decides when it is sent.
+      canReview: (can_review ?? undefined) === undefined ? !!getAccessToken() : !!Number(can_review),
     }
   }
 
@@ -85,21 +87,24 @@ export function useReviews() {
     }
   }
 
-  const { run: submit } = useAction(async () => {
-    const { quality, service, reputation } = draft
-    const content = draft.content.trim()
-    if (!content) return showToast(t('exchangeDetailPage.reviewEmpty'))
-    if (!quality || !service || !reputation) return showToast(t('exchangeDetailPage.reviewScores'))
-    draft.submitting = true
-    try {
-      await exchangeApi.submitProductReview(productId, { content, quality, service, reputation })
-      showToast(t('exchangeDetailPage.reviewDone'), { done: true })
-      Object.assign(draft, { isOpen: false, content: '', quality: 0, service: 0, reputation: 0 })
-      await loadReviews(productId)
-    } finally {
-      draft.submitting = false
-    }
-  })
+  const { run: submit } = useAction(
+    async () => {
+      const { quality, service, reputation } = draft
+      const content = draft.content.trim()
+      if (!content) return showToast(t('exchangeDetailPage.reviewEmpty'))
+      if (!quality || !service || !reputation) return showToast(t('exchangeDetailPage.reviewScores'))
+      draft.submitting = true
+      try {
+        await exchangeApi.submitProductReview(productId, { content, quality, service, reputation })
+        showToast(t('exchangeDetailPage.reviewDone'), { done: true })
+        Object.assign(draft, { isOpen: false, content: '', quality: 0, service: 0, reputation: 0 })
+        await loadReviews(productId)
+      } finally {
+        draft.submitting = false
+      }
+    },
+    { unsaid: 'exchangeDetailPage.reviewFailed' },
+  )
 
   return { summary, draft, loadReviews, takeReviews, submit }
 }

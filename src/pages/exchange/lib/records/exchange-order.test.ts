@@ -27,7 +27,7 @@ it('sorts orders under their tabs and guesses what they look like', () => {
     [1],
   ])
   // A paid voucher waits for its owner, like a parcel on its way.
-  expect([1, 2].map((tab) => isUnder({ status: 1, verify_code: '530' }, tab as 1))).toEqual([false, true])
+  expect([1, 2, 3].map((tab) => isUnder({ status: 1, verify_code: '530' }, tab as 1))).toEqual([true, true, false])
   expect(['会员咖啡卡', '电影票券', '茶壶'].map((product_name) => guessProductIcon(order({ product_name })))).toEqual([
     'cart',
     'wallet',

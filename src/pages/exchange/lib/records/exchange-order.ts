@@ -1,8 +1,10 @@
 /** An exchange order in the member's list. */
 import type { OrderRecord } from '@/api/modules/order'
+import { numberOf } from '@/utils/fields'
 
 export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> {
   merchant_id?: number
+  orderNo?: string
   name?: string
   icon?: string
   image?: string
@@ -24,10 +26,16 @@ const NAMES = ['pending', 'paid', 'shipped', 'completed', 'cancelled', 'refundin
 const WORDS: Record<number, string[]> = { 0: ['pending'], 1: ['paid'], 2: ['shipped', 'shipping'], 3: ['completed'], 5: ['refunding'] }
 export const RECORD_TABS = ['all', 0, 1, 2, 3, 5] as const
 export type RecordTab = (typeof RECORD_TABS)[number]
-/** What has a code waits for its owner, like a parcel on its way. */
+/** What has a code waits for its owner, like a parcel on its way; some servers send it with what is to be shipped. */
 export function isUnder({ status, verify_code }: Pick<ExchangeOrder, 'status' | 'verify_code'>, tab: RecordTab): boolean {
-  const place = Number(status) === 1 && verify_code ? 2 : Number(status)
-  return tab === 'all' || place === tab || (tab === 5 && place === 6) || WORDS[tab]!.includes(String(status))
+  const place = Number(status)
+  return (
+    tab === 'all' ||
+    place === tab ||
+    (tab === 5 && place === 6) ||
+    (tab === 2 && place === 1 && !!verify_code) ||
+    WORDS[tab]!.includes(String(status))
+  )
 }
 
 export const isMerchantOrder = ({ merchant_id }: ExchangeOrder) => Number(merchant_id) > 0
@@ -38,8 +46,9 @@ export const isBenefitLike = ({ kind, is_benefit, verify_code }: ExchangeOrder) 
 /** Different things that were ordered at once, each with a code of its own. */
 export const isMixed = ({ products = [] }: ExchangeOrder) => products.length > 1
 
+export const numberOfOrder = ({ order_no, orderNo, id }: ExchangeOrder) => String(order_no || orderNo || id)
 export const titleOf = ({ product_name, name }: ExchangeOrder) => product_name || name || ''
-export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => Number(integral_amount ?? points ?? price ?? 0) || 0
+export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => numberOf(integral_amount, points, price)
 
 const ICONS: [words: string[], icon: string][] = [
   [['券'], 'wallet'],

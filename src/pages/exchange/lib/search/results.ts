@@ -4,6 +4,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { TaskRecord } from '@/api/modules/task'
 import '@/components/exchange/texts'
 import { hasOwn, isPlainObject, numberIn, textIn, type FieldOf, type Foreign } from '@/utils/fields'
+import { productOf } from '@/subjects/products/product'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -63,7 +64,7 @@ export interface SearchResultItem {
   record: Foreign<ProductRecord & TaskRecord>
 }
 
-const soldText = (sold: number) => (sold > 0 ? t('exchangePage.exchangedCount', { n: formatCount(sold) }) : '')
+const soldText = (sold: number) => (sold > 0 ? t('exchangeSearchPage.soldCount', { n: formatCount(sold) }) : '')
 
 export function normalizeSearchProduct(record: Foreign<ProductRecord>): SearchResultItem {
   const isBenefit = record.kind === 'benefit'
@@ -76,7 +77,7 @@ export function normalizeSearchProduct(record: Foreign<ProductRecord>): SearchRe
     typeText: t(isBenefit ? 'exchangeSearchPage.typeBenefit' : 'exchangeSearchPage.typeProduct'),
     name: textIn(record, 'title', 'name'),
     desc: textIn(record, 'brand_name', 'desc'),
-    image: pictureIn(record, 'image', 'cover'),
+    image: resolveImageUrl(productOf(record).image),
     icon: isBenefit ? 'gift' : 'shop',
     bgGradient: isBenefit ? 'linear-gradient(135deg,#F3E8FF,#E9D5FF)' : 'linear-gradient(135deg,#FFF7ED,#FFEDD5)',
     points: numberIn(record, 'integral_price', 'integral', 'points'),

@@ -30,7 +30,7 @@ describe('records', () => {
   it('fills a mall card from the mall, never that of a brand shop', () => {
     const mall = new Map([[nameKey('陶 茶壶'), { image: 'https://x/a.png', integral_price: 680, price: 9.9, sales_count: 3 }]])
     const fill = (source?: string) => enrich(normalizeSearchProduct({ id: 1, name: '陶茶壶', source, integral_price: 0, points: 5 }), mall)
-    expect(fill()).toMatchObject({ points: 680, cash: 9.9, image: 'https://x/a.png', salesText: '已兑 3 件' })
+    expect(fill()).toMatchObject({ points: 680, cash: 9.9, image: 'https://x/a.png', salesText: '已兑换 3 件' })
     expect(fill('merchant')).toMatchObject({ points: 0, cash: 0, image: '', salesText: '' })
   })
 

@@ -1,17 +1,27 @@
 /** What the search page offers before anything is typed. */
-import { reactive, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { extractList } from '@/api/helpers'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { buildLocationQuery, cityState, locateCity } from '@/stores/city'
-import { loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
+import {
+  loadHotKeywords,
+  loadHotProducts,
+  loadHotTasks,
+  normalizeHotProduct,
+  normalizeHotTask,
+  type HotProduct,
+  type HotTask,
+} from '@/components/exchange/hot'
 import { citywalkItem, universitiesOf, type CitywalkItem, type SearchUniversity } from './places'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, rowsOf } from '@/utils/fields'
 
 const PLACES = { zones: 'zone', malls: 'mall', sights: 'sight', hotels: 'hotel', foods: 'food' }
 type PlaceList = keyof typeof PLACES
 const noPlaces = (): Record<PlaceList, CitywalkItem[]> => ({ zones: [], malls: [], sights: [], hotels: [], foods: [] })
 const orNothing = <T,>(call: Promise<T>): Promise<T | undefined> => call.catch(() => undefined)
+
+const eachOnce = <Row,>(rows: Row[], keyOf: (row: Row) => unknown) => [...new Map(rows.map((row) => [keyOf(row), row])).values()]
 
 export function useSearchStart() {
   const start = reactive({
@@ -19,6 +29,9 @@ export function useSearchStart() {
     hotTasks: [] as HotTask[],
     hotProducts: [] as HotProduct[],
     places: noPlaces(),
+    /** What the city offers beside its places. */
+    cityTasks: [] as HotTask[],
+    cityProducts: [] as HotProduct[],
     universities: [] as SearchUniversity[],
     /** The city that the places belong to. */
     city: '',
@@ -46,9 +59,21 @@ export function useSearchStart() {
     const places = noPlaces()
     for (const [name, type] of Object.entries(PLACES) as [PlaceList, string][])
       places[name] = (hot?.[name] ?? []).filter(isPlainObject).map((item) => citywalkItem({ ...item }, type))
-    Object.assign(start, { places, universities: universitiesOf(extractList(schools)), city })
+    Object.assign(start, {
+      places,
+      cityTasks: rowsOf(hot?.tasks).map(normalizeHotTask),
+      cityProducts: rowsOf(hot?.products).map(normalizeHotProduct),
+      universities: universitiesOf(extractList(schools)),
+      city,
+    })
   }
 
   const load = () => Promise.all([loadHotFinds(), loadExploreSections()])
-  return { ...toRefs(start), load, loadExploreSections }
+  return {
+    ...toRefs(start),
+    hotTasks: computed(() => eachOnce([...start.hotTasks, ...start.cityTasks], ({ id }) => id)),
+    hotProducts: computed(() => eachOnce([...start.hotProducts, ...start.cityProducts], ({ source, id }) => `${source}-${id}`)),
+    load,
+    loadExploreSections,
+  }
 }
