@@ -10,7 +10,6 @@ import { brandById, brandRecord, isRun, namedBrand, storeRating, storeRecord, ty
 import { memberDishesOf } from '../../dining/menus'
 import { FOUND, idsWith } from '../../shared/find-words'
 import { followBrand, followMember, isFollowing } from '../follows'
-import { balanceOf } from '../../eggs/ledger'
 import { levelOf } from '../../eggs/levels'
 import { cardOf, type Member } from '../../members/members'
 import { STORE_DETAILS } from '../../samples/store-details'
@@ -146,7 +145,6 @@ export default defineFamily({
           ...cardOf(member),
           ...memberMarks(db, member, now),
           signature: member.signature,
-          points: balanceOf(db, member.id),
           follow_status: isFollowing(db, memberId, 'member', member.id) ? 'mutual' : 'none',
         }),
       ),

@@ -92,7 +92,7 @@ export default defineFamily({
           source_type: account === 'ad' ? 'ad' : kind,
           source_desc: kindText({ kind, source }),
           balance_after: balance,
-          is_spend_only: amount > 0 && bound > 0,
+          is_spend_only: amount > 0 && bound >= amount,
           created_at: timeText(created_at),
         }),
       )

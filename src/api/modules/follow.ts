@@ -13,7 +13,6 @@ export interface FanRecord {
   user_level?: number
   is_vip?: Flag
   signature?: string
-  points?: number
   follow_status?: string
   is_following?: boolean
 }

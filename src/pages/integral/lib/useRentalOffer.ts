@@ -35,8 +35,7 @@ export function useRentalOffer() {
     if (!agreed) return
     const { type, duration, description } = form
     try {
-      const answer = await rentalApi.createRentalOffer(once({ type, amount: eggs.value, duration, daily_rate: rate.value, description }))
-      if (!answer) return
+      await rentalApi.createRentalOffer(once({ type, amount: eggs.value, duration, daily_rate: rate.value, description }))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('rentalCreatePage.netError')))
       return

@@ -116,6 +116,7 @@ defineTexts({
     errDailyCount: ['今天的次数用完了，明天再来', "That's all for today, come back tomorrow"],
     errDailyLimit: ['超过今天还能转赠的数量', "That's more than you can still send today"],
     modalTitle: ['转赠金蛋？', 'Send gold eggs?'],
+    member: ['会员', 'a member'],
     modalContentFee: [
       '送给{name}（ID {id}）{amount} 枚金蛋，手续费 {fee} 枚。送出后不能撤回。',
       "{amount} gold eggs go to {name} (ID {id}), with a fee of {fee}. It can't be undone.",

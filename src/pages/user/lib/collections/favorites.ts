@@ -4,6 +4,7 @@ import type { FavoriteItem, FavoriteKind } from '@/api/modules/collections'
 import { communityApi } from '@/api/modules/community'
 import { exchangeApi } from '@/api/modules/exchange'
 import { withoutMarkup } from '@/subjects/community/topic'
+import { productOf } from '@/subjects/products/product'
 import { countIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
@@ -82,7 +83,7 @@ export const toFavoriteProduct = (row: Foreign<FavoriteItem>): FavoriteProductIt
   ...row,
   id: numberOf(row.id),
   title: textIn(row, 'name', 'title') || t('favoritesProductsPage.fallbackName'),
-  image: resolveImageUrl(textIn(row, 'image', 'main_image', 'cover_image')),
+  image: resolveImageUrl(productOf(row as object).image),
   points: numberOf(presentIn(row, 'integral_price', 'points', 'integral')),
   cash: numberOf(presentIn(row, 'cash_price', 'cash')),
   marketPrice: numberOf(presentIn(row, 'market_price', 'original_price', 'cash_price')),

@@ -58,7 +58,8 @@ export function useProps() {
       yes: t(`myPropsPage.${act}`),
       no: t('common.cancel'),
     })
-    if (!isSure || !(await (is_equipped ? userApi.unequipProp(id) : userApi.equipProp(id)))) return
+    if (!isSure) return
+    await (is_equipped ? userApi.unequipProp(id) : userApi.equipProp(id))
     showToast(t(`myPropsPage.${act}Success`), { done: true })
     await reload()
   })

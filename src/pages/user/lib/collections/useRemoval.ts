@@ -25,28 +25,32 @@ export const eachAlone =
     return rows.filter((_, index) => results[index]!.status === 'fulfilled')
   }
 
-export function useRemoval<T extends { id: number }>({ items, reload }: List<T>, remove: (rows: T[]) => Promise<T[]>) {
+/** Brands' shops and the mall count their products apart. */
+export const keyOfRemoved = ({ id, source }: { id: number; source?: unknown }): string => `${source || 'integral'}-${id}`
+
+export function useRemoval<T extends { id: number; source?: unknown }>({ items, reload }: List<T>, remove: (rows: T[]) => Promise<T[]>) {
   const isManaging = ref(false)
-  const chosen = ref<number[]>([])
-  const selected = computed(() => items.value.filter(({ id }) => chosen.value.includes(id)))
+  const chosen = ref<string[]>([])
+  const selected = computed(() => items.value.filter((row) => chosen.value.includes(keyOfRemoved(row))))
   const isAll = computed(() => !!items.value.length && selected.value.length === items.value.length)
 
   function manage(wanted: boolean): void {
     isManaging.value = wanted
     chosen.value = []
   }
-  function toggle({ id }: T): void {
-    chosen.value = chosen.value.includes(id) ? chosen.value.filter((other) => other !== id) : [...chosen.value, id]
+  function toggle(row: T): void {
+    const key = keyOfRemoved(row)
+    chosen.value = chosen.value.includes(key) ? chosen.value.filter((other) => other !== key) : [...chosen.value, key]
   }
   function toggleAll(): void {
-    chosen.value = isAll.value ? [] : items.value.map(({ id }) => id)
+    chosen.value = isAll.value ? [] : items.value.map(keyOfRemoved)
   }
 
   const { busy, run: take } = useAction(async (rows: T[], { question, done, failed }: Words) => {
     if (!rows.length || !(await confirmDialog(question))) return
-    const gone = (await remove(rows)).map(({ id }) => id)
-    items.value = items.value.filter(({ id }) => !gone.includes(id))
-    chosen.value = chosen.value.filter((id) => !gone.includes(id))
+    const gone = (await remove(rows)).map(keyOfRemoved)
+    items.value = items.value.filter((row) => !gone.includes(keyOfRemoved(row)))
+    chosen.value = chosen.value.filter((key) => !gone.includes(key))
     if (gone.length === rows.length) showToast(done, { done: true })
     else if (failed) showToast(failed)
     // What followed has moved up, also from pages that are not here yet.

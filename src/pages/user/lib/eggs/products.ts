@@ -1,7 +1,8 @@
 /** What eggs can be swapped for, as small cards, and what stands in for a picture that is missing. */
 import type { ProductRecord } from '@/api/modules/exchange'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
-import { textIn, type Foreign } from '@/utils/fields'
+import { productOf } from '@/subjects/products/product'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -21,14 +22,14 @@ export function productFallbackVisual(name: string) {
 }
 
 export function eggProduct(record: Foreign<ProductRecord>) {
-  const name = textIn(record, 'name', 'title')
+  const { id, name, image } = productOf(record)
   const { points, cash } = computeLevelPrice(record, getMemberLevelContext())
   return {
-    id: record.id as number,
+    id,
     name,
     points,
     cash,
-    image: resolveImageUrl(textIn(record, 'main_image', 'cover_image', 'image')),
+    image: resolveImageUrl(image),
     visual: productFallbackVisual(name),
   }
 }

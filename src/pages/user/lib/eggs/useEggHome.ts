@@ -1,13 +1,14 @@
 /** The home of gold eggs: what there is, what it buys, and what moved last. */
-import { computed } from 'vue'
+import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import { pointsApi, type GoldEggAccount, type GoldEggRecord } from '@/api/modules/points'
+import { pointsApi, type GoldEggRecord } from '@/api/modules/points'
 import { userApi } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { numberIn, type Foreign } from '@/utils/fields'
+import { accountOf } from '@/subjects/eggs/account'
 import { logger } from '@/utils/log'
+import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 import { eggProduct } from './products'
 import { isTransferOpen } from './transfer'
 
@@ -26,18 +27,28 @@ export function useEggHome() {
   const { record: products, open: openProducts } = useRecord(() => exchangeApi.getProductList({ page: 1, per_page: PRODUCTS }))
   const { record: eggs, state, open: openEggs } = useRecord(loadEggs, { failure: '加载金蛋账户失败' })
 
+  /** The server has ended the session that this phone still holds. */
+  const needsLogin = ref(false)
+
   /** One after the other: the first call finds out quietly whether somebody is logged in, the second would open the login page. */
-  async function loadEggs(): Promise<Eggs> {
-    const account: Foreign<GoldEggAccount> = bodyOf(await userApi.getUserBalanceSilent())
+  async function loadEggs(): Promise<Eggs | undefined> {
+    const answer = await userApi.getUserBalanceSilent().catch((error: ApiRequestError) => {
+      needsLogin.value = isSilent401(error)
+      if (!needsLogin.value) throw error
+    })
+    if (needsLogin.value && !answer) return undefined
+    needsLogin.value = false
+    const { balance = 0, expiring = 0 } = accountOf(answer)
     const latest = await pointsApi.getIntegralRecords({ page: 1, limit: LATEST }).then(extractList<GoldEggRecord>, (error: unknown) => {
       logger.warn('加载金蛋账户失败', error)
       return eggs.value?.latest
     })
-    return { balance: numberIn(account, 'available_integral'), expiring: numberIn(account, 'expiring_integral', 'expiring_points'), latest }
+    return { balance, expiring, latest }
   }
 
   return {
     eggs,
+    needsLogin,
     load: () => Promise.all([openSettings(), openProducts(), openEggs()]),
     isLoading: computed(() => state.value === 'loading'),
     /** A visitor is asked to log in; for a member whose eggs did not load the rest of the page still works. */

@@ -8,7 +8,7 @@ import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberOf, presentIn } from '@/utils/fields'
+import { accountOf } from '@/subjects/eggs/account'
 import { parseAmount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { feeOf } from '@/utils/money'
@@ -41,9 +41,9 @@ export function useTransfer() {
 
   /** Unknown until one of the two answers has told it. */
   const balance = computed(() => {
-    const eggs =
-      bodyOf(settings.record.value).available_integral ?? presentIn(bodyOf(account.record.value), 'available_integral', 'points', 'balance')
-    return eggs === undefined ? undefined : Math.max(0, numberOf(eggs))
+    const { available_integral } = bodyOf(settings.record.value)
+    const eggs = accountOf({ available_integral }).balance ?? accountOf(account.record.value).balance
+    return eggs === undefined ? undefined : Math.max(0, eggs)
   })
   const amount = computed(() => parseAmount(form.amount))
   const fee = computed(() => feeOf(amount.value, rules.value.feeRate))
@@ -54,7 +54,7 @@ export function useTransfer() {
     const problem = problemOf(wish, rules.value)
     if (problem) return showToast(t(`integralTransferPage.${problem.key}`, { n: problem.n }))
     // A number alone is soon mistyped.
-    const { nickname: name } = (await communityApi.getUserProfile(Number(wish.to)).catch(orTell)).user
+    const name = bodyOf(await communityApi.getUserProfile(Number(wish.to)).catch(orTell)).user?.nickname || t('integralTransferPage.member')
     const isSure = await confirmDialog({
       title: t('integralTransferPage.modalTitle'),
       note: t('integralTransferPage.modalContentFee', { name, amount: wish.amount, id: wish.to, fee: fee.value }),
@@ -62,10 +62,9 @@ export function useTransfer() {
       no: t('integralTransferPage.modalNo'),
     })
     if (!isSure) return
-    const answer = await whileLoading(t('integralTransferPage.transferring'), () =>
+    await whileLoading(t('integralTransferPage.transferring'), () =>
       userApi.transferIntegral({ ...once({ to_user_id: Number(wish.to), amount: wish.amount }), message: form.message.trim() }),
     ).catch(orTell)
-    if (!answer) return
     showToast(t('integralTransferPage.success'), { done: true })
     await leave(goBack, READ_MS)
   })

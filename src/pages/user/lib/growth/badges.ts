@@ -56,7 +56,7 @@ export function badgeOf(record: Partial<AchievementRecord>): AchievementBadge {
   const type = textOf(record.achievement_type)
   const kind = KINDS.get(type) ?? OTHER
   const next = record.next_level_info
-  const earned = record.is_completed === 1 || record.is_completed === true || numberOf(record.achievement_level) > 0
+  const earned = Number(record.is_completed) === 1 || numberOf(record.achievement_level) > 0
   const currentValue = numberOf(record.current_value)
   const targetValue = numberOf(next?.target, record.target_value)
   const progress = record.progress_percent ?? (targetValue && (currentValue / targetValue) * 100)

@@ -3,7 +3,7 @@ import type { LevelInfo } from '@/api/modules/session'
 import { badgeOf, summaryOf, tabsOf } from './badges'
 import { ringOf, scoreColour } from './charts'
 import { levelBenefits, levelDistance, levelProgress, radarAxes } from './panel'
-import { groupByDay } from './records'
+import { experienceByDay, groupByDay } from './records'
 import { benefitTags } from './unlocks'
 
 it.each<[LevelInfo | undefined, number, number, string]>([
@@ -61,6 +61,17 @@ it('groups growth by day, with what was lost as a loss', () => {
   ])
   expect(days[0]!.rows[0]).toMatchObject({ type: 'spend', value: 30, title: '成长值变动', desc: '成长值记录' })
   expect(days[1]!.rows[0]).toMatchObject({ type: 'earn', value: 12, title: '签到' })
+})
+
+it('reads of experience when it came, or what it was for', () => {
+  const days = experienceByDay([
+    { id: 1, name: '签到', desc: '2026-05-02 09:00' },
+    { id: 2, title: '任务', description: '完成任务《去咖啡店打卡》获得经验', amount: null },
+  ] as never)
+  expect(days.map(({ date, rows }) => [date, rows[0]!.title, rows[0]!.note, rows[0]!.amount])).toEqual([
+    ['2026-05-02', '签到', '09:00', 0],
+    ['', '任务', '完成任务《去咖啡店打卡》获得经验', 0],
+  ])
 })
 
 it('works out what servers leave out of a badge', () => {

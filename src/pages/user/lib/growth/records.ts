@@ -48,11 +48,21 @@ export const groupByDay = (logs: GrowthLog[]) =>
     rows: rows.map((row, index) => ({ ...row, isLast: index === rows.length - 1 })),
   }))
 
-/** An entry of experience tells its time in the line below its name. */
+const IS_MOMENT = /^\d{4}\D\d{1,2}\D\d{1,2}(?:\s|T|$)/
+
+/** An entry of experience tells its time in the line below its name, or what it was for: then it stands under no day. */
 export const experienceByDay = (entries: ExpEntry[]) =>
   byDay(
-    entries.map(({ id, type = '', name, title, desc, description, amount = 0 }) => {
-      const moment = textOf(desc, description)
-      return { id, type, title: textOf(name, title), date: moment.slice(0, 10), time: moment.slice(11, 16), amount }
+    entries.map(({ id, type, name, title, desc, description, amount }) => {
+      const line = textOf(desc, description)
+      const isMoment = IS_MOMENT.test(line)
+      return {
+        id,
+        type: textOf(type),
+        title: textOf(name, title),
+        date: isMoment ? line.slice(0, 10) : '',
+        note: isMoment ? line.slice(11, 16) : line,
+        amount: numberOf(amount),
+      }
     }),
   )

@@ -1,12 +1,13 @@
 /** What the member has, how it came and went lately, and what can be done with it. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { pointsApi, type GoldEggRecord } from '@/api/modules/points'
 import { useBalance } from '@/composables/useBalance'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { canRecharge, isCapabilityEnabled, refreshCapabilities } from '@/utils/capabilities'
+import { accountOf } from '@/subjects/eggs/account'
 import { numberOf } from '@/utils/fields'
 import { adCoinsIn, isAdCoinRecord, isAboutWithdrawing, recentRow } from './recent'
 import { useWithdraw } from './useWithdraw'
@@ -41,14 +42,14 @@ export function useWallet() {
         withdrawal.loadWithdrawRules(),
       ])
       if (current !== loads) return
-      const account = bodyOf(answer)
-      balance.available = account.available_integral ?? balance.available
-      balance.withdrawable = account.withdrawable_integral ?? balance.withdrawable
-      balance.frozen = account.frozen_integral ?? balance.frozen
-      balance.expiring = account.expiring_integral ?? balance.expiring
+      const account = accountOf(answer)
+      balance.available = account.balance ?? balance.available
+      balance.withdrawable = account.withdrawable ?? balance.withdrawable
+      balance.frozen = account.frozen ?? balance.frozen
+      balance.expiring = account.expiring ?? balance.expiring
       if (balance.available !== undefined) tellBalance(balance.available)
       records.value = extractList<GoldEggRecord>(ledger)
-      const adCoins = await countAdCoins(account.ad_integral, records.value)
+      const adCoins = await countAdCoins(account.adCoins, records.value)
       if (current === loads) balance.adCoins = adCoins
     } finally {
       if (current === loads) isLoading.value = false

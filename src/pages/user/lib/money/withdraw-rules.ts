@@ -31,7 +31,7 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
     monthLimit,
     monthTaken,
     isMonthOver: monthLimit > 0 && monthTaken >= monthLimit,
-    todayLeft: eggs(answer?.today_left === -1 ? rules.daily_limit : answer?.today_left),
+    todayLeft: eggs(Number(answer?.today_left) === -1 ? rules.daily_limit : answer?.today_left),
     isTodayOver: answer?.reached_today_limit === true,
   }
 }

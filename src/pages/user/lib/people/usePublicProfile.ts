@@ -1,7 +1,7 @@
 /** Somebody's page: who they are, what they posted, and following them. */
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { extractList, orMissing } from '@/api/helpers'
 import { citywalkApi, type UserGuideRecord } from '@/api/modules/citywalk'
 import { communityApi, type PublicUserProfile } from '@/api/modules/community'
 import { privateChatApi } from '@/api/modules/private-chat'
@@ -39,7 +39,7 @@ export function usePublicProfile() {
     if (!userId) return
     // Guides are an extra: without them the page is whole.
     citywalkApi.getUserGuides(userId).then(
-      ({ list }) => (guides.value = Array.isArray(list) ? list : []),
+      (answer) => (guides.value = extractList<UserGuideRecord>(answer)),
       () => (guides.value = []),
     )
   }

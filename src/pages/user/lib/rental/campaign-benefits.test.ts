@@ -16,5 +16,6 @@ it('trusts its own words over those of the server, where it has some', () => {
   const benefit = { id: 1, status: 'granted', benefit_type: 'gift', amount: 1, granted_at: '2026-05-01T08:00:00', bearer: 'merchant' }
   const values = (record: typeof benefit & { bearer_text?: string }) => factsOf(record).map(({ value }) => value)
   expect(values(benefit)).toEqual(['5 月 1 日 08:00'])
+  expect(values({ ...benefit, bearer_text: null, campaign_period: null, campaign_no: null } as never)).toEqual(['5 月 1 日 08:00'])
   expect(values({ ...benefit, bearer_text: 'x' })).toEqual(['5 月 1 日 08:00', '商家'])
 })

@@ -1,6 +1,6 @@
 /** What campaigns gave, in the words and pictures of the page. */
 import type { CampaignBenefitRecord } from '@/api/modules/campaign-benefit'
-import { hasOwn, wordOf } from '@/utils/fields'
+import { hasOwn, textOf, wordOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayMoment, saySpan } from '@/utils/say-time'
 import type { Thing } from '@/utils/thing-pictures'
@@ -47,15 +47,19 @@ export function orderText({ order_type, order_id }: Pick<CampaignBenefitRecord, 
 
 /** What the card keeps for whoever wants to know more. */
 export function factsOf(record: CampaignBenefitRecord): { label: string; value: string }[] {
-  const { granted_at, bearer = '', bearer_text = '', redeemed_at, campaign_period = '', campaign_no = '' } = record
+  const { granted_at, redeemed_at } = record
+  // What is missing may also come as null.
+  const [bearer, bearerText, period, number] = [record.bearer, record.bearer_text, record.campaign_period, record.campaign_no].map((text) =>
+    textOf(text),
+  ) as [string, string, string, string]
   const bearerKey = entryOf(BEARERS, bearer)
   return [
     { label: 'labelGrantedAt', value: sayMoment(granted_at) || '—' },
-    { label: 'labelBearer', value: bearer_text && (bearerKey ? say(bearerKey) : bearer_text) },
+    { label: 'labelBearer', value: bearerText && (bearerKey ? say(bearerKey) : bearerText) },
     { label: 'labelRedeemedAt', value: sayMoment(redeemed_at) },
     { label: 'labelOrder', value: orderText(record) },
-    { label: 'labelPeriod', value: saySpan(campaign_period.replace(' ~ ', ' - ')) },
-    { label: 'labelNo', value: campaign_no },
+    { label: 'labelPeriod', value: saySpan(period.replace(' ~ ', ' - ')) },
+    { label: 'labelNo', value: number },
   ]
     .filter(({ value }) => value)
     .map(({ label, value }) => ({ label: say(label), value }))

@@ -48,7 +48,6 @@ export function useConsumerClaim() {
     const brands = useBrandStore()
     brands.restoreBrandFromStorage()
     named.value = brandName.trim() || brands.currentBrandName.trim()
-    void load()
   }
 
   const { busy: claiming, run: claim } = useAction(async () => {
