@@ -585,7 +585,8 @@ export const brandApi = {
     requestClient.get<{ reviewed: Flag; eligible: Flag }>('/brand-review/permission', query),
   submitBrandReview: (body: BrandQuery) => requestClient.post<Done>('/brand-review/submit', body),
   /** Where the member has been since writing last, and the eggs for a review with photos. */
-  getStoresToReview: () => requestClient.get<{ store_ids: number[]; reward: number }>('/review/store/visits'),
+  getStoresToReview: () =>
+    requestClient.request<{ store_ids: number[]; reward: number }>({ url: '/review/store/visits', silentFail: true }),
   likeBrandReview: (body: { review_id: Id }) => requestClient.post<{ liked: Flag; like_count: number }>('/brand-review/like', body),
 
   // Benefits and coupons

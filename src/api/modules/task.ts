@@ -128,9 +128,27 @@ export interface TaskRecord {
   taskTypeCode?: unknown
   is_completed?: unknown
   is_claimed?: unknown
+  is_expired?: unknown
   claimed?: unknown
   total_quota?: unknown
+  remaining_quota?: unknown
   limit?: unknown
+  completed_at?: unknown
+  time_limit?: unknown
+  icon?: unknown
+  join_count?: unknown
+  completion_rate?: unknown
+  brandName?: unknown
+  reward_unit?: unknown
+  steps?: unknown
+  reject_reason?: unknown
+  waiting_note?: unknown
+  approval_note?: unknown
+  is_spend_only?: unknown
+  current_step?: unknown
+  type_name?: unknown
+  extra_reward?: unknown
+  estimated_time?: unknown
 }
 
 /** Where a task leads and how the server checks it. */

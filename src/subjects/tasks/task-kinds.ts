@@ -3,11 +3,11 @@ import { TASK_STATUS } from '@/api/codes/task'
 import { t } from '@/utils/i18n'
 
 interface TaskKind {
-  task_type?: string
-  task_type_code?: string
-  reward_unit?: string
-  auto_granted?: unknown
-  user_task_status?: number
+  task_type?: unknown
+  task_type_code?: unknown
+  reward_unit?: unknown
+  user_task_status?: unknown
+  can_participate?: unknown
 }
 type Task = TaskKind | object
 
@@ -22,9 +22,9 @@ export const isLockedEggTask = (task: Task): boolean => kindOf(task).reward_unit
 
 export const isGoldEggFamilyTask = (task: Task): boolean => !isAdTask(task)
 
-/** Done, with the reward already booked: nothing to join and nothing to claim. */
+/** Done, with the reward already booked: nothing to claim, and nothing to join until it begins anew. */
 export const isAutoGrantedTask = (task: Task): boolean =>
-  !!kindOf(task).auto_granted && Number(kindOf(task).user_task_status) === TASK_STATUS.done
+  Number(kindOf(task).user_task_status) === TASK_STATUS.done && !kindOf(task).can_participate
 
 /** Its text is a key of `taskType`. */
 export const TASK_TYPES = [

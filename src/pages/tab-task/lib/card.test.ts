@@ -61,7 +61,7 @@ it('takes each value from the first place that has it', () => {
     progressTarget: 2,
     progressPercent: 100,
     actionLabelKey: 'taskPage.goExchange',
-    user_task_record_id: 31,
+    record_id: 31,
   })
   expect(card.marketingBadges.map(({ text }) => text)).toEqual(['热门', '双倍'])
   expect(noteOf(card)).toBe('品牌 · 完成 2 / 2')

@@ -1,18 +1,17 @@
 /** A card of any task list of the page, made from a task or from the member's part in it. */
-import type { TaskRecord } from '@/api/modules/task'
+import type { TaskParticipationRecord, TaskRecord } from '@/api/modules/task'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { numberOf, recordOf, textOf, wordOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, TASK_TYPES, taskTypeName } from '@/subjects/tasks/task-kinds'
+import { ownTaskOf, taskOf } from '@/subjects/tasks/task'
+import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, taskTypeName } from '@/subjects/tasks/task-kinds'
 import { cardStatusOf } from './card-status'
 
 export type LooseTask = Foreign<TaskRecord>
 
 const WEEK = 7 * 24 * 3600_000
-/** How databases write that there is no time. */
-const NO_TIME = '0000-00-00 00:00:00'
 
 const SELF_CHECKED = [
   'check_in',
@@ -53,8 +52,7 @@ const ROUTE_LABELS: [parts: string[], label: string][] = [
 /** Its settings travel under three names, as a record or as its text. */
 export const configOf = ({ task_config, requirements, config }: LooseTask): PlainRecord => recordOf(task_config ?? requirements ?? config)
 
-function logoOf(task: LooseTask): string {
-  const address = textOf(task.brand_logo, task.brand_logo_url, task.logo_url, task.logo)
+function logoOf(address: string): string {
   return /^(?:wxfile|data|blob):/i.test(address) ? address : resolveImageUrl(address.replace(/^(?:\.\.\/)+/, '/').replace(/^\.\//, ''))
 }
 
@@ -70,30 +68,25 @@ function badgesOf(task: LooseTask, primary: string) {
   ] as { type: string; text: string; color?: string }[]
 }
 
-export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) {
+export function normalizeTaskCard(record: LooseTask, { userRecord = false } = {}) {
+  const task = userRecord ? ownTaskOf(record as Foreign<TaskParticipationRecord>) : taskOf(record)
   const primary = usePersonalizationStore().themeColor
   const config = configOf(task)
   const rule = recordOf(task.complete_rule ?? config.complete_rule)
-  const brandId = numberOf(task.brand_id, task.merchant_id)
+  const { brand_id: brandId, reward_integral: reward, target: progressTarget, current: progressCurrent } = task
   const isBrand = brandId > 0
-  const brandLogo = logoOf(task)
-  const end = textOf(task.end_time) === NO_TIME ? 0 : (parseServerTime(task.end_time) ?? 0)
-
-  const reward = numberOf(task.reward_integral, task.reward_points)
-  const progressTarget = numberOf(task.target) || numberOf(rule.target)
-  const progressCurrent = numberOf(task.current_progress)
-
-  const taskTypeCode = wordOf(task.task_type_code ?? task.taskTypeCode)
-  const taskType = wordOf(task.task_type ?? task.type ?? task.category)
+  const brandLogo = logoOf(task.brand_logo)
+  const end = parseServerTime(task.end_time) ?? 0
+  const taskType = task.task_type
   const targetRoute = wordOf(textOf(config.target_route, config.target_url, task.target_route, task.target_url))
   const actionType = wordOf(textOf(config.action_type, task.action_type, task.verify_mode, task.auto_verify_type, rule.action_type))
 
   return {
-    id: Number(task.id),
+    id: Number(record.id),
     /** The task itself: a part in it has an id of its own. */
-    taskId: numberOf(task.task_id, task.id),
+    taskId: task.id,
     brand_id: brandId,
-    brandName: textOf(task.brand_name) || (isBrand ? t('taskPage.typeBrand') : t('taskPage.platformTask')),
+    brandName: task.brand_name || (isBrand ? t('taskPage.typeBrand') : t('taskPage.platformTask')),
     brandInitial: (Array.from(textOf(task.brand_initial, task.brand_name))[0] ?? (isBrand ? '品' : '平')).toUpperCase(),
     brandColor: isBrand ? primary : '#404040',
     brandLogo,
@@ -101,45 +94,42 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
     cardImageKind: !isBrand ? 'platform-ip' : brandLogo ? 'brand-logo' : 'fallback',
     cardImageFailed: false,
     cardImageLoaded: false,
-    typeLabel: taskTypeName(TASK_TYPES.includes(taskTypeCode) ? taskTypeCode : taskType),
+    typeLabel: taskTypeName(taskType),
     typeBg: isBrand ? `${primary}14` : '#F5F5F5',
     typeColor: isBrand ? primary : '#737373',
-    title: textOf(task.title),
-    desc: textOf(task.description),
+    title: task.title,
+    desc: task.description,
     reward,
     isAd: isAdTask(task),
     isLockedEgg: isLockedEggTask(task),
     autoGranted: isAutoGrantedTask(task),
     isGoldEggFamily: isGoldEggFamilyTask(task),
     staySeconds: numberOf(config.min_stay_seconds),
-    claimedCount: numberOf(task.taken_count, task.claimed_count, task.participant_count, task.joined_count),
+    claimedCount: task.participants,
     progressTarget,
     progressCurrent,
     progressPercent: progressTarget > 0 ? Math.min(100, Math.round((progressCurrent / progressTarget) * 100)) : 0,
     endTimeStamp: end,
-    taskTypeCode,
     taskType,
     targetRoute,
     actionType,
     actionLabelKey:
       ACTION_LABELS[actionType] ??
-      TYPE_LABELS[taskTypeCode] ??
       TYPE_LABELS[taskType] ??
       ROUTE_LABELS.find(([parts]) => parts.some((part) => targetRoute.includes(part)))?.[1] ??
       (actionType.includes('claim') ? 'taskPage.goClaim' : 'taskPage.goDoTask'),
     level: reward >= 200 ? 'L3' : reward >= 100 ? 'L2' : 'L0',
     badge: reward >= 200 ? '爆' : reward >= 100 ? '赚' : '',
-    status: cardStatusOf(task, userRecord, end > 0 && end < serverNow()),
-    user_task_status: numberOf(task.user_task_status, task.status_num),
-    user_task_record_id: numberOf(task.user_task_record_id, task.record_id),
-    record_id: numberOf(task.record_id, task.user_task_record_id),
+    status: cardStatusOf(record, userRecord, end > 0 && end < serverNow()),
+    user_task_status: task.user_task_status ?? 0,
+    record_id: task.record_id,
     lock_reason: textOf(task.lock_reason),
     // One's own shop leaves its tasks to guests, whatever their level.
-    lock_level: (task.lock_reason !== 'own' && numberOf(task.min_user_level)) || ('' as const),
+    lock_level: (task.lock_reason !== 'own' && task.min_user_level) || ('' as const),
     marketingBadges: badgesOf(task, primary),
     autoVerifyEnabled:
       numberOf(task.auto_verify_enabled) === 1 || !!task.auto_verify_type || SELF_CHECKED.includes(textOf(recordOf(task.config).type)),
-    periodLabel: PERIODS[textOf(task.task_period) || 'once'] ?? 'taskPage.periodOnce',
+    periodLabel: PERIODS[task.task_period]!,
     can_review: !!task.can_review,
     has_reviewed: !!task.has_reviewed,
   }
@@ -148,4 +138,4 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
 export type TaskCard = ReturnType<typeof normalizeTaskCard>
 
 /** The member's part in the task, by which its reward is claimed; 0 when there is none. */
-export const recordIdOf = (card: TaskCard) => card.user_task_record_id || card.record_id
+export const recordIdOf = (card: TaskCard) => card.record_id

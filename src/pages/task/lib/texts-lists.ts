@@ -66,6 +66,7 @@ defineTexts({
     statusPendingReview: ['审核中', 'In review'],
     statusCompleted: ['已完成', 'Done'],
     statusPeriodCompleted: ['本期已完成', 'Done for now'],
+    statusClaimed: ['已领取', 'Collected'],
     statusExpired: ['已结束', 'Ended'],
     actionJoin: ['参加', 'Join'],
     actionGoTask: ['去完成', 'Continue'],

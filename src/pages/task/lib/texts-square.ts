@@ -17,6 +17,7 @@ defineTexts({
     typeTrial: ['试用', 'Trial'],
     typeTask: ['任务', 'Task'],
     searchPlaceholder: ['搜索任务', 'Search tasks'],
+    descFallback: ['完成此任务获得金蛋奖励', 'Finish it and earn gold eggs'],
   },
   squarePlazaPage: {
     // Ten thousands.

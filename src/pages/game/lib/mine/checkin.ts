@@ -1,7 +1,8 @@
 /** The day's tasks and the streak, as the games show them. */
 import type { SigninRewardTier } from '@/api/modules/signin'
 import type { TaskRecord } from '@/api/modules/task'
-import { countOf, numberIn, numberOf, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { numberOf, presentIn, rowsOf, type Foreign } from '@/utils/fields'
+import { taskOf } from '@/subjects/tasks/task'
 import type { MascotIcon } from '@/game-kit/icons'
 
 export interface CheckinTaskRow {
@@ -25,23 +26,23 @@ export const FETCHED = [4, 7, 11]
 
 const iconOf = (title: string): MascotIcon => (/游戏|玩/.test(title) ? 'joystick' : /金蛋|奖励/.test(title) ? 'coin_bag' : 'target')
 
-export function checkinTask(task: Foreign<TaskRecord>): CheckinTaskRow {
-  const title = textIn(task, 'title')
-  const isGame = [task.task_type, task.type].includes('game')
-  const target = countOf(task.target, 1)
-  const current = numberIn(task, 'current_progress')
+export function checkinTask(record: Foreign<TaskRecord>): CheckinTaskRow {
+  const task = taskOf(record)
+  const { title, current, user_task_status: status = 0 } = task
+  const isGame = task.task_type === 'game'
+  const target = task.target || 1
   return {
-    id: numberOf(task.id),
+    id: task.id,
     title,
-    brandId: textIn(task, 'brand_id'),
+    brandId: task.brand_id ? String(task.brand_id) : '',
     target,
     current,
     percent: Math.min(100, Math.round((current / target) * 100)),
-    done: FETCHED.includes(numberOf(task.user_task_status)) || current >= target,
+    done: FETCHED.includes(status) || current >= target,
     icon: isGame ? 'joystick' : iconOf(title),
-    reward: numberIn(task, 'reward_integral', 'reward_points', 'reward'),
+    reward: task.reward_integral,
     isGame,
-    status: numberOf(task.user_task_status),
+    status,
   }
 }
 

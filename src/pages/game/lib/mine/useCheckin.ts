@@ -9,11 +9,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, presentIn, rowsOf } from '@/utils/fields'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { saveRunningTask } from '@/subjects/tasks/running-task'
+import { isSignedToday } from '@/subjects/tasks/signin'
 import { checkinTask, nextReward, weekStrip, type CheckinTaskRow } from './checkin'
 import { achievementsIn, type Achievement } from './stats'
 
@@ -55,7 +56,7 @@ export function useCheckin() {
             take(signinApi.getSignInStatus(), (status) => {
               streak.value = numberIn(status, 'continuous_days')
               dailyEggs.value = numberIn(status, 'today_reward')
-              signedToday.value = !!presentIn(status, 'has_signed_today', 'today_signed', 'signed')
+              signedToday.value = isSignedToday(status)
             }),
             take(signinApi.getContinuousRewards(), (body) => {
               rewards.value = body.rewards ?? body.continuous_rewards ?? []

@@ -8,11 +8,11 @@ const now = Date.parse('2026-03-05T09:00:00+08:00')
 const card = (task: object) => brandTaskCardOf(task as never, '#123456', now)
 
 it.each([
-  [{ reward: 200 }, { level: 'L3', badge: '爆' }],
-  [{ reward: 100 }, { level: 'L2', badge: '赚' }],
+  [{ reward: 200 }, { badge: '爆' }],
+  [{ reward: 100 }, { badge: '赚' }],
   [
     { reward_integral: 99, reward: 500 },
-    { level: 'L0', badge: '', reward: 99 },
+    { badge: '', reward: 99 },
   ],
   [{ total_count: 0 }, { quotaUnlimited: true, quotaLeft: 0 }],
   [
@@ -29,6 +29,7 @@ it.each([
   ],
   [{ status: 'available', end_time: '2026-03-05 08:59:59' }, { canClaim: true }],
   [{ status: '3' }, { canClaim: false, statusLabel: '暂停中' }],
+  [{ can_participate: true }, { canClaim: true, statusLabel: '去完成' }],
   [{ status: 1, task_locked: true }, { canClaim: false }],
   [{ status: 2, task_locked: true, user_has_task: true }, { canClaim: true }],
   [

@@ -1,11 +1,10 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
-import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn, numberOf, textOf, type FieldOf, type Foreign } from '@/utils/fields'
+import { hasOwn, numberOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { serverNow } from '@/utils/server-time'
-import { momentOf } from '../detail/task-state'
+import { isClaimable, isOver, standingOf, taskOf, type Standing, type TaskItem } from '@/subjects/tasks/task'
 
 export interface MarketingBadge {
   text: string
@@ -23,7 +22,6 @@ export interface BrandTaskCard {
   title: string
   desc: string
   reward: number
-  level: 'L0' | 'L2' | 'L3'
   badge: string
   quotaUnlimited: boolean
   quotaLeft: number
@@ -39,6 +37,7 @@ export interface BrandTaskCard {
 }
 
 export const HIGH_REWARD = 200
+const GOOD_REWARD = 100
 
 const PERIODS: Record<string, string> = {
   once: 'taskPage.periodOnce',
@@ -57,28 +56,27 @@ const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 
   (name) => `brandTaskPage.${name}`,
 )
 
-/** Why nothing can be done about a task, whatever state the task itself is in. */
-const OVER: Record<string, string> = {
+/** What the member's part says goes before what the task says of itself. */
+const STANDINGS: Partial<Record<Standing, string>> = {
+  ended: 'brandTaskPage.stEnded',
   full: 'taskPage.noPlaces',
-  expired: 'brandTaskPage.stEnded',
-  pending_review: 'brandTaskPage.stReview',
-  completed: 'brandTaskPage.stCompleted',
-  claimed: 'brandTaskPage.stCompleted',
+  locked: 'brandTaskPage.stLocked',
+  reviewing: 'brandTaskPage.stReview',
+  done: 'brandTaskPage.stCompleted',
 }
 
-function statusOf(task: Foreign<TaskRecord>, now: number) {
-  const end = momentOf(task.end_time as string)
-  const part = textOf(task.participate_status)
-  const isEnded = (!!end && end < now) || part === 'expired'
-  if (Number(task.user_task_status) === TASK_STATUS.claimable) return { isEnded, canClaim: true, statusLabel: t('taskPage.claimNow') }
-  if (hasOwn(OVER, part)) return { isEnded, canClaim: false, statusLabel: t(OVER[part]!) }
-  if (task.task_locked && !task.user_has_task) return { isEnded, canClaim: false, statusLabel: t('brandTaskPage.stLocked') }
-  const { status } = task
+function statusOf(task: TaskItem, now: number) {
+  const isEnded = isOver(task, now)
+  if (isClaimable(task)) return { isEnded, canClaim: true, statusLabel: t('taskPage.claimNow') }
+  // The end of the task has its own rules below.
+  const standing = standingOf(task, 0)
+  if (standing && hasOwn(STANDINGS, standing)) return { isEnded, canClaim: false, statusLabel: t(STANDINGS[standing]!) }
+  const { status = standing && (standing === 'joined' ? 2 : 1) } = task
   if (typeof status === 'string' && Number.isNaN(Number(status))) {
     const word = hasOwn(STATUS_WORDS, status) ? status : 'available'
     return { isEnded, canClaim: word === 'available', statusLabel: t(STATUS_WORDS[word]!) }
   }
-  const number = Number(status) || 0
+  const number = numberOf(status)
   return {
     isEnded,
     canClaim: !isEnded && (number === 1 || number === 2),
@@ -91,7 +89,7 @@ const FLAGS: [field: FieldOf<TaskRecord>, textKey: string, color: string][] = [
   ['is_new', 'brandTaskPage.badgeNew', '#16A34A'],
   ['is_hot', 'brandTaskPage.badgeHot', '#EF4444'],
 ]
-function badgesOf(task: Foreign<TaskRecord>, brandColor: string): MarketingBadge[] {
+function badgesOf(task: TaskItem, brandColor: string): MarketingBadge[] {
   const own = Array.isArray(task.marketing_badge) ? (task.marketing_badge as Partial<MarketingBadge>[]) : []
   return [
     ...FLAGS.filter(([field]) => Number(task[field])).map(([, key, color]) => ({ text: t(key), color })),
@@ -99,30 +97,29 @@ function badgesOf(task: Foreign<TaskRecord>, brandColor: string): MarketingBadge
   ]
 }
 
-export function brandTaskCardOf(task: Foreign<TaskRecord>, brandColor: string, now = serverNow()): BrandTaskCard {
-  const brandName = textOf(task.brand_name, t('taskPage.brandTask'))
-  const reward = numberOf(task.reward_integral, task.reward)
-  const quota = numberOf(task.total_count, task.total_quota)
+export function brandTaskCardOf(record: Foreign<TaskRecord>, brandColor: string, now = serverNow()): BrandTaskCard {
+  const task = taskOf(record)
+  const { id, title, total_count: total, reward_integral: reward } = task
+  const brandName = task.brand_name || t('taskPage.brandTask')
   return {
-    id: Number(task.id),
-    type: textOf(task.task_type_code, task.task_type, task.type),
-    brandId: numberOf(task.brand_id, task.merchant_id),
+    id,
+    type: task.task_type,
+    brandId: task.brand_id,
     brandName,
-    cover: resolveImageUrl(textOf(task.image, task.cover_image, task.brand_logo)),
-    brandInitial: textOf(task.brand_initial, Array.from(brandName)[0]).toUpperCase(),
+    cover: resolveImageUrl(task.image || task.brand_logo),
+    brandInitial: (textIn(task, 'brand_initial') || Array.from(brandName)[0]!).toUpperCase(),
     brandColor,
-    title: textOf(task.title),
-    desc: textOf(task.description),
+    title,
+    desc: task.description,
     reward,
-    level: reward >= HIGH_REWARD ? 'L3' : reward >= 100 ? 'L2' : 'L0',
-    badge: reward >= HIGH_REWARD ? t('brandTaskPage.badgeTop') : reward >= 100 ? t('brandTaskPage.badgeGood') : '',
-    quotaUnlimited: quota <= 0,
-    quotaLeft: Math.max(0, quota - numberOf(task.taken_count)),
-    participantCount: numberOf(task.completed_count, task.taken_count),
-    periodLabel: PERIODS[textOf(task.task_period, 'once')] ?? PERIODS.once!,
-    autoVerifyEnabled: task.auto_verify_enabled === 1 || !!task.auto_verify_type,
+    badge: reward >= HIGH_REWARD ? t('brandTaskPage.badgeTop') : reward >= GOOD_REWARD ? t('brandTaskPage.badgeGood') : '',
+    quotaUnlimited: total <= 0,
+    quotaLeft: total <= 0 ? 0 : task.remaining_quota,
+    participantCount: numberOf(task.completed_count, task.participants),
+    periodLabel: PERIODS[task.task_period]!,
+    autoVerifyEnabled: numberOf(task.auto_verify_enabled) === 1 || !!task.auto_verify_type,
     marketingBadges: badgesOf(task, brandColor),
-    createdAt: textOf(task.created_at),
+    createdAt: textIn(task, 'created_at'),
     ...statusOf(task, now),
   }
 }

@@ -8,17 +8,7 @@ import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/clipboard'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
-import {
-  isLoginTask,
-  isPageTask,
-  isProofTask,
-  isSigninTask,
-  isVideoTask,
-  rewardOf,
-  typeOf,
-  verifyModeOf,
-  type TaskDetail,
-} from './task-state'
+import { isLoginTask, isPageTask, isProofTask, isSigninTask, isVideoTask, type TaskDetail } from './task-state'
 
 const USUAL_STAY = 15
 const BROWSE_TYPES = ['browse', 'daily', 'weekly']
@@ -29,7 +19,7 @@ export interface Departure {
   verify: (manual: boolean) => void
 }
 
-export const isBrowseTask = (task: TaskDetail) => verifyModeOf(task).startsWith('browse') || BROWSE_TYPES.includes(typeOf(task))
+export const isBrowseTask = (task: TaskDetail) => task.verify_mode.startsWith('browse') || BROWSE_TYPES.includes(task.task_type)
 export const stayOf = (task: TaskDetail) => (isBrowseTask(task) ? Number(recordOf(task.task_config).min_stay_seconds) || USUAL_STAY : 0)
 
 export async function openMiniProgram({
@@ -51,14 +41,14 @@ export function webAddress(address: string, merchantTaskId: unknown, ownPages = 
   return full
 }
 
-async function openOtherProgram(resolution: TaskTargetResolution) {
+async function openOtherProgram(resolution: TaskTargetResolution, address: string) {
   try {
     await openMiniProgram(resolution)
   } catch {
     await callPlatform('showModal', { title: t('taskTarget.programClosed'), content: t('taskTarget.copyReady'), showCancel: false }).catch(
       () => {},
     )
-    await copyText(resolution.url)
+    await copyText(address || [resolution.appId, resolution.path].filter(Boolean).join(':'))
   }
 }
 
@@ -72,13 +62,13 @@ function openVideos(task: TaskDetail, id: number) {
       ad_type: String(settings.ad_type ?? 'rewarded_video'),
       min_watch_seconds: Math.max(1, Number(settings.min_watch_seconds) || 25),
       target: Math.max(1, Number(rule.target) || 1),
-      reward: rewardOf(task),
+      reward: task.reward_integral,
     }),
   )
 }
 
 export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): Promise<void> {
-  const id = Number(task.id || task.task_id) || 0
+  const id = task.id
   const misconfigured = () => showToast(t('taskDetailPage.misconfig'))
   const complete = () => openPage(pageUrl('/pages/task/complete', { id }))
 
@@ -95,17 +85,17 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   if (
     isProofTask(task) ||
     isPageTask(task) ||
-    (task.platform_task_id && (verifyModeOf(task) === 'browse_auto' || BROWSE_TYPES.includes(typeOf(task))))
+    (task.platform_task_id && (task.verify_mode === 'browse_auto' || BROWSE_TYPES.includes(task.task_type)))
   )
     return void complete()
-  if (isLoginTask(task)) return verify(verifyModeOf(task) !== 'login_auto' && typeOf(task) !== 'login')
+  if (isLoginTask(task)) return verify(task.verify_mode !== 'login_auto' && task.task_type !== 'login')
 
-  const resolution = resolveTaskTarget(task as never)
+  const resolution = resolveTaskTarget(task)
   const stay = stayOf(task)
-  const address = resolution.url || task.target_url || ''
+  const address = resolution.url || task.target_url
   if (resolution.mode === 'mini_program') {
     leave(address, stay)
-    return openOtherProgram(resolution)
+    return openOtherProgram(resolution, address)
   }
   if (!address) return task.platform_task_id ? void complete() : misconfigured()
   // The page is not in this build: the navigation would be refused without a word.

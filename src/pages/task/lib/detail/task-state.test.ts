@@ -1,17 +1,18 @@
 import { expect, it } from 'vitest'
-import { actionButtonOf, statusCardOf, type TaskDetail } from './task-state'
+import { taskOf } from '@/subjects/tasks/task'
+import { actionButtonOf, statusCardOf } from './task-state'
 
 const now = Date.parse('2026-05-01T12:00:00+08:00')
-const task = (fields: Partial<TaskDetail>): TaskDetail => ({
-  id: 1,
-  title: '看一看',
-  task_period: 'once',
-  reward_integral: 8,
-  task_type_code: 'browse',
-  verify_mode: 'browse_auto',
-  target_url: '/pages/home/index',
-  ...fields,
-})
+const task = (fields: object) =>
+  taskOf({
+    id: 1,
+    title: '看一看',
+    reward_integral: 8,
+    task_type_code: 'browse',
+    verify_mode: 'browse_auto',
+    target_url: '/pages/home/index',
+    ...fields,
+  })
 
 it.each([
   [{}, 'joinNow', 'claim'],
@@ -19,9 +20,11 @@ it.each([
   [{ end_time: '2026-05-01 11:59:00' }, 'ended', 'none'],
   [{ end_time: '2026-05-01 11:59:00', user_task_status: 1 }, 'goCompleteTask', 'complete'],
   [{ task_locked: 1, lock_reason: 'level', min_user_level: 4 }, 'levelLocked', 'none'],
-  [{ user_task_status: 10, done_for_good: true }, 'claimPoints', 'reward'],
+  [{ user_task_status: 10 }, 'claimPoints', 'reward'],
   [{ user_task_status: 11 }, 'permanentDone', 'none'],
-  [{ user_task_status: 4, task_period: 'daily', auto_granted: true }, 'autoGranted', 'none'],
+  [{ user_task_status: 4, task_period: 'daily' }, 'autoGranted', 'none'],
+  [{ user_task_status: 4, task_period: 'daily', can_participate: true }, 'joinNow', 'claim'],
+  [{ participate_status: 'in_progress' }, 'goCompleteTask', 'complete'],
   [{ user_task_status: 5 }, 'rejoin', 'claim'],
   [{ user_task_status: 5, end_time: '2026-05-01 11:59:00' }, 'ended', 'none'],
   [{ is_own: true }, 'ownTask', 'none'],

@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { taskApi } from '@/api/modules/task'
 import type { TaskVerification } from '@/api/modules/task'
+import type { Id } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -16,7 +17,7 @@ import { goDoTask, stayOf } from './go-do'
 import { readTask } from './read-task'
 import { isToBeDone } from '@/subjects/tasks/do-task'
 import { dropRunningTask, readRunningTask, saveRunningTask } from '@/subjects/tasks/running-task'
-import { actionButtonOf, factsOf, rewardOf, statusCardOf, statusOf, verifyModeOf, type TaskDetail } from './task-state'
+import { actionButtonOf, factsOf, statusCardOf, statusOf, type TaskDetail } from './task-state'
 import { fetchReward, rewardOfCheck, useReward } from '../doing/useReward'
 
 const RELOAD_AFTER_REWARD = 2300
@@ -72,7 +73,7 @@ export function useTaskDetail() {
 
   const card = computed(() => task.value && statusCardOf(task.value))
   const button = computed(() => task.value && actionButtonOf(task.value, busy.value))
-  const taskId = () => Number(task.value?.id || task.value?.task_id || query.value.id) || 0
+  const taskId = () => task.value?.id || Number(query.value.id) || 0
   const stay = () => (leftAt ? Math.max(0, Math.floor((Date.now() - leftAt) / 1000)) : 0)
 
   function celebrate(current: TaskDetail, amount: number) {
@@ -85,7 +86,7 @@ export function useTaskDetail() {
   function saveRunning(address: string, minSeconds = 0) {
     const current = task.value
     if (!current || !taskId()) return
-    const amount = rewardOf(current)
+    const amount = current.reward_integral
     saveRunningTask({
       taskId: taskId(),
       title: current.title || t('taskDetailPage.title'),
@@ -104,7 +105,7 @@ export function useTaskDetail() {
     callOffLeaving()
     if (!task.value) return
     // Whoever signed in, or follows the brand, already has nothing left to do there: our own server has seen it.
-    if (Number(task.value.target) > 0 && Number(task.value.current) >= Number(task.value.target)) return runOwnVerify(false)
+    if (task.value.target && task.value.current >= task.value.target) return runOwnVerify(false)
     await goDoTask(task.value, {
       leave: (address, minSeconds) => {
         isAway = true
@@ -148,7 +149,7 @@ export function useTaskDetail() {
 
   async function claimTaskReward() {
     const current = task.value
-    if (!current?.user_task_record_id && !current?.record_id) return showToast(t('taskDetailPage.claimRecordMissing'))
+    if (!current?.record_id) return showToast(t('taskDetailPage.claimRecordMissing'))
     if (busy.value) return
     busy.value = true
     try {
@@ -167,10 +168,12 @@ export function useTaskDetail() {
     try {
       const result = recordIn<TaskVerification>(await ask())
       if (result.verified === true && task.value) {
-        const booked = await rewardOfCheck(task.value, result)
-        if (booked) return celebrate(task.value, booked)
+        const { amount } = await rewardOfCheck(task.value, result)
+        if (amount) return celebrate(task.value, amount)
         // It was paid as soon as it was done, or its reward waits here.
-        showToast((booked === 0 && result.message) || t('taskDetailPage.rewardReady'), { done: true })
+        showToast((amount === 0 && result.message) || t(amount === 0 ? 'taskDetailPage.taskDone' : 'taskDetailPage.rewardReady'), {
+          done: true,
+        })
         await reload()
       } else if (!silent) showToast(result.message || t(failed))
     } catch (error) {
@@ -181,7 +184,7 @@ export function useTaskDetail() {
   }
 
   async function runManualVerify(silent: boolean) {
-    const { homepage_id, merchant_task_id } = task.value ?? {}
+    const { homepage_id, merchant_task_id } = (task.value ?? {}) as { homepage_id?: Id; merchant_task_id?: Id }
     if (homepage_id && merchant_task_id)
       await check(
         silent,
@@ -194,7 +197,7 @@ export function useTaskDetail() {
   async function runOwnVerify(silent: boolean) {
     const current = task.value
     if (!current) return
-    const mode = verifyModeOf(current)
+    const mode = current.verify_mode
     await check(
       silent,
       () =>
@@ -202,7 +205,7 @@ export function useTaskDetail() {
           verify_mode: mode || 'browse_auto',
           page_duration: stay(),
           scroll_percent: mode === 'browse_auto' ? 100 : 0,
-          page_url: current.target_url ?? '',
+          page_url: current.target_url,
         }),
       'taskDetailPage.verifyFailed',
       'taskDetailPage.verifyError',
@@ -210,7 +213,7 @@ export function useTaskDetail() {
   }
 
   async function runAutoVerify(silent: boolean) {
-    const isOwn = task.value && (task.value.target_route_type === 'miniprogram_native' || OWN_MODES.includes(verifyModeOf(task.value)))
+    const isOwn = task.value && (task.value.target_route_type === 'miniprogram_native' || OWN_MODES.includes(task.value.verify_mode))
     await (isOwn ? runOwnVerify(silent) : runManualVerify(silent))
   }
 
@@ -222,7 +225,7 @@ export function useTaskDetail() {
     const isPaid =
       (running.returnFromStatus ?? TASK_STATUS.joined) === TASK_STATUS.joined && PAID.includes(statusOf(current)) && !!running.pendingReward
     dropRunningTask()
-    if (isPaid) celebrate(current, running.pendingRewardAmount || running.reward || rewardOf(current))
+    if (isPaid) celebrate(current, running.pendingRewardAmount || running.reward || current.reward_integral)
     return isPaid
   }
 

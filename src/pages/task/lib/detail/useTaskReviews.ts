@@ -1,11 +1,12 @@
 /** What members say about a task, and saying something oneself. */
 import { reactive, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
 import { taskApi, type TaskComment } from '@/api/modules/task'
 import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { type Foreign, rowsOf } from '@/utils/fields'
+import { type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 
@@ -35,7 +36,7 @@ export function useTaskReviews(onPublished: () => void) {
   async function loadTaskComments(id: Id) {
     taskId = id
     const answer = await taskApi.getTaskComments(id, { page: 1, per_page: 20 }).catch(() => undefined)
-    if (answer && id === taskId) reviews.value = rowsOf(answer.list).map(commentOf)
+    if (answer && id === taskId) reviews.value = extractList(answer).map(commentOf)
   }
 
   const { run: publishTaskReview } = useAction(async () => {

@@ -42,11 +42,15 @@ it('asks for a picture or a link, and sends each link by itself', async () => {
 
 it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {
   const open = { user_task_status: 0, task_type: 'signin' }
+  let status_num = 1
   platform.api({
-    'GET /tasks/detail/5': { id: 5, title: '分享', verify_mode: 'share_verify', reward_integral: 12, record_id: 50 },
+    'GET /tasks/detail/5': () => ({ id: 5, title: '分享', verify_mode: 'share_verify', reward_integral: 12, record_id: 50, status_num }),
     'GET /tasks/5/verify-assets': {},
     'POST /tasks/5/share-record': {},
-    'POST /tasks/5/verify': { verified: true, message: '去领取奖励吧', reward_integral: 12 },
+    'POST /tasks/5/verify': () => {
+      status_num = 10
+      return { verified: true, message: '去领取奖励吧', reward_integral: 12 }
+    },
     'POST /unified/records/50/claim-reward': { reward_integral: 15 },
     'GET /tasks': {
       list: [

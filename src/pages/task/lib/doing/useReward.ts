@@ -3,24 +3,34 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useBalance } from '@/composables/useBalance'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { isAdReward, rewardOf, type TaskDetail } from '../detail/task-state'
+import { isClaimable } from '@/subjects/tasks/task'
+import { isAdTask } from '@/subjects/tasks/task-kinds'
+import { readTask } from '../detail/read-task'
+import type { TaskDetail } from '../detail/task-state'
 
 const SHOWN_MS = 3150
 
 /** Gives what the server booked. */
 export async function fetchReward(task: TaskDetail): Promise<number> {
-  const { reward_integral } = bodyOf(await taskApi.claimReward(task.user_task_record_id || task.record_id || 0))
-  return Number(reward_integral ?? rewardOf(task))
+  const { reward_integral } = bodyOf(await taskApi.claimReward(task.record_id))
+  return numberOf(reward_integral, task.reward_integral)
 }
 
 /**
  * What a passed check has brought. Some tasks are paid by it; what others keep waiting is fetched at once, so that there is
- * one moment for one reward. Nothing when that failed: it waits on the task's page.
+ * one moment for one reward. No amount when that failed: it waits on the task's page.
  */
-export const rewardOfCheck = (task: TaskDetail, { reward_integral, reward_amount }: Partial<TaskVerification>) =>
-  task.auto_granted ? Number(reward_integral ?? reward_amount ?? rewardOf(task)) : fetchReward(task).catch(() => undefined)
+export async function rewardOfCheck(task: TaskDetail, { reward_integral, reward_amount }: Partial<TaskVerification>) {
+  const now = await readTask(task.id).catch(() => undefined)
+  const isWaiting = !!now && isClaimable(now)
+  return {
+    isWaiting,
+    amount: isWaiting ? await fetchReward(now).catch(() => undefined) : numberOf(reward_integral, reward_amount, task.reward_integral),
+  }
+}
 
 export function useReward() {
   const { showPopup } = useRewardPopup()
@@ -33,7 +43,7 @@ export function useReward() {
   }
 
   function playRewardAnimation(task: TaskDetail, amount: number, { title = '', note = '', taken = () => {} } = {}) {
-    const inAdCoins = isAdReward(task)
+    const inAdCoins = isAdTask(task)
     const close = showPopup(
       title || t(inAdCoins ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'),
       amount,

@@ -4,12 +4,12 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { recordOf } from '@/utils/fields'
+import { numberOf, recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBackOr, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { within } from '@/utils/within'
-import type { TaskDetail } from '../detail/task-state'
+import { taskOf } from '@/subjects/tasks/task'
 import { findNextTask, openNextTask } from './next-task'
 import { rewardOfCheck, useReward } from './useReward'
 import { useTaskEvidence } from './useTaskEvidence'
@@ -39,14 +39,16 @@ export function useTaskCompletion() {
   async function loadCompletionTask(taskId = id) {
     id = taskId
     try {
-      const record = bodyOf(await taskApi.getTaskDetail(id, true)) as TaskDetail
+      const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
       assets.value = bodyOf(await taskApi.getVerifyAssets(id).catch(() => undefined))
-      record.title ||= String(assets.value.title ?? '')
-      record.reward_integral ??= Number(assets.value.reward_integral) || 0
+      record.title ||= textOf(assets.value.title)
+      record.reward_integral ||= numberOf(assets.value.reward_integral)
       task.value = record
+      // What went wrong before is mended.
+      if (state.value === 'error') message.value = ''
       state.value = 'ready'
       stay.resume(id)
-      const seconds = isAutoBrowse.value && record.user_has_task ? stay.finishedStay() : undefined
+      const seconds = isAutoBrowse.value && record.user_task_status ? stay.finishedStay() : undefined
       if (seconds !== undefined) verifyCompletion({ page_duration: seconds, scroll_percent: 100 })
       await checkStoreReview()
     } catch (error) {
@@ -76,13 +78,13 @@ export function useTaskCompletion() {
       showToast(result.message || t(words), { done: true })
       return timers.leave(() => goBackOr(pageUrl('/pages/task/detail', { id })), AFTER_SUCCESS)
     }
-    const [next, booked] = await Promise.all([within(NEXT_MS, findNextTask(id)), rewardOfCheck(current, result)])
+    const [next, { isWaiting, amount }] = await Promise.all([within(NEXT_MS, findNextTask(id)), rewardOfCheck(current, result)])
     // The server's words may ask to fetch what has just been fetched.
-    const title = booked && !current.auto_granted ? t(words) : result.message || t(words)
-    if (booked) playRewardAnimation(current, booked, { title, note: next && t('taskCompletePage.next', { title: next.title }) })
+    const title = amount && isWaiting ? t(words) : result.message || t(words)
+    if (amount) playRewardAnimation(current, amount, { title, note: next && t('taskCompletePage.next', { title: next.title }) })
     else showToast(title, { done: true })
     // A reward that could not be fetched waits on the task's own page.
-    await timers.leave(() => openNextTask(booked === undefined ? current : next), AFTER_SUCCESS)
+    await timers.leave(() => openNextTask(amount === undefined ? current : next), AFTER_SUCCESS)
   }
 
   async function verifyCompletion(extra: { page_duration?: number; scroll_percent?: number } = {}) {

@@ -2,7 +2,6 @@
 import { ref } from 'vue'
 import type { usePageTimers } from '@/composables/usePageTimers'
 import { readRunningTask, saveRunningTask } from '@/subjects/tasks/running-task'
-import { rewardOf } from '../detail/task-state'
 import type { TaskFacts } from './useTaskFacts'
 
 export function useTaskStay({ task, minSeconds }: TaskFacts, { every }: Pick<ReturnType<typeof usePageTimers>, 'every'>) {
@@ -47,7 +46,7 @@ export function useTaskStay({ task, minSeconds }: TaskFacts, { every }: Pick<Ret
     saveRunningTask({
       taskId: id,
       title: task.value?.title ?? '',
-      reward: task.value ? rewardOf(task.value) : 0,
+      reward: task.value?.reward_integral ?? 0,
       startAt,
       minSeconds: minSeconds.value,
       address,

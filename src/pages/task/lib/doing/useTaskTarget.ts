@@ -1,5 +1,5 @@
 /** The way to where the task is done: a page of the app, another program, or the web. */
-import type { Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { taskApi } from '@/api/modules/task'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
@@ -49,6 +49,12 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
     openPage(pageUrl('/pages/user/webview/index', { url: address, external: resolution.external && 1 }))
   }
 
+  const hasAddress = computed(() => !!fallback.value || resolveTaskTarget(merged()).mode !== 'missing')
+  /** Some tasks name no place: there is nothing to open, and what was done is checked at once. */
+  const hasPlace = computed(
+    () => hasAddress.value || kind.value === 'member' || kind.value === 'collect' || (!!task.value && isSigninTask(task.value)),
+  )
+
   async function openTaskTarget() {
     const current = task.value
     if (!current) return
@@ -61,7 +67,7 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
       return void openPage(address)
     }
     const resolution = resolveTaskTarget(
-      merged({ id: Number(id()), brand_id: brandId.value, merchant_id: current.merchant_id || config.value.merchant_id || 0 }),
+      merged({ id: id(), brand_id: brandId.value, merchant_id: current.merchant_id || config.value.merchant_id || 0 }),
     )
     const target = resolution.url || fallback.value
     if (!target) {
@@ -91,5 +97,5 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
     showToast(t('taskCompletePage.linkCopied'), { done: true })
   }
 
-  return { openTaskTarget, copyTaskTargetLink }
+  return { hasAddress, hasPlace, openTaskTarget, copyTaskTargetLink }
 }

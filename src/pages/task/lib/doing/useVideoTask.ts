@@ -1,15 +1,16 @@
 /** Tasks that are finished by watching rewarded videos: each one that is seen to its end is reported, and counts once. */
 import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { taskApi, type TaskVerification, type TaskRecord } from '@/api/modules/task'
+import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, recordOf, type Foreign, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+import { taskOf } from '@/subjects/tasks/task'
 import { isClosed, type TaskDetail } from '../detail/task-state'
 
 const AUTO_START = 600
@@ -60,17 +61,16 @@ export function useVideoTask() {
   }
 
   async function readTask() {
-    const record: Foreign<TaskRecord> = bodyOf(await taskApi.getTaskDetail(id, true))
-    page.title = String(record.title || t('advertisementUnlockPage.adUnlock'))
-    page.reward = Number(record.reward_integral ?? record.reward ?? 0) || 0
+    const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
+    page.title = record.title || t('advertisementUnlockPage.adUnlock')
+    page.reward = record.reward_integral
     const settings: PlainRecord = { ...([record.task_config, record.requirements].find(isPlainObject) ?? record) }
     unit ||= resolveAdUnitId(settings)
     type = String(settings.ad_type ?? type)
     shortest = Number(settings.min_watch_seconds) || shortest
-    const { target } = recordOf(record.complete_rule ?? recordOf(record.task_config).complete_rule)
-    if (Number(target) > 0) page.required = Number(target)
-    page.done = Math.min(page.required, Number(record.current_progress) || 0)
-    return record as TaskDetail
+    page.required = record.target || page.required
+    page.done = Math.min(page.required, record.current)
+    return record
   }
 
   async function loadTask(): Promise<void> {
@@ -100,37 +100,29 @@ export function useVideoTask() {
   const leave = () => goBackOr('/pages/tab-task/index')
 
   async function report(seconds: number) {
-    const {
-      verified,
-      progress,
-      target,
-      reward_integral = page.reward,
-      message,
-    } = bodyOf(
+    const answer = bodyOf(
       await taskApi.verifyTask(id, {
         verify_mode: 'ad_reward_auto',
         ad_type: type,
         watch_duration: Math.max(seconds, shortest),
       }),
-    ) as TaskVerification
+    )
+    const { verified, message } = answer
+    const target = numberOf(answer.target) || page.required
     if (verified) {
       page.progress = ''
-      page.done = target ?? page.required
-      toast(
-        reward_integral > 0
-          ? t('advertisementUnlockPage.claimSuccessPoints', { points: reward_integral })
-          : t('advertisementUnlockPage.claimSuccess'),
-        true,
-      )
+      page.done = target
+      const points = numberOf(answer.reward_integral, page.reward)
+      toast(points > 0 ? t('advertisementUnlockPage.claimSuccessPoints', { points }) : t('advertisementUnlockPage.claimSuccess'), true)
       later(LEAVE_AFTER, leave)
       return
     }
     page.status = 'ready'
-    if (progress === undefined) return toast(message || t('advertisementUnlockPage.claimFailed'))
-    page.required = target ?? page.required
-    page.done = progress
-    page.progress = `${progress}/${page.required}`
-    toast(t('taskAdWatchPage.progressTip', { n: progress, target: page.required }))
+    if ((answer.progress ?? undefined) === undefined) return toast(message || t('advertisementUnlockPage.claimFailed'))
+    page.required = target
+    page.done = numberOf(answer.progress)
+    page.progress = `${page.done}/${target}`
+    toast(t('taskAdWatchPage.progressTip', { n: page.done, target }))
   }
 
   async function watch() {

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { taskOf } from '@/subjects/tasks/task'
 import { dailyActionOf, ownIconOf, useDailyTasks } from './useDailyTasks'
 import { useNewbieTasks } from './useNewbieTasks'
 
@@ -10,10 +11,10 @@ it.each([
   [{ is_completed: 1, user_task_status: 10 }, 'reward'],
   [{ is_claimed: 1 }, 'claimed'],
   [{}, 'available'],
-])('offers for %j: %s', (task, state) => expect(dailyActionOf(task as never).state).toBe(state))
+])('offers for %j: %s', (task, state) => expect(dailyActionOf(taskOf(task)).state).toBe(state))
 
 it('takes only names of icons', () =>
-  expect(['bi-gift', 'gift', 'Gift', ''].map((icon) => ownIconOf({ icon } as never))).toEqual(['bi-gift', 'gift', '', '']))
+  expect(['bi-gift', 'gift', 'Gift', ''].map((icon) => ownIconOf({ icon }))).toEqual(['bi-gift', 'gift', '', '']))
 
 it('keeps the daily tasks when an answer is empty, and marks what was joined', async () => {
   const answers = {
@@ -32,7 +33,7 @@ it('keeps the daily tasks when an answer is empty, and marks what was joined', a
   platform.api(answers)
   await page.load()
   await page.claim(page.tasks.value[1]!)
-  expect(page.tasks.value).toMatchObject([{ id: 1 }, { id: 2, is_claimed: true }])
+  expect(page.tasks.value).toMatchObject([{ id: 1 }, { id: 2, user_task_status: 1 }])
   expect(page.progress.value).toEqual({ completed: 1, total: 2, earned: 5, percent: 50 })
 })
 

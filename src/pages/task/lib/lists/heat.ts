@@ -1,53 +1,48 @@
 /** Tasks as the lists of popular ones read them. */
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberIn, textIn, wordOf, type Foreign } from '@/utils/fields'
+import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
+import { taskOf, type TaskItem } from '@/subjects/tasks/task'
 
-export interface HotTask {
-  id: number
-  type?: string
-  title?: string
-  name?: string
-  status?: string
-  description?: string
-  desc?: string
-  reward_integral?: number
-  points?: number
-  participants?: number
-  join_count?: number
+export interface HotTask extends TaskItem {
   /** Such as "62%"; empty while nobody has begun. */
-  completion_rate?: string
-  image?: string
-  cover_image?: string
-  brand_logo?: string
+  rate: string
+  /** What a shared card tells of it: only what the server calls so. */
+  told: { participants: number; reward: number }
 }
 
-export const titleOf = ({ title, name }: HotTask) => title || name || ''
-export const rewardOf = ({ reward_integral, points }: HotTask) => Number(reward_integral || points) || 0
-export const participantsOf = ({ participants, join_count }: HotTask) => Number(participants || join_count) || 0
-export const joinedWords = (task: HotTask) =>
-  participantsOf(task) ? t('taskHotPage.participantCount', { n: participantsOf(task) }) : t('taskHotPage.nobodyYet')
-export const rateOf = ({ completion_rate }: HotTask) => completion_rate ?? ''
+export const hotTask = (record: Foreign<TaskRecord>): HotTask => ({
+  ...taskOf(record),
+  rate: textIn(record, 'completion_rate'),
+  told: { participants: numberIn(record, 'participants', 'join_count'), reward: numberIn(record, 'reward_integral', 'points') },
+})
 
-const STATES: Record<string, { label: string; tone: string }> = {
-  available: { label: 'taskPopularPage.stAvailable', tone: 'is-brand' },
-  in_progress: { label: 'taskPopularPage.stProgress', tone: 'is-info' },
-  completed: { label: 'taskPopularPage.stCompleted', tone: 'is-good' },
-  full: { label: 'taskPage.noPlaces', tone: '' },
-  expired: { label: 'taskPopularPage.stExpired', tone: '' },
-  pending_review: { label: 'taskPopularPage.stReviewing', tone: 'is-warn' },
+export const joinedWords = ({ participants: n }: TaskItem) => (n ? t('taskHotPage.participantCount', { n }) : t('taskHotPage.nobodyYet'))
+
+const STATES: Record<string, string> = {
+  available: 'taskPopularPage.stAvailable',
+  in_progress: 'taskPopularPage.stProgress',
+  completed: 'taskPopularPage.stCompleted',
+  full: 'taskPage.noPlaces',
+  expired: 'taskPopularPage.stExpired',
+  pending_review: 'taskPopularPage.stReviewing',
 }
-export const stateOf = ({ status = '' }: HotTask) => (hasOwn(STATES, status) ? STATES[status]! : STATES.available!)
+/** A key of the texts. */
+export const stateOf = ({ status }: Pick<TaskItem, 'status'>): string => {
+  const word = wordOf(status)
+  return hasOwn(STATES, word) ? STATES[word]! : STATES.available!
+}
 
 /** The card of the whole list; without any picture there is none. */
 export function hotShareFacts(tasks: HotTask[]) {
-  const pictures = tasks.map(({ image, cover_image, brand_logo }) => image || cover_image || brand_logo).filter(Boolean)
+  const pictures = tasks.map(({ image, brand_logo }) => image || brand_logo).filter(Boolean)
   const [first] = tasks
   return pictures.length && first
     ? {
         image: resolveImageUrl(pictures[0]),
-        participants: Number(first.participants ?? first.join_count ?? 0),
-        reward: Math.max(...tasks.map(({ reward_integral, points }) => Number(reward_integral ?? points ?? 0))),
+        participants: first.told.participants,
+        reward: Math.max(...tasks.map(({ told }) => told.reward)),
       }
     : undefined
 }

@@ -3,7 +3,8 @@ import { beforeEach, expect, it } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { listedTask, normalizeTaskListStatus } from './listed-task'
+import { taskOf } from '@/subjects/tasks/task'
+import { listStatusOf } from './listed-task'
 import { categoryQuery, useTaskBrowser } from './useTaskBrowser'
 import { useTaskCategories, type Filter } from './useTaskCategories'
 import { offerOf, resolvedStatus, useTaskListView } from './useTaskListView'
@@ -27,17 +28,7 @@ it.each([
   [{ status: 'expired' }, 'expired'],
   [{}, 'available'],
 ])('reads %j as %s', (task, status) => {
-  expect(normalizeTaskListStatus(task, undefined, NOW)).toBe(status)
-})
-
-it('takes the first name under which a task says something', () => {
-  expect(listedTask({ task_id: 4, title: '', name: '喝一杯', reward: 0, points: 6, constructor: 1 } as object)).toMatchObject({
-    id: 4,
-    title: '喝一杯',
-    reward: 6,
-    type: 'share',
-    audit_cycle: 3,
-  })
+  expect(listStatusOf(taskOf(task), NOW)).toBe(status)
 })
 
 it.each([
@@ -74,13 +65,13 @@ it.each([
   [{ participate_status: 'can_participate', end_time: '2020-01-01 00:00:00' }, 'expired', 'taskListViewPage.statusExpired'],
   [{ participate_status: 'odd' }, 'odd', 'taskListViewPage.actionJoin'],
 ])('offers for %j, which is %s, %s', (task, status, button) => {
-  expect([resolvedStatus({ id: 1, ...task }), offerOf({ id: 1, ...task }).button]).toEqual([status, button])
+  expect([resolvedStatus(taskOf(task)), offerOf(taskOf(task)).button]).toEqual([status, button])
 })
 
 it('joins from the list by kind, and says why when it cannot', async () => {
   platform.api({
     'GET /tasks': {
-      list: [{ id: 4 }, { id: 5 }, { id: 6, auto_granted: true, user_task_status: 4, participate_status: 'can_participate' }],
+      list: [{ id: 4 }, { id: 5 }, { id: 6, user_task_status: 4, participate_status: 'can_participate' }],
     },
     'GET /user/tasks/stats': { today_earnings: 33 },
     'POST /tasks/4/claim': {},

@@ -1,36 +1,27 @@
 /** The tasks that come back each day, and whether the member has signed in. */
 import { computed, ref } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
-import type { Flag } from '@/api/types'
-import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { resolveImageUrl } from '@/utils/server-address'
 import { doTask } from '@/subjects/tasks/do-task'
+import { isSignedToday } from '@/subjects/tasks/signin'
+import { isClaimable, isDone, isOver, taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isGoldEggFamilyTask } from '@/subjects/tasks/task-kinds'
 
-export interface DailyTask extends TaskRecord {
-  reward?: number
-  time_limit?: string
-  icon?: string
-  type?: string
-  image?: string
-  cover_image?: string
-  is_completed?: Flag
-  is_claimed?: Flag
-  is_expired?: Flag
-}
-
-export const dailyRewardOf = (task: DailyTask) => Number(task.reward_integral || task.reward) || 0
-
 /** The icon that the server chose for a task; without one its kind has a picture. */
-export const ownIconOf = ({ icon = '' }: DailyTask) => (/^(?:bi-|[a-z][a-z\d-]*$)/.test(icon) ? icon : '')
+export function ownIconOf({ icon }: Pick<TaskItem, 'icon'>): string {
+  const name = textOf(icon)
+  return /^(?:bi-|[a-z][a-z\d-]*$)/.test(name) ? name : ''
+}
 
 const ACTIONS = {
   expired: 'myTaskPage.expired',
@@ -39,16 +30,14 @@ const ACTIONS = {
   claimed: 'newbiePage.goDo',
   available: 'dailyTaskPage.claim',
 }
-/** Done, but its eggs still wait to be taken. */
-const hasReward = ({ user_task_status }: DailyTask) => Number(user_task_status) === TASK_STATUS.claimable
-export function dailyActionOf(task: DailyTask) {
-  const state = hasReward(task)
+export function dailyActionOf(task: TaskItem) {
+  const state = isClaimable(task)
     ? 'reward'
-    : task.is_expired
+    : isOver(task)
       ? 'expired'
-      : task.is_completed
+      : isDone(task)
         ? 'completed'
-        : task.is_claimed
+        : task.user_task_status
           ? 'claimed'
           : 'available'
   return { state, labelKey: ACTIONS[state] } as const
@@ -57,19 +46,20 @@ export function dailyActionOf(task: DailyTask) {
 export function useDailyTasks() {
   /** Undefined until the server has said it. */
   const signedToday = ref<boolean>()
-  const claiming = ref<number>()
-  const list = useListPage<DailyTask>(
+  const list = useListPage<TaskItem>(
     () => {
       void loadSignin()
       return taskApi.getTaskList({ page: 1, per_page: 50, task_period: 'daily' })
     },
     {
       // An empty answer takes nothing away from what is shown.
-      read: (answer) => (extractList<DailyTask>(answer).length ? extractList(answer) : tasks()),
+      read: (answer) => (extractList(answer).length ? extractList<TaskRecord>(answer).map(taskOf) : tasks()),
       hasMore: () => false,
+      live: true,
+      failure: '加载每日任务失败:',
     },
   )
-  function tasks(): DailyTask[] {
+  function tasks(): TaskItem[] {
     return list.items.value
   }
 
@@ -77,39 +67,34 @@ export function useDailyTasks() {
     if (!getAccessToken()) return void (signedToday.value = false)
     try {
       const status = await signinApi.getSignInStatus()
-      signedToday.value = !!status?.is_signed_today
+      signedToday.value = isSignedToday(bodyOf(status))
     } catch (error) {
       logger.warn('检查签到状态失败:', error)
     }
   }
 
-  const { run: claim } = useAction(async (task: DailyTask) => {
-    claiming.value = task.id
-    try {
-      await taskApi.claimTask(task.id)
-      showToast(t('newbiePage.claimSuccess'), { done: true })
-      list.items.value = tasks().map((other) => (other.id === task.id ? { ...other, is_claimed: true } : other))
-      void doTask(task.id)
-    } finally {
-      claiming.value = undefined
-    }
+  const { isBusy: isClaiming, run: claim } = useRowAction(async ({ id }: TaskItem) => {
+    await taskApi.claimTask(id)
+    showToast(t('newbiePage.claimSuccess'), { done: true })
+    list.items.value = tasks().map((task) => (task.id === id ? { ...task, user_task_status: TASK_STATUS.joined } : task))
+    void doTask(id)
   })
 
   const progress = computed(() => {
-    const done = tasks().filter(({ is_completed }) => is_completed)
+    const done = tasks().filter(isDone)
     const total = tasks().length
     return {
       completed: done.length,
       total,
       // Ad coins are another purse.
-      earned: done.filter((task) => isGoldEggFamilyTask(task) && !hasReward(task)).reduce((sum, task) => sum + dailyRewardOf(task), 0),
+      earned: done.filter((task) => isGoldEggFamilyTask(task) && !isClaimable(task)).reduce((sum, task) => sum + task.reward_integral, 0),
       percent: total ? Math.round((done.length / total) * 100) : 0,
     }
   })
 
   const shareWords = computed(() => {
     const cover = tasks()
-      .map((task) => task.image || task.cover_image || task.brand_logo)
+      .map(({ image, brand_logo }) => image || brand_logo)
       .find(Boolean)
     if (!cover) return { title: '' }
     const { completed: done, total, earned } = progress.value
@@ -122,5 +107,5 @@ export function useDailyTasks() {
     }
   })
 
-  return { tasks: list.items, state: list.state, signedToday, claiming, progress, shareWords, load: list.refresh, claim }
+  return { tasks: list.items, state: list.state, signedToday, isClaiming, progress, shareWords, load: list.refresh, claim }
 }

@@ -1,7 +1,7 @@
 /** A new member's first tasks, one after the other: each opens when the one before it is done. */
 import { computed, ref } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
+import { isClaimable, isDone, taskOf } from '@/subjects/tasks/task'
 
 export interface NewbieTaskItem {
   id: number
@@ -24,16 +25,19 @@ export interface NewbieTaskItem {
   isWaiting: boolean
 }
 
-const itemOf = (entry: Foreign<TaskRecord>): NewbieTaskItem => ({
-  id: entry.id as number,
-  title: String(entry.title || entry.name || '任务'),
-  description: String(entry.description || ''),
-  reward_integral: Number(entry.reward_integral ?? entry.reward) || 0,
-  is_completed: !!(entry.is_done || entry.is_completed),
-  is_claimed: !!(entry.is_claimed || entry.claimed),
-  hasReward: Number(entry.user_task_status) === TASK_STATUS.claimable,
-  isWaiting: Number(entry.user_task_status) === TASK_STATUS.reviewing,
-})
+function itemOf(record: Foreign<TaskRecord>): NewbieTaskItem {
+  const task = taskOf(record)
+  return {
+    id: task.id,
+    title: task.title || t('taskListPage.title'),
+    description: task.description,
+    reward_integral: task.reward_integral,
+    is_completed: isDone(task),
+    is_claimed: !!task.user_task_status,
+    hasReward: isClaimable(task),
+    isWaiting: task.user_task_status === TASK_STATUS.reviewing,
+  }
+}
 
 const TAKEN_BEFORE = /已领取|重复领取|领取过|已经参加/
 
@@ -47,8 +51,8 @@ export function useNewbieTasks() {
   } = useRecord(
     async () => {
       const answer = await homeApi.getNewbieTasks()
-      const isNew = isPlainObject(answer) && answer.is_newbie !== false
-      return isNew ? extractList(answer).map(itemOf) : []
+      const isNew = isPlainObject(answer) && bodyOf(answer).is_newbie !== false
+      return isNew ? extractList<TaskRecord>(answer).map(itemOf) : []
     },
     { failure: '加载新手任务失败:' },
   )

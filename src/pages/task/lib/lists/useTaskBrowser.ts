@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
@@ -44,7 +45,6 @@ export function useTaskBrowser() {
   const place = ref({ category: '', brandId: '' })
   const keyword = ref('')
   const chosen = reactive<Record<Chooser, string>>({ sort: 'latest', status: 'all', source: 'all' })
-  const joining = ref<TaskListItem['id']>()
   /** Without those that are over; undefined where the server doesn't say. */
   const open = ref<number>()
 
@@ -71,7 +71,7 @@ export function useTaskBrowser() {
         place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
       },
       read: (answer) => {
-        open.value = (answer as { open_total?: number }).open_total
+        open.value = (answer as { open_total?: number } | null)?.open_total
         return extractList<TaskRecord>(answer).map(listedTask)
       },
       failure: '加载任务列表失败:',
@@ -92,30 +92,22 @@ export function useTaskBrowser() {
     return reload()
   }
 
-  const openTask = ({ id }: TaskListItem) => void openPage(pageUrl('/pages/task/detail', { id }))
+  const openTask = ({ id }: Pick<TaskListItem, 'id'>) => void openPage(pageUrl('/pages/task/detail', { id }))
 
-  async function join(task: TaskListItem): Promise<void> {
+  const { isBusy: isJoining, run: join } = useRowAction(async (task: TaskListItem) => {
     if (isAutoGrantedTask(task)) {
       showToast(t('taskListPage.completed'))
       return reload()
     }
     if (!getAccessToken()) return void openLogin()
-    if (joining.value !== undefined) return
-    joining.value = task.id
-    try {
-      await taskApi.claimTask(task.id)
-      showToast(t('taskListPage.claimSuccess'), { done: true })
-      items.value = items.value.map((item) => (item.id === task.id ? { ...item, status: 'claimed' } : item))
-      void doTask(task.id)
-    } catch {
-      /* The request client has said why; the task stays as it was. */
-    } finally {
-      joining.value = undefined
-    }
-  }
+    await taskApi.claimTask(task.id)
+    showToast(t('taskListPage.claimSuccess'), { done: true })
+    items.value = items.value.map((item) => (item.id === task.id ? { ...item, status: 'claimed' } : item))
+    void doTask(task.id)
+  })
 
   const act = (task: TaskListItem) =>
     task.status === 'available' ? join(task) : task.status === 'claimed' ? doTask(task.id) : openTask(task)
 
-  return { place, keyword, chosen, joining, items, state, count, isNarrowed, reload, loadMore, choose, reset, openTask, act }
+  return { place, keyword, chosen, isJoining, items, state, count, isNarrowed, reload, loadMore, choose, reset, openTask, act }
 }

@@ -1,7 +1,9 @@
 /** The kinds of tasks that there are, and which of them a choice shows. */
 import { computed, ref } from 'vue'
-import { taskApi, type TaskCategory } from '@/api/modules/task'
+import { extractList } from '@/api/helpers'
+import { taskApi } from '@/api/modules/task'
 import { useRecord } from '@/composables/useRecord'
+import { categoriesIn } from '@/subjects/tasks/task'
 
 export const FILTERS = {
   all: 'common.all',
@@ -13,8 +15,7 @@ export type Filter = keyof typeof FILTERS
 export function useTaskCategories() {
   const filter = ref<Filter>('all')
   const { record, state, open } = useRecord(async () => {
-    const answer: unknown = await taskApi.getTaskCategories()
-    return Array.isArray(answer) ? (answer as TaskCategory[]) : []
+    return categoriesIn(extractList(await taskApi.getTaskCategories()))
   })
   const categories = computed(() => record.value ?? [])
 

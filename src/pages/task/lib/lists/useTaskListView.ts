@@ -1,16 +1,17 @@
 /** All published tasks by kind, each with the one thing that can be done about it. */
 import { computed, ref } from 'vue'
-import { TASK_REFUSED } from '@/api/codes/task'
+import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import type { Foreign } from '@/utils/fields'
+import { wordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
+import { taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isAutoGrantedTask } from '@/subjects/tasks/task-kinds'
 
 const PAGE_SIZE = 20
@@ -38,20 +39,17 @@ export const TYPES: Record<string, string> = {
   other: `${KEYS}.typeOther`,
 }
 
-export type ViewTask = Foreign<TaskRecord> & Pick<TaskRecord, 'id' | 'participate_status'>
-
 const STATUSES = ['available', 'can_participate', 'in_progress', 'pending_review', 'completed', 'claimed', 'expired']
 
-export function resolvedStatus({ participate_status, status, user_has_task, end_time }: ViewTask, now = serverNow()): string {
+export function resolvedStatus({ participate_status, status, user_has_task, end_time }: TaskItem, now = serverNow()): string {
   const end = parseServerTime(end_time)
   // Nobody can join any more, whatever the record says.
   if (!user_has_task && end !== undefined && end < now) return 'expired'
-  if (participate_status) return participate_status
+  if (participate_status) return wordOf(participate_status)
   if (STATUSES.includes(String(status))) return status === 'available' ? 'can_participate' : String(status)
   return user_has_task ? 'completed' : 'can_participate'
 }
 
-export const periodOf = ({ task_period }: ViewTask): string => (PERIODS.includes(String(task_period)) ? String(task_period) : 'once')
 const AGAIN: Record<string, string> = {
   daily: `${KEYS}.actionTomorrow`,
   weekly: `${KEYS}.actionNextWeek`,
@@ -64,8 +62,8 @@ export interface TaskOffer {
   act?: 'join' | 'open'
 }
 
-export function offerOf(task: ViewTask): TaskOffer {
-  const again = AGAIN[periodOf(task)]
+export function offerOf(task: TaskItem): TaskOffer {
+  const again = AGAIN[task.task_period]
   switch (resolvedStatus(task)) {
     case 'can_participate':
       return { tag: `${KEYS}.statusAvailable`, button: `${KEYS}.actionJoin`, act: 'join' }
@@ -73,8 +71,9 @@ export function offerOf(task: ViewTask): TaskOffer {
       return { tag: `${KEYS}.statusInProgress`, button: `${KEYS}.actionGoTask`, act: 'open' }
     case 'pending_review':
       return { tag: `${KEYS}.statusPendingReview`, button: `${KEYS}.statusPendingReview` }
-    case 'completed':
     case 'claimed':
+      return { tag: `${KEYS}.statusClaimed`, button: `${KEYS}.statusClaimed` }
+    case 'completed':
       return again
         ? { tag: `${KEYS}.statusPeriodCompleted`, button: again }
         : { tag: `${KEYS}.statusCompleted`, button: `${KEYS}.statusCompleted` }
@@ -105,8 +104,8 @@ export function useTaskListView() {
       ...(tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value }),
     })
   }
-  const { items, state, refresh, reset, loadMore } = useListPage<ViewTask>(loadTaskListView, {
-    read: (answer) => extractList<ViewTask>(answer),
+  const { items, state, refresh, reset, loadMore } = useListPage<TaskItem>(loadTaskListView, {
+    read: (answer) => extractList<TaskRecord>(answer).map(taskOf),
     failure: '加载任务列表失败:',
   })
 
@@ -123,9 +122,9 @@ export function useTaskListView() {
     return reset()
   }
 
-  const openTask = ({ id }: ViewTask) => void openPage(pageUrl('/pages/task/detail', { id }))
+  const openTask = ({ id }: TaskItem) => void openPage(pageUrl('/pages/task/detail', { id }))
 
-  async function joinTask(task: ViewTask): Promise<void> {
+  async function joinTask(task: TaskItem): Promise<void> {
     if (isAutoGrantedTask(task)) {
       showToast(t(`${KEYS}.statusCompleted`))
       return refresh()
@@ -136,7 +135,9 @@ export function useTaskListView() {
       await taskApi.claimTask(task.id)
       showToast(t(`${KEYS}.claimSuccess`), { done: true })
       items.value = items.value.map((item) =>
-        item.id === task.id ? { ...item, participate_status: 'in_progress', status: 'in_progress', user_has_task: true } : item,
+        item.id === task.id
+          ? { ...item, participate_status: 'in_progress', status: 'in_progress', user_has_task: true, user_task_status: TASK_STATUS.joined }
+          : item,
       )
     } catch (error) {
       logger.warn('参与任务失败:', error)
@@ -147,7 +148,7 @@ export function useTaskListView() {
     }
   }
 
-  function onTaskAction(task: ViewTask): void {
+  function onTaskAction(task: TaskItem): void {
     const { act } = offerOf(task)
     if (act === 'open') openTask(task)
     else if (act === 'join' && !joining.value.includes(task.id)) void joinTask(task)

@@ -1,44 +1,15 @@
 /** A member's part in a task, as their own list shows it. */
+import { TASK_STATUS } from '@/api/codes/task'
+import { wordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-
-export interface OwnTask {
-  id?: number | string
-  record_id?: number | string
-  task_id?: number | string
-  title?: string
-  /** A word here: claimed (under way), submitted, waiting_claim, completed or rejected. */
-  status?: string
-  user_task_status?: number
-  reward_integral?: unknown
-  points?: unknown
-  reward?: unknown
-  progress?: number
-  target?: number
-  auto_verify_type?: string
-  end_time?: string
-  created_at?: string
-  completed_at?: string
-  reject_reason?: string
-  /** Why what was handed in isn't looked at today. */
-  waiting_note?: string
-  task_type_code?: string
-  type?: string
-  category?: string
-}
+import type { TaskItem } from '@/subjects/tasks/task'
 
 /** By which the reward is claimed; '' without one. */
-export function recordKey({ record_id, id }: OwnTask): string {
-  const key = String(record_id || id || '')
-  return key === '0' ? '' : key
-}
+export const recordKey = ({ record_id }: Pick<TaskItem, 'record_id'>): string => (record_id ? String(record_id) : '')
 
-export const rewardOf = ({ reward_integral, points, reward }: OwnTask): number => Number(reward_integral || points || reward) || 0
-export const rewardSum = (tasks: OwnTask[]): number => tasks.reduce((sum, task) => sum + rewardOf(task), 0)
-export const isWaiting = ({ status }: OwnTask): boolean => status === 'waiting_claim'
-export const kindOf = ({ task_type_code, type, category }: OwnTask): string =>
-  String(task_type_code || type || category || '').toLowerCase()
+export const rewardSum = (tasks: TaskItem[]): number => tasks.reduce((sum, { reward_integral }) => sum + reward_integral, 0)
 
 const HOUR = 3600_000
 
@@ -57,24 +28,31 @@ const VERIFIED_BY: Record<string, string> = {
   follow: 'myTaskPage.verifyFollow',
 }
 
-function progressOf({ progress = 0, target = 0, auto_verify_type }: OwnTask): string {
-  if (target > 1) return t('myTaskPage.progress', { done: Math.min(progress, target), all: target })
-  return auto_verify_type ? t(VERIFIED_BY[auto_verify_type] ?? 'myTaskPage.autoVerify') : ''
+function progressOf({ current, target, auto_verify_type }: TaskItem): string {
+  if (target > 1) return t('myTaskPage.progress', { done: Math.min(current, target), all: target })
+  return auto_verify_type ? t(VERIFIED_BY[wordOf(auto_verify_type)] ?? 'myTaskPage.autoVerify') : ''
 }
 
-const REVIEWS: Record<number, string> = { 3: 'taskDetailPage.reviewingStatus', 6: 'taskDetailPage.appealReviewing' }
+const { submitted, reviewing, appealing, claimable, done, claimed, rejected, expired } = TASK_STATUS
 
 /** What the member wants to know about it now. */
-export function noteOf(task: OwnTask): string {
-  switch (task.status) {
-    case 'submitted':
-      return t(REVIEWS[Number(task.user_task_status)] ?? 'taskDetailPage.pendingAudit')
-    case 'waiting_claim':
+export function noteOf(task: TaskItem): string {
+  switch (task.user_task_status) {
+    case submitted:
+      return t('taskDetailPage.pendingAudit')
+    case reviewing:
+      return t('taskDetailPage.reviewingStatus')
+    case appealing:
+      return t('taskDetailPage.appealReviewing')
+    case claimable:
       return t('myTaskPage.rewardReady')
-    case 'completed':
+    case done:
+    case claimed:
       return task.completed_at ? t('myTaskPage.doneAt', { time: sayMoment(task.completed_at) }) : t('taskPage.completed')
-    case 'rejected':
+    case rejected:
       return task.reject_reason || t('myTaskPage.rejected')
+    case expired:
+      return t('myTaskPage.expired')
     default:
       return [progressOf(task), timeLeft(task.end_time)].filter(Boolean).join(' · ') || t('taskPage.inProgress')
   }

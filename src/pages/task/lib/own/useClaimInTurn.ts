@@ -5,14 +5,15 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
-import { isWaiting, recordKey, rewardOf, rewardSum, type OwnTask } from './own-task'
+import { isClaimable, type TaskItem } from '@/subjects/tasks/task'
+import { recordKey, rewardSum } from './own-task'
 
 const EFFECT_TIME = 2200
 const TOAST_TIME = 2500
 
 interface Lists {
-  items: Ref<OwnTask[]>
-  waiting: Ref<OwnTask[]>
+  items: Ref<TaskItem[]>
+  waiting: Ref<TaskItem[]>
   loadMyTasks: () => Promise<unknown>
 }
 
@@ -25,19 +26,19 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
   const selected = ref<string[]>([])
 
   const progressText = () => t('myTaskPage.claimingAll', { cur: progress.done, total: progress.total })
-  const shownWaiting = computed(() => items.value.filter(isWaiting))
+  const shownWaiting = computed(() => items.value.filter(isClaimable))
   const chosen = computed(() => shownWaiting.value.filter((task) => selected.value.includes(recordKey(task))))
   const hasAll = computed(() => shownWaiting.value.length > 0 && chosen.value.length >= shownWaiting.value.length)
   const chosenSum = computed(() => rewardSum(chosen.value))
 
-  async function claimRecordsInTurn(tasks: OwnTask[]): Promise<void> {
+  async function claimRecordsInTurn(tasks: TaskItem[]): Promise<void> {
     const records = tasks.filter(
       (task, index) => recordKey(task) && index === tasks.findIndex((other) => recordKey(other) === recordKey(task)),
     )
     if (claiming.value || !records.length) return
     claiming.value = true
     Object.assign(progress, { done: 0, total: records.length })
-    const claimed: OwnTask[] = []
+    const claimed: TaskItem[] = []
     await whileLoading(progressText(), async (say) => {
       for (const task of records) {
         try {
@@ -52,7 +53,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     })
     claiming.value = false
 
-    const points = claimed.reduce((sum, task) => sum + rewardOf(task), 0)
+    const points = rewardSum(claimed)
     if (claimed.length) {
       Object.assign(effect, { isShown: true, amount: points })
       later(EFFECT_TIME, () => {
@@ -91,7 +92,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     selectAll()
   }
   const toggleAll = () => (hasAll.value ? void (selected.value = []) : selectAll())
-  function toggle(task: OwnTask) {
+  function toggle(task: Pick<TaskItem, 'record_id'>) {
     const key = recordKey(task)
     selected.value = selected.value.includes(key) ? selected.value.filter((one) => one !== key) : [...selected.value, key]
   }

@@ -1,11 +1,12 @@
 /** The member's own tasks by how far they are, and all rewards that wait to be claimed. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
-import { taskApi } from '@/api/modules/task'
+import { bodyOf, extractList } from '@/api/helpers'
+import { taskApi, type TaskParticipationRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
-import { isWaiting, recordKey, type OwnTask } from './own-task'
+import { hasOwn, isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
+import { isClaimable, ownTaskOf, type TaskItem } from '@/subjects/tasks/task'
+import { recordKey } from './own-task'
 
 export const TABS = {
   claimed: 'taskPage.inProgress',
@@ -19,13 +20,15 @@ export type Tab = keyof typeof TABS
 const PAGE_SIZE = 20
 const WAITING_SIZE = 50
 
+const tasksIn = (answer: unknown) => extractList<TaskParticipationRecord>(answer).map(ownTaskOf)
+
 export function useOwnTasks() {
   const tab = ref<Tab>('claimed')
   const isLoggedIn = ref(!!getAccessToken())
   const counts = reactive<Record<Tab, number>>({ claimed: 0, submitted: 0, waiting_claim: 0, completed: 0, rejected: 0 })
   /** Until the server has counted there are no figures, not even zeros. */
   const isCounted = ref(false)
-  const waiting = shallowRef<OwnTask[]>([])
+  const waiting = shallowRef<TaskItem[]>([])
 
   const totals = computed(() => ({
     totalTasks: Object.values(counts).reduce((sum, count) => sum + count, 0),
@@ -34,33 +37,38 @@ export function useOwnTasks() {
   }))
 
   function readStats(answer: unknown) {
-    const { stats } = (answer ?? {}) as { stats?: PlainRecord }
+    const { stats } = bodyOf(answer as { stats?: PlainRecord } | null)
     if (!isPlainObject(stats) || !Object.keys(stats).length) return
     Object.keys(counts).forEach((name) => {
-      counts[name as Tab] = Number(stats[name]) || 0
+      counts[name as Tab] = numberOf(stats[name])
     })
     isCounted.value = true
   }
 
-  const { items, state, refresh, reset, loadMore } = useListPage<OwnTask>(
+  const { items, state, refresh, reset, loadMore } = useListPage<TaskItem>(
     async (page) => {
       if (page === 1) followMember()
       if (!isLoggedIn.value) return []
-      const [answer] = await Promise.all([
-        taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE }),
-        page === 1 && loadWaitingClaims(),
-      ])
+      if (page === 1) void loadWaitingClaims()
+      const answer = await taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE })
       readStats(answer)
       return answer
     },
-    { open: ({ status = '' }) => open(status), keyOf: recordKey, live: true, failure: '加载我的任务失败:' },
+    {
+      open: ({ status = '' }) => open(status),
+      read: tasksIn,
+      keyOf: (task) => recordKey(task) || undefined,
+      live: true,
+      failure: '加载我的任务失败:',
+    },
   )
 
   async function loadWaitingClaims(): Promise<void> {
     // The list itself tells about a failure; these stay as they were.
     const answer = await taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: WAITING_SIZE }).catch(() => undefined)
-    if (!answer) return
-    waiting.value = extractList<OwnTask>(answer).filter(isWaiting)
+    // The member may have left meanwhile.
+    if (!answer || !isLoggedIn.value) return
+    waiting.value = tasksIn(answer).filter(isClaimable)
     readStats(answer)
   }
 

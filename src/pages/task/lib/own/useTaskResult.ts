@@ -1,10 +1,10 @@
 /** What became of the task that was settled last: it was done, or turned down. */
 import { ref } from 'vue'
-import { extractList } from '@/api/helpers'
-import { taskApi } from '@/api/modules/task'
+import { bodyOf, extractList } from '@/api/helpers'
+import { taskApi, type TaskParticipationRecord } from '@/api/modules/task'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import type { OwnTask } from './own-task'
+import { ownTaskOf } from '@/subjects/tasks/task'
 
 export function useTaskResult() {
   const isFailed = ref(false)
@@ -21,8 +21,8 @@ export function useTaskResult() {
       taskApi.getMyTasks({ status, page: 1, per_page: 1 }),
       taskApi.getUserTaskStats().catch(() => undefined),
     ])
-    balance.value = stats?.available_points
-    return extractList<OwnTask>(tasks)[0]
+    balance.value = bodyOf(stats).available_points
+    return extractList<TaskParticipationRecord>(tasks).map(ownTaskOf)[0]
   })
 
   function show(result?: string) {

@@ -3,7 +3,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import type { Foreign } from '@/utils/fields'
+import { numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -22,7 +22,10 @@ export function useTaskStatistics() {
   const period = ref<Period>('week')
   const loading = ref(false)
   const isReady = ref(false)
-  const summary = reactive({ totalTasks: 0, completedTasks: 0, pendingTasks: 0, earnedPoints: 0 })
+  /** One of the two answers did not come. */
+  const hasGaps = ref(false)
+  /** Nothing until the server has counted. */
+  const summary = reactive<Partial<Record<'totalTasks' | 'completedTasks' | 'pendingTasks' | 'earnedPoints', number>>>({})
   const analytics = reactive({
     categoryStats: [] as TaskAnalytics['category_stats'],
     pointsStats: [] as TaskAnalytics['points_stats'],
@@ -42,7 +45,7 @@ export function useTaskStatistics() {
     if (current !== loads) return
     if (figures.status === 'fulfilled' && figures.value) {
       const answer = bodyOf(figures.value)
-      const read = (name: keyof TaskStats, other: keyof TaskStats) => Number(answer[name] ?? answer[other]) || 0
+      const read = (name: keyof TaskStats, other: keyof TaskStats) => numberOf(answer[name], answer[other])
       Object.assign(summary, {
         totalTasks: read('total_tasks', 'totalTasks'),
         completedTasks: read('completed_tasks', 'completedTasks'),
@@ -65,9 +68,11 @@ export function useTaskStatistics() {
     }
     // Figures must not stand under the name of a period that did not load.
     period.value = shownPeriod
-    isReady.value ||= figures.status === 'fulfilled' && report.status === 'fulfilled'
+    const failures = [figures, report].filter(({ status }) => status === 'rejected').length
+    isReady.value ||= failures < 2
+    hasGaps.value = failures > 0
     loading.value = false
   }
 
-  return { period, loading, isReady, summary, analytics, load }
+  return { period, loading, isReady, hasGaps, summary, analytics, load }
 }

@@ -3,11 +3,12 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { SquareDynamicItem } from '@/api/modules/square'
 import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
-import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { resolveImageUrl } from '@/utils/server-address'
 import { APP_ICON } from '@/subjects/share/brand'
+import { taskOf } from '@/subjects/tasks/task'
 import { isAdTask } from '@/subjects/tasks/task-kinds'
 import type { Ground } from '@/utils/thing-pictures'
 
@@ -48,34 +49,25 @@ const TYPE_LABELS: Record<string, string> = {
   survey: 'taskSquarePage.typeSurvey',
 }
 
-export function squareTaskCard(task: Foreign<TaskRecord>) {
-  const isPlatform = isPlatformTask(task)
-  const own = textIn(task, 'image', 'cover_image')
-  const type = String(task.type ?? '')
+export function squareTaskCard(record: Foreign<TaskRecord>) {
+  const task = taskOf(record)
+  const isPlatform = isPlatformTask(record)
+  const type = wordOf(record.type, task.task_type)
   return {
-    key: squareTaskKey(task),
-    image: own ? resolveImageUrl(own) : isPlatform ? APP_ICON : resolveImageUrl(textIn(task, 'brand_logo')),
+    key: squareTaskKey(record),
+    image: task.image ? resolveImageUrl(task.image) : isPlatform ? APP_ICON : resolveImageUrl(task.brand_logo),
     /** Icons are shown whole, photos fill the frame. */
-    whole: !own && isPlatform,
-    visual: taskFallbackVisual(task),
-    brand: textIn(task, 'brand_name', 'brand'),
+    whole: !task.image && isPlatform,
+    visual: taskFallbackVisual(record),
+    brand: task.brand_name,
     /** Only where it says more than that it is a task. */
     type: hasOwn(TYPE_LABELS, type) ? t(TYPE_LABELS[type]!) : '',
-    title: textIn(task, 'title', 'name') || t('squarePlazaPage.taskFallback'),
-    reward: numberIn(
-      task,
-      'points',
-      'points_reward',
-      'reward_integral',
-      'integral_reward',
-      'reward_amount',
-      'integral',
-      'integral_price',
-      'price',
-    ),
+    title: task.title || t('squarePlazaPage.taskFallback'),
+    text: task.description || t('taskSquarePage.descFallback'),
+    reward: task.reward_integral || countIn(record, 'integral_price', 'price'),
     inAdCoins: isAdTask(task),
-    participants: countIn(task, 'participant_count', 'participants'),
-    url: squareTaskUrl(task),
+    participants: task.participants,
+    url: squareTaskUrl(record),
   }
 }
 

@@ -10,6 +10,7 @@ import { tokenizeEmoji } from '@/utils/emoji'
 import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { categoriesIn } from '@/subjects/tasks/task'
 import { categoryWord } from '../lists/listed-task'
 import { buildFeedSentence, isBenefitLike, squareProduct, squareTaskCard, squareTaskKey } from './square'
 
@@ -97,8 +98,7 @@ export function useTaskSquare() {
     brands.value = firstOfEach(own, ({ id }) => id).filter(({ id }) => id)
   }
   async function loadCategories() {
-    const answer = await taskApi.getTaskCategories()
-    categories.value = Array.isArray(answer) ? answer.filter(({ code }) => code) : []
+    categories.value = categoriesIn(extractList(await taskApi.getTaskCategories()))
   }
   async function loadFeed() {
     const answer = (await named('[square] dynamics 加载失败', squareApi.getSquareDynamics({ limit: FEED_LENGTH }))) as

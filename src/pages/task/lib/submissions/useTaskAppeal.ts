@@ -1,6 +1,7 @@
 /** Contesting a rejected submission: what was said about it, and the member's own words and photos. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -10,6 +11,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { ownTaskOf } from '@/subjects/tasks/task'
 import { refusalOr } from './refusal'
 
 export const MOST_APPEAL_PHOTOS = 5
@@ -18,7 +20,14 @@ export const LONGEST_REASON = 500
 export function useTaskAppeal() {
   const ids = reactive({ taskId: '', recordId: 0 })
   const name = ref('')
-  const { record: audit, state, open: openAudit } = useRecord<TaskReviewStatus, [number]>((id) => taskApi.getTaskReviewStatus(id))
+  const {
+    record: audit,
+    state,
+    open: openAudit,
+  } = useRecord<Partial<TaskReviewStatus>, [number]>(
+    // A server that keeps no such record decides when it gets the appeal.
+    async (id) => ({ record_id: id, ...bodyOf(await orMissing(taskApi.getTaskReviewStatus(id))) }),
+  )
   const form = reactive({ reason: '', photos: [] as string[] })
   const error = ref('')
   watch(
@@ -28,6 +37,7 @@ export function useTaskAppeal() {
     },
     { flush: 'sync' },
   )
+  const part = computed(() => ownTaskOf({ ...audit.value }).user_task_status)
   const query = shallowRef<Record<string, string | undefined>>({})
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_appeal')
@@ -77,8 +87,8 @@ export function useTaskAppeal() {
     submitting,
     error,
     /** Only what was turned down, and is not being looked at again. */
-    canAppeal: computed(() => Number(audit.value?.user_task_status) === TASK_STATUS.rejected),
-    isAppealing: computed(() => Number(audit.value?.user_task_status) === TASK_STATUS.appealing),
+    canAppeal: computed(() => !!audit.value && (part.value ?? TASK_STATUS.rejected) === TASK_STATUS.rejected),
+    isAppealing: computed(() => part.value === TASK_STATUS.appealing),
     open,
     load,
     submit,

@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
@@ -13,7 +14,6 @@ import { goBack } from '@/utils/navigation'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { readTask } from '../detail/read-task'
 import { refusalOr } from './refusal'
-import { rewardOf } from '../detail/task-state'
 
 export const MOST_PHOTOS = 9
 
@@ -21,8 +21,9 @@ export function useVisitSubmission() {
   const taskId = ref('')
   /** What is written is written for a task that exists and takes it. */
   const { record: task, state, open: load } = useRecord((id: string) => readTask(id))
-  const title = computed(() => task.value?.title || t('taskSubmitPage.defaultTitle'))
-  const reward = computed(() => (task.value ? rewardOf(task.value) : 0))
+  const told = reactive({ title: '', reward: 0 })
+  const title = computed(() => task.value?.title || told.title || t('taskSubmitPage.defaultTitle'))
+  const reward = computed(() => task.value?.reward_integral ?? told.reward)
   const form = reactive({ content: '', photos: [] as string[], place: '' })
   const error = ref('')
   watch(
@@ -37,6 +38,7 @@ export function useVisitSubmission() {
 
   async function open(query: Record<string, string | undefined>) {
     taskId.value = query.taskId || query.task_id || ''
+    Object.assign(told, { title: query.taskName ?? '', reward: numberOf(query.reward) })
     if (taskId.value) await load(taskId.value)
   }
 
@@ -77,6 +79,8 @@ export function useVisitSubmission() {
 
   return {
     taskId,
+    /** Who opened the page knew the task: it is handed in here even where nobody can read its record. */
+    isTold: computed(() => !!told.title),
     task,
     state,
     retry: () => load(taskId.value),

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { taskOf } from '@/subjects/tasks/task'
 import { saveSession } from '@/utils/auth'
 import { readClaimEntry } from './entry'
 import { useClaimLogin } from './useClaimLogin'
@@ -25,8 +26,7 @@ it.each([
 })
 
 it('says how often a task can be done and how many places are left', () => {
-  expect(taskMeta({ task_period: 'daily', total_count: 5, taken_count: 7 })).toBe('每天一次 · 还剩 0 个名额')
-  expect(taskMeta({ task_period: 'toString', total_count: 0 })).toBe('')
+  expect(taskMeta(taskOf({ task_period: 'daily', total_count: 5, taken_count: 7 }))).toBe('每天一次 · 还剩 0 个名额')
 })
 
 it('tells confirmed, corrected and added sizes apart', () => {

@@ -14,6 +14,7 @@ import { showToast } from '@/utils/dialog'
 import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import { taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 import type { ClaimEntry } from './entry'
 import { useCountUp } from './useCountUp'
@@ -53,7 +54,7 @@ export function useMemberClaim() {
     { patience: 6000 },
   )
   const tasks = useRecord(async () =>
-    brand.id ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })) : [],
+    brand.id ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })).map(taskOf) : [],
   )
 
   const read = (record: Foreign<BrandRecord>) => {
@@ -139,17 +140,16 @@ export function useMemberClaim() {
 }
 
 /** "每天一次 · 还剩 12 个名额" */
-export function taskMeta({ task_period, total_count, taken_count }: Foreign<TaskRecord>): string {
+export function taskMeta({ task_period, total_count, remaining_quota }: TaskItem): string {
   const periods = new Map<unknown, string>([
     ['daily', 'periodDaily'],
     ['weekly', 'periodWeekly'],
     ['once', 'periodOnce'],
   ])
   const period = periods.get(task_period)
-  const total = numberOf(total_count)
   return [
     period && t(`venueBrandMemberClaimPage.${period}`),
-    total > 0 && t('venueBrandMemberClaimPage.taskLeft', { n: Math.max(0, total - numberOf(taken_count)) }),
+    total_count > 0 && t('venueBrandMemberClaimPage.taskLeft', { n: remaining_quota }),
   ]
     .filter(Boolean)
     .join(' · ')
