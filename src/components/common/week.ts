@@ -14,14 +14,22 @@ export interface WeekDay {
   reward: number
 }
 
-/** What signing in on a day brings: a streak that is full by then pays its reward on top, and today also what is still owed. */
+/**
+ * What signing in on a day brings: a streak that is full by then pays its reward on top, and today also what is still owed.
+ * Where the server doesn't say whether a reward is paid, its own figure for the day holds.
+ */
 const bonusOf = ({ rewards = [] }: SigninStatus, streak: number, ahead: number): number =>
-  rewards.filter(({ days, claimed }) => !claimed && (ahead ? days === streak : days <= streak)).reduce((sum, { points }) => sum + points, 0)
+  rewards
+    .filter(({ days, claimed }) => claimed === false && (ahead ? days === streak : days <= streak))
+    .reduce((sum, { points }) => sum + points, 0)
 
 /** Today's reward with all that comes along, or came along. */
 export function rewardToday(status: SigninStatus): number {
   const { today_reward, has_signed_today, continuous_days: streak, rewards = [] } = status
-  return today_reward + (has_signed_today ? (rewards.find(({ days }) => days === streak)?.points ?? 0) : bonusOf(status, streak + 1, 0))
+  return (
+    today_reward +
+    (has_signed_today ? (rewards.find(({ days, claimed }) => claimed && days === streak)?.points ?? 0) : bonusOf(status, streak + 1, 0))
+  )
 }
 
 /** Monday to Sunday. */

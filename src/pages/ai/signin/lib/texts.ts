@@ -38,6 +38,8 @@ defineTexts({
     rankMine: ['我的名次：{n}', 'My rank: {n}'],
     rankEmpty: ['还没有人上榜，签到就是第一名', 'Nobody here yet: check in and be the first'],
     recordsTitle: ['最近签到', 'Latest check-ins'],
+    record: ['每日签到', 'Daily check-in'],
+    weekDays: ['本周签了 {n} 天', '{n} {n:day|days} this week'],
     makeup: ['漏了哪天？去补签', 'Missed a day? Make it up'],
     rewardCentre: ['奖励中心', 'Reward centre'],
     rulesTitle: ['怎么算', 'How it works'],

@@ -32,10 +32,10 @@ export function readTiers(answer: Partial<SigninRewards> | { data?: Partial<Sign
 }
 
 export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>): TierCard[] {
-  return tiers.map(({ days, points, name, icon, claimed, can_claim, achieved }, index) => ({
+  return tiers.map(({ days, points, name, claimed, can_claim, achieved }, index) => ({
     days,
     points,
-    look: icon ? iconOf(icon) : index === 0 ? ['gift-filled', FIRE] : [index === tiers.length - 1 ? 'vip-filled' : 'star-filled', GOLD],
+    look: index === 0 ? ['gift-filled', FIRE] : [index === tiers.length - 1 ? 'vip-filled' : 'star-filled', GOLD],
     label: name || t('signinRewardsPage.tierName', { days }),
     claimed: !!claimed,
     current: !!can_claim,

@@ -5,8 +5,11 @@ import { signinApi, type MakeupInfo } from '@/api/modules/signin'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { countIn, numberOf, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
+
+type MadeUp = { new_continuous_days?: number; code?: number; message?: string }
 
 const USUAL_COST = 50
 const USUAL_LIMIT = 5
@@ -14,11 +17,11 @@ const USUAL_LIMIT = 5
 function readInfo(answer: Partial<MakeupInfo>) {
   const info = bodyOf(answer)
   return {
-    dates: (info.dates ?? info.available_dates ?? []).map(({ date, cost }) => ({ date, cost: cost || USUAL_COST })),
-    used: info.used_count || info.usedMakeupCount || 0,
-    max: info.max_count || info.maxMakeupCount || USUAL_LIMIT,
-    balance: info.user_points || info.userPoints || 0,
-    streak: info.continuous_days || info.continuousDays || 0,
+    dates: rowsOf(info.dates ?? info.available_dates).map(({ date, cost }) => ({ date, cost: numberOf(cost) || USUAL_COST })),
+    used: countIn(info, 'used_count', 'usedMakeupCount'),
+    max: countIn(info, 'max_count', 'maxMakeupCount') || USUAL_LIMIT,
+    balance: countIn(info, 'user_points', 'userPoints'),
+    streak: countIn(info, 'continuous_days', 'continuousDays'),
   }
 }
 
@@ -56,13 +59,18 @@ export function useMakeup() {
   const { busy: isSubmitting, run: submit } = useAction(async () => {
     isConfirming.value = false
     const dates = [...selected.value]
-    const answer = await whileLoading(t('signinMakeupPage.makingUp'), () => signinApi.makeupSignIn({ dates }))
+    const answer: MadeUp | undefined = await whileLoading(t('signinMakeupPage.makingUp'), () => signinApi.makeupSignIn({ dates }))
+    // A refusal may come inside the answer, of which the client has not told.
+    if (!answer || (answer.code ?? 200) !== 200) {
+      showToast(answer?.message || t('signinMakeupPage.failToast'))
+      return load()
+    }
     const { balance, used, streak } = info.value
     record.value = {
       ...info.value,
       balance: balance - total.value,
       used: used + dates.length,
-      streak: bodyOf(answer).new_continuous_days ?? streak,
+      streak: numberOf(bodyOf(answer).new_continuous_days, streak),
     }
     chosen.value = []
     showToast(t('signinMakeupPage.successToast'), { done: true })

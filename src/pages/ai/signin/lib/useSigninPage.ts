@@ -10,15 +10,18 @@ import { showSigned } from '@/components/reward/show-signed'
 import { rewardToday, weekOf } from '@/components/common/week'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { clockAt, dayText } from '@/utils/server-time'
+import { isSignedToday } from '@/subjects/tasks/signin'
 import { monthCells } from './dates'
 
 /** What a day brings until the server has said it. */
 const USUAL_REWARD = 30
-
-const isSignedIn = ({ has_signed_today, today_signed, signed }: Partial<SigninStatus>) => !!(has_signed_today || today_signed || signed)
+/** Then whoever waits may try again; a late answer still counts. */
+const PATIENCE = 6000
 
 export function useSigninPage() {
   const page = reactive({
@@ -61,6 +64,7 @@ export function useSigninPage() {
       page.joined,
     )
   })
+  const weekDays = computed(() => week.value.filter(({ state }) => state === 'signed').length)
   const monthDays = computed(() => month.value.filter(({ state }) => state === 'signed').length)
   const rules = computed(() => [
     t('aiSigninPage.ruleDaily', { points: page.base }),
@@ -70,18 +74,29 @@ export function useSigninPage() {
   ])
 
   function readStatus(status: Partial<SigninStatus>) {
-    page.signed = isSignedIn(status)
-    page.streak = status.continuous_days || 0
-    page.totalDays = status.total_days || 0
+    // An answer that says nothing takes nothing back.
+    if (!Object.keys(status).length) return
+    page.signed = isSignedToday(status)
+    page.streak = numberOf(status.continuous_days)
+    page.totalDays = numberOf(status.total_days)
     page.dates = status.signed_dates ?? []
     page.joined = status.joined_date ?? ''
-    page.base = status.base_points ?? status.today_reward ?? USUAL_REWARD
-    page.reward = status.today_reward || USUAL_REWARD
+    page.base = numberOf(status.base_points, status.today_reward, USUAL_REWARD)
+    page.reward = numberOf(status.today_reward) || USUAL_REWARD
     page.tiers = status.rewards?.length ? status.rewards : page.tiers
   }
 
+  const watchdog = useLoadTimeout({
+    timeout: PATIENCE,
+    onTimeout: () => {
+      isLoading.value = false
+    },
+  })
+
   async function load(): Promise<void> {
     isLoading.value = true
+    watchdog.clear()
+    watchdog.arm()
     const orNothing = <T,>(call: Promise<T>) => call.catch(() => undefined)
     try {
       const [status, history, tiers, profile] = await Promise.all([
@@ -92,12 +107,13 @@ export function useSigninPage() {
       ])
       readStatus(bodyOf(status))
       const { available_integral, points } = bodyOf(profile)
-      page.balance = available_integral ?? points ?? page.balance
+      const eggs = available_integral || (points ?? available_integral)
+      page.balance = (eggs ?? undefined) === undefined ? page.balance : numberOf(eggs)
       records.value = extractList<SigninHistoryRecord & { signTime?: string; points_earned?: number }>(history).map(
         ({ source, signTime, sign_time, date, ...record }) => ({
-          label: source || '每日签到',
+          label: source || t('aiSigninPage.record'),
           time: signTime ?? sign_time ?? date ?? '',
-          points: record.points ?? record.points_earned ?? 0,
+          points: numberOf(record.points, record.points_earned),
         }),
       )
       const { rewards, base_points } = bodyOf(tiers)
@@ -106,8 +122,10 @@ export function useSigninPage() {
         page.base = base_points ?? page.base
       }
       isReady.value = true
+      watchdog.clear()
       await loadRanking(ranking.type)
     } finally {
+      watchdog.clear()
       isLoading.value = false
     }
   }
@@ -167,5 +185,21 @@ export function useSigninPage() {
     }
   })
 
-  return { page, records, isReady, isLoading, isSigning, week, today, month, monthDays, rules, ranking, load, loadRanking, signIn }
+  return {
+    page,
+    records,
+    isReady,
+    isLoading,
+    isSigning,
+    week,
+    weekDays,
+    today,
+    month,
+    monthDays,
+    rules,
+    ranking,
+    load,
+    loadRanking,
+    signIn,
+  }
 }
