@@ -113,22 +113,13 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
   }
   return {
     title: task.title,
-    name: task.title,
     description: task.description,
     task_type: task.type,
-    task_type_code: task.type,
-    type: task.type,
-    category: task.type,
-    task_category: task.brand_id ? 2 : 1,
     task_period: task.period,
     ...brandTag(brand),
     image: task.cover,
-    cover_image: task.cover,
-    reward: task.reward,
     reward_integral: task.reward,
-    reward_amount: task.reward,
     reward_unit: unitOf(task),
-    auto_granted: true,
     start_time: timeText(task.starts_at),
     end_time: task.ends_at ? timeText(task.ends_at) : '',
     created_at: timeText(task.created_at),
@@ -145,7 +136,6 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     remaining_quota: task.quota && task.quota - task.taken,
     is_hot: Number(tags.includes('hot')),
     is_new: Number(tags.includes('new')),
-    is_recommend: Number(tags.includes('recommend')),
     is_recommended: Number(tags.includes('recommend')),
     steps: (JSON.parse(task.steps) as [string, string][]).map(([title, description]) => ({ title, description })),
   }
@@ -153,19 +143,14 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
 
 const DONE_BEFORE = {
   user_task_status: TASK_STATUS.done,
-  status_num: TASK_STATUS.done,
-  status_text: STATUS_TEXT[TASK_STATUS.done]!,
   participate_status: 'completed',
   can_participate: false,
   is_completed: true,
-  done_for_good: true,
 }
 
 /** Nothing is left to do but to wait. */
 const BEING_CHECKED = {
   user_task_status: TASK_STATUS.reviewing,
-  status_num: TASK_STATUS.reviewing,
-  status_text: STATUS_TEXT[TASK_STATUS.reviewing]!,
   participate_status: 'pending_review',
   can_participate: false,
 }
@@ -177,7 +162,7 @@ export const waitsForTomorrow = (db: Database, task: Task, { status, member_id }
   !isTended(db, task.brand_id) &&
   !hasEggsFor(db, task, member_id, now)
 
-/** Where the member stands. The same fact travels under the names that the pages grew up with. */
+/** Where the member stands. */
 export function taskRecord(
   db: Database,
   task: Task,
@@ -190,32 +175,20 @@ export function taskRecord(
   const isOwn = viewer.workplaces.includes(task.brand_id)
   const locked = isOwn || viewer.level < task.level
   const over = !!record && isOver(record.status)
-  const current = progressOf(db, task, record)
   const full = task.quota > 0 && task.taken >= task.quota
   return {
     id: task.id,
-    task_id: task.id,
     ...publicFields(task, brand, now),
     is_spend_only: isUnseen(db, task),
-    status: !open ? 4 : record ? 2 : 1,
-    current,
-    progress: current,
-    current_progress: current,
+    current: progressOf(db, task, record),
     user_task_status: record?.status ?? 0,
-    status_num: record?.status ?? 0,
-    status_text: record ? STATUS_TEXT[record.status]! : '',
     participate_status: record ? (JOIN_WORDS[record.status] ?? 'can_participate') : !open ? 'expired' : full ? 'full' : 'can_participate',
     user_has_task: !!record,
-    user_task_record_id: record?.id ?? 0,
     record_id: record?.id ?? 0,
     can_participate: open && !locked && (record ? record.status === TASK_STATUS.rejected : !full),
     task_locked: locked,
     lock_reason: isOwn ? 'own' : locked ? 'level' : '',
     is_completed: over || record?.status === TASK_STATUS.claimable,
-    is_claimed: !!record,
-    done_for_good: over && task.period === 'once',
-    period_done: over && task.period !== 'once',
-    next_period_start: task.period === 'daily' ? '明天 00:00' : task.period === 'weekly' ? '下周一 00:00' : '',
     ...decisionWords(record),
     waiting_note: record && waitsForTomorrow(db, task, record, now) ? WAITS_FOR_TOMORROW : '',
     audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
@@ -266,7 +239,7 @@ export function participationRecord(
     record_id: record.id,
     task_id: task.id,
     status: statusWord(record.status),
-    status_key: statusWord(record.status),
+    status_text: STATUS_TEXT[record.status],
     created_at: timeText(record.joined_at),
     completed_at: record.status === TASK_STATUS.joined ? '' : timeText(record.changed_at),
   }

@@ -109,7 +109,7 @@ it('is done once by a person, also with a new account', async () => {
   rememberMember(db, id, now())
   db.run('UPDATE member SET phone = NULL WHERE id = :id', { id })
   const member = server.logIn(join())
-  expect(await member.get('/tasks/detail/10')).toMatchObject({ can_participate: false, done_for_good: true })
+  expect(await member.get('/tasks/detail/10')).toMatchObject({ can_participate: false, user_task_status: 4 })
   await expect(member.post('/tasks/10/claim')).rejects.toThrow('以前的账号')
 })
 

@@ -76,7 +76,10 @@ export default defineFamily({
         `t.brand_id ${merchant ? `= ${merchant}` : '> 0'} AND t.coin = 'eggs' AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)`,
       )
       // A merchant pays for each task what its eggs are worth.
-      return { ...page, list: page.list.map((task) => ({ ...task, source: 'merchant', cpa_price: (task.reward / 100).toFixed(2) })) }
+      return {
+        ...page,
+        list: page.list.map((task) => ({ ...task, source: 'merchant', cpa_price: (task.reward_integral / 100).toFixed(2) })),
+      }
     }),
   },
 })

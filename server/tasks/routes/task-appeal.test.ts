@@ -38,14 +38,16 @@ it('pays for a questionnaire what it promises, and asks next what is not answere
 
 it('ranks by heat, reward or age, and keeps what was turned down out of the news', async () => {
   const { visitor } = server
-  const rewards = (await visitor.get('/tasks/hot?type=reward')).list.map(({ reward }: { reward: number }) => reward)
+  const rewards = (await visitor.get('/tasks/hot?type=reward')).list.map(
+    ({ reward_integral }: { reward_integral: number }) => reward_integral,
+  )
   expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
   const [hottest] = (await visitor.get('/tasks/hot?type=hot')).list
   expect(hottest.id).toBe((await visitor.get('/task/ranking?type=popular')).list[0].id)
-  expect((await visitor.get('/tasks/hot?type=game')).list.every(({ type }: { type: string }) => type === 'game')).toBe(true)
+  expect((await visitor.get('/tasks/hot?type=game')).list.every(({ task_type }: { task_type: string }) => task_type === 'game')).toBe(true)
   expect(
     (await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(
-      ({ reward, source }: { reward: number; source: string }) => reward >= 100 && source === 'merchant',
+      ({ reward_integral, source }: { reward_integral: number; source: string }) => reward_integral >= 100 && source === 'merchant',
     ),
   ).toBe(true)
   const { list } = await visitor.get('/tasks/activities?page_size=50')
@@ -53,7 +55,9 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
   const finished = await visitor.get('/tasks/activities?page_size=50&filter=completed')
   expect(new Set(finished.list.map(({ type }: { type: string }) => type))).toEqual(new Set(['rewarded']))
   // Whatever has no word of its own is found as well.
-  expect((await visitor.get('/tasks?task_type=other')).list.some(({ type }: { type: string }) => type === 'follow')).toBe(true)
+  expect((await visitor.get('/tasks?task_type=other')).list.some(({ task_type }: { task_type: string }) => task_type === 'follow')).toBe(
+    true,
+  )
   expect(
     (await visitor.get('/task-exchange/scene-tasks?flow_merchant_id=1')).list.every(({ brand_id }: { brand_id: number }) => brand_id === 1),
   ).toBe(true)

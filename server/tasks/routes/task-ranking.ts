@@ -14,10 +14,10 @@ function popularTasks({ db, input, visitorId, now }: Call) {
     { now },
   )
   const list = taskRecords(db, tasks.slice(wish.offset, wish.offset + wish.size), viewerOf(db, visitorId), now).map(
-    ({ id, title, type, reward_integral, reward_unit, taken_count }) => ({
+    ({ id, title, task_type, reward_integral, reward_unit, taken_count }) => ({
       id,
       title,
-      type,
+      type: task_type,
       reward_integral,
       reward_unit,
       participants: taken_count,
