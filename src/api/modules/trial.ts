@@ -142,6 +142,8 @@ export interface TrialApplicationRecord {
   type: string
   product: { name: string; title?: string; image?: string; cover_image?: string; spec?: string }
   brand_name?: string
+  /** The same in some answers. */
+  brand?: unknown
   good_id?: number
   good_available?: Flag
   cash_price?: number
@@ -346,7 +348,7 @@ export const trialApi = {
 
   // Reports and comments
   submitTrialReport: (applicationId: Id, fields: object) =>
-    requestClient.post<Done>('/trial/submit-report', { application_id: applicationId, ...fields }),
+    requestClient.post<Done>('/trial/submit-report', { id: applicationId, application_id: applicationId, ...fields }),
   getTrialReport: (reportId: Id) => requestClient.get<TrialReportRecord>('/trial/report/detail', { report_id: reportId }, false, true),
   commentReport: (body: { report_id: Id; content: string; idempotency_key?: string }) =>
     requestClient.post<{ id: number }>('/trial/report/comment', body),

@@ -29,6 +29,8 @@ export interface Trial {
   /** Nobody says how many are left of some. */
   isFull: boolean
   badge: '' | 'recommend' | 'hot' | 'new'
+  /** Also where another badge comes first. */
+  isHot: boolean
   isOpen: boolean
   /** As it came. */
   record: Foreign<TrialRecord>
@@ -83,6 +85,7 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     left: numberIn(record, ...LEFT),
     isFull: presentIn(record, ...LEFT) !== undefined && numberIn(record, ...LEFT) <= 0,
     badge: BADGES.find(([, ...names]) => names.some((name) => isSet(record[name])))?.[0] ?? '',
+    isHot: isSet(record.is_hot) || isSet(record.isHot),
     isOpen: isTrialOpen(record),
     record,
   }

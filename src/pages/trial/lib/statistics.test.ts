@@ -14,7 +14,7 @@ test('whoever has reported was approved, and what is approved or fetched waits f
   const sums = sumUp({ list })
   expect(sums).toMatchObject({ total_apply: 5, success_count: 4, report_count: 2, refused: 1, integral_cost: 1120, integral_earn: 100 })
   expect(sums.waits.map(({ kind, urls }) => [kind, urls.length])).toEqual([
-    ['report', 2],
+    ['report', 3],
     ['review', 1],
   ])
   expect(sumUp(undefined)).toMatchObject({ total_apply: 0, success_count: 0, report_count: 0, integral_cost: 0, waits: [] })

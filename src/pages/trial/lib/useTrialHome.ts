@@ -6,7 +6,7 @@ import { trialApi, type TrialCategoryRecord } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { logger } from '@/utils/log'
-import { placeForDevices } from '@/subjects/trials/trial-devices'
+import { placeForDevices, toDevice } from '@/subjects/trials/trial-devices'
 import { readTrial, type Trial } from '@/subjects/trials/trials'
 import { takeTurns } from './merge'
 
@@ -74,7 +74,8 @@ export function useTrialHome() {
     place.value = isKnown ? { lat, lng } : undefined
     const answer = await trialApi.getNearbyDevices({ lat, lng, radius: 0, limit: 2 * MOST_DEVICES }).catch(() => undefined)
     devices.value = extractList<VendingDeviceRecord>(answer)
-      .filter(({ distance = 0, product_count }) => distance <= NEARBY && product_count !== 0)
+      .map(toDevice)
+      .filter(({ distance, product_count }) => !(Number(distance) > NEARBY) && product_count !== 0)
       .slice(0, MOST_DEVICES)
       // How far a machine is from somewhere else tells the member nothing.
       .map((device) => (isKnown ? device : { ...device, distance: undefined, distance_formatted: '' }))

@@ -25,11 +25,13 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
     if (application.can_apply) return { kind: 'take', url: pageUrl('/pages/trial/device/detail', { id: good_id, device_id }) }
     return status === TRIAL_STATUS.completed ? report({ biz_type: 'device' }) : undefined
   }
-  if (type !== 'online') return undefined
+  const review: NextStep = { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
+  // What was tried in a shop is only told about. One without a type came by post.
+  if (type && type !== 'online') return status === TRIAL_STATUS.completed ? review : undefined
   if (application.can_apply)
     return { kind: 'again', url: pageUrl('/pages/trial/online/detail', { id: good_id, source: application.source || 'platform' }) }
   if (progress === 'unpaid') return { kind: 'pay', url: pageUrl('/pages/trial/payment/index', { id }) }
-  if (status === TRIAL_STATUS.completed) return { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
+  if (status === TRIAL_STATUS.completed) return review
   if (status !== TRIAL_STATUS.approved || progress === 'submitted') return undefined
   // Where nobody says that it is still on its way, the member knows.
   if (!progress || progress === 'in_progress') return report({ id, biz_type: application.source || 'trial' })

@@ -1,7 +1,7 @@
 /** The member's applications under their tabs, with counts, and the way to what each is about. */
 import { ref, shallowRef } from 'vue'
 import { TRIAL_STATUS } from '@/api/codes/trial'
-import { extractList, isFullPage } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { trialApi, type TrialApplicationRecord } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
@@ -28,7 +28,7 @@ export function useMyTrials() {
   const list = usePagedList<TrialApplicationRecord>(
     loadMyApplications,
     // A sample out of a machine may have the number of an application.
-    { keyOf: ({ type, id }) => `${type}-${id}`, hasMore: isFullPage(PAGE_SIZE), failure: '加载申请列表失败:' },
+    { keyOf: ({ type, id }) => `${type}-${id}`, failure: '加载申请列表失败:' },
   )
 
   async function loadTrialStatusCounts(): Promise<void> {

@@ -168,7 +168,9 @@ export function useTrialOffer() {
     if (!trial || isConfirming.value || !isOpen.value) return
     if (!getAccessToken()) return void openLogin()
     if (missingEggs.value) return void openPage('/pages/tab-task/index')
-    if (!isUnpaid(progress.value) && spec.value?.stock === 0) return showToast(say('specGone'))
+    // Where no variant has a number of its own, the trial has one for all of them.
+    const isSpecGone = spec.value?.stock === 0 && trial.specifications?.some(({ stock }) => stock > 0)
+    if (!isUnpaid(progress.value) && isSpecGone) return showToast(say('specGone'))
     const query = { id: trial.id, spec_id: spec.value?.id }
     if (trial.source !== 'brand')
       return void openPage(

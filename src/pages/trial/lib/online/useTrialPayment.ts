@@ -9,6 +9,7 @@ import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
@@ -17,7 +18,7 @@ import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { useNeededId } from '../device/useNeededId'
 import { useReceiver } from './useReceiver'
-import { EGGS_PER_YUAN } from '@/utils/money'
+import { fen, FEN_PER_EGG } from '@/utils/money'
 
 const say = textsOf('trialPaymentPage')
 /** How often one looks whether the money has come, once the host took it. */
@@ -26,7 +27,8 @@ const LOOK_MS = 3000
 export type PayMethod = 'integral' | 'wechat' | 'alipay'
 
 export function useTrialPayment() {
-  const method = ref<PayMethod>('integral')
+  /** The price that the trial names, with its money: the same in eggs alone costs many more. */
+  const method = ref<PayMethod>('wechat')
   const isAgreed = ref(false)
   const specId = ref('')
   /** The host took the money and the server has not heard of it yet: nobody pays twice. */
@@ -50,7 +52,7 @@ export function useTrialPayment() {
     return read(found.good_id)
   })
   const isPaid = computed(() => !!order.record.value?.progress && order.record.value.progress !== 'unpaid')
-  const eggPrice = computed(() => Math.ceil((order.record.value?.amount ?? 0) * EGGS_PER_YUAN))
+  const eggPrice = computed(() => Math.ceil(fen(numberOf(order.record.value?.amount)) / FEN_PER_EGG))
   /** Due in eggs whatever the way. Of an application they have been set aside already. */
   const eggPart = computed(() => (order.record.value?.progress ? 0 : (order.record.value?.integral ?? 0)))
   const dueEggs = computed(() => (method.value === 'integral' ? eggPrice.value : 0) + eggPart.value)
@@ -72,8 +74,6 @@ export function useTrialPayment() {
       return
     }
     await Promise.all([order.open(id), loadEggs(), receiver.loadUsual()])
-    // Nobody starts with a way that they cannot pay.
-    if (missingEggs.value || !takesEggs.value) method.value = 'wechat'
   }
 
   const once = requestKeys()

@@ -2,6 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { trialApi, type TrialVoices } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
@@ -33,6 +34,7 @@ export function useReportForm() {
   const isGuest = ref(false)
   const ugc = shallowRef({ on: true, notice: '' })
   const { leave } = usePageTimers()
+  const kept = useKeptForm()
   const once = requestKeys()
   void getUgcSwitch('trial_review').then((state) => {
     ugc.value = state
@@ -42,6 +44,7 @@ export function useReportForm() {
     Object.assign(subject, { biz_type, biz_id, name })
     // Where they come from they may have said so.
     form.isShared = !!sync
+    if (biz_id) kept.keep(`trial_${biz_type}_${biz_id}`, form, 'rating', 'title', 'content')
     return load()
   }
   async function load(): Promise<void> {
@@ -103,6 +106,7 @@ export function useReportForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('submitFail')))
       return
     }
+    kept.forget()
     showToast(say('submitSuccessTip'), { done: true })
     await leave(goBack, 1500)
   })

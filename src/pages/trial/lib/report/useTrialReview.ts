@@ -6,6 +6,7 @@ import { bodyOf } from '@/api/helpers'
 import { orderReviewApi } from '@/api/modules/order-review'
 import { trialApi } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -72,6 +73,7 @@ export function useTrialReview() {
   const isOrder = ref(false)
   const form = reactive({ rating: 5, scores: { effect: 5, exp: 5, value: 5, design: 5 }, content: '' })
   const { leave } = usePageTimers()
+  const kept = useKeptForm()
   const once = requestKeys()
 
   /** What is not the member's is no failure; without an answer one can try again. */
@@ -85,6 +87,7 @@ export function useTrialReview() {
   function open({ type, id }: Record<string, string>): Promise<void> {
     isOrder.value = type === 'order'
     targetId.value = Number(id) || 0
+    if (targetId.value) kept.keep(`review_${isOrder.value ? 'order' : 'trial'}_${targetId.value}`, form, 'rating', 'content')
     return target.open()
   }
 
@@ -109,6 +112,7 @@ export function useTrialReview() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('toastSubmitFailed')))
       return
     }
+    kept.forget()
     showToast(say('toastSubmitSuccess'), { done: true })
     await leave(goOut, 300)
   })

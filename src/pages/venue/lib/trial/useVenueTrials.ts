@@ -1,6 +1,6 @@
 /** What can be tried, in a summary and in two lists: by post, and at machines around the member. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList, isFullPage } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { homeApi } from '@/api/modules/home'
 import { trialApi, type TrialCategoryRecord, type TrialStats } from '@/api/modules/trial'
@@ -11,7 +11,7 @@ import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
 import { logger } from '@/utils/log'
-import { placeForDevices } from '@/subjects/trials/trial-devices'
+import { placeForDevices, toDevice } from '@/subjects/trials/trial-devices'
 import { readTrial, type Trial } from '@/subjects/trials/trials'
 import { within } from '@/utils/within'
 
@@ -34,7 +34,7 @@ export function useVenueTrials() {
   const online = usePagedList<Trial>(
     (page) =>
       trialApi.getTrialProducts({ page, page_size: PAGE_SIZE, type: 'online', ...(category.value && { category_id: category.value }) }),
-    { read: trialsIn, keyOf: ({ key }) => key, hasMore: isFullPage(PAGE_SIZE), failure: '加载在线试用商品失败:' },
+    { read: trialsIn, keyOf: ({ key }) => key, failure: '加载在线试用商品失败:' },
   )
   const devices = usePagedList<VendingDeviceRecord>(
     async (page) => {
@@ -42,7 +42,13 @@ export function useVenueTrials() {
       const { lat, lng } = place.value
       return trialApi.getNearbyDevices({ page, page_size: PAGE_SIZE, lat, lng, radius: METRES })
     },
-    { hasMore: isFullPage(PAGE_SIZE), failure: '加载附近设备失败:' },
+    {
+      read: (answer) =>
+        extractList<VendingDeviceRecord>(answer)
+          .map(toDevice)
+          .map((device, index) => ({ ...device, name: device.name || t('venueTrialPage.deviceName', { n: index + 1 }) })),
+      failure: '加载附近设备失败:',
+    },
   )
 
   /** Each part comes when it comes; what does not keeps what was there. */
