@@ -7,6 +7,13 @@ import { answers, defineFamily, pageFrom } from '../../family'
 export default defineFamily({
   spoken: { '/brand-activity': 'type_name price_text extra_text time_text status_text participant_text' },
   routes: {
+    'GET /brand-activity/list': answers<typeof brandApi.getBrandActivities>((call) => {
+      const all = brandActivities(call.db, namedBrand(call).id, call.now)
+      return pageFrom(
+        all.filter(({ status_key }) => status_key !== 'ended'),
+        call.input.page(),
+      )
+    }),
     'GET /brand-activity/feed': answers<typeof brandApi.getBrandActivityFeed>((call) => {
       const { db, input, now } = call
       const all = brandActivities(db, namedBrand(call).id, now)

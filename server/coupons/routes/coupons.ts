@@ -18,7 +18,8 @@ function mine(call: Call) {
     .map((each) => ({ each, coupon: couponById(db, each.coupon_id) }))
     .sort((a, b) => Number(heldStatus(a.each, now) !== 'available') - Number(heldStatus(b.each, now) !== 'available'))
   const fits = input.pick('category', CATEGORIES) ?? CATEGORIES.all!
-  const status = input.text('status', '')
+  const asked = input.text('status', '')
+  const status = asked === 'unused' ? 'available' : asked
   const found = held.filter(({ each, coupon }) => fits(coupon) && (!status || heldStatus(each, now) === status))
   const wish = input.page(100)
   return {

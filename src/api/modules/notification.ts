@@ -12,6 +12,7 @@ export interface NotificationRecord {
   /** What some messages have in place of `content`. */
   body?: string
   summary?: string
+  description?: string
   /** Wins over `content`. */
   content_html?: string
   created_at?: string | number
@@ -19,6 +20,8 @@ export interface NotificationRecord {
   create_time?: string | number
   time?: string | number
   is_read?: Flag
+  // The same under another name
+  isRead?: boolean
   /** The task or order that it is about. */
   related_id?: Id
   /** The page that it is about, which wins over what its type opens. */
@@ -31,13 +34,11 @@ export interface NotificationRecord {
 
 /** A row ready for display. */
 export interface NotificationListItem extends NotificationRecord {
-  description: string
   timeText: string
-  /** A name of the icon font. */
+  /** A name of the icon font, or a sign such as an emoji. */
   icon: string
   iconBgClass: string
   dotClass: string
-  isRead: boolean
 }
 
 /** A tap on a message leads on at once, whatever becomes of its mark. */

@@ -2,8 +2,9 @@
 import type { ServiceMessageRecord } from '@/api/modules/customer-service'
 import { cardView, packetState, type CardView } from '@/components/chat/kinds'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
-import { isPlainObject, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, recordOf, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { pageUrl } from '@/utils/navigation'
 
 export interface ServiceChatMessage {
   id: number | string
@@ -57,18 +58,33 @@ const LABELS = new Map([
   ['task', 'aiCustomerServicePage.cardTypeTask'],
   ['exchange', 'aiCustomerServicePage.cardTypeExchange'],
 ])
+/** What the app doesn't know looks like a link. */
+export const cardKind = (type: string): string => (LABELS.has(type) || type === 'store' ? type : 'link')
 export const cardLabel = (type: string): string => t(LABELS.get(type) ?? 'aiCustomerServicePage.cardTypeOther')
 
-/** A coupon says what it is worth and until when, the others what the server says of them. */
+/** Where a card leads that brings no address of its own. */
+const PAGES: Record<string, [number: string, page: `/pages/${string}`]> = {
+  product: ['product_id', '/pages/exchange/detail'],
+  activity: ['activity_id', '/pages/activity/detail'],
+  task: ['task_id', '/pages/task/detail'],
+}
+function pageOf(type: string, record: PlainRecord): string {
+  const [number, page] = PAGES[type] ?? []
+  const id = number && numberOf(record[number])
+  return id ? pageUrl(page!, { id }) : ''
+}
+
+/** What the server says of it, else what it is worth and until when, or what kind it is. */
 export function serviceCard({ type, extra }: Pick<ServiceChatMessage, 'type' | 'extra'>): CardView {
   const card = cardView(extra)
   const record = extra ?? {}
   const amount = textIn(record, 'amount')
-  const worth = [amount && t('aiCustomerServicePage.yuan', { n: amount }), textIn(record, 'expire_time').slice(0, 10)]
+  const worth = [card.note || (amount && t('aiCustomerServicePage.yuan', { n: amount })), textIn(record, 'expire_time').slice(0, 10)]
   return {
     ...card,
     title: card.title || cardLabel(type),
-    note: type === 'coupon' ? worth.filter(Boolean).join(' · ') : card.note || textIn(record, 'type_label', 'activity_type'),
+    note: type === 'coupon' ? worth.filter(Boolean).join(' · ') : card.note || textIn(record, 'type_label', 'activity_type', 'order_no'),
+    url: card.url || pageOf(type, record),
   }
 }
 

@@ -1,29 +1,21 @@
 /** Showing the desk a thing that the member has or sees here. */
 import { computed, ref } from 'vue'
-import { privateChatApi, type ChatCard } from '@/api/modules/private-chat'
-import { cardStyle, cardView, type CardView } from '@/components/chat/kinds'
+import { cardStyle } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
 import { t } from '@/utils/i18n'
+import { cardsToShow } from './cards'
 import { SERVICE_CARDS, serviceCard } from './message'
 import type { useServiceDesk } from './useServiceDesk'
 
 export const SERVICE_KINDS = SERVICE_CARDS.map(({ kind, name }) => ({ ...cardStyle(kind), kind, name }))
 
-const toPickerItem = (type: string, card: ChatCard): CardView => ({
-  ...cardView(card),
-  note: serviceCard({ type, extra: { ...card } }).note,
-})
-
-export function useCardPicker({ brand, isSending, sendServiceMessage }: ReturnType<typeof useServiceDesk>) {
+export function useCardPicker({ target, isSending, sendServiceMessage }: ReturnType<typeof useServiceDesk>) {
   const isPicking = ref(false)
   const kind = ref('coupon')
   const title = computed(() => t(SERVICE_CARDS.find((card) => card.kind === kind.value)!.name))
 
-  const { record, state, open, reload } = useRecord(async (msg_type: string) => {
-    const { merchant_id } = brand.value
-    return merchant_id ? (await privateChatApi.getCards({ merchant_id, msg_type })).list : []
-  })
-  const items = computed(() => (record.value ?? []).map((card) => toPickerItem(kind.value, card)))
+  const { record, state, open, reload } = useRecord((msg_type: string) => cardsToShow(msg_type, target.value))
+  const items = computed(() => (record.value ?? []).map((extra) => serviceCard({ type: kind.value, extra })))
 
   function loadCardPicker(chosen: string): void {
     kind.value = chosen

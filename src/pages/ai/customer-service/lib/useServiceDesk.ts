@@ -183,7 +183,10 @@ export function useServiceDesk(toNewest: () => unknown) {
       return
     }
     userApi.getUserInfoSilent().then(
-      ({ daren_status, is_daren }) => (isCreator.value = numberOf(daren_status) === 1 || !!is_daren),
+      (answer) => {
+        const { daren_status, is_daren } = bodyOf(answer)
+        isCreator.value = numberOf(daren_status) === 1 || !!is_daren
+      },
       () => {},
     )
     await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then((answer) => take(bodyOf(answer))), loadServiceMessages()])
@@ -217,6 +220,7 @@ export function useServiceDesk(toNewest: () => unknown) {
   })
 
   return {
+    target,
     brand,
     human,
     questions,

@@ -5,6 +5,7 @@ import { aiInsightsApi, type ChurnWarning, type ForecastKind } from '@/api/modul
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
 
 export type Period = 'week' | 'month' | 'quarter'
 export const daysOf = (period: string): number => (period === 'week' ? 7 : period === 'month' ? 30 : 90)
@@ -14,12 +15,17 @@ export function useForecast() {
   const period = ref<Period>('week')
   const warnings = shallowRef<ChurnWarning[]>([])
 
+  const loadWarnings = async () => {
+    warnings.value = extractList(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+  }
+
   const { record, state, open } = useRecord(
     async () => {
       const asked = { kind: kind.value, period: period.value }
       try {
         const forecast = await aiInsightsApi.getForecast({ type: asked.kind, days: daysOf(asked.period) })
-        if (asked.kind === 'user') warnings.value = extractList(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+        // The forecast stands without them.
+        if (asked.kind === 'user') await loadWarnings().catch((error) => logger.warn('流失预警加载失败:', error))
         return forecast && { ...forecast, asked }
       } catch (error) {
         if (asked.kind === kind.value && asked.period === period.value) keepShown()

@@ -10,9 +10,13 @@ export function usePortrait() {
   const { record, state, open } = useRecord(() => aiApi.getUserPortrait(), { failure: '画像加载失败:' })
 
   const { busy: isRebuilding, run: rebuild } = useAction(async () => {
-    const fresh = await whileLoading(t('aiProfilePage.refreshing'), () => aiApi.getUserPortrait({ refresh: true })).catch(() => undefined)
-    if (fresh) record.value = fresh
-    showToast(t(fresh ? 'aiProfilePage.profileUpdated' : 'aiProfilePage.refreshFailed'), { done: !!fresh })
+    try {
+      const fresh = await whileLoading(t('aiProfilePage.refreshing'), () => aiApi.getUserPortrait({ refresh: true }))
+      if (fresh) record.value = fresh
+      showToast(t('aiProfilePage.profileUpdated'), { done: true })
+    } catch {
+      showToast(t('aiProfilePage.refreshFailed'))
+    }
   })
 
   return { record, state, open, isRebuilding, rebuild }

@@ -90,12 +90,14 @@ it('takes over what changed in a message that stands there', () => {
 it('keeps a message that did not get through, and sends it again under its key', async () => {
   const arrived = new Set<string>()
   const sent: PrivateMessage[] = []
+  const reread = vi.fn()
   const open = () => {
     const sending = useSending({
       target: () => ({ to_user_id: 2 }),
       conversation: () => '1/2/0',
       arrived: () => arrived,
       sent: (message) => sent.push(message),
+      reread,
     })
     sending.restore()
     return sending
@@ -113,6 +115,11 @@ it('keeps a message that did not get through, and sends it again under its key',
   const keys = send.mock.calls.map(([body]) => body.idempotency_key)
   expect([keys.length, new Set(keys).size, sent.length]).toEqual([2, 1, 1])
   expect([later.waiting.value, open().waiting.value]).toEqual([[], []])
+
+  // Of what an answer leaves out the message itself knows, and without any the conversation does.
+  send.mockResolvedValueOnce({ id: 10 }).mockResolvedValueOnce(null as never)
+  expect([await later.send('text', '早'), await later.send('text', '安')]).toEqual([true, true])
+  expect([sent.at(-1), reread.mock.calls.length, later.waiting.value]).toMatchObject([{ id: 10, from: 'self', content: '早' }, 1, []])
 
   // Only the answer got lost: it stands in the history already.
   send.mockImplementation(async (body) => {

@@ -38,7 +38,7 @@ export function readMessage(record: PrivateMessage): PrivateChatMessage {
   }
 }
 
-const looksOf = ({ is_read, content, extra }: PrivateChatMessage) => JSON.stringify([is_read, content, extra])
+const looksOf = ({ from, is_read, content, extra }: PrivateChatMessage) => JSON.stringify([from, is_read, content, extra])
 
 /** All of both, oldest first; of the same message the newer record counts. Unchanged messages give the same list back. */
 export function mergeMessages(shown: PrivateChatMessage[], newer: PrivateChatMessage[]): PrivateChatMessage[] {

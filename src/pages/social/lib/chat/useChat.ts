@@ -1,5 +1,6 @@
 /** One conversation, with a member or a brand: who is there, what was said, and saying more. */
 import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
 import { userApi } from '@/api/modules/user'
@@ -45,6 +46,7 @@ export function useChat(toNewest: () => void) {
     conversation: () => [getStoredUserInfo()?.id ?? 0, target.value.to_user_id ?? 0, target.value.merchant_id ?? 0].join('/'),
     arrived: () => new Set(known.value.map(({ key }) => key).filter(Boolean)),
     sent: history.add,
+    reread: history.refresh,
   })
   const messages = computed(() => [...known.value, ...sending.waiting.value])
 
@@ -95,7 +97,10 @@ export function useChat(toNewest: () => void) {
       return void later(READ_MS, goBack)
     }
     userApi.getUserInfoSilent().then(
-      ({ daren_status, is_daren }) => (isCreator.value = numberOf(daren_status) === 1 || !!is_daren),
+      (answer) => {
+        const { daren_status, is_daren } = bodyOf(answer)
+        isCreator.value = numberOf(daren_status) === 1 || !!is_daren
+      },
       () => {},
     )
     await refresh()

@@ -4,6 +4,7 @@
  */
 import { computed, ref, shallowRef } from 'vue'
 import type { privateChatApi, PrivateMessage } from '@/api/modules/private-chat'
+import { bodyOf } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { mergeMessages, readMessage, type PrivateChatMessage } from './message'
 
@@ -20,7 +21,7 @@ export function useHistory(load: Load) {
   let wholeTo = Infinity
 
   async function ask(page: number): Promise<PrivateChatMessage[]> {
-    const { list, total: count } = await load(page)
+    const { list, total: count } = bodyOf(await load(page))
     total.value = Number(count) || 0
     return Array.isArray(list) ? list.map(readMessage) : []
   }

@@ -1,12 +1,14 @@
 /** Gold eggs that go with a message: putting them in, and taking out what somebody else has sent. */
 import { computed, reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { privateChatApi } from '@/api/modules/private-chat'
 import { packetState } from '@/components/chat/kinds'
 import { useAction } from '@/composables/useAction'
+import { useRowAction } from '@/composables/useRowAction'
 import { useBalance } from '@/composables/useBalance'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
-import { numberIn } from '@/utils/fields'
+import { numberIn, recordOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
@@ -50,12 +52,14 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     const wish = { ...chat.target.value, amount: amount.value }
     const greeting = sheet.greeting.trim() || t('chatPage.rpGreeting')
     try {
-      const answer = await privateChatApi.sendRedPacket({ ...once(wish), greeting })
+      const answer = bodyOf(await privateChatApi.sendRedPacket({ ...once(wish), greeting }))
       once = requestKeys()
       sheet.isOpen = false
-      chat.add(answer)
+      const extra_data = { amount: wish.amount, greeting }
+      if (answer.id) chat.add({ msg_type: 'red_packet', extra_data, ...answer, id: answer.id, from: 'self' })
+      else void chat.refresh()
       chat.contact.available = Math.max(0, chat.contact.available - wish.amount)
-      tellBalance(answer.balance)
+      tellBalance(answer.balance ?? Math.max(0, user.integralBalance - wish.amount))
       chat.reloadContact()
       toNewest()
     } catch (error) {
@@ -64,13 +68,16 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     }
   })
 
-  const { run: claim } = useAction(async (message: PrivateChatMessage) => {
-    if (message.from === 'self' || packetState(message.extra) !== 'pending') return
+  const { run: claim } = useRowAction(async (message: PrivateChatMessage) => {
+    const { id, from, msg_type, content, created_at, extra } = message
+    if (from === 'self' || packetState(extra) !== 'pending') return
     try {
-      const answer = await privateChatApi.claimRedPacket(message.id, chat.target.value)
-      chat.add(answer)
-      tellBalance(answer.balance)
-      showToast(t('chatPage.claimed', { n: formatCount(numberIn(message.extra, 'amount')) }), { done: true })
+      const answer = bodyOf(await privateChatApi.claimRedPacket(id, chat.target.value))
+      const opened = { ...extra, status: 'opened', ...recordOf<unknown>(answer.extra_data) }
+      chat.add({ msg_type, content, created_at, ...answer, id, from, extra_data: opened })
+      const eggs = numberIn(extra, 'amount')
+      tellBalance(answer.balance ?? user.integralBalance + eggs)
+      showToast(t('chatPage.claimed', { n: formatCount(eggs) }), { done: true })
     } catch (error) {
       tell(error)
       // Somebody else at the brand may have opened it, or its day was over.

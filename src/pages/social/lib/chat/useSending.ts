@@ -1,5 +1,6 @@
 /** Sends messages one at a time. What did not get through stays where it stands and goes out again, under its old key, by a tap. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { privateChatApi, type PrivateMessage, type PrivateTarget } from '@/api/modules/private-chat'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
@@ -18,12 +19,14 @@ export interface Sending {
   /** Keys of the messages that the server has. */
   arrived: () => Set<string>
   sent: (record: PrivateMessage) => void
+  /** Reads the conversation again, for an answer that does not say how the message stands there. */
+  reread: () => unknown
 }
 
 /** Where the member must log in, that is said already. */
 const isAboutLogin = ({ message }: Error) => message === 'SILENT_401' || message.includes('登录')
 
-export function useSending({ target, conversation, arrived, sent }: Sending) {
+export function useSending({ target, conversation, arrived, sent, reread }: Sending) {
   const unsent = shallowRef<Unsent[]>([])
   const underWay = ref(0)
 
@@ -35,11 +38,14 @@ export function useSending({ target, conversation, arrived, sent }: Sending) {
 
   const { busy, run: deliver } = useAction(
     async (message: Unsent) => {
-      const { id, msg_type, content, extra, key } = message
+      const { id, msg_type, content, extra, created_at, key } = message
       underWay.value = id
       try {
-        const record = await privateChatApi.sendPrivate({ ...target(), msg_type, content, extra_data: extra, idempotency_key: key })
-        sent(record)
+        const wish = { msg_type, content, extra_data: extra, idempotency_key: key }
+        const answer = bodyOf(await privateChatApi.sendPrivate({ ...target(), ...wish }))
+        // What the answer leaves out is as it was sent.
+        if (answer.id) sent({ ...wish, created_at, ...answer, id: answer.id, from: 'self' })
+        else await reread()
         drop(id)
         return true
       } catch (error) {

@@ -44,7 +44,7 @@ it('takes a message off its own tab and the whole, once the server knows', async
 it('opens a message that could not be marked, and leaves it unread', async () => {
   const { rows, open } = await openCentre({ category: 'chat', redirect_url: '/pages/social/chat/index' }, { [READ]: fail(500, '出错了') })
   await open(rows.value[0]!.message)
-  expect([rows.value[0]!.message.is_read, unreadCounts.total, opened()]).toEqual([undefined, 5, ['/pages/social/chat/index']])
+  expect([rows.value[0]!.message.is_read, unreadCounts.total, opened()]).toEqual([false, 5, ['/pages/social/chat/index']])
 })
 
 it('marks one tab as read, and never says so when it failed', async () => {

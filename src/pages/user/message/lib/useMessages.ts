@@ -1,10 +1,11 @@
 /** The message centre: its tabs with what is unread, the messages of one of them, and where each leads. */
 import { computed, ref } from 'vue'
-import { isFullPage } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { notificationApi, type NotificationRecord } from '@/api/modules/notification'
 import { useAction } from '@/composables/useAction'
 import { onNews } from '@/composables/useNews'
 import { usePagedList } from '@/composables/usePagedList'
+import { noticeOf } from '@/subjects/messages/notice'
 import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
 import { showToast } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
@@ -55,9 +56,9 @@ function pageOf({ type, related_id: id }: NotificationRecord): string {
 
 export function useMessages() {
   const tab = ref<string>('all')
-  const { items, state, reload, reset, loadMore } = usePagedList<NotificationRecord>(
+  const { items, state, isGuest, reload, reset, loadMore } = usePagedList<NotificationRecord>(
     (page) => notificationApi.getNotificationList({ page, limit: 20, ...(tab.value !== 'all' && { category: tab.value }) }),
-    { hasMore: isFullPage(20), failure: '加载消息失败:' },
+    { read: (answer) => extractList<NotificationRecord>(answer).map(noticeOf), own: true, failure: '加载消息失败:' },
   )
 
   const tabs = computed(() => MESSAGE_TABS.map((id) => ({ id, name: t(TAB_NAMES[id]), count: countOf(id) })))
@@ -65,7 +66,7 @@ export function useMessages() {
   /** Only an answer can say that nothing waits. */
   const summary = computed(() => {
     if (unread.value) return t('messagePage.unreadSummary', { n: unread.value })
-    return state.value === 'loading' || state.value === 'error' ? '' : t('messagePage.allSeen')
+    return isGuest.value || state.value === 'loading' || state.value === 'error' ? '' : t('messagePage.allSeen')
   })
   const rows = computed(() => items.value.map((message) => ({ ...lookOf(message), message })))
 
@@ -94,7 +95,7 @@ export function useMessages() {
   const { busy: isMarking, run: readAll } = useAction(async () => {
     const marked = tab.value
     try {
-      await notificationApi.markAllAsRead(marked === 'all' ? undefined : marked)
+      await notificationApi.markAllAsRead(marked === 'all' ? undefined : marked === 'points' ? 'integral' : marked)
     } catch {
       return showToast(t('messagePage.opFailed'))
     }
@@ -110,5 +111,5 @@ export function useMessages() {
     return [...new Set(names)].flatMap((id) => (id ? [t(TAB_NAMES[id])] : [])).slice(0, 2)
   })
 
-  return { tab, tabs, unread, summary, rows, state, topics, choose, show, loadMore, open, isMarking, readAll }
+  return { tab, tabs, unread, summary, rows, state, isGuest, topics, choose, show, loadMore, open, isMarking, readAll }
 }

@@ -33,7 +33,7 @@ defineTexts({
     resubscribing: ['正在订阅', 'Subscribing'],
     unsubscribed: ['已退订', 'Unsubscribed'],
     resubscribed: ['已订阅', 'Subscribed'],
-    networkError: ['没有保存成功，请检查网络后再试', "That didn't work. Check your connection and try again"],
+    networkError: ['没有成功，请检查网络后再试', "That didn't work. Check your connection and try again"],
     loadFailed: ['通知设置没有加载出来', "The settings didn't load"],
     opFailed: ['没有改成，请稍后再试', "That didn't work. Try again later"],
   },

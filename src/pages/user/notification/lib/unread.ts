@@ -1,12 +1,17 @@
 /** Marks messages as read where they are counted: at the server first, then on every badge of the app. */
 import { notificationApi, type NotificationRecord } from '@/api/modules/notification'
 import { scheduleUnreadRefresh, unreadCounts } from '@/utils/badges'
+import { numberOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 
 /** The tabs of the message centre, by the names under which the server counts. */
 export const MESSAGE_TABS = ['all', 'system', 'task', 'order', 'points', 'activity', 'footprint', 'trip', 'other'] as const
 
-export const countOf = (name: string): number => Number(unreadCounts.counts[name]) || 0
+/** Gold eggs go by either name. */
+export const countOf = (name: string): number => {
+  const { counts } = unreadCounts
+  return numberOf(counts[name], name === 'points' && counts.integral)
+}
 
 /** Of everything that has no tab of its own "other" takes care. */
 const tabOf = (category = '') => MESSAGE_TABS.find((tab) => tab === category) ?? 'other'

@@ -30,11 +30,12 @@ it('goes back with the reason when the server has not taken a change', async () 
   const change = switchItem(first!, false)
   expect(moved).toEqual({ order: false })
   await change
-  expect([moved, first!.enabled, toast()]).toEqual([{}, 1, '没有保存成功，请检查网络后再试'])
+  expect([moved, first!.enabled, toast()]).toEqual([{}, 1, '没有成功，请检查网络后再试'])
 
   platform.api({
     'GET /notification-settings': SETTINGS,
-    'PUT /notification-settings': { notification_type: 'trial' },
+    // An answer without a word is a yes.
+    'PUT /notification-settings': () => null,
     'PUT /notification-settings/toggle-category': { category: 'order' },
   })
   await switchItem(second!, true)

@@ -6,7 +6,6 @@ import {
   type NotificationSettingCategory,
   type NotificationSettingItem,
 } from '@/api/modules/notification-settings'
-import type { Done } from '@/api/types'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -55,12 +54,12 @@ export function useNotificationSettings() {
   /** Where a switch stands whose change is on its way, by type or category. */
   const moved = reactive<Record<string, boolean>>({})
 
-  /** An empty answer is neither a success nor a failure. */
-  async function change(key: string, isOn: boolean, call: () => Promise<Done>, failure: string, done: () => unknown): Promise<void> {
+  async function change(key: string, isOn: boolean, call: () => Promise<unknown>, failure: string, done: () => unknown): Promise<void> {
     if (key in moved) return
     moved[key] = isOn
     try {
-      if (await call()) await done()
+      await call()
+      await done()
     } catch (error) {
       logger.error(failure, error)
       showToast(reasonOf(error))

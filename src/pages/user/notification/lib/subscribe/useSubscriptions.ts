@@ -1,6 +1,7 @@
 /** Which messages WeChat may bring, and how the phone tells of news. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
+import { isNotThere } from '@/api/codes'
 import { extractList } from '@/api/helpers'
 import type { ServerTemplate } from '@/api/modules/subscribe/types'
 import { subscribeApi as api, type OaBindQr, type PushHours } from '@/api/modules/subscribe'
@@ -9,12 +10,19 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { whileLoading } from '@/utils/request'
+import { whileLoading, type ApiRequestError } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { mergeSubscribeTopics, type SubscribeTopicRow } from './topics'
 
 /** The page that comes back has drawn itself by then. */
 const AFTER_SHOW_MS = 200
+
+/** A server that says no has none. Without a connection nobody knows. */
+const orNone = <Answer,>(answer: Promise<Answer>): Promise<Answer | undefined> =>
+  answer.catch((error: ApiRequestError) => {
+    if (error.bizCode === undefined && !isNotThere(error)) throw error
+    return undefined
+  })
 
 export function useSubscriptions() {
   const rows = ref<SubscribeTopicRow[]>([])
@@ -35,7 +43,7 @@ export function useSubscriptions() {
   async function load(): Promise<void> {
     loading.value = true
     try {
-      const [saved, templates] = await Promise.all([api.getSubscribeSettings(), api.getSubscribeTemplates()])
+      const [saved, templates] = await Promise.all([orNone(api.getSubscribeSettings()), orNone(api.getSubscribeTemplates())])
       rows.value = mergeSubscribeTopics(Array.isArray(saved?.settings) ? saved.settings : [], extractList<ServerTemplate>(templates))
       if (saved && !isChanged) takeHours(saved)
     } catch (error) {

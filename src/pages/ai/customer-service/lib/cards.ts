@@ -1,0 +1,92 @@
+/** What a member can show to the desk: things of their own, and what the brand has going on. */
+import { extractList } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { couponApi } from '@/api/modules/coupon'
+import type { ServiceTarget } from '@/api/modules/customer-service'
+import { exchangeApi } from '@/api/modules/exchange'
+import { trialApi } from '@/api/modules/trial'
+import { couponOf } from '@/subjects/sales/coupon'
+import { percentOffOf } from '@/subjects/sales/percent-off'
+import { toOrder } from '@/subjects/orders/order'
+import { taskOf } from '@/subjects/tasks/task'
+import { numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const MOST = 20
+
+interface Source {
+  load: (target: ServiceTarget) => Promise<unknown>
+  /** As it is sent, and comes back with the message. */
+  card: (row: PlainRecord) => PlainRecord
+}
+
+const pictureIn = (row: PlainRecord) => textIn(row, 'cover_image', 'cover', 'image')
+
+const SOURCES: Record<string, Source> = {
+  coupon: {
+    load: () => couponApi.getMyCouponList({ status: 'unused', limit: MOST }),
+    card(row) {
+      const { id, name, kind, amount, least, until } = couponOf(row)
+      const desc =
+        kind === 'discount'
+          ? t('aiCustomerServicePage.percentOff', { n: amount, p: percentOffOf(String(amount)) })
+          : kind === 'free'
+            ? t('aiCustomerServicePage.freeThing')
+            : ''
+      return {
+        coupon_id: id,
+        name: name || textIn(row, 'coupon_name'),
+        amount,
+        min_amount: least,
+        expire_time: until ?? '',
+        ...(desc && { desc }),
+      }
+    },
+  },
+  activity: {
+    load: ({ merchant_id }) => brandApi.getBrandActivities({ merchant_id, page: 1, limit: MOST }),
+    card: (row) => ({
+      activity_id: numberIn(row, 'id', 'activity_id'),
+      title: textIn(row, 'title', 'name'),
+      cover: pictureIn(row),
+      activity_type: textIn(row, 'activity_type', 'type'),
+      type_label: textIn(row, 'type_label', 'type_name', 'activity_type', 'type'),
+    }),
+  },
+  trial: {
+    load: () => trialApi.getMyApplications({ limit: MOST }),
+    card(row) {
+      const thing: PlainRecord = { ...recordOf<unknown>(row.product), ...row }
+      return {
+        trial_id: numberIn(row, 'id'),
+        name: textIn(thing, 'name', 'title', 'product_name'),
+        cover: pictureIn(thing),
+        desc: textIn(row, 'status_text'),
+      }
+    },
+  },
+  task: {
+    async load({ brand_id, merchant_id, homepage_id }) {
+      const brand = brand_id || merchant_id
+      return brand ? brandApi.getBrandTasks({ brand_id: brand, homepage_id, page: 1, page_size: MOST }) : []
+    },
+    card(row) {
+      const { id, title, reward_integral } = taskOf(row)
+      return { task_id: id, name: title, reward_points: reward_integral }
+    },
+  },
+  exchange: {
+    load: () => exchangeApi.getMyOrders({ page: 1, limit: MOST }),
+    card(row) {
+      const { id, order_no, product_name, product_image, integral_amount, status, status_text } = toOrder(row)
+      return { order_id: id, order_no, product_name, product_image, points: integral_amount, status: status_text || status }
+    },
+  },
+}
+
+export async function cardsToShow(kind: string, target: ServiceTarget): Promise<PlainRecord[]> {
+  const { load, card } = SOURCES[kind]!
+  const answer = await load(target)
+  const rows = extractList<PlainRecord>(answer)
+  return (rows.length ? rows : rowsOf<unknown>((recordOf(answer) as PlainRecord).rows)).map(card)
+}

@@ -1,0 +1,16 @@
+/** What a member was told, as all pages read it: one name for each fact, whatever the server calls it. */
+import type { NotificationRecord } from '@/api/modules/notification'
+import { filledIn, textIn, type Foreign } from '@/utils/fields'
+
+const isSet = (flag: unknown) => flag === true || Number(flag) === 1
+
+/** Whatever else the record holds stays in it as it came. */
+export function noticeOf<Notice extends NotificationRecord>(record: Notice): Notice {
+  const given: Foreign<NotificationRecord> = record
+  return {
+    ...record,
+    content: textIn(given, 'content', 'body', 'summary', 'description'),
+    created_at: filledIn(given, 'created_at', 'create_time', 'time'),
+    is_read: isSet(given.is_read ?? given.isRead),
+  }
+}
