@@ -17,7 +17,7 @@ defineTexts({
     pendingAudit: ['等待审核', 'Waiting for review'],
     reviewingStatus: ['审核中', 'In review'],
     onceDoneShort: ['这个任务只需做一次', 'You can do this task once'],
-    periodDoneShort: ['{next} 可以再做', 'Next time: {next}'],
+    periodDoneShort: ['{next}可以再做', 'Next time: {next}'],
     claimAmountHint: ['{n} 枚，点一下就到账', '{n} gold eggs, one tap away'],
     progressLeft: ['还差 {n} 次', '{n} to go'],
     targetHint: ['一共要做 {n} 次', '{n} {n:time|times} in all'],
