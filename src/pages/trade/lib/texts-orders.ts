@@ -70,6 +70,7 @@ defineTexts({
     expires: ['请在 {time} 前取', 'Until {time}'],
     copied: ['已复制', 'Copied'],
     benefitCopied: ['券码已复制', 'Code copied'],
+    myTrials: ['我的试用', 'My trials'],
     support: ['问客服', 'Ask for help'],
     shareTitle: ['我在 Pembrik 换的', 'What I got on Pembrik'],
     sharePromo: ['{n} 件好东西', '{n} good things'],
