@@ -1,6 +1,7 @@
 /** What a share of the page in front says: the page's own words where it has any, else the app's. */
 import { getCurrentPageUrl, getTopRoute, isPublicRoute } from '@/utils/auth'
 import { appendInviteCode } from '@/subjects/members/invite'
+import { appendQuery } from '@/utils/query'
 import { getDefaultShareTitle } from './brand'
 import { shareViaSystem } from './messages'
 
@@ -44,7 +45,9 @@ export const sharePage = (): SharePayload => getDefaultSharePayload()
 export function shareTimeline() {
   const { title, path, imageUrl } = getDefaultSharePayload()
   const isHere = path.split('?')[0] === `/${getTopRoute()}`
-  const [, query = ''] = (isHere ? path : withInvite(getSharedPage())).split('?')
+  // Whoever invites friends by a code of its own does so here too.
+  const [code] = /\binvite_code=[^&]+/.exec(path) ?? []
+  const [, query = ''] = (isHere ? path : code ? appendQuery(getSharedPage(), code) : withInvite(getSharedPage())).split('?')
   return { title, query, imageUrl }
 }
 

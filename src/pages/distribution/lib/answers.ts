@@ -1,10 +1,31 @@
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+/** What the server answers a distributor, in each of its forms. */
+import { isNotThere } from '@/api/codes'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { isPlainObject, rowsOf, type PlainRecord } from '@/utils/fields'
+import { hushFailure } from '@/utils/request/failure-words'
 
-/** The rows of an answer, wrapped once more or not. Whoever is no distributor gets none; any other answer without a list is a failure. */
+/** A server may say it in words alone. */
+const isNone = (error: unknown) =>
+  isNotThere(error, DISTRIBUTION_REFUSED.notDistributor) || String((error as Error | null)?.message).includes('分销员')
+
+/** Nothing for whoever is no distributor: the page then says how to become one. An empty answer only says that there is nothing yet. */
+export async function ifDistributor<Answer extends object>(call: Promise<Answer | null>): Promise<Answer | undefined> {
+  try {
+    return (await call) ?? ({} as Answer)
+  } catch (error) {
+    if (!isNone(error)) throw error
+    hushFailure()
+    return undefined
+  }
+}
+
+/** The rows of an answer, wrapped once more or not. Without a list there are none; anything else in its place is a failure. */
 export function rowsIn<Row = PlainRecord>(answer: unknown): Row[] {
-  if (answer === undefined) return []
-  const { list, data } = isPlainObject(answer) ? (answer as PlainRecord) : {}
-  const rows = [isPlainObject(data) && (data as PlainRecord).list, list, data].find(Array.isArray)
-  if (!rows) throw new Error('An answer without a list')
-  return (rows as unknown[]).filter(isPlainObject) as Row[]
+  const { list, data } = (isPlainObject(answer) ? answer : { list: answer }) as PlainRecord
+  const found = [...(isPlainObject(data) ? [(data as PlainRecord).list, list] : [list, data])].filter(
+    (rows) => (rows ?? undefined) !== undefined,
+  )
+  const rows = found.find(Array.isArray)
+  if (!rows && found.length) throw new Error('An answer without a list')
+  return rowsOf(rows) as Row[]
 }

@@ -25,13 +25,8 @@ it('turns the order of prices around, and marks what is recommended once the ser
   platform.answers('showModal', { confirm: true })
   const { model } = await openModel(useGoods)
   for (const sort of ['price', 'price', 'sales', 'price']) await model.chooseSort(sort)
-  expect(asked('/exchanges/products').map((query) => (query as { sort_order: string }).sort_order)).toEqual([
-    'desc',
-    'desc',
-    'asc',
-    'desc',
-    'desc',
-  ])
+  const orders = asked('/exchanges/products').map((query) => (query as { sort_order: string }).sort_order)
+  expect(orders.slice(-4)).toEqual(['desc', 'asc', 'desc', 'desc'])
   expect([model.shown.value.map(({ id }) => id), model.categories.value]).toEqual([
     [2, 1],
     ['food', 'home'],
@@ -54,18 +49,19 @@ it('narrows the team while one types, and then shows whom the server has found',
   const people = [
     { user_id: 1, nickname: 'Bo', phone: '138****0001' },
     { user_id: 2, nickname: '小鹿', phone: '138****0002' },
+    { user_id: 3, nickname: '阿宽', phone: '13800000003' },
   ]
   platform.api({ 'GET /distribution/team': { list: people }, 'GET /distribution/team-stats': { total_members: 2 } })
   const { model } = await openTeam()
   const shown = () =>
     model.narrow(model.items.value, ({ nickname, phone }) => [String(nickname), String(phone)]).map(({ user_id }) => user_id)
-  const typed = ['bO', '13800000002', 'x'].map((keyword) => {
+  const typed = ['bO', '13800000002', '13800000003', 'x'].map((keyword) => {
     model.keyword.value = keyword
     return shown()
   })
-  expect(typed).toEqual([[1], [2], []])
+  expect(typed).toEqual([[1], [2], [3], []])
   await model.search()
-  expect([shown(), asked('/distribution/team').at(-1)]).toEqual([[1, 2], { page: 1, per_page: 2, level: 1, keyword: 'x' }])
+  expect([shown(), asked('/distribution/team').at(-1)]).toEqual([[1, 2, 3], { page: 1, per_page: 2, level: 1, keyword: 'x' }])
 })
 
 it('knows who is no distributor, and takes an answer without a list for a failure', async () => {

@@ -38,6 +38,7 @@ defineTexts({
   posterPage: {
     ...POSTER_WORDS,
     nameFallback: ['分销商', 'Distributor'],
+    levelFallback: ['黄金分销商', 'Gold distributor'],
     shareWayTitle: ['怎么发出去', 'Pass it on'],
     shareWechat: ['发给好友', 'To a friend'],
     shareMoments: ['发朋友圈', 'To your feed'],

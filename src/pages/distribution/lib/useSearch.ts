@@ -15,9 +15,9 @@ export function useSearch() {
   function narrow<T>(rows: T[], textsOf: (row: T) => string[]): T[] {
     const typed = keyword.value.trim()
     if (!typed || typed === asked.value) return rows
-    // Of a phone number the rows know only the ends.
-    const word = maskPhone(typed).toLowerCase()
-    return rows.filter((row) => textsOf(row).some((text) => text.toLowerCase().includes(word)))
+    // Of a phone number the rows may know only the ends.
+    const words = [typed, maskPhone(typed)].map((word) => word.toLowerCase())
+    return rows.filter((row) => textsOf(row).some((text) => words.some((word) => text.toLowerCase().includes(word))))
   }
 
   return { keyword, asked, confirm, narrow }

@@ -3,8 +3,12 @@ import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { orMissing } from '@/api/helpers'
 import { groupedYuan } from '@/utils/money'
 
-/** Nothing for whoever works in no store: the page then says who can sell. */
-export const ifSelling = <Answer,>(answer: Promise<Answer>) => orMissing(answer, DISTRIBUTION_REFUSED.notSalesperson)
+/** Nothing for whoever works in no store: the page then says who can sell. An empty answer only says that there is nothing yet. */
+export const ifSelling = <Answer extends object>(call: Promise<Answer | null>) =>
+  orMissing(
+    call.then((answer) => answer ?? ({} as Answer)),
+    DISTRIBUTION_REFUSED.notSalesperson,
+  )
 
 /** An amount that comes as text was written by the server. */
 export const sumText = (amount: number | string = 0): string => (typeof amount === 'string' && amount ? '¥' + amount : groupedYuan(amount))

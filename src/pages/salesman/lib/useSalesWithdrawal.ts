@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -23,7 +24,7 @@ export function useSalesWithdrawal() {
   const say = textsOf('salesmanWithdrawPage')
   const summary = useRecord(() => ifSelling(salespersonApi.getCommissionSummary()), { failure: '加载可提现佣金失败:' })
   const isOpen = computed(() => summary.record.value?.withdraw_enabled === true)
-  const available = computed(() => summary.record.value?.available_balance ?? 0)
+  const available = computed(() => numberOf(summary.record.value?.available_balance))
   const records = usePagedList<SalespersonCommissionRecord>(() =>
     ifSelling(salespersonApi.getCommissionList({ type: 'withdraw', per_page: 10 })),
   )

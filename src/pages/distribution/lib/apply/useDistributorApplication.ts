@@ -1,6 +1,6 @@
 /** Applying as a distributor: where the application stands, what is typed, and sending it. */
 import { computed, reactive, ref, watch } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { distributionApi, type ApplicationStatus } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -18,12 +18,8 @@ export function useDistributorApplication() {
   const isAgreed = ref(false)
 
   const { record, state, open } = useRecord(
-    async () => {
-      const answer = bodyOf(await distributionApi.getApplication())
-      // Whoever never applied gets an empty status, which is an answer too.
-      if (answer.status === undefined) throw new Error('An answer without a status')
-      return answer
-    },
+    // Whoever never applied may get an empty status, or no answer at all: the form is theirs.
+    async () => bodyOf(await orMissing(distributionApi.getApplication())),
     { failure: '获取申请状态失败:' },
   )
   watch(record, (answer) => {
@@ -34,7 +30,8 @@ export function useDistributorApplication() {
   const { busy, run: send } = useAction(
     async () => {
       const answer = bodyOf(await distributionApi.apply({ ...form }))
-      status.value = answer.status || 'pending'
+      // An earlier application may have been approved meanwhile.
+      status.value = answer.status === 'approved' ? answer.status : 'pending'
       showToast(say('submitSuccess'), { done: true })
     },
     { failure: '提交申请失败:' },

@@ -1,7 +1,6 @@
 /** A distributor's invitation: the code, the poster that is made when it is wanted, and what came of both. */
 import { computed, ref, watch } from 'vue'
-import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
-import { orMissing } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -11,23 +10,23 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
+import { ifDistributor } from '../answers'
 import { inviteLink } from './link'
 
 /** For a server that draws none. */
 export const DEFAULT_POSTER = '/pages/distribution/static/share-poster-default.webp'
-const { notDistributor } = DISTRIBUTION_REFUSED
 
 export function useInvite() {
   const say = textsOf('distributionInvitePage')
   const poster = ref('')
 
-  const info = useRecord(() => orMissing(distributionApi.getDistributionInviteInfo(), notDistributor), { failure: '获取邀请信息失败:' })
-  const results = useRecord(() => orMissing(distributionApi.getInviteResults(), notDistributor), { failure: '获取邀请统计失败:' })
+  const info = useRecord(() => ifDistributor(distributionApi.getDistributionInviteInfo()), { failure: '获取邀请信息失败:' })
+  const results = useRecord(() => ifDistributor(distributionApi.getInviteResults()), { failure: '获取邀请统计失败:' })
   const { refresh } = useRefreshOnShow(() => Promise.all([info.open(), results.open()]))
 
   const { run: makePoster } = useAction(async () => {
     try {
-      const { poster_url } = await whileLoading(say('generating'), () => distributionApi.getDistributionInviteInfo())
+      const { poster_url } = bodyOf(await whileLoading(say('generating'), () => distributionApi.getDistributionInviteInfo()))
       poster.value = resolveImageUrl(poster_url) || DEFAULT_POSTER
       // One can ask for it from the bar below, far from where it stands.
       void uni.pageScrollTo({ scrollTop: 0 })

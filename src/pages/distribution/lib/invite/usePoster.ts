@@ -1,7 +1,6 @@
 /** The posters of a distributor: one for each ground, drawn by the server when it is wanted. */
 import { computed, ref, watch } from 'vue'
-import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -10,6 +9,7 @@ import { textsOf } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { saveDownload } from '@/subjects/share/album'
 import { whileLoading } from '@/utils/request'
+import { ifDistributor } from '../answers'
 
 export function usePoster() {
   const say = textsOf('posterPage')
@@ -24,7 +24,7 @@ export function usePoster() {
     open,
   } = useRecord(
     async () => {
-      const answer = await orMissing(distributionApi.getPosterOwner(), DISTRIBUTION_REFUSED.notDistributor)
+      const answer = await ifDistributor(distributionApi.getPosterOwner())
       return answer?.is_distributor ? answer : undefined
     },
     { failure: '获取海报数据失败:' },
@@ -43,7 +43,7 @@ export function usePoster() {
     const wanted = template.value
     try {
       const answer = await whileLoading(say('generating'), () => distributionApi.generatePoster({ template_id: wanted }))
-      const { poster_url } = bodyOf(answer)
+      const poster_url = answer?.poster_url || bodyOf(answer).poster_url
       if (!poster_url) throw new Error('An answer without a poster')
       return (drawn.value[wanted] = resolveImageUrl(poster_url))
     } catch (error) {

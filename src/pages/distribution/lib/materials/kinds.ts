@@ -1,5 +1,6 @@
 /** What each kind of material looks like where it has no picture, and what a tap does with it. */
 import type { PromotionMaterial } from '@/api/modules/distribution'
+import { textIn } from '@/utils/fields'
 
 export interface MaterialKind {
   icon: string
@@ -24,4 +25,4 @@ export const filmOf = ({ video_url, file_url, image_url }: PromotionMaterial) =>
 export const previewOf = ({ cover_url, image_url }: PromotionMaterial) => cover_url || image_url
 export const pictureOf = ({ cover_url, image_url }: PromotionMaterial) => image_url || cover_url
 /** What friends read; the link comes after it. */
-export const wordsOf = ({ content, title }: PromotionMaterial) => content.replace(/\s+https?:\S+$/, '') || title
+export const wordsOf = (material: PromotionMaterial) => textIn(material, 'content').replace(/\s+https?:\S+$/, '') || material.title

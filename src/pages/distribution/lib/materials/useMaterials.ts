@@ -1,7 +1,5 @@
 /** What a distributor can pass on, one kind at a time. */
 import { computed, ref, shallowRef } from 'vue'
-import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
-import { orMissing } from '@/api/helpers'
 import { distributionApi, type PromotionMaterial } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -9,10 +7,11 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { copyText } from '@/utils/clipboard'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
+import { openLink } from '@/utils/open-link'
 import { callPlatform } from '@/utils/platform'
 import { resolveImageUrl } from '@/utils/server-address'
 import { saveDownload } from '@/subjects/share/album'
-import { rowsIn } from '../answers'
+import { ifDistributor, rowsIn } from '../answers'
 import { shareOrPoint } from '../invite/share'
 import { filmOf, kindOf, pictureOf, previewOf, wordsOf } from './kinds'
 
@@ -24,7 +23,7 @@ export function useMaterials() {
 
   const { record, state, open } = useRecord(
     async (wanted: PromotionMaterial['type']) => {
-      const answer = await orMissing(distributionApi.getMaterials({ type: wanted }), DISTRIBUTION_REFUSED.notDistributor)
+      const answer = await ifDistributor(distributionApi.getMaterials({ type: wanted }))
       if (answer?.types?.length) types.value = answer.types
       return answer && rowsIn<PromotionMaterial>(answer)
     },

@@ -1,15 +1,12 @@
 /** What a distributor has taken out, as long as money can be taken out at all. */
 import { computed } from 'vue'
-import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
 import { welfareApi } from '@/api/modules/welfare'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
-import { rowsIn } from '../answers'
+import { ifDistributor, rowsIn } from '../answers'
 import { toWithdrawal } from './withdrawals'
-
-const mine = <T,>(call: Promise<T>) => orMissing(call, DISTRIBUTION_REFUSED.notDistributor)
 
 interface Wish {
   say: (key: string) => string
@@ -21,11 +18,11 @@ interface Wish {
 export function useWithdrawals({ say, failure, withBalance }: Wish) {
   const { record, state, open } = useRecord(
     async () => {
-      const isOpen = Number(bodyOf(await welfareApi.getChestStatus()).cash_withdraw_enabled) === 1
+      const isOpen = Number(bodyOf(await orMissing(welfareApi.getChestStatus())).cash_withdraw_enabled) === 1
       if (!isOpen) return { isOpen, list: [] }
       const [answer, balance] = await Promise.all([
-        mine(distributionApi.getDistributionWithdrawList()),
-        withBalance ? mine(distributionApi.getWithdrawableBalance()) : undefined,
+        ifDistributor(distributionApi.getDistributionWithdrawList()),
+        withBalance ? ifDistributor(distributionApi.getWithdrawableBalance()) : undefined,
       ])
       return answer && { isOpen, list: rowsIn(answer).map((row) => toWithdrawal(row, say)), balance: balance && bodyOf(balance) }
     },

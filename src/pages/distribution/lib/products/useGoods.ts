@@ -1,6 +1,5 @@
 /** Goods that a distributor can recommend: finding them, and recommending one. */
 import { computed, ref, shallowRef } from 'vue'
-import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
 import { exchangeApi } from '@/api/modules/exchange'
@@ -8,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { rowsIn } from '../answers'
+import { ifDistributor, rowsIn } from '../answers'
 import { useSearch } from '../useSearch'
 import { arranged, CATEGORIES, promotedGood, type PromotedGood, type Sort } from './good'
 
@@ -26,7 +25,7 @@ export function useGoods() {
 
   const { items, state, loadMore, reset } = useListPage<PromotedGood>(
     async (page) => {
-      const answer = await orMissing(
+      const answer = await ifDistributor(
         exchangeApi.getProductList({
           promotable: 1,
           page,
@@ -36,14 +35,13 @@ export function useGoods() {
           sort_by: sort.value,
           sort_order: sort.value === 'price' && isRising.value ? 'asc' : 'desc',
         }),
-        DISTRIBUTION_REFUSED.notDistributor,
       )
       isNone.value = !answer
       const offered = answer?.categories ?? bodyOf(answer).categories
-      if (offered) categories.value = CATEGORIES.filter((name) => offered.includes(name))
+      categories.value = CATEGORIES.filter((name) => !offered || offered.includes(name))
       return answer
     },
-    { read: (answer) => rowsIn(answer).map(promotedGood), failure: '加载推广商品失败:' },
+    { read: (answer) => rowsIn(answer).map(promotedGood), live: true, failure: '加载推广商品失败:' },
   )
 
   function search() {
@@ -70,7 +68,8 @@ export function useGoods() {
       no: say('notNow'),
     })
     if (!isSure) return
-    await distributionApi.track({ type: 'promote', product_id: good.id })
+    // A server that keeps no list of them refuses it: the mark then lasts as long as the page.
+    await orMissing(distributionApi.track({ type: 'promote', product_id: good.id }), 400, 422)
     items.value = items.value.map((row) => (row.id === good.id ? { ...row, isPromoted: true } : row))
     showToast(say('promoteSuccess'), { done: true })
     shared.value = good

@@ -1,7 +1,6 @@
 /** The people whom a distributor has brought, one level at a time, beside the figures of all of them. */
 import { computed, ref } from 'vue'
-import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { distributionApi, type TeamMemberRecord, type TeamStats } from '@/api/modules/distribution'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
@@ -9,7 +8,7 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { numberIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
-import { rowsIn } from '../answers'
+import { ifDistributor, rowsIn } from '../answers'
 import { useSearch } from '../useSearch'
 
 export function teamFigures(answer: TeamStats) {
@@ -48,7 +47,7 @@ export function useTeam({ texts, labels, levels, size, failure = '加载团队�
     open,
   } = useRecord(
     async () => {
-      const answer = await orMissing(distributionApi.getDistributionTeamStats(), DISTRIBUTION_REFUSED.notDistributor)
+      const answer = await ifDistributor(distributionApi.getDistributionTeamStats())
       return answer && teamFigures(answer)
     },
     { failure: '获取团队统计失败:' },
@@ -57,13 +56,11 @@ export function useTeam({ texts, labels, levels, size, failure = '加载团队�
 
   const { items, state, loadMore, reset } = useListPage<Foreign<TeamMemberRecord>>(
     (page) =>
-      orMissing(
+      ifDistributor(
         distributionApi.getDistributionTeam({ page, per_page: size, level: level.value, ...(asked.value && { keyword: asked.value }) }),
-        DISTRIBUTION_REFUSED.notDistributor,
       ),
     {
       read: rowsIn,
-      hasMore: (answer) => rowsIn(answer).length >= size,
       keyOf: ({ user_id, id }) => user_id ?? id,
       beside: readFigures,
       failure,
@@ -92,7 +89,10 @@ export function useTeam({ texts, labels, levels, size, failure = '加载团队�
       value: count === undefined ? undefined : formatCount(count),
     })),
   )
-  const tabs = computed(() => levels.map((id) => ({ id, name: say(`level${id}Tab`), count: countOn(id) })))
+  /** Nobody on a level is worth knowing too. */
+  const tabs = computed(() =>
+    levels.map((id) => ({ id, name: [say(`level${id}Tab`), figures.value && formatCount(countOn(id) ?? 0)].filter(Boolean).join(' ') })),
+  )
 
   const card = (): SharedCard => {
     const [n, a, b] = [figures.value?.total ?? 0, countOn(1) ?? 0, countOn(2) ?? 0]
