@@ -11,6 +11,7 @@ import { firstPage } from './build/first-page'
 import { leftParts } from './build/left-parts'
 import { DEV_API, DEV_APP } from './build/machine.mjs'
 import { componentsAsOnTheWeb } from './build/mini-components'
+import { nativeApp } from './build/native-app'
 import { notices } from './build/notices'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
@@ -64,6 +65,7 @@ export default defineConfig({
     pages(pageOptions),
     packs(),
     componentsAsOnTheWeb(),
+    nativeApp(),
     uni(),
     ownScriptsOnly(),
     leftParts(),

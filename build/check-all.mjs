@@ -35,12 +35,13 @@ await Promise.all([
 ])
 // Each build writes the list of pages, so one follows the other.
 const built = await check('Web build', buildWeb())
+/** Where the others would find their server. The walks answer in its place. */
+const env = { VITE_API_BASE_URL: 'https://pembrik.invalid/api/v1' }
 async function buildOthers() {
-  const mini = await run('uni', ['build', '-p', 'mp-weixin'])
-  return { mini, app: await run('uni', ['build', '-p', 'app']) }
+  const mini = await run('uni', ['build', '-p', 'mp-weixin'], { env })
+  return { mini, app: await run('uni', ['build', '-p', 'app'], { env }) }
 }
 const [{ mini, app }] = await Promise.all([buildOthers(), built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3)])
-await check('Build for phones', app)
 // Each of the walks keeps every core busy, so one follows the other.
 if (built) await check('Roads of members', run('tsx', ['tests/roads.ts']), 1)
 if (
@@ -49,6 +50,7 @@ if (
   (await check('Package sizes', run('tsx', ['build/check-mini-program.ts']), 11))
 )
   await check('Pages of the mini program', run('tsx', ['tests/mini-program.ts']), 1)
+if (await check('Build for phones', app)) await check('Pages of the native app', run('tsx', ['tests/native-app.ts']), 1)
 
 if (failed.length) {
   console.error(`\nFailed: ${failed.join(', ')}`)

@@ -109,6 +109,9 @@ export async function needPort(port) {
 
 export const NO_SIGN_KEY = 'VITE_REQUEST_SIGN_KEY is not set: give it the 64 hexadecimal digits with which the app signs its requests.'
 
+export const NO_SERVER =
+  'VITE_API_BASE_URL is not set: mini program and native app need the https address of their server, such as https://api.example.com/api/v1. For a look with npm run walk:mp or walk:app any will do.'
+
 /** The signing key that app and server share: the environment's, or that of the development settings. */
 export function needSignKey() {
   const file = join(ROOT, '.env.development')

@@ -10,20 +10,15 @@ const LATE = 2
 const sheets = new Map<number, Sheet>()
 const canvases = new Map<string, HTMLCanvasElement>()
 
-/** The framework's own canvas changes its size and its way of counting whenever it likes: ours lies in its place. */
+/** In the app a canvas is an empty box (see `build/native-app`), which this fills. */
 function canvasAt(selector: string): HTMLCanvasElement {
   const known = canvases.get(selector)
   if (known?.isConnected) return known
   const place = document.querySelector(selector)
   if (!place) throw new Error(`No canvas '${selector}'`)
   const canvas = Object.assign(document.createElement('canvas'), { width: known?.width ?? 0, height: known?.height ?? 0 })
-  canvas.style.cssText = 'position:absolute;top:0;left:0;width:100%;height:100%'
-  const own = place.querySelector('canvas')
-  if (own) {
-    own.style.display = 'none'
-    own.width = own.height = 0
-  }
-  place.insertBefore(canvas, place.firstChild)
+  canvas.style.cssText = 'display:block;width:100%;height:100%'
+  place.append(canvas)
   canvases.set(selector, canvas)
   return canvas
 }

@@ -22,7 +22,7 @@ const component = { $: { root: { proxy: page } } } as unknown as ComponentPublic
 
 beforeEach(() => {
   lines.length = sent.length = 0
-  document.body.innerHTML = '<div id="game"><canvas></canvas></div><div class="canvas-view"></div>'
+  document.body.innerHTML = '<div id="game"></div><div class="canvas-view"></div>'
   document.querySelector('.canvas-view')!.addEventListener('painted', (event) => hearView(component, (event as CustomEvent).detail))
   let sheets = 0
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockImplementation(function (this: HTMLCanvasElement & { pen?: Context }) {

@@ -1,0 +1,66 @@
+/** The native app in a browser page, opened by `phone.js`, and what one sees and does there. */
+import type { Frame, Page } from 'playwright-core'
+
+interface Host {
+  report: { faults: Set<string>; open: number; changed: number; shown: string; words: string[] }
+  openAddress: (address: string) => void
+}
+export interface Sight {
+  /** The page that stands in front now. */
+  shown: string
+  isEmpty: boolean
+  faults: string[]
+}
+
+const LAUNCH = 'pages/launch/index'
+const LOGIN = 'pages/login/index'
+/** The app reads all its scripts first. */
+const START_MS = 120_000
+const PAGE_MS = 15_000
+const QUIET_MS = 250
+
+export async function openApp(page: Page, origin: string) {
+  await page.goto(`${origin}/phone.html`)
+
+  /** Until such a page is in front, and nothing more happens there. */
+  const settle = (routes: string[], timeout: number) =>
+    page
+      .waitForFunction(
+        ([wanted, first, quiet]) => {
+          const { shown, open, changed } = (window as unknown as { host: Host }).host.report
+          const isThere = wanted.length ? wanted.includes(shown) : shown && shown !== first
+          return isThere && !open && performance.now() - changed > quiet
+        },
+        [routes, LAUNCH, QUIET_MS] as const,
+        { timeout },
+      )
+      .catch(() => {})
+
+  // It leads on from its first page by itself.
+  await settle([], START_MS)
+
+  async function visit(address: string, to = ''): Promise<Sight> {
+    await page.evaluate((target) => {
+      const { report, openAddress } = (window as unknown as { host: Host }).host
+      report.faults.clear()
+      openAddress(target)
+    }, address)
+    await settle([to || address.slice(1).split('?')[0]!, LOGIN], PAGE_MS)
+    return page.evaluate((login) => {
+      const { report } = (window as unknown as { host: Host }).host
+      const body = document.querySelector<HTMLIFrameElement>('.front')?.contentDocument?.body
+      const isEmpty = !body?.innerText.trim() && !body?.querySelector('uni-web-view')
+      return { shown: report.shown, isEmpty: isEmpty && report.shown !== login, faults: [...report.faults] }
+    }, LOGIN)
+  }
+
+  /** Where the elements of the page in front are found. */
+  async function front(): Promise<Frame> {
+    const frame = await (await page.waitForSelector('.front')).contentFrame()
+    if (!frame) throw new Error('No page is in front')
+    return frame
+  }
+
+  return { page, visit, front }
+}
+export type NativeApp = Awaited<ReturnType<typeof openApp>>

@@ -1,0 +1,78 @@
+/**
+ * What only works when the page's view draws what the code asks it to, finger and all: a round of a game to its end, and a
+ * signature with which a shop joins.
+ */
+import { createServer } from '../../server/app'
+import { addMember, profileOf } from '../../server/members/members'
+import { startSession } from '../../server/members/sessions'
+import { openBrowser, openPhone } from '../browser'
+import { openApp, type NativeApp } from './app'
+import { serveApp } from './serve'
+
+/** A busy machine plays slowly. */
+const ROUND_MS = 240_000
+const COMPANY = { company_name: '桥边小面', credit_code: '91330105MA2XXXXX1K', contact_phone: '13900000000' }
+
+async function play({ visit, front }: NativeApp): Promise<void> {
+  await visit('/pages/game-b/duck-dash/index')
+  const page = await front()
+  await page.locator('.start .app-button').tap()
+  // Nobody steers: the third crash ends the run, or else its half minute.
+  await page.getByText('再来一局', { exact: true }).waitFor({ timeout: ROUND_MS })
+}
+
+async function sign({ page, visit, front }: NativeApp): Promise<void> {
+  await visit('/pages/merchant/agreement-sign')
+  const view = await front()
+  const pad = view.locator('#signatureCanvas')
+  await pad.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await pad.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', share = 0) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: x + width * share, y: y + height / 2 }],
+    })
+  await touch('touchStart', 0.2)
+  for (const share of [0.3, 0.4, 0.5, 0.6]) await touch('touchMove', share)
+  await touch('touchEnd')
+  // Ink that the view has drawn.
+  await view.waitForFunction(() => {
+    const canvas = document.querySelector<HTMLCanvasElement>('#signatureCanvas canvas')
+    return canvas?.width && canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean)
+  })
+  for (const words of ['我已阅读并同意协议的全部条款', '我确认提交的资料真实有效', '提交申请'])
+    await view.getByText(words, { exact: true }).tap()
+  await view.getByText('看看进度', { exact: true }).first().waitFor()
+}
+
+/** Returns what failed. */
+export async function doDeeds(signKey: string): Promise<string[]> {
+  const { app: server, db } = await createServer({ signKey, mode: 'test', clock: Date.now })
+  const app = await serveApp(await server.listen({ host: '127.0.0.1', port: 0 }))
+  const { id } = addMember(db, { phone: COMPANY.contact_phone }, {}, Date.now())
+  db.insert('merchant_application', {
+    member_id: id,
+    created_at: Date.now(),
+    form: JSON.stringify(COMPANY),
+    papers: JSON.stringify({ images: { license: '/static/images/default_merchant.webp' } }),
+    province: '浙江省',
+    city: '杭州市',
+    district: '拱墅区',
+  })
+  const session = { ...startSession(db, id, Date.now()), user_info: profileOf(db, id, Date.now()) }
+  const browser = await openBrowser()
+  const faults: string[] = []
+  try {
+    const context = await openPhone(browser, { session })
+    const phone = await openApp(await context.newPage(), app.origin)
+    phone.page.setDefaultTimeout(120_000)
+    for (const [name, deed] of Object.entries({ play, sign }))
+      await deed(phone).catch((error: Error) => faults.push(`could not ${name}: ${error.message.split('\n')[0]}`))
+  } finally {
+    await browser.close()
+    app.stop()
+    await server.close()
+  }
+  return faults
+}

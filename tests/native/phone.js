@@ -1,0 +1,62 @@
+/**
+ * Stands in for the native base in a browser page: the app's code runs in a worker, as it runs in an engine of its own on a
+ * phone, and each of its pages in a frame. Between them goes text.
+ */
+const frames = new Map()
+const service = new Worker('/service.js')
+const report = { faults: new Set(), open: 0, changed: performance.now(), shown: '', words: [] }
+
+function tellError(place, error) {
+  const words = error?.stack ?? (typeof error === 'string' ? error : JSON.stringify(error))
+  report.faults.add(`${place}: ${words.split('\n').slice(0, 3).join(' ').slice(0, 400)}`)
+}
+
+function openFrame(id) {
+  const frame = Object.assign(document.createElement('iframe'), { name: id, src: '/__uniappview.html', allow: 'autoplay' })
+  frame.ready = new Promise((resolve) => frame.addEventListener('load', resolve))
+  frames.set(id, frame)
+  document.body.append(frame)
+}
+
+const WORK = {
+  open: openFrame,
+  show(id, route) {
+    report.shown = route
+    for (const [name, frame] of frames) frame.className = name === id ? 'front' : ''
+  },
+  close(id) {
+    frames.get(id)?.remove()
+    frames.delete(id)
+  },
+  async run(id, code) {
+    const frame = frames.get(id)
+    if (!code.startsWith('viewCanvas(')) report.changed = performance.now()
+    await frame?.ready
+    try {
+      frame?.contentWindow?.eval(code)
+    } catch (error) {
+      tellError(`view, ${code.slice(0, 60)}`, error)
+    }
+  },
+  /** Calls that wait for an answer. */
+  open_calls(open) {
+    report.open = open
+    report.changed = performance.now()
+  },
+  error: tellError,
+  say: (words) => void report.words.push(words),
+}
+service.onmessage = ({ data }) => {
+  const [what, ...values] = JSON.parse(data)
+  WORK[what](...values)
+}
+service.postMessage(JSON.stringify({ start: Object.entries(localStorage) }))
+service.onerror = ({ message, filename, lineno }) => tellError('code', `${message} (${filename}:${lineno})`)
+
+window.host = {
+  report,
+  tellError,
+  tellService: (message) => service.postMessage(message),
+  openAddress: (address) => service.postMessage(JSON.stringify({ open: address })),
+  answer: (yes) => service.postMessage(JSON.stringify({ answer: yes })),
+}

@@ -1,0 +1,247 @@
+/**
+ * The phone as the app's code finds it, in a worker: storage, requests, the pages' views, dialogs. It runs before the framework
+ * and the app, and takes away all that only browsers have.
+ */
+import { absent, partly } from './absent'
+
+const { fetch, navigator, crypto, btoa, importScripts } = globalThis
+const post = globalThis.postMessage.bind(globalThis)
+const tell = (...message) => post(JSON.stringify(message))
+const tellError = (place, error) => tell('error', place, error?.stack ?? String(error))
+
+const OF_THE_LANGUAGE =
+  /^(?:Object|Function|Array|Number|Boolean|String|Symbol|BigInt|Date|Promise|RegExp|\w*Error|JSON|Math|Intl|\w*Array|ArrayBuffer|DataView|Map|Set|Weak\w+|Proxy|Reflect|Infinity|NaN|undefined|globalThis|eval|is(?:NaN|Finite)|parse(?:Int|Float)|(?:en|de)codeURI(?:Component)?|(?:un)?escape|console|(?:set|clear)(?:Timeout|Interval)|constructor|__\w+__|hasOwnProperty|isPrototypeOf|propertyIsEnumerable|to\w*String|valueOf)$/
+globalThis.addEventListener('message', ({ data }) => hear(JSON.parse(data)))
+globalThis.addEventListener('unhandledrejection', ({ reason }) => tellError('code, unhandled', reason))
+for (let level = globalThis; level && level !== Object.prototype; level = Object.getPrototypeOf(level))
+  for (const [name, { configurable }] of Object.entries(Object.getOwnPropertyDescriptors(level)))
+    if (configurable && !OF_THE_LANGUAGE.test(name)) Object.defineProperty(level, name, { value: undefined, writable: true, configurable })
+
+const SCREEN = { resolutionWidth: 375, resolutionHeight: 812 }
+const EDGES = { top: 0, left: 0, right: 0, bottom: 0, deviceTop: 44, deviceBottom: 0 }
+const SYSTEM = {
+  deviceBrand: 'walk',
+  deviceModel: 'walk',
+  osName: 'android',
+  osVersion: '12',
+  deviceOrientation: 'portrait',
+  deviceType: 'phone',
+  deviceId: 'walkphone',
+  osLanguage: 'zh-CN',
+  osTheme: 'light',
+  appId: '__UNI__PEMBRIK',
+  appName: 'pembrik',
+  appVersion: '0.1.0',
+  appVersionCode: '1',
+  uniPlatform: 'app',
+}
+
+// ── what the phone tells ──
+const listeners = {}
+const events = {
+  addEventListener: (name, listener) => void (listeners[name] ??= new Set()).add(listener),
+  removeEventListener: (name, listener) => void listeners[name]?.delete(listener),
+}
+const emit = (name, event) => listeners[name]?.forEach((listener) => listener(event))
+
+/** Questions that nobody has answered. */
+const questions = []
+
+function hear(message) {
+  if (message.start) start(message.start)
+  else if (message.open) globalThis.uni.reLaunch({ url: message.open })
+  else if (message.answer !== undefined) questions.shift()?.(message.answer)
+  else emit('plusMessage', { data: message })
+}
+
+// ── calls ──
+let open = 0
+const busy = (by) => tell('open_calls', (open += by))
+
+const stream = {
+  async fetch({ url, method, headers, body }, done) {
+    busy(1)
+    try {
+      const answer = await fetch(url, { method, headers, body: /GET|HEAD/.test(method) ? undefined : body })
+      done({ ok: answer.ok, status: answer.status, data: await answer.text(), headers: Object.fromEntries(answer.headers) })
+    } catch (error) {
+      done({ ok: false, status: -1, errorMsg: error.message })
+    }
+    busy(-1)
+  },
+}
+
+// ── pages ──
+const views = new Map()
+const QUIET =
+  'addEventListener removeEventListener hide append setVisible setPullToRefresh beginPullToRefresh endPullToRefresh setSoftinputTemporary setCssText interceptTouchEvent draw drawBitmap updateSubNViews setTitleNViewButtonBadge setTitleNViewButtonStyle'
+const quiet = Object.fromEntries(QUIET.split(' ').map((name) => [name, () => {}]))
+
+/** The framework keeps notes of its own on it, and must not find any that it didn't make. */
+function createView(id, style = {}, more = {}) {
+  const view = {
+    ...quiet,
+    ...more,
+    id: String(id),
+    getStyle: () => style,
+    setStyle: (next) => void Object.assign(style, next),
+    getSafeAreaInsets: () => EDGES,
+    evalJS: (code) => tell('run', view.id, code),
+    show: (_animation, _ms, done) => void setTimeout(() => done?.()),
+    close: () => {
+      views.delete(view.id)
+      tell('close', view.id)
+    },
+    children: () => [],
+    isVisible: () => true,
+    canBack: (answer) => answer({ canBack: false }),
+    opener: () => null,
+    parent: () => null,
+    getURL: () => '',
+    getTitle: () => '',
+  }
+  views.set(view.id, view)
+  tell('open', view.id)
+  return view
+}
+
+let shown = ''
+function tellPage() {
+  const { route = '', $page } = globalThis.getCurrentPages?.().at(-1) ?? {}
+  const id = String($page?.id ?? 1)
+  if (shown !== id + route) tell('show', id, route)
+  shown = id + route
+}
+
+// ── storage ──
+const storage = new Map()
+const kept = {
+  getItem: (name) => storage.get(name) ?? null,
+  setItem: (name, value) => void storage.set(name, String(value)),
+  removeItem: (name) => void storage.delete(name),
+  getLength: () => storage.size,
+  key: (index) => [...storage.keys()][index],
+  clear: () => storage.clear(),
+  setItemAsync: (name, value, done) => done?.(storage.set(name, String(value))),
+  getItemAsync: (name, done, failed) =>
+    storage.has(name) ? done({ data: storage.get(name) }) : failed?.({ code: -10003, message: 'not found' }),
+  removeItemAsync: (name, done) => done?.(storage.delete(name)),
+  clearAsync: (done) => done?.(storage.clear()),
+}
+
+const here = { coords: { latitude: 30.3141, longitude: 120.1358, accuracy: 20 }, coordsType: 'gcj02', timestamp: 0 }
+const asked = (text, answer, options) => {
+  tell('say', text ?? options?.title ?? '')
+  questions.push((yes) => answer({ index: yes ? 1 : 0 }))
+}
+
+/** It keeps no picture, but takes each one that is one. */
+class Bitmap {
+  loadBase64Data = (text, done, failed) =>
+    setTimeout(() => (/^data:image\/\w+;base64,\w{100}/.test(text) ? done() : failed({ message: 'no picture' })))
+  save = (target, _options, done) => setTimeout(() => done({ target }))
+  clear() {}
+}
+
+globalThis.plus = partly({
+  os: { name: 'Android', version: '12', vendor: 'walk', language: 'zh-CN' },
+  runtime: partly({
+    appid: SYSTEM.appId,
+    version: SYSTEM.appVersion,
+    launcher: 'default',
+    channel: '',
+    arguments: '',
+    getProperty: (_, done) => done({ version: SYSTEM.appVersion, versionCode: '1' }),
+  }),
+  screen: { scale: 2, ...SCREEN, getCurrentSize: () => SCREEN },
+  navigator: partly({
+    getStatusBarStyle: () => 'dark',
+    getSafeAreaInsets: () => EDGES,
+    getStatusbarHeight: () => EDGES.deviceTop,
+    isImmersedStatusbar: () => true,
+    getUIStyle: () => 'light',
+    getOrientation: () => 0,
+    getUserAgent: () => navigator.userAgent,
+    closeSplashscreen: () => emit('splashclosed'),
+  }),
+  globalEvent: events,
+  key: partly({ addEventListener() {}, removeEventListener() {} }),
+  webview: partly({
+    create: (_address, id, style, more) => createView(id, style, more),
+    getWebviewById: (id) => views.get(String(id)),
+    getLaunchWebview: () => views.get('1'),
+    currentWebview: () => views.get('1'),
+    getTopWebview: () => [...views.values()].at(-1),
+    all: () => [...views.values()],
+  }),
+  storage: kept,
+  nativeUI: partly({
+    toast: (words) => tell('say', words),
+    showWaiting: () => partly({ close() {} }),
+    confirm: asked,
+    prompt: asked,
+    actionSheet: ({ title }, answer) => asked(title, ({ index }) => answer({ index })),
+  }),
+  io: partly({
+    convertLocalFileSystemURL: (path) => path,
+    convertAbsoluteFileSystem: (path) => path,
+    resolveLocalFileSystemURL: (_path, _done, failed) => failed?.({ code: 14, message: 'not found' }),
+  }),
+  nativeObj: { Bitmap },
+  gallery: partly({ save: (path, done) => setTimeout(() => done({ path })) }),
+  geolocation: partly({
+    getCurrentPosition: (done) => setTimeout(() => done(here)),
+    watchPosition: (done) => setTimeout(() => done(here)),
+  }),
+  networkinfo: { getCurrentType: () => 3, CONNECTION_UNKNOW: 0, CONNECTION_NONE: 1, CONNECTION_WIFI: 3 },
+  device: partly({ uuid: SYSTEM.deviceId, getInfo: ({ success }) => success({ uuid: SYSTEM.deviceId }) }),
+})
+
+let language = 'zh-CN'
+const random = (count) => btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(count))))
+const modules = {
+  plus: partly({
+    getLanguage: () => language,
+    setLanguage: (next) => void (language = next),
+    getRedirectInfo: () => ({}),
+    getAppState: () => 1,
+    getSystemInfoSync: () => JSON.stringify(SYSTEM),
+    getSystemSetting: () => ({}),
+    getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized', cameraAuthorized: 'authorized' }),
+  }),
+  globalEvent: events,
+  stream,
+  'uni-tabview': partly({ append: (_, done) => done({ code: 0 }) }),
+  clipboard: { getString: (done) => done({ result: 'success', data: '' }), setString() {} },
+  'DCloud-Crypto': { getRandomValues: random },
+}
+Object.assign(globalThis, { global: globalThis, exports: { platform: 'Android' } })
+globalThis.weex = {
+  config: { env: { scale: 2, deviceWidth: 750, platform: 'Android' }, preload: false },
+  requireModule: (name) => modules[name] ?? absent(),
+}
+
+// The app logs what it survives; only its errors count.
+const { error } = console
+console.error = (...words) => {
+  // The framework's own hints.
+  if (String(words[0]).startsWith('[warn]')) return
+  error(...words)
+  tellError('code, logged', words.map((word) => word?.stack ?? word).join(' '))
+}
+for (const name of ['log', 'info', 'debug', 'warn']) console[name] = () => {}
+
+globalThis.service = {
+  register: (_name, { create }) => {
+    const { __uniConfig, __uniRoutes } = create('1', { weex: globalThis.weex }, {}).instance
+    Object.assign(globalThis, { __uniConfig, __uniRoutes })
+  },
+}
+
+/** `entries` is what the phone has kept of the app. */
+function start(entries) {
+  for (const [name, value] of entries) storage.set(name, value)
+  createView(1)
+  setInterval(tellPage, 50)
+  importScripts('/app-config-service.js', '/framework.js', '/app-service.js')
+}

@@ -1,0 +1,27 @@
+/** What a page's view finds of the phone. The page itself is drawn by the framework. */
+import { absent, partly } from './absent'
+
+const { host } = window.parent
+const id = window.name
+const SCREEN = { resolutionWidth: 375, resolutionHeight: 812 }
+
+const own = partly({ id, getStyle: () => ({ locale: 'zh-CN' }) })
+window.plus = partly({
+  os: { name: 'Android', version: '12' },
+  screen: { scale: 2, getCurrentSize: () => SCREEN },
+  io: partly({ convertLocalFileSystemURL: (path) => path }),
+  navigator: partly({
+    getSafeAreaInsets: () => ({ top: 44, left: 0, right: 0, bottom: 0 }),
+    getStatusbarHeight: () => 44,
+    getUIStyle: () => 'light',
+  }),
+  webview: partly({ currentWebview: () => own, postMessageToUniNView: (message) => host.tellService(JSON.stringify(message)) }),
+  maps: absent(),
+})
+window.addEventListener('error', ({ error, message }) => host.tellError('view', error ?? message))
+window.addEventListener('unhandledrejection', ({ reason }) => host.tellError('view, unhandled', reason))
+const { error } = console
+console.error = (...words) => {
+  error(...words)
+  host.tellError('view, logged', words.map((word) => word?.stack ?? word).join(' '))
+}
