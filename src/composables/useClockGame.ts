@@ -35,6 +35,8 @@ interface Rules<Level, State, Hint, Result> {
   deal: (levelId: string) => State
   /** What is seen before the first round is only an example: whoever could think about it first would have all the time. */
   dealsAnew?: boolean
+  /** The board of such an example, always the same for a difficulty. */
+  example?: (levelId: string) => State
   /** What the server is told of a round that begins. */
   opening: (level: Level, state: State) => Figures & { time_limit: number }
   /** Left out, with the two below, by a game without hints. */
@@ -60,7 +62,8 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   {
     levelOf,
     deal,
-    dealsAnew,
+    example = deal,
+    dealsAnew = example !== deal,
     opening,
     findHint,
     noHint = 'gameKit.noHints',
@@ -78,7 +81,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   const { phase } = round
   const levelId = ref('easy')
   const level = computed(() => levelOf(levelId.value))
-  const state = shallowRef(deal(levelId.value))
+  const state = shallowRef(example(levelId.value))
   const past = shallowRef<State[]>([])
   const aids = reactive({ hints: 0, undos: 0 })
   const result = shallowRef<Result>()
@@ -87,7 +90,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   const outdateHint = () => void (hintMs < Infinity && hint.clear())
   const notice = useFleeting<Notice>(noticeMs)
 
-  watch(levelId, (id) => void (state.value = deal(id)))
+  watch(levelId, (id) => void (state.value = example(id)))
 
   const { busy, run: play } = useAction(async () => {
     const needsNew = dealsAnew || phase.value !== 'setup'
@@ -172,7 +175,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
 
   function changeLevel() {
     round.backToSetup()
-    state.value = deal(levelId.value)
+    state.value = example(levelId.value)
   }
 
   function pause() {

@@ -34,7 +34,7 @@ export interface RoundOptions {
   onLeave?: () => Figures
   /** Replaces that word. */
   leftAs?: string
-  /** So many milliseconds a start may take; without it as many as any request. */
+  /** So many milliseconds a start may take, and a settlement before another try is offered; without it as many as any request. */
   patience?: number
   /** Nobody waits for the server before the first move. A round that it refuses is played all the same, and earns nothing. */
   playsAnyway?: boolean
@@ -155,6 +155,7 @@ export function useGameRound(
       },
     )
     settling = answer
+    if (patience) setTimeout(() => own === sent && state.value === 'sending' && (state.value = 'failed'), patience)
     return answer
   }
 

@@ -23,11 +23,11 @@ defineTexts({
     frames: ['每秒帧数', 'FPS'],
     noCanvas: ['画面还没准备好，再点一次', 'Not ready yet. Tap again'],
     hint: ['提示', 'Hint'],
-    noHints: ['提示用完了', 'No hints left'],
+    noHints: ['本局提示次数已经用完', 'No hints left in this round'],
     undo: ['撤回', 'Undo'],
     undoDesc: ['退回一步', 'One back'],
     undone: ['已撤回一步，剩余 {n} 次', 'Took a move back, {n} left'],
-    noUndos: ['撤回用完了', 'No undos left'],
+    noUndos: ['本局撤回次数已经用完', 'No undos left in this round'],
     nothingToUndo: ['还没有走过一步', 'Nothing to take back yet'],
     usedUp: ['用完了', 'Used up'],
 

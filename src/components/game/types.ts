@@ -12,6 +12,8 @@ export interface GameLevel {
   facts?: string[]
   /** What the eggs are multiplied by, such as "×1.2". */
   reward?: string
+  /** The lower edge of its card. */
+  color?: string
 }
 
 /** A count with its name, as the bar over a game and the card after it show it. */

@@ -35,7 +35,7 @@ it('says why a move is refused, waits for the others, and settles a win once', a
   expect(said()).toBe('mustLead')
   choose(5, 9)
   game.layChosen()
-  expect(said()).toBe('noPlay')
+  expect(said()).toBe('tellNoPlay')
   choose(9)
   game.layChosen()
   game.layChosen()
@@ -63,7 +63,7 @@ it('counts a hint only if it found something', async () => {
   const { game, said } = await open()
   game.table.value = { ...dealRound(dealRanks('5 9; 3 3; 14')), top: { seat: 1, play: { type: 'single', cards: [], key: 14 } } }
   game.showHint()
-  expect([said(), game.hintsLeft.value]).toEqual(['stuck', 1])
+  expect([said(), game.hintsLeft.value]).toEqual(['noIdea', 1])
   game.table.value = dealRound(level.hands)
   game.showHint()
   game.showHint()

@@ -57,8 +57,8 @@ const HURRY_MS = 260
 const REFUSALS: Record<Refusal, string> = {
   not_your_turn: 'notYourTurn',
   nothing_chosen: 'chooseFirst',
-  no_play: 'noPlay',
-  too_small: 'tooSmall',
+  no_play: 'tellNoPlay',
+  too_small: 'tellSmall',
   must_lead: 'mustLead',
 }
 
@@ -143,8 +143,8 @@ export function usePractice(game: PracticeGame) {
     if (step.round.winner !== undefined) finish(step.round.winner)
   }
   /** The member's own step. Cards that they have chosen while others played stay so if it is refused. */
-  function act(step: Step) {
-    if (!isMine.value) return refuse('notYourTurn')
+  function act(step: Step, early = 'notYourTurn') {
+    if (!isMine.value) return refuse(early)
     if (!step.reason) {
       chosen.value = []
       notice.clear()
@@ -153,11 +153,10 @@ export function usePractice(game: PracticeGame) {
   }
   /** What the computer would do in the member's place, which may be to pass. */
   function showHint() {
-    if (!isMine.value) return refuse('notYourTurn')
-    if (!hintsLeft.value) return refuse('noHints')
+    if (!isMine.value || !hintsLeft.value) return refuse('noHints')
     const found = turnOf(rules, table.value, level.value.id)
     const { top } = table.value
-    if (!found) return refuse(isStuck.value ? 'stuck' : top && rules.sides[top.seat] === 0 ? 'letPartner' : 'noIdea')
+    if (!found) return refuse(top && rules.sides[top.seat] === 0 ? 'letPartner' : 'noIdea')
     chosen.value = found.cards.map(({ id }) => id)
     used.value++
     tell('hinted')
@@ -199,7 +198,7 @@ export function usePractice(game: PracticeGame) {
     hintsLeft,
     play,
     layChosen: () => act(layCards(rules, table.value, 0, chosen.value)),
-    pass: () => act(passTurn(table.value, 0)),
+    pass: () => act(passTurn(table.value, 0), table.value.top ? 'notYourPass' : 'mustLead'),
     showHint,
   }
 }

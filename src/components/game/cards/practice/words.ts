@@ -33,13 +33,15 @@ const placeOf = (seat: number, { hands }: PracticeRound) =>
   seat === 0 ? 'you' : seat === 1 ? 'right' : seat === hands.length - 1 ? 'left' : 'partner'
 export const seatName = (seat: number, round: PracticeRound): string => say(placeOf(seat, round))
 
-/** What a seat did last. Of whoever is to act, or has the play on the table, nothing need be said. */
+/** That a seat has passed, or what it laid last. Of whoever has the play on the table, nothing need be said. */
 function didLast({ out, history, turn, top }: PracticeRound, seat: number): string {
   const place = out.indexOf(seat)
   if (place >= 0) return say('placeFmt', { n: place + 1 })
-  const last = history.filter((action) => action.seat === seat).at(-1)
-  if (!last || turn === seat || top?.seat === seat) return ''
-  return last.play ? sayPlay(last.play) : say('passed')
+  const own = history.filter((action) => action.seat === seat)
+  if (top?.seat === seat) return ''
+  if (turn !== seat && own.length && !own.at(-1)!.play) return say('passed')
+  const last = own.filter(({ play }) => play).at(-1)?.play
+  return last ? say('lastPlay', { play: sayPlay(last) }) : say('noPlayYet')
 }
 
 export const rivalsIn = (round: PracticeRound, roles: readonly string[] = []): CardRival[] =>
@@ -57,7 +59,7 @@ export const rivalsIn = (round: PracticeRound, roles: readonly string[] = []): C
     .reverse()
 
 export function beatIn(round: PracticeRound, nameOf = (seat: number) => seatName(seat, round)) {
-  const { top, turn } = round
-  if (!top) return { words: turn ? say('leads', { name: nameOf(turn) }) : say('youLead') }
+  const { top } = round
+  if (!top) return { words: say('tableEmpty') }
   return { words: say('laid', { name: nameOf(top.seat), play: sayPlay(top.play) }), cards: top.play.cards.map(tableCard) }
 }

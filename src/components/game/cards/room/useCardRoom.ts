@@ -20,7 +20,7 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
   const { room, table, round, chosen, notice, leads } = seats
 
   function refuse(key: string) {
-    notice.show({ key: `practiceCards.${key}` })
+    notice.show({ key: `cardRoom.${key}` })
     playErrorCue()
   }
 

@@ -5,7 +5,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { useGameRoom } from '@/composables/useGameRoom'
 import { placeInName } from '@/game-kit/room-answer'
 import { showToast } from '@/utils/dialog'
-import { sayRoom } from './say-room'
+import { t } from '@/utils/i18n'
 import { readTable } from './read-table'
 import { turnTable } from './turn-table'
 import type { CardRoomGame } from './types'
@@ -29,7 +29,7 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
 
   const room = useGameRoom(game.code, {
     wish: () => ({ seat_count: game.seats }),
-    say: (event) => sayRoom(event, game.seats),
+    say: (event) => t(event === 'created' && game.seats > 3 ? 'cardRoom.createdForFour' : `cardRoom.${event}`, { all: game.seats }),
     begin() {
       table.value = undefined
       chosen.value = []

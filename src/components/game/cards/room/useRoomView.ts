@@ -23,19 +23,19 @@ export function useRoomView<Table extends CardTable, Round>(
     const { seat_count = game.seats, seats = [] } = state.value
     if (phase.value === 'waiting') return t('cardRoom.waiting', { n: seat_count - seats.length })
     if (phase.value === 'matching') return t('cardRoom.matching')
-    if (!round.value || !table.value || phase.value === 'ended') return t('practiceCards.sayOver')
+    if (!round.value || !table.value || phase.value === 'ended') return t('cardRoom.over')
     if (room.isCutOff.value) return t('gameRoom.cutOff')
     if (!table.value.my_hand.length) return t('practiceCards.sayOut')
     if (chosen.value.length) {
       const found = game.judge(round.value, chosen.value)
-      if (!found) return t('practiceCards.noPlay')
+      if (!found) return t('cardRoom.noPlay')
       return t(`practiceCards.${!isMyTurn.value ? 'early' : found.isHigher ? 'good' : 'small'}`, { play: found.name })
     }
-    if (!isMyTurn.value) return t('practiceCards.sayWait', { name: nameOf(seatOf(table.value.turn)) })
+    if (!isMyTurn.value) return t('cardRoom.sayWait', { name: nameOf(seatOf(table.value.turn)) })
     if (leads.value) return t('practiceCards.sayLead')
-    if (isStuck.value) return t('practiceCards.stuck')
     const owner = table.value.seats.find(({ seat }) => seat === table.value!.table_owner)
-    return t(owner && isMySide(owner.token) ? 'cardRoom.partner' : 'practiceCards.sayTurn')
+    const top = game.judge(round.value, table.value.previous_play!.cards)?.name
+    return t(owner && isMySide(owner.token) ? 'cardRoom.partner' : 'practiceCards.sayTurn', { play: top })
   })
 
   const ending = computed((): RoundEnding => {
@@ -65,7 +65,7 @@ export function useRoomView<Table extends CardTable, Round>(
     return {
       shareTitle: t('cardRoom.shareTitle', { game: game.name(), code }),
       promo: t('cardRoom.sharePromo', { code }),
-      note: t('cardRoom.shareNote', { all: game.seats }),
+      note: t(game.seats > 3 ? 'cardRoom.shareNoteForFour' : 'cardRoom.shareNote'),
       query: `room_code=${code}`,
     }
   })

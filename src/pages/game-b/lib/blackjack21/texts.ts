@@ -54,6 +54,7 @@ defineTexts({
     sayDealer: ['轮到庄家了', "The dealer's turn"],
     sayOver: ['下一局再来', 'Until the next round'],
     sayNext: ['{how} {gain}', '{how} {gain}'],
+    friendInviteNote: ['房间已创建，把房间码发给好友', 'The room is open. Send your friends the code'],
     gone: ['离开了', 'Gone'],
     seatNo: ['{n} 号玩家', 'Player {n}'],
     turn: ['这一手', 'This turn'],

@@ -1,6 +1,5 @@
 /** Blackjack at one table with other members. The server deals and judges; the member's own action shows at once. */
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { sayRoom } from '@/components/game/cards/room/say-room'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRoom } from '@/composables/useGameRoom'
 import { confirmDialog } from '@/utils/dialog'
@@ -8,7 +7,8 @@ import { act, ACTIONS, seatOutcome, type BlackjackAction, type BlackjackRound } 
 import type { BlackjackScene } from '@/game-kit/rules/blackjack/scenes'
 import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
+import '@/components/game/cards/room/texts'
 import { refusalOf, toldOf } from './actions'
 import { readRound, readSeat } from './read-round'
 import { useReveal } from './useReveal'
@@ -48,7 +48,8 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     say(event) {
       if (event === 'notYourTurn') return say('toastNotYet')
       if (event === 'moveFailed') return say('errMove')
-      return sayRoom(event, room.room.value.seat_count ?? seatCount.value)
+      if (event === 'created') return say('friendInviteNote')
+      return t(`cardRoom.${event}`, { all: room.room.value.seat_count ?? seatCount.value })
     },
     begin() {
       table.value = ahead = acted = undefined

@@ -13,7 +13,7 @@ const say = textsOf('doudizhuPage')
 
 export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
   code: 'doudizhu',
-  name: () => say('title'),
+  name: () => say('game'),
   seats: 3,
   seatName,
   read({ my_hand, bottom = [], landlord = -1, completed, winning_side }, { at, counts, turn, top, history }) {

@@ -2,16 +2,25 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   doudizhuPage: {
-    title: ['斗地主', 'Doudizhu'],
+    title: ['斗地主 · 人机残局', 'Doudizhu'],
+    game: ['斗地主', 'Doudizhu'],
+    compliance: [
+      '仅提供单机闯关与人机练习，不含玩家撮合、房间输赢分账、押注、筹码或任何现金表达',
+      'Practice with the computer: no bets, no money',
+    ],
+    practiceNote: [
+      '单机练习成绩仅记在本机，不涉及任何玩家间分账',
+      'What you reach in practice is kept on this phone. Nothing is shared out between players',
+    ],
     noteFmt: ['{mode} · {tier}', '{mode} · {tier}'],
 
     modeEndgame: ['人机残局', 'Endgames'],
     modeFull: ['完整对局', 'Full game'],
     modeOnline: ['在线对战', 'Online'],
-    sayEndgame: ['你是地主，先出完手牌就赢', 'You are the landlord: lay all your cards first'],
-    sayFull: ['抢到地主，一个打两个', 'Bid for landlord, and play one against two'],
     sayOnline: ['三个人一桌，抽签当地主', 'A draw makes the landlord'],
+    modeEndgameNote: ['固定手牌的教学与挑战关，地主由你担任', 'Given hands to solve: you are the landlord'],
     modeFullNote: ['54 张发牌叫地主，从头打到三家分出胜负', 'Deal, bid, and play until somebody is out'],
+    sectionTier: ['难度三档', 'Pick a difficulty'],
     tierNovice: ['新手', 'Novice'],
     tierNoviceNote: ['AI 失误较多，适合熟悉牌型', 'They often slip: learn the plays here'],
     tierAdvanced: ['进阶', 'Advanced'],
@@ -24,12 +33,15 @@ defineTexts({
     levelBestFmt: ['本机最佳 {score}', 'Best {score}'],
     levelClearedTag: ['已通', 'Done'],
     levelCountFmt: ['已通 {done} / {total} 关', '{done} of {total} done'],
+    currentLevelLabel: ['当前残局', 'Endgame'],
+    starting: ['正在开局', 'Dealing'],
     startEndgame: ['开始残局', 'Start'],
     startFull: ['开始对局', 'Deal'],
 
+    hudScore: ['得分', 'Score'],
     hudTime: ['用时', 'Time'],
     hudHand: ['我手牌', 'Your cards'],
-    hudPar: ['最少手数', 'Fewest plays'],
+    hudPar: ['最少手数', 'Fewest'],
     seatYou: ['你', 'You'],
     seatLeft: ['左上家', 'Left'],
     seatRight: ['右上家', 'Right'],
@@ -89,18 +101,29 @@ defineTexts({
     resultFullTitle: ['这局赢了', 'You won'],
     resultLoseTitle: ['本局结束', 'Round over'],
     resultExitTitle: ['本局已结束', 'Round ended'],
-    resultWinMsg: ['你先出完了手牌，这一关过了', 'You were out first: level done'],
-    resultFullMsg: ['你先出完了手牌', 'You were out first'],
-    resultPartnerMsg: ['搭档先出完了手牌，农民一起赢', 'Your partner was out first, and farmers win together'],
-    resultLoseMsg: ['对手先出完了手牌，调整思路再来一次', 'They were out first. Try another way.'],
-    resultExitMsg: ['中途离场，分数按已出手数折算', 'You left early: each play counts a little'],
-    resultUsed: ['你的手数', 'Your plays'],
+    resultWinMsg: ['你先出完了手牌，这一关过了。', 'You were out first: level done.'],
+    resultFullMsg: ['你先出完了手牌。', 'You were out first.'],
+    resultPartnerMsg: ['搭档先出完了手牌，农民一起赢。', 'Your partner was out first, and farmers win together.'],
+    resultLoseMsg: ['对手先出完了手牌，调整思路再来一次。', 'They were out first. Try another way.'],
+    resultExitMsg: ['中途离场，分数按已出手数折算。', 'You left early: each play counts a little.'],
+    resultParFmt: ['本关最少 {n} 手', '{n} {n:play|plays} at best'],
+    resultUsedFmt: ['你用了 {n} 手', 'You took {n}'],
     outFirst: ['{side}阵营先出完手牌', 'Out first: {side}'],
 
-    rulesText: [
-      '先出完手牌的一方赢，两个农民算一方。跟牌要出同一种牌型、张数一样、点数更大；压不过就不出。',
-      'The side that is out first wins; the two farmers are one side. Answer a play with a higher one of the same kind and size, or pass.',
+    rulesTitle: ['玩法说明', 'How to play'],
+    rulesCore: [
+      '目标：先出完手牌。你坐下方，左上与右上都是本地 AI，三家轮流出手。',
+      'Be out of cards first. You sit below, two computer players above, and you take turns.',
     ],
+    rulesSectionType: ['牌型', 'Plays'],
+    rulesTypes: [
+      '单张、对子、三张、三带一、三带二、顺子（至少 5 张连续单牌）、连对（至少 3 对连续对子）、飞机与飞机带翅膀、四带二、炸弹、王炸。',
+      'Single, pair, trio, a trio with one or with a pair, runs of 5 or more, runs of 3 pairs or more, planes with or without wings, four with two, bomb and rocket.',
+    ],
+    rulesSectionCompare: ['比大小', 'What beats what'],
+    rulesSectionMode: ['两种模式', 'Two ways to play'],
+    rulesSectionScore: ['计分', 'Score'],
+    rulesSectionAi: ['对手水平', 'The other players'],
     exampleTrio: ['三张，可带一张或一对', 'Trio, alone or with a card or a pair'],
     exampleStraight: ['顺子，5 张起', 'Run of 5 or more'],
     exampleStraightPair: ['连对，3 对起', 'Run of 3 pairs or more'],
@@ -109,13 +132,26 @@ defineTexts({
     exampleBomb: ['炸弹，压过上面所有牌型', 'Bomb: beats all of these'],
     exampleRocket: ['王炸，最大', 'Rocket: beats everything'],
     rulesCompare: [
-      '从小到大是 3 到 K、A、2、小王、大王。顺子、连对、飞机不含 2 与王。',
-      'From low to high: 3 to K, A, 2 and the jokers. The 2 and the jokers are in no run.',
+      '同牌型同张数才能比，比主点数；顺子、连对、飞机不含 2 与王。炸弹压过任何普通牌型，王炸最大。',
+      'Only the same kind of play with as many cards compares: the higher one wins. The 2 and the jokers are in no run. A bomb beats all usual plays, and the rocket everything.',
     ],
     rulesMode: [
-      '人机残局手牌固定，由你当地主先出。完整对局按 17 / 17 / 17 发牌，留 3 张底牌，走一轮叫地主与抢地主，最后叫或抢的人当地主，拿走底牌。',
-      'In endgames the hands are given, and you lead as the landlord. In a full game each gets 17 cards and bids once: the last to call or grab is the landlord, and takes the 3 bottom cards.',
+      '人机残局是固定手牌的教学与挑战关；完整对局是按 54 张发牌，从叫地主一路打到有人出完。',
+      'Endgames have given hands, to learn from and to solve. A full game deals 54 cards, and goes from the bids until somebody is out.',
     ],
+    setupRuleEndgame1: [
+      '残局里地主恒为你，先出完手牌即获胜；两家 AI 全程本地运行。',
+      'In endgames you are always the landlord, and win if you are out first. Both computer players run on this phone.',
+    ],
+    setupHintEndgame: [
+      '36 个原创残局，每关手牌固定并标出最少手数，通关成绩只记在本机。',
+      'There are 36 of them, each with the fewest plays it takes. What you solve is kept on this phone.',
+    ],
+    setupRuleFull1: [
+      '完整对局按 17 / 17 / 17 发牌，留 3 张底牌，走一轮叫地主与抢地主。',
+      'In a full game each gets 17 cards and bids once. The last to call or grab is the landlord, and takes the 3 bottom cards.',
+    ],
+    setupHintFull: ['完整对局没有关卡限制，随时可以重开一局。', 'Full games have no levels: start again whenever you like.'],
     rulesOnline: [
       '每人 17 张，抽签选出地主，拿走 3 张底牌先出。',
       'Each gets 17 cards. A draw makes the landlord, who takes the 3 bottom cards and leads.',
@@ -135,6 +171,7 @@ defineTexts({
 
     shareTitle: ['来一局斗地主，三人牌桌等你', 'A seat is free: play doudizhu'],
     sharePromo: ['{total} 关原版残局，来一关关破解', '{total} endgames to solve'],
+    shareMetaLevel: ['第 {n} 关 · 最少 {par} 手', 'Level {n}, {par} {par:play|plays} at best'],
     shareNote: ['本机已通 {done} / {total} 关', '{done} of {total} solved'],
 
     level01Title: ['两张高牌开路', 'Two high cards lead'],

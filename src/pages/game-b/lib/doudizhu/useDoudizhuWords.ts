@@ -44,10 +44,11 @@ export function useDoudizhuWords({
     const { result: how = 'lose', won = false } = result.value ?? {}
     const { playCount, winnerSeat } = run.value
     const wonWords = par.value ? 'Win' : winnerSeat ? 'Partner' : 'Full'
+    const used = say('resultUsedFmt', { n: playCount[0] })
+    const least = won && par.value ? say('resultParFmt', { n: par.value }) : ''
     return {
       title: say(how === 'exit' ? 'resultExitTitle' : !won ? 'resultLoseTitle' : par.value ? 'resultWinTitle' : 'resultFullTitle'),
-      message: say(`result${won ? wonWords : how === 'exit' ? 'Exit' : 'Lose'}Msg`),
-      figures: [{ label: say('resultUsed'), value: playCount[0]! }, ...(par.value ? [{ label: say('hudPar'), value: par.value }] : [])],
+      message: [say(`result${won ? wonWords : how === 'exit' ? 'Exit' : 'Lose'}Msg`), [least, used].filter(Boolean).join(' · ')].join(' '),
       lost: !won,
       best: par.value ? (progress.value[run.value.levelId]?.score ?? null) : null,
       onward: nextLevel.value ? undefined : '',

@@ -30,6 +30,7 @@ defineTexts({
     tablePlayFmt: ['{name}：{combo}', '{name}: {combo}'],
 
     statusAiTurn: ['对手在想', 'They are thinking'],
+    pausedCopy: ['桌上已出 {n} 张，你手里还有 {left} 张', '{n} {n:card|cards} are laid, and you hold {left}'],
     statusPaused: ['歇一会儿', 'A short rest'],
     statusOver: ['这一局打完了', 'The round is over'],
     statusMustLeadSpadeThree: ['第一手要带 *♠3*', 'Your first play must hold the *♠3*'],
@@ -66,7 +67,10 @@ defineTexts({
     resultWinTitle: ['残局解开了', 'Solved'],
     resultLoseTitle: ['这局输了', 'You lost'],
     resultTimeoutTitle: ['时间到', "Time's up"],
-    resultWinCopyFmt: ['你先出完了，对手还剩 {left} 张', 'You were out first. They still held {left}'],
+    resultWinCopyFmt: [
+      '桌上一共出了 {moves} 手，你打出 {played} 张，对手还剩 {left} 张',
+      '{moves} plays in all. You laid {played} {played:card|cards}, and they still held {left}',
+    ],
     resultLoseCopyFmt: ['{name}先出完了，你还剩 {left} 张', '{name}: out first. You had {left} left'],
     resultTimeoutCopy: ['还没有人出完，下次快一点', 'Nobody was out yet. A little faster next time'],
     nextPuzzle: ['下一题', 'Next puzzle'],

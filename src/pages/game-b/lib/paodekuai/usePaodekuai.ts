@@ -148,7 +148,7 @@ export function usePaodekuai() {
     result.value = { score: summary.score, won }
     if (won) progress.value = keepWin(progress.value, difficulty.value.id, round.value.puzzleId, summary.score)
     notice.clear()
-    playEndCue(won)
+    if (how !== 'timeout') playEndCue(won)
     void clock.settle(how, summary)
   }
 

@@ -1,4 +1,5 @@
 /** A round as the table shows and names it. */
+import { cardName } from '@/components/game/cards/card-name'
 import type { CardRival, TableCard } from '@/components/game/cards/types'
 import { parsePlayingCard } from '@/game-kit/rules/cards'
 import { textsOf } from '@/utils/i18n'
@@ -7,10 +8,10 @@ import type { PaodekuaiRound } from './round'
 import './texts'
 
 const say = textsOf('paodekuaiPage')
-const FACES = ['', 'zodiac_rabbit', 'zodiac_horse']
+const FACES = ['', 'clover', 'moon_crescent']
 
 export const tableCard = (card: string): TableCard => ({ id: card, ...parsePlayingCard(card) })
-export const sayCards = (cards: readonly string[]): string => cards.map((card) => card.slice(1)).join(' ')
+export const sayCards = (cards: readonly string[]): string => cards.map((card) => cardName(tableCard(card))).join(' ')
 
 /** "triple_one" is called `comboTripleOne`. */
 export const sayPlay = ({ type }: Play): string => say(`combo${type.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase())}`)

@@ -10,7 +10,7 @@ it('plays a round by its hints, and settles it once', async () => {
   const { model: game } = await openModel(useMahjongSolo)
   await game.play()
   game.win()
-  expect(game.notice.value?.key).toBe('mahjongSoloPage.notComplete')
+  expect(game.notice.value?.key).toBe('mahjongSoloPage.statusDiscard')
   for (let step = 0; step < 400 && game.phase.value === 'playing'; step++) {
     if (game.canWin.value) game.win()
     else if (game.isMine.value) {

@@ -88,7 +88,7 @@ export function useMahjongSolo() {
 
   function win() {
     if (canWin.value) go(isClaim.value ? answerClaim(round.value, true) : winByDraw(round.value))
-    else refuse(isMine.value ? 'notComplete' : 'notYourTurn')
+    else refuse(isMine.value ? 'statusDiscard' : 'notYourTurn')
   }
 
   function showHint() {

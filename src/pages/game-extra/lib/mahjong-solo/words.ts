@@ -14,6 +14,10 @@ export function tileName(tile?: Tile): string {
   return isHonour(tile) ? say(`honour${rankOf(tile)}`) : say(`suit${suitOf(tile)}`, { n: rankOf(tile) })
 }
 
+/** The tile that was thrown last, which is lit where it lies. */
+export const lastThrown = ({ last }: MahjongRound): string =>
+  last ? say('tableLast', { name: seatName(last.seat), tile: tileName(last.tile) }) : say('tableEmpty')
+
 /** Words, and the tiles that stand in the place of their star. */
 export interface Said {
   words: string
@@ -31,7 +35,7 @@ export function saidIn({ phase, round, notice, hint, ready, isMine, isClaim, can
   if (!isMine.value) return waits.length ? { words: say('sayWaits'), tiles: waits } : { words: say('sayOthers') }
   if (hint.value !== undefined) return { words: say('sayHint'), tiles: [hint.value] }
   if (discard !== undefined) return { words: say('sayReady'), tiles: [discard] }
-  return { words: say(discards[0]!.length ? 'sayTurn' : 'sayBegin') }
+  return { words: say(discards[0]!.length ? 'sayTurn' : 'statusDiscard') }
 }
 
 export function endingOf({ win, result = 'draw' }: MahjongRound) {

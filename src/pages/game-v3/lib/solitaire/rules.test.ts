@@ -71,6 +71,7 @@ it('scores moves, turns up what they free, and is won with the last card', () =>
   expect(score(state, column(2, 1), column(1))).toBe(5)
   expect(score(table(['S13'], { waste: 'H12' }), WASTE, column(0))).toBe(5)
   expect(score(table(['S3'], { piles: ['H1 H2'] }), pile(0), column(0))).toBe(-15)
+  expect(score(table(['S3'], { piles: ['H1'] }), pile(0), pile(1))).toBe(0)
   expect(moveCards(state, { source: column(0, 1), target: pile(0) })!.tableau[0]).toEqual(cards('C5'))
 
   const full = (suit: string, length = 13) => Array.from({ length }, (_, i) => `${suit}${i + 1}`).join(' ')

@@ -117,7 +117,9 @@ export function moveCards(state: SolitaireState, move: CardMove): SolitaireState
   const [from, to] = [pileAt(state, source)!, pileAt(state, target)!]
   const rest = from.slice(0, -cards.length)
   const uncovered = rest.at(-1)
-  let score = target.type === 'foundation' ? 10 : source.type === 'waste' ? 5 : source.type === 'foundation' ? -15 : 0
+  // An ace may change from one pile to another, which is worth nothing.
+  const home = source.type === 'foundation' ? 0 : 10
+  let score = target.type === 'foundation' ? home : source.type === 'waste' ? 5 : source.type === 'foundation' ? -15 : 0
   if (uncovered && !uncovered.faceUp) {
     rest.splice(-1, 1, { ...uncovered, faceUp: true })
     score += 5

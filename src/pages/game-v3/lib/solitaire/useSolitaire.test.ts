@@ -35,7 +35,7 @@ it('takes cards up and puts them down, and says why not', async () => {
     return [game.chosen.value, said()]
   }
   expect(after(WASTE)).toEqual([undefined, 'drawFirst'])
-  expect(after(column(5))).toEqual([undefined, 'notMovable'])
+  expect(after(column(5))).toEqual([undefined, 'notRun'])
   expect(after(column(0))[0]).toEqual(column(0))
   // What was tapped instead is taken up.
   expect(after(column(2))).toEqual([column(2), 'columnColour'])
@@ -44,7 +44,7 @@ it('takes cards up and puts them down, and says why not', async () => {
   game.drop(column(0), column(0))
   expect(said()).toBe('columnColour')
   game.drop(column(0))
-  expect(said()).toBe('noTarget')
+  expect(said()).toBe('outside')
   game.drop(column(0), column(1))
   expect(game.state.value.tableau[1]).toHaveLength(2)
 })

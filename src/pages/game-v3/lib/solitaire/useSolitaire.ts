@@ -1,6 +1,7 @@
 /** A round of solitaire: what taps and drags do to it, and what is heard, said and sent. */
 import { computed, ref, watch } from 'vue'
 import { useClockGame } from '@/composables/useClockGame'
+import { hashText, seededRandom } from '@/game-kit/rules/random'
 import { playErrorCue, playTapCue } from '@/game-kit/sound'
 import { findHint } from './hints'
 import { scoreSolitaire, solitaireLevelOf, type SolitaireLevel } from './levels'
@@ -36,7 +37,7 @@ export function useSolitaire() {
   const game = useClockGame('solitaire', {
     levelOf: solitaireLevelOf,
     deal: (levelId): Table => ({ ...dealSolitaire(levelId), steps: [] }),
-    dealsAnew: true,
+    example: (levelId): Table => ({ ...dealSolitaire(levelId, seededRandom(hashText(`preview-${levelId}`), 1)), steps: [] }),
     opening: ({ drawCount, redeals, timeLimit }) => ({
       mode: 'single',
       draw_count: drawCount,
@@ -101,7 +102,7 @@ export function useSolitaire() {
   function move(source: Place, target?: Place): boolean {
     const next = target && moveCards(state.value, { source, target })
     if (next) goOn(next)
-    else refuse((target && refusalOf(state.value, { source, target })) ?? 'noTarget')
+    else refuse(target ? (refusalOf(state.value, { source, target }) ?? 'noTarget') : 'outside')
     return !!next
   }
 
@@ -109,7 +110,8 @@ export function useSolitaire() {
 
   function choose(place: Place) {
     game.dropHint()
-    if (!movableCards(state.value, place).length) return refuse(place.type === 'waste' ? 'drawFirst' : 'notMovable')
+    if (!movableCards(state.value, place).length)
+      return refuse(place.type === 'waste' ? 'drawFirst' : place.type === 'tableau' ? 'notRun' : 'notMovable')
     chosen.value = place
     playTapCue()
   }
