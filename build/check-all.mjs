@@ -26,7 +26,7 @@ console.log('Checking everything; this takes some minutes …')
 if (!(await check('Icons, pictures and texts', makeAssets()))) process.exit(1)
 await Promise.all([
   check('Lint', run('eslint', ['.', '--cache', '--cache-location', 'node_modules/.cache/eslint'])),
-  check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),
+  check('Types', run('npm', ['run', 'types'])),
   check(
     'Unit tests',
     run('vitest', ['run', '--reporter=default', '--reporter=./tests/results.ts', '--dangerouslyIgnoreUnhandledErrors']),

@@ -55,6 +55,7 @@ async function types(places) {
       exclude: [],
     }),
   )
+  await run('tsx', ['build/write-text-keys.ts'])
   const { output } = await run('vue-tsc', ['--noEmit', '-p', config])
   const mistakes = output.split('\n').filter((line) => ['error', ...places].some((place) => line.startsWith(place)))
   tell('Types', !mistakes.length, mistakes.join('\n'))

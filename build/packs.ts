@@ -7,15 +7,19 @@ import { join, relative, resolve } from 'node:path'
 import { build } from 'esbuild'
 import { gunzipSync, gzipSync, strFromU8, strToU8 } from 'fflate'
 import type { Plugin } from 'vite'
+import { titleNameOf } from '../src/utils/i18n/native-texts'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
 import { ENTRIES, entriesOfAreas } from './area-entries'
 import { coastOfTheWorld } from './coast'
 import { GAMES, gamesByFolder } from './games'
-import { definitionIn } from './page-definition'
+import { definitionIn, definitionOf } from './page-definition'
 import { regionTree } from './regions'
 
 const TEXTS = resolve('src/texts')
 const PAGES = ['src/pages', 'src/pages-h5']
+/** Of the shared texts, of an area or of a page. */
+const TEXT_FILES = /texts(?:\/\w[\w-]*|[^/]*)\.ts$/
+const definesTexts = (file: string) => TEXT_FILES.test(file) && readFileSync(file, 'utf8').includes('defineTexts(')
 
 const filesOf = (folder: string) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file))
 
@@ -58,6 +62,24 @@ function write(file: string, content: string): void {
   const path = `src/generated/${file}`
   mkdirSync('src/generated', { recursive: true })
   if (!existsSync(path) || readFileSync(path, 'utf8') !== content) writeFileSync(path, content)
+}
+
+/** The keys in a block, `card.title` for those of a block within it. */
+const keysIn = (block: TextBlock): string[] =>
+  Object.entries(block).flatMap(([name, value]) =>
+    Array.isArray(value) ? name : keysIn(value as TextBlock).map((key) => `${name}.${key}`),
+  )
+
+/** The keys of all texts, by the name of their block: `t` and `textsOf` take no others. */
+export async function writeTextKeys(): Promise<void> {
+  const blocks = Object.entries(await gatherTexts(filesOf('src').filter(definesTexts).sort())) as [string, TextBlock][]
+  const titles = findRoutes().filter((route) => Array.isArray(definitionOf(route).title))
+  const keys = [
+    ...blocks.map(([name, block]) => [name, keysIn(block)] as const),
+    ['navPages', titles.map((route) => titleNameOf(route.slice(1)))] as const,
+  ]
+  const lines = keys.map(([name, own]) => `  ${name}: ${own.map((key) => `'${key}'`).join(' | ')}`)
+  write('text-keys.ts', `export interface TextKeys {\n${lines.join('\n')}\n}\n`)
 }
 
 async function writeTexts(): Promise<void> {
@@ -116,11 +138,13 @@ export async function writePacks(): Promise<void> {
   await writeTexts()
   await writeEntries()
   await writeGames()
+  await writeTextKeys()
 }
 
 export function packs(): Plugin {
   /** Hundreds of pages may change at once, and all of them are read. */
   let pagesSoon: NodeJS.Timeout | undefined
+  let keysSoon: NodeJS.Timeout | undefined
   return {
     name: 'packs',
     enforce: 'pre',
@@ -138,6 +162,12 @@ export function packs(): Plugin {
           writeTexts().catch((error: Error) => config.logger.error(`The shared texts cannot be read: ${error.message}`))
         if (ENTRIES.test(file)) writeEntries().catch((error: Error) => config.logger.error(`The entries cannot be read: ${error.message}`))
         if (GAMES.test(file)) writeGames().catch((error: Error) => config.logger.error(`The games cannot be read: ${error.message}`))
+        if (TEXT_FILES.test(file)) {
+          clearTimeout(keysSoon)
+          keysSoon = setTimeout(() => {
+            writeTextKeys().catch((error: Error) => config.logger.error(`The keys of the texts cannot be read: ${error.message}`))
+          }, 50)
+        }
         if (!file.endsWith('.vue')) return
         clearTimeout(pagesSoon)
         pagesSoon = setTimeout(writePages, 50)

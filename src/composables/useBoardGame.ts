@@ -8,6 +8,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type BoardRules, type Place, type Position, type Side } from '@/game-kit/rules/board'
 import { showToast } from '@/utils/dialog'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { useAction } from './useAction'
 import { useClockRound } from './useClockRound'
 import { useFleeting } from './useFleeting'
@@ -23,7 +24,7 @@ export const BOARD_LEVELS = [
   { id: 'normal', name: 'gameKit.medium', icon: 'fire', hints: 4, undos: 8 },
   { id: 'hard', name: 'gameKit.hard', icon: 'crown', hints: 3, undos: 6 },
   { id: 'expert', name: 'gameKit.expert', icon: 'skull', hints: 2, undos: 5 },
-]
+] as const
 
 const ROUND_SECONDS = 15 * 60
 const HINT_MS = 2800
@@ -71,7 +72,7 @@ export function useBoardGame<P extends Position>(
   const aids = reactive({ hints: 0, undos: 0 })
   const ended = shallowRef<{ result: BoardResult; score: number; isLate: boolean }>()
   const hint = useFleeting<Place>(HINT_MS)
-  const notice = useFleeting<{ key: string }>(1800)
+  const notice = useFleeting<{ key: TextKey }>(1800)
   const isHandedOver = ref(true)
 
   const online = useOnlineBoardRoom(gameType, {

@@ -24,7 +24,7 @@ import { showToast } from '@/utils/dialog'
 import { countIn, numberOf, recordOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
-import { t, textsOf } from '@/utils/i18n'
+import { t, type TextKey, textsOf } from '@/utils/i18n'
 import { readStorageSafe } from '@/utils/storage'
 import { onPageQuery } from './onPageQuery'
 import { useAction } from './useAction'
@@ -54,7 +54,7 @@ export interface StageTouch {
 /** What is said for a moment. */
 export interface GameNotice {
   /** The key of its words, and what they name. */
-  key: string
+  key: TextKey
   values?: Record<string, string | number>
   /** Of the icon font. */
   icon?: string

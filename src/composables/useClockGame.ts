@@ -7,6 +7,7 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { useAction } from './useAction'
 import { useClockRound } from './useClockRound'
 import { useFleeting } from './useFleeting'
@@ -24,7 +25,7 @@ interface Played {
 /** What is said of a move for a moment. */
 interface Notice {
   /** The key of its words, and what they name. */
-  key: string
+  key: TextKey
   values?: Record<string, string | number>
   /** The tile that does not move. */
   refused?: number
@@ -42,7 +43,7 @@ interface Rules<Level, State, Hint, Result> {
   /** Left out, with the two below, by a game without hints. */
   findHint?: (state: State) => Hint | undefined
   /** The key of what is said when there is none. */
-  noHint?: string
+  noHint?: TextKey
   /** What it is told of the moves, with the score of a round that is left unfinished. */
   figures: (level: Level, state: State, played: Played) => Figures & { score: number }
   resultOf: (state: State, played: Played) => Result

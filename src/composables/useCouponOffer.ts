@@ -16,7 +16,7 @@ const SESSION = 'bt_popup_session'
 const SESSION_AT = 'bt_popup_session_at'
 const SESSION_LIFE_MS = 30 * 60 * 1000
 const MY_COUPONS = '/pages/exchange/coupon/my-coupons'
-const REASONS = ['browse_category', 'browse_brand', 'product_hesitate', 'search_explore', 'cart_unpaid', 'favorite_unpaid']
+const REASONS = ['browse_category', 'browse_brand', 'product_hesitate', 'search_explore', 'cart_unpaid', 'favorite_unpaid'] as const
 
 /** Groups the reports of half an hour, however busy it was. */
 export function offerSession(): string {
@@ -46,7 +46,7 @@ export function describeOffer(coupon: OfferedCoupon) {
         : coupon.end_time
           ? t('couponOffer.validUntil', { date: sayDay(coupon.end_time) })
           : t('couponOffer.validAlways'),
-    reason: t(`couponOffer.${REASONS.includes(coupon.scene_key ?? '') ? coupon.scene_key : 'recent'}`),
+    reason: t(`couponOffer.${REASONS.find((reason) => reason === coupon.scene_key) ?? 'recent'}`),
   }
 }
 

@@ -17,7 +17,9 @@ interface Round {
 
 const LITTLE_LOST = 60
 
-export function useLeaveQuestion(game: Round, say: (key: string) => string, elapsed?: Ref<number>) {
+type Question = 'quitTitle' | 'quitContent' | 'quitConfirm' | 'quitCancel'
+
+export function useLeaveQuestion(game: Round, say: (key: Question) => string, elapsed?: Ref<number>) {
   const isOpen = () => game.phase.value === 'playing' || game.phase.value === 'paused'
 
   const asking = ref(false)

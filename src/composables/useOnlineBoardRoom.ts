@@ -27,7 +27,7 @@ export function useOnlineBoardRoom<P extends Position>(gameType: string, { rules
   const game = useGameRoom(gameType, {
     wish,
     alone,
-    say: (event) => t(`boardRoom.${event}`, { side: first() }),
+    say: (event) => t(`boardRoom.${event === 'seated' ? 'joined' : event}`, { side: first() }),
 
     begin(answer) {
       moves = []

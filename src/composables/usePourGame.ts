@@ -6,7 +6,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { areBottlesSorted, BOTTLE_CAPACITY, isBottleComplete, pourTopRun, type Bottles, type Move, type Pour } from '@/game-kit/rules/pour'
 import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { t, textsOf } from '@/utils/i18n'
+import { t, type TextKey, textsOf } from '@/utils/i18n'
 import { useAction } from './useAction'
 import { useFleeting } from './useFleeting'
 import { useGameClock } from './useGameClock'
@@ -32,9 +32,11 @@ interface Played {
   invalidMoves: number
 }
 
+type PourRefusal = 'emptySource' | 'completeSource' | 'full' | 'otherColour' | 'cannot' | 'noHint' | 'noHints' | 'noUndos' | 'nothingToUndo'
+
 interface Rules<Dealt, Result> {
   /** Where the game's words stand, such as "colorSortPage". */
-  words: string
+  words: 'colorSortPage' | 'waterSortPage'
   aidsOf: (levelId: string) => Level
   deal: (levelId: string) => Dealt
   /** What the server is told of a round that begins. */
@@ -64,7 +66,7 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
   const used = { hintsUsed: 0, undosUsed: 0, invalidMoves: 0 }
   const result = shallowRef<Result>()
   const hint = useFleeting<Move>(hintMs)
-  const notice = useFleeting<{ key: string; refused?: Move }>(1500)
+  const notice = useFleeting<{ key: TextKey; refused?: Move }>(1500)
 
   watch(levelId, (id) => lay(deal(id)))
 
@@ -102,8 +104,9 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
     lay(deal(levelId.value))
   }
 
-  function refuse(reason: string, refused?: Move) {
-    notice.show({ key: `${words}.${reason}`, refused })
+  function refuse(reason: PourRefusal, refused?: Move) {
+    // Only a game that counts undos has a word for the last one.
+    notice.show({ key: `${words}.${reason}` as TextKey, refused })
     if (!refused) return
     used.invalidMoves++
     playErrorCue()

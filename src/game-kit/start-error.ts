@@ -1,12 +1,12 @@
 /** Tells a member why a round of a game could not begin, and leads to what helps. */
 import { buildLoginUrl } from '@/utils/auth'
 import { confirmDialog, noticeDialog } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold } from '@/utils/request'
 
 /** What the server's refusal is about, in the words of either language, and the way out that the dialog offers. The first that fits counts. */
-const WAYS_OUT: { about: RegExp; button: string; path?: string; missing?: string }[] = [
+const WAYS_OUT: { about: RegExp; button: TextKey; path?: string; missing?: TextKey }[] = [
   { about: /等级|Lv\.|暂不支持参与|\blevel\b/i, button: 'gameRound.toLevels', path: '/pages/user/growth', missing: 'gameRound.noLevels' },
   { about: /次数|上限|明天|明日|tomorrow|limit/i, button: 'gameRound.tomorrow' },
   { about: /风控|暂未开放|not open/i, button: 'gameRound.gotIt' },

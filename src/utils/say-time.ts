@@ -1,5 +1,5 @@
 /** Times as people say them: 今天 18:05, 12 月 20 日 09:30, 3 小时前. */
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { clockAt, clockText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
 /** A month for a text with its number or its name, as the language has it: `{m} 月 {d} 日`, `{m} {d}`. */
@@ -7,7 +7,7 @@ export const monthWord = (month: number): string => t('common.months').split(' '
 /** Sunday is 0. */
 export const weekdayWord = (weekday: number): string => t('common.weekdays').split(' ')[weekday]!
 
-const NEAR: Record<number, string> = { [-1]: 'common.yesterday', 0: 'common.today', 1: 'common.tomorrow' }
+const NEAR: Record<number, TextKey> = { [-1]: 'common.yesterday', 0: 'common.today', 1: 'common.tomorrow' }
 
 /** The year only where it is another one; what is no time stays as the server wrote it. */
 export function sayDay(value: unknown, now = serverNow()): string {

@@ -52,7 +52,7 @@ export function clockAt(time = serverNow()) {
     year: date.getUTCFullYear(),
     month: date.getUTCMonth() + 1,
     day: date.getUTCDate(),
-    weekday: date.getUTCDay(),
+    weekday: date.getUTCDay() as 0 | 1 | 2 | 3 | 4 | 5 | 6,
     hour: date.getUTCHours(),
     minute: date.getUTCMinutes(),
   }

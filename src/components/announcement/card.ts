@@ -1,6 +1,6 @@
 /** What the card of an announcement works out of its record, which may lack anything. */
 import { numberOf } from '@/utils/fields'
-import { sayCity, t } from '@/utils/i18n'
+import { sayCity, t, type TextKeys } from '@/utils/i18n'
 import { parseLooseDate, type AnnouncementBadge, type NormalizedAnnouncement } from './record'
 
 type Announcement = Partial<NormalizedAnnouncement>
@@ -21,7 +21,7 @@ export function badgesOf({ contentTypes, platformBadges, rewardOptions = [] }: A
 /** Who may join. Followers and places are always said, the rest where something is asked. */
 export function conditionsOf({ fanRequirementText, quotaRequirementText, regionText, required_level }: Announcement) {
   const level = numberOf(required_level)
-  const condition = (key: string, value: string) => ({ key, label: t(`announcementPart.${key}`), value })
+  const condition = (key: TextKeys['announcementPart'], value: string) => ({ key, label: t(`announcementPart.${key}`), value })
   return [
     condition('fans', fanRequirementText || t('announcementPart.unlimited')),
     condition('quota', quotaRequirementText || t('announcementPart.unlimited')),

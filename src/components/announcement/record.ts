@@ -5,7 +5,7 @@
 import type { AnnouncementRecord, AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
 import type { Pagination } from '@/api/types'
 import { isPlainObject, numberOf, textOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
@@ -83,7 +83,7 @@ interface ShownAnnouncement {
 export type NormalizedAnnouncement = Omit<AnnouncementRecord, keyof ShownAnnouncement> & ShownAnnouncement
 
 /** Keys of texts by the status of an application. */
-export const APPLICATION_STATUS_LABELS: Record<number, string> = {
+export const APPLICATION_STATUS_LABELS: Record<number, TextKey> = {
   0: 'announcementPart.applied',
   1: 'announcementPart.workDue',
   2: 'announcementPart.underway',
@@ -94,7 +94,7 @@ export const APPLICATION_STATUS_LABELS: Record<number, string> = {
 }
 
 /** The same for the payment of its reward. */
-export const SETTLEMENT_STATUS_LABELS: Record<number, string> = {
+export const SETTLEMENT_STATUS_LABELS: Record<number, TextKey> = {
   0: 'announcementPart.settlementDue',
   1: 'announcementPart.settlementPending',
   2: 'announcementPart.settled',
@@ -103,7 +103,7 @@ export const SETTLEMENT_STATUS_LABELS: Record<number, string> = {
 }
 
 /** Keys of texts by the name of a platform, in small letters. */
-export const PLATFORM_LABELS: Record<string, string> = {
+export const PLATFORM_LABELS: Record<string, TextKey> = {
   xiaohongshu: 'announcementPart.xiaohongshu',
   xhs: 'announcementPart.xiaohongshu',
   douyin: 'announcementPart.douyin',
@@ -135,7 +135,7 @@ const positive = (value: unknown) => Math.max(0, numberOf(value))
 /** Of a table that is read by a name from outside: "constructor" is no entry. */
 const entryOf = <Entry,>(table: Record<string, Entry>, key: unknown): Entry | undefined =>
   Object.prototype.hasOwnProperty.call(table, String(key)) ? table[String(key)] : undefined
-const labelOf = (table: Record<string, string>, key: unknown) => {
+const labelOf = (table: Record<string, TextKey>, key: unknown) => {
   const text = entryOf(table, key)
   return text ? t(text) : ''
 }
@@ -218,7 +218,7 @@ function regionOf({ province, city }: Foreign<AnnouncementRecord>): string {
 
 /** The state of the deadline, and whether and why nobody can apply. */
 function deadlineOf(record: Foreign<AnnouncementRecord>) {
-  const say = (key: string, deadlineStatusTone: ShownAnnouncement['deadlineStatusTone'], n?: number) => ({
+  const say = (key: TextKeys['announcementPart'] | '', deadlineStatusTone: ShownAnnouncement['deadlineStatusTone'], n?: number) => ({
     deadlineStatusText: key && t(`announcementPart.${key}`, { n }),
     deadlineStatusTone,
   })

@@ -1,12 +1,12 @@
 /** The entries of a brand's bottom bar and their icons. */
 import type { BrandNavItem } from '@/api/modules/brand'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 export function buildDefaultItems(brandId: number, homepageId: number): BrandNavItem[] {
   const query = [brandId && `brand_id=${brandId}`, homepageId && `homepage_id=${homepageId}`].filter(Boolean).join('&')
   if (!query) return []
   const home = brandId ? `id=${brandId}` : `homepage_id=${homepageId}`
-  const entries: [name: string, icon: string, link: string, path: string][] = [
+  const entries: [name: TextKeys['brandNav'], icon: string, link: string, path: string][] = [
     ['home', 'home-filled', 'home', `/pages/venue/brand/index?${home}`],
     ['book', 'calendar-filled', 'reservation_entry', `/pages/tab-booking/index?${query}`],
     ['products', 'gift-filled', 'products', `/pages/venue/brand/products?${query}`],

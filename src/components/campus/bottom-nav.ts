@@ -2,6 +2,7 @@
 import { buildCampusChannelQuery, storedCampusCode, type CampusNavItem, type CampusPlace } from '@/subjects/campus/campus-channel'
 import { t } from '@/utils/i18n'
 import { appendQuery } from '@/utils/query'
+import { keysOf } from '@/utils/tables'
 import './texts'
 
 /** In the order of the bar. */
@@ -52,9 +53,13 @@ export function campusEntries(menus: CampusNavItem[] | undefined, { partnerId, s
       .filter(({ path, url_mini }) => path || url_mini)
       .map((item, index) => entry({ ...item, key: item.link_type || item.key || `menu-${index}`, path: item.path || item.url_mini }))
   const query = buildCampusChannelQuery({ partnerId, schoolId, channelCode: storedCampusCode() })
-  return Object.entries(PAGES).map(([key, page]) =>
+  return keysOf(PAGES).map((key) =>
     entry(
-      given.find((item) => item.key === key) ?? { key, name: t(`campusNav.${key}`), path: appendQuery(`/pages/campus/${page}`, query) },
+      given.find((item) => item.key === key) ?? {
+        key,
+        name: t(`campusNav.${key}`),
+        path: appendQuery(`/pages/campus/${PAGES[key]}`, query),
+      },
     ),
   )
 }

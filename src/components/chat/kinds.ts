@@ -1,4 +1,5 @@
 /** What people can send each other besides words, and how it is shown. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import type { PacketFacts } from '@/api/modules/private-chat'
 import { numberIn, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { saySpan } from '@/utils/say-time'
@@ -8,16 +9,22 @@ import './texts'
 export interface CardKind {
   kind: string
   /** Key of its name. */
-  name: string
+  name: TextKey
   icon: string
   /** Between two members, and not only with a brand. */
   withMembers: boolean
   gradient: [from: string, to: string]
 }
 
-const kindOf = (kind: string, name: string, icon: string, withMembers: boolean, ...gradient: CardKind['gradient']): CardKind => ({
+const kindOf = (
+  kind: string,
+  name: TextKeys['chatPage'],
+  icon: string,
+  withMembers: boolean,
+  ...gradient: CardKind['gradient']
+): CardKind => ({
   kind,
-  name: `chatPage.type${name}`,
+  name: `chatPage.${name}`,
   icon,
   withMembers,
   gradient,
@@ -25,14 +32,14 @@ const kindOf = (kind: string, name: string, icon: string, withMembers: boolean, 
 
 /** In the order of the panel. */
 export const CHAT_CARD_KINDS: CardKind[] = [
-  kindOf('red_packet', 'RedPacket', 'wallet-filled', true, '#FB7185', '#E11D48'),
-  kindOf('coupon', 'Coupon', 'ticket', true, '#FBBF24', '#D97706'),
-  kindOf('trial', 'Trial', 'gift-filled', false, '#22D3EE', '#0891B2'),
-  kindOf('activity_goods', 'Goods', 'shop-filled', false, '#FF8A3D', '#F43F5E'),
-  kindOf('exchange', 'Exchange', 'package', true, '#34D399', '#059669'),
-  kindOf('activity', 'Activity', 'flag-filled', true, '#FB923C', '#EA580C'),
-  kindOf('task', 'Task', 'task-filled', true, '#60A5FA', '#2563EB'),
-  kindOf('link', 'Link', 'link', false, '#94A3B8', '#64748B'),
+  kindOf('red_packet', 'typeRedPacket', 'wallet-filled', true, '#FB7185', '#E11D48'),
+  kindOf('coupon', 'typeCoupon', 'ticket', true, '#FBBF24', '#D97706'),
+  kindOf('trial', 'typeTrial', 'gift-filled', false, '#22D3EE', '#0891B2'),
+  kindOf('activity_goods', 'typeGoods', 'shop-filled', false, '#FF8A3D', '#F43F5E'),
+  kindOf('exchange', 'typeExchange', 'package', true, '#34D399', '#059669'),
+  kindOf('activity', 'typeActivity', 'flag-filled', true, '#FB923C', '#EA580C'),
+  kindOf('task', 'typeTask', 'task-filled', true, '#60A5FA', '#2563EB'),
+  kindOf('link', 'typeLink', 'link', false, '#94A3B8', '#64748B'),
 ]
 
 export interface CardStyle extends Pick<CardKind, 'name' | 'icon' | 'gradient'> {

@@ -2,7 +2,7 @@
 import type { ContentRecord } from '@/api/modules/content'
 import { inksFor, readHex, rgbaOf } from '@/utils/colors'
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 
 export type CardKind = 'game' | 'task' | 'exchange' | 'activity' | 'checkin' | 'citywalk' | 'user'
 export type CardItem = Pick<
@@ -86,7 +86,7 @@ export function cardLook(kind: CardKind | undefined, tpl: CardItem['tpl'], isDar
   return { color, icon, ink: inksFor(readHex(color), isDark)['--brand-ink'], tint: rgbaOf(readHex(color), 0.08) }
 }
 
-const WALK_ACTIONS: [path: string, key: string][] = [
+const WALK_ACTIONS: [path: string, key: TextKey][] = [
   ['/citywalk/food-shop', 'communityPage.citywalkShop'],
   ['/citywalk/detail', 'communityPage.citywalkZone'],
   ['/citywalk/guide-detail', 'communityPage.citywalkGuide'],

@@ -1,8 +1,8 @@
 /** What a place on a ranking board is made of. */
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
-const NAMES: Record<string, string> = {
+const NAMES: Record<string, TextKeys['rankHonorPage']> = {
   review: 'dimReview',
   interaction: 'dimInteraction',
   orders: 'dimOrders',

@@ -3,7 +3,7 @@ import { t } from '@/utils/i18n'
 import { clockAt, dayText, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 3600_000
-const DAYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
+const DAYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'] as const
 
 /** One day of a `WeekStrip`. */
 export interface WeekDay {

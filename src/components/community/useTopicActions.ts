@@ -8,7 +8,7 @@ import { authorKey } from '@/subjects/community/content'
 import { afterLike, type Likes } from '@/subjects/community/like'
 import { isCitywalk, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openLogin, openPage } from '@/utils/navigation'
 import { changePosts, type Meant } from './feed-cache'
@@ -20,7 +20,7 @@ const DETAIL = '/pages/community/detail'
 export const hasDetail = canOpen(DETAIL)
 
 /** `missing` says what is known to be wrong when there is no address. */
-function open(url: string, missing = 'communityPage.contentNoJump', isTab = false): void {
+function open(url: string, missing: TextKey = 'communityPage.contentNoJump', isTab = false): void {
   if (!url || !canOpen(url)) showToast(t(url ? 'communityPage.contentNoJump' : missing))
   else if (isTab) openPage(url.split('?')[0]!)
   else openPage(url)
@@ -42,7 +42,7 @@ export function openAuthor({
   if (!url || canOpen(url)) open(url, isBrand ? 'communityPage.brandNoHomepage' : 'communityPage.noUserInfo')
 }
 
-function targetOf(type: CardKind, item: CardItem): { url: string; missing?: string; isTab?: boolean } {
+function targetOf(type: CardKind, item: CardItem): { url: string; missing?: TextKey; isTab?: boolean } {
   const { game, user_card: member, card, task_link = '' } = item
   const gamePage = game?.route || (game?.code && `/pages/game/detail?id=${encodeURIComponent(game.code)}`)
   if (type === 'game' && gamePage) return { url: gamePage }

@@ -133,7 +133,7 @@ function sampleFields(record: Foreign<ProductRecord>) {
 function kindFields(record: Foreign<ProductRecord>, goodsNature: string) {
   const kind = textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product')
   const isBenefit = kind === 'benefit'
-  const nearby = { onsite_service: 'exchangePage.nearbyService', local_stock: 'exchangePage.nearbyStock' }[goodsNature]
+  const nearby = ({ onsite_service: 'exchangePage.nearbyService', local_stock: 'exchangePage.nearbyStock' } as const)[goodsNature]
   return {
     kind,
     kindText: t(isBenefit ? 'exchangePage.kindBenefit' : 'exchangePage.kindProduct'),

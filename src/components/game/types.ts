@@ -1,3 +1,4 @@
+import type { TextKey } from '@/utils/i18n'
 import type { Ref } from 'vue'
 import type { GameSettlement } from '@/api/modules/game'
 import type { GamePhase, RewardState } from '@/composables/useGameRound'
@@ -63,7 +64,7 @@ export interface RoundModel {
   busy: Ref<boolean>
   levelId?: Ref<string>
   /** What is said of a move, for a moment: a key, and what its words name. */
-  notice?: Ref<{ key: string; values?: Record<string, unknown>; icon?: string } | undefined>
+  notice?: Ref<{ key: TextKey; values?: Record<string, unknown>; icon?: string } | undefined>
   /** Without a score, the last card shows none. */
   result?: Ref<{ score?: number; stars?: number } | undefined>
   /** null where nothing can be earned, as against other members. */

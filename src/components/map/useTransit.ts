@@ -6,7 +6,7 @@ import { computed, reactive, ref } from 'vue'
 import { citywalkApi, type CitywalkPlace, type TransitPlan } from '@/api/modules/citywalk'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { getGcj02Location, type LocationError } from '@/utils/location'
 import './texts-transit'
 
@@ -20,7 +20,7 @@ type Place = Partial<Pick<CitywalkPlace, 'name' | 'label' | 'lat' | 'lng'>>
 
 const LOCATING_MS = 8000
 const TYPING_MS = 400
-const FAILURES: Record<LocationError['reason'], string> = {
+const FAILURES: Record<LocationError['reason'], TextKeys['citywalkDetail']> = {
   denied: 'originFailPermission',
   timeout: 'originFailTimeout',
   unavailable: 'originFailGeneric',

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
@@ -77,7 +77,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     forgetTip = later(TIP_MS, () => void (tip.value = ''))
   }
 
-  function showError(error: unknown, usual: string) {
+  function showError(error: unknown, usual: TextKey) {
     if (isAlreadyTold(error)) return
     const text = reasonOr(error, t(usual))
     if (isOpen.value) showTip(text)

@@ -4,12 +4,12 @@
 export type Offset = [row: number, column: number]
 
 export interface PieceShape {
-  key: string
+  key: 'stick' | 'beam' | 'corner' | 'crate' | 'leftHook' | 'rightHook' | 'leftStairs' | 'rightStairs' | 'hill' | 'boot'
   cells: Offset[]
 }
 
 /** Drawn as it falls: a cross is a cell. */
-const shape = (key: string, ...drawn: string[]): PieceShape => ({
+const shape = (key: PieceShape['key'], ...drawn: string[]): PieceShape => ({
   key,
   cells: drawn.flatMap((line, row) => [...line].flatMap((mark, column): Offset[] => (mark === 'x' ? [[row, column]] : []))),
 })

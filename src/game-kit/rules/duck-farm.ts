@@ -64,7 +64,7 @@ export const DUCK_FARM_DEFAULTS: DuckFarmRules = {
   upgradeGameTypes: ofUpgrades(({ gameType }) => gameType),
   species: [
     { code: COMMON_DUCK, gameType: '', cost: 0 },
-    ...['golden_duck', 'cloud_duck', 'crown_duck'].map((code) => ({
+    ...(['golden_duck', 'cloud_duck', 'crown_duck'] as const).map((code) => ({
       code,
       gameType: FARM_GOODS[code]!.gameType,
       cost: FARM_GOODS[code]!.cost,

@@ -1,9 +1,11 @@
 /** What the fortune boxes cost, how rare things are in each, and what comes out. The server draws; the app tells the odds by the same table. */
+import type { KeyPart } from '@/utils/i18n'
+
 export const RARITIES = ['common', 'rare', 'epic', 'legendary'] as const
 export type Rarity = (typeof RARITIES)[number]
 
 export interface FortuneBox {
-  id: number
+  id: 1 | 2 | 3 | 4
   /** In gold eggs. */
   price: number
   /** Of a hundred boxes, in the order of the rarities. */
@@ -21,7 +23,7 @@ export const BOXES_A_DAY = 3
 
 export interface FortuneReward {
   /** By which the server names it. */
-  code: string
+  code: KeyPart<'fortuneBoxPage', '', 'Say'>
   rarity: Rarity
   /** Points of the collection that the page keeps count of; they buy nothing. */
   fortune: number

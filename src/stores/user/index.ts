@@ -15,9 +15,9 @@ import {
   setMemoryToken,
   updateStoredUserInfo,
 } from '@/utils/auth'
-import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
 import { accountOf } from '@/subjects/eggs/account'
+import { showToast } from '@/utils/dialog'
+import { t, sayIfKnown } from '@/utils/i18n'
 import { dropInviteCode } from '@/subjects/members/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
@@ -88,7 +88,7 @@ export const useUserStore = defineStore('user', () => {
   const isLoggedIn = computed(() => isLogin.value && !!token.value)
   const userLevelText = computed(() => {
     const { level_name, user_level: n } = userInfo.value
-    return level_name || (n >= 1 && n <= 6 ? t(`member.level${n}`) : t('member.level', { n }))
+    return level_name || sayIfKnown(`member.level${n}`, t('member.level', { n }))
   })
   const levelName = userLevelText
   const integralBalance = computed(() => userInfo.value.available_integral || 0)

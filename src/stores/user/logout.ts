@@ -2,7 +2,7 @@
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { requestClient } from '@/utils/request'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { getAccessToken } from '../../utils/auth/session'
@@ -38,11 +38,11 @@ export function tellServerOfLogout(): void {
 
 /** Keys of texts. */
 export interface LogoutTexts {
-  title: string
-  content: string
-  confirm?: string
+  title: TextKey
+  content: TextKey
+  confirm?: TextKey
   danger?: boolean
-  done?: string
+  done?: TextKey
 }
 
 /** False when the member stays. */

@@ -2,10 +2,9 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, sayIfKnown } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { VOICE_ERRORS } from './texts'
+import './texts'
 
 interface HostResult {
   result?: string
@@ -68,9 +67,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       isRecording.value = false
       clearTimeout(watchdog)
       const code = String(retcode ?? '')
-      lastError.value = hasOwn(VOICE_ERRORS, code)
-        ? t(`voiceErrors.${code}`)
-        : t('voiceInput.failed', { reason: msg || code || t('voiceInput.unknown') })
+      lastError.value = sayIfKnown(`voiceErrors.${code}`, t('voiceInput.failed', { reason: msg || code || t('voiceInput.unknown') }))
       trace.value.push(`onError:${code}`)
     },
   }
@@ -135,7 +132,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     reset()
     const found = setup()
     if (!found) {
-      showToast(t(`voiceErrors.${unsupportedReason.value}`), { duration: 3000 })
+      showToast(sayIfKnown(`voiceErrors.${unsupportedReason.value}`), { duration: 3000 })
       return false
     }
     if (!(await mayRecord())) return false

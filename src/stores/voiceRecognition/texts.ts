@@ -1,7 +1,6 @@
-import { defineTexts } from '@/utils/i18n'
+import { defineTexts, type TextBlock } from '@/utils/i18n'
 
-/** Under our own names, and under the numbers by which the host's plugin tells what went wrong. */
-export const VOICE_ERRORS: Record<string, [chinese: string, english: string]> = {
+const VOICE_ERRORS: TextBlock = {
   'no-env': ['当前环境不支持语音识别（请在微信小程序内使用）', 'Voice input works only in the WeChat mini program'],
   'no-plugin': [
     '语音识别插件未启用：需在小程序后台添加「同声传译」插件',

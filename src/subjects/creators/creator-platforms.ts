@@ -9,7 +9,7 @@ export const DAREN_CARD_PLATFORMS = [
   { code: 'dianping', label: 'platformDianping', icon: 'location-filled' },
   { code: 'zhihu', label: 'platformZhihu', icon: 'help-filled' },
   { code: 'other', label: 'platformOther', icon: 'link' },
-]
+] as const
 
 /** Old cards name one that has become another. */
 export const currentPlatform = (code?: string) => (code === 'tieba' ? 'dianping' : (code ?? ''))

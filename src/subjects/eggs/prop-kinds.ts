@@ -3,7 +3,7 @@ import type { Ground } from '@/utils/thing-pictures'
 
 export interface PropKind {
   id: string
-  word: string
+  word: 'Frame' | 'Nameplate' | 'BadgeStyle' | 'Theme' | 'ChatEffect' | ''
   icon: string
   ground: Ground
 }

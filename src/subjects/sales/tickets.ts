@@ -1,4 +1,5 @@
 /** What may become of a paper ticket that is handed in, on the home page and on its own. */
+import type { KeyPart } from '@/utils/i18n'
 import { isPlainObject } from '@/utils/fields'
 
 /** Read by the ticket page, which shows the result and removes it. */
@@ -22,7 +23,7 @@ export interface HomeScanResult {
   storeId: number
 }
 
-const LOOKS: Record<TicketState, { icon: string; tone: string; key: string }> = {
+const LOOKS: Record<TicketState, { icon: string; tone: string; key: KeyPart<'ticketIntakePage', 'state', 'Title'> }> = {
   ok: { icon: 'checkmarkempty', tone: 'success', key: 'Ok' },
   duplicate: { icon: 'info', tone: 'info', key: 'Duplicate' },
   not_member_store: { icon: 'location', tone: 'warning', key: 'NotMemberStore' },

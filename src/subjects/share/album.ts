@@ -1,7 +1,7 @@
 /** Saving a poster, and the way to the settings when the album is closed to the app. */
 import { getClientPlatform } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openAppSettings, openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
@@ -96,7 +96,7 @@ async function openAlbumSettings(): Promise<void> {
 
 /** The system's settings page of this app; tells the member the way there when it cannot be opened. */
 export async function openAppSettingsPage({ silent = false } = {}): Promise<boolean> {
-  const tell = (key: string) => {
+  const tell = (key: TextKey) => {
     if (!silent) uni.showToast({ title: t(key), icon: 'none' })
     return false
   }

@@ -1,5 +1,6 @@
 /** The picture that a chat shows for a shared screen: 500 wide, 400 high. */
 import { t } from '@/utils/i18n'
+import { keysOf } from '@/utils/tables'
 import { APP_ICON, getAppName, getAppTagline, getDefaultShareTitle, SHARE_IP_IMAGE } from './brand'
 import {
   breakLines,
@@ -54,7 +55,7 @@ const CREAM = '#fff9ee'
 const VIOLET = '#3d2350'
 
 /** All dark enough for white words. */
-const ACCENTS: Record<string, string> = {
+const ACCENTS = {
   product: '#c24f0a',
   home: '#b05c00',
   task: '#b05c00',
@@ -87,8 +88,8 @@ function priceRow(options: ShareCardOptions) {
 }
 
 export async function drawShareCard(ctx: Context, options: ShareCardOptions): Promise<void> {
-  const type = Object.keys(ACCENTS).find((known) => known === options.type) ?? 'product'
-  const accent = ACCENTS[type]!
+  const type = keysOf(ACCENTS).find((known) => known === options.type) ?? 'product'
+  const accent = ACCENTS[type]
   const title = options.title?.trim() || getDefaultShareTitle()
   const { promo = '', note = '', layout } = options
 

@@ -1,6 +1,6 @@
 /** What a task brings, and whether it brings it by itself. The server says both in the task's record. */
 import { TASK_STATUS } from '@/api/codes/task'
-import { t } from '@/utils/i18n'
+import { t, sayIfKnown } from '@/utils/i18n'
 
 interface TaskKind {
   task_type?: unknown
@@ -46,4 +46,4 @@ export const TASK_TYPES = [
   'steps',
   'member',
 ]
-export const taskTypeName = (type: unknown): string => t(`taskType.${TASK_TYPES.includes(String(type)) ? String(type) : 'other'}`)
+export const taskTypeName = (type: unknown): string => sayIfKnown(`taskType.${type}`, t('taskType.other'))

@@ -8,7 +8,9 @@ beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
 async function start(stored: Record<string, unknown> = {}) {
   vi.resetModules()
   for (const [key, value] of Object.entries(stored)) platform.storage.set(key, value)
-  return import('.')
+  const texts = await import('.')
+  // Tests have texts of their own.
+  return { ...texts, t: texts.t as (key: string, params?: Record<string, unknown>) => string }
 }
 const english = { appLocale: 'en-US', appLocaleUserSelected: '1', 'i18nPack:en-US': '{"old":{"word":"Old"},"nav":{"home":"Old home"}}' }
 

@@ -5,6 +5,7 @@
 import { readonly, ref } from 'vue'
 import { chineseTexts } from '@/generated/texts-chinese'
 import { englishTexts } from '@/generated/texts-english'
+import type { TextKeys } from '@/generated/text-keys'
 import { hasOwn, isPlainObject } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { logger } from '@/utils/log'
@@ -13,6 +14,17 @@ import { NAV_TITLE_KEYS, showNativeTexts, titleNameOf } from './native-texts'
 import { mergePacks, packOf, type LanguagePack, type TextBlock, type TextPair } from './packs'
 import { unpack } from './unpack'
 
+/** Every key that has a text: `ordersPage.title`. */
+export type TextKey = { [Page in keyof TextKeys]: `${Page}.${TextKeys[Page]}` }[keyof TextKeys]
+
+/** What may fill the gap in a key that is put together: `KeyPart<'loginPage', 'step', 'Note'>` for `step${n}Note`. */
+export type KeyPart<Page extends keyof TextKeys, Before extends string, After extends string = ''> = TextKeys[Page] extends infer Key
+  ? Key extends `${Before}${infer Part}${After}`
+    ? Part
+    : never
+  : never
+
+export type { TextKeys }
 export type { LanguagePack, TextBlock, TextPair } from './packs'
 
 export const CHINESE = 'zh-CN'
@@ -81,11 +93,23 @@ export function t(key: string, params?: Record<string, unknown>): string {
   })
 }
 
+/** What says the words of one page, for a parameter that takes it. */
+export type Say<Page extends keyof TextKeys> = (key: TextKeys[Page] | (string & {}), params?: Record<string, unknown>) => string
+
 /** The words of one page: `const say = textsOf('ordersPage')` lets it ask for `say('title')`. */
 export const textsOf =
-  (page: string) =>
-  (key: string, params?: Record<string, unknown>): string =>
-    t(`${page}.${key}`, params)
+  <Page extends keyof TextKeys>(page: Page): Say<Page> =>
+  (key, params) =>
+    t(`${page}.${key}` as TextKey, params)
+
+/**
+ * For a key that a word from outside completes: `sayIfKnown(`orderState.${state}`, state_text)`. Where the app has no such text,
+ * `otherwise` stands in its place, and never the key.
+ */
+export function sayIfKnown(key: string, otherwise = '', params?: Record<string, unknown>): string {
+  const text = t(key as TextKey, params)
+  return text === key ? otherwise : text
+}
 
 export interface RegisterOptions {
   merge?: boolean
@@ -158,7 +182,7 @@ function chooseStartLocale(): string {
 }
 
 export function syncNativeUI(): void {
-  showNativeTexts(locale.value, t)
+  showNativeTexts(locale.value, t as (key: string) => string)
 }
 
 /** On the web English comes once it is chosen, and is shown then. */

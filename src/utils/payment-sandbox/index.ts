@@ -16,7 +16,7 @@ interface PaymentOptions {
   complete?: (result: object) => void
 }
 
-const CHOICES: Outcome[] = ['paid', 'failed']
+const CHOICES = ['paid', 'failed'] as const
 
 const chooseOutcome = () =>
   callPlatform('showActionSheet', {

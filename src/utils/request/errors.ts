@@ -1,5 +1,5 @@
 /** The envelope of every answer, and the one shape of every failed call. */
-import { t } from '@/utils/i18n'
+import { sayIfKnown } from '@/utils/i18n'
 import { withoutPlatformWords } from '@/utils/platform'
 
 /** A reward that paid itself. */
@@ -55,11 +55,7 @@ export type ApiRequestError = Error & Details
 export const createRequestError = (message: string, details: Details = {}): ApiRequestError => Object.assign(new Error(message), details)
 
 /** The app's own words for an HTTP status or business code; "" when it has none. */
-export function describeCode(code: unknown): string {
-  const key = `errorMessages.${code}`
-  const text = t(key)
-  return text === key ? '' : text
-}
+export const describeCode = (code: unknown): string => sayIfKnown(`errorMessages.${code}`)
 
 export const createSilent401Error = () => createRequestError('SILENT_401', { isSilent401: true, silent: true })
 

@@ -1,6 +1,6 @@
 /** Rewarded videos of the host: plays one for an ad unit, and tells whether it was watched to its end. */
 import { offersVideoAds } from '@/utils/build-env'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 const TIMEOUT = 120_000
 
@@ -55,8 +55,9 @@ export interface RewardedAdEntry {
 /** The host wants one object for each ad unit, for as long as the app lives. */
 const entries = new Map<string, RewardedAdEntry>()
 
-const refusal = (code: AdErrorCode, cause?: unknown) => new RewardedAdError(code, t(`rewardedAd.${code}`), cause)
-const platformFailure = (key: string, error: unknown) => {
+const refusal = (code: Extract<AdErrorCode, TextKeys['rewardedAd']>, cause?: unknown) =>
+  new RewardedAdError(code, t(`rewardedAd.${code}`), cause)
+const platformFailure = (key: TextKeys['rewardedAd'], error: unknown) => {
   const { errCode, code } = (error ?? {}) as NonNullable<PlatformError>
   return new RewardedAdError(String(errCode ?? code ?? 'AD_FAILED'), t(`rewardedAd.${key}`), error)
 }

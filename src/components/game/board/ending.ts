@@ -35,5 +35,5 @@ export function rowEnding({ online, ended, mode, levelId, position, mySide }: Bo
   }
   const { rows, cols } = position.value
   if (result === 'win') return t('boardGame.duckBeaten', { size: `${rows}×${cols}`, level: levelName(levelId.value) })
-  return t({ lose: 'boardGame.tryAgain', timeout: 'boardGame.duckLate', draw: 'boardGame.full' }[result])
+  return t(({ lose: 'boardGame.tryAgain', timeout: 'boardGame.duckLate', draw: 'boardGame.full' } as const)[result])
 }

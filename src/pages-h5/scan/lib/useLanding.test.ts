@@ -3,7 +3,7 @@ import { t } from '@/utils/i18n'
 import './texts'
 import { useLanding } from './useLanding'
 
-const words = { log: '加载失败:', refused: 'scanPage.loadFailed', failed: 'scanPage.network' }
+const words = { log: '加载失败:', refused: 'scanPage.loadFailed', failed: 'scanPage.network' } as const
 
 it('asks only for a code that says enough, and keeps what it has when the next load fails', async () => {
   const load = vi.fn().mockResolvedValue({ code: 0, data: { name: '窗边' } })

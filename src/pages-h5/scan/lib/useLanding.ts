@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { VenueCallResult } from '@/api/types'
 import { useRecord } from '@/composables/useRecord'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { pageQuery } from '@/utils/page-query'
 import { takeFailure } from '@/utils/request'
 import { readEntry, type CodeKind } from './entry'
@@ -11,8 +11,8 @@ interface Options {
   /** Begins the line of the log about a load that failed. */
   log: string
   /** The keys of the words for a server that refuses without any, and for one that cannot be reached. */
-  refused: string
-  failed: string
+  refused: TextKey
+  failed: TextKey
   /** How many of the ids must be there; without them nothing is asked. */
   needs?: number
 }

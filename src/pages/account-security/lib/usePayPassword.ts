@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { WITHDRAW_PAYLOAD_KEY } from '@/subjects/members/member-keys'
 import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -68,7 +68,7 @@ export function usePayPassword() {
     form.verifyPassword = ''
   }
 
-  function problem(): string | undefined {
+  function problem(): TextKey | undefined {
     if (!isVerified.value) return 'payPasswordPage.realnameFirst'
     if (!SIX_DIGITS.test(form.password)) return 'payPasswordPage.sixDigits'
     if (form.password !== form.confirmPassword) return 'payPasswordPage.mismatch'

@@ -6,6 +6,7 @@ import { isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/f
 import { textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { shortCount } from '@/utils/short-count'
+import { keysOf } from '@/utils/tables'
 
 const say = textsOf('advertisementDetailPage')
 
@@ -30,7 +31,7 @@ export const sampleAdvertisement = () => ({
   action: say('joinNow'),
   views: 0,
   likes: 0,
-  goods: Object.entries(SAMPLE_GOODS).map(([key, eggs]): Good => ({ name: say(key), image: SAMPLE_PICTURE, eggs, cash: 0 })),
+  goods: keysOf(SAMPLE_GOODS).map((key): Good => ({ name: say(key), image: SAMPLE_PICTURE, eggs: SAMPLE_GOODS[key], cash: 0 })),
   reviews: [
     { id: 1, avatar: '', name: say('userA'), time: say('hoursAgo', { n: 2 }), segs: tokenizeEmoji(say('joined')), images: [] as string[] },
     {

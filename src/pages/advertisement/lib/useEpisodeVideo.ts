@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, presentIn, textIn } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
@@ -19,7 +19,8 @@ const LATER = 1200
 const WATCHED_SECONDS = 30
 
 const say = textsOf('advertisementUnlockPage')
-const toast = (key: string, values?: object) => showToast(say(key, values as Record<string, unknown>), { duration: TOAST_MS })
+const toast = (key: TextKeys['advertisementUnlockPage'], values?: object) =>
+  showToast(say(key, values as Record<string, unknown>), { duration: TOAST_MS })
 
 const isOpen = ({ is_unlocked, is_free, unlock_type }: EpisodeRecord) =>
   !!is_unlocked || !!is_free || Number(unlock_type) === OPENS_BY.itself
@@ -38,7 +39,7 @@ export function useEpisodeVideo() {
   /** The report of a video may get lost: then it is sent again, and nobody watches twice. */
   let isWatched = false
 
-  const leave = (key: string, delay: number, values?: object) => {
+  const leave = (key: TextKeys['advertisementUnlockPage'], delay: number, values?: object) => {
     toast(key, values)
     return leaveLater(goBack, delay)
   }

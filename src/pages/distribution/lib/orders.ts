@@ -2,10 +2,10 @@
 import type { DistributionOrderRecord, TeamOrderStatus } from '@/api/modules/distribution'
 import { standOf } from '@/components/order/stand'
 import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 /** In the order of the tabs. */
-export const ORDER_TABS: { id: TeamOrderStatus; words: string }[] = [
+export const ORDER_TABS: { id: TeamOrderStatus; words: TextKeys['distributionOrdersPage'] }[] = [
   { id: 'pending_pay', words: 'statusPendingPay' },
   { id: 'pending_ship', words: 'statusPendingShip' },
   { id: 'pending_receive', words: 'statusPendingReceive' },

@@ -1,4 +1,5 @@
 /** What the square of benefits shows of one: brands give coupons and rights away, vouchers and codes cost eggs. */
+import type { TextKey } from '@/utils/i18n'
 import type { BrandBenefit } from '@/api/modules/brand'
 
 export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
@@ -28,10 +29,10 @@ export const BENEFIT_LOOKS = {
   coupon: { icon: 'ticket', tone: 'is-good', nameKey: 'squareBenefitsPage.kindCoupon' },
   exchange: { icon: 'gift-filled', tone: 'is-info', nameKey: 'squareBenefitsPage.kindExchange' },
   digital: { icon: 'gift', tone: 'is-info', nameKey: 'squareBenefitsPage.kindDigital' },
-}
+} as const
 
 /** The text key of what a tap does. */
-export function actionKey(item: FeaturedBenefitRecord): string {
+export function actionKey(item: FeaturedBenefitRecord): TextKey {
   if (isExchangeLike(item)) return 'exchangePage.exchange'
   if (benefitKind(item) === 'digital') return 'squareBenefitsPage.actionGo'
   return item.claimed ? 'squareBenefitsPage.actionClaimed' : 'squareBenefitsPage.actionClaim'

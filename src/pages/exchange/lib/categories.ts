@@ -1,13 +1,15 @@
+import { type TextKey, type TextKeys } from '@/utils/i18n'
+
 /** The showcase of the mall: its kinds of products. */
 export interface ShowcaseCategory {
   id: number
-  nameKey: string
+  nameKey: TextKey
   icon: string
   ground: string
 }
 export interface ShowcasePart {
   id: number
-  nameKey: string
+  nameKey: TextKey
 }
 
 export const SAMPLE_CATEGORIES: ShowcaseCategory[] = [
@@ -37,7 +39,7 @@ export function wallOf(shelves: { id: number; product_count: number; images: str
   return kinds.map((kind) => ({ ...kind, size: isUneven && kind === most ? 'most' : isUneven && kind === next ? 'wide' : '' }))
 }
 
-const parts = (first: number, ...names: string[]): ShowcasePart[] =>
+const parts = (first: number, ...names: TextKeys['categoryPage'][]): ShowcasePart[] =>
   names.map((name, index) => ({ id: first + index, nameKey: `categoryPage.${name}` }))
 export const SAMPLE_SUBCATEGORIES: Record<number, ShowcasePart[]> = {
   1: parts(101, 'subPhone', 'subTablet', 'subEarphone', 'subWatch'),

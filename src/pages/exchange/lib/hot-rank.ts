@@ -1,8 +1,9 @@
+import type { TextKey } from '@/utils/i18n'
 import type { ProductQuery } from '@/api/modules/exchange'
 
 export interface HotRankTab {
   id: string
-  labelKey: string
+  labelKey: TextKey
   query: ProductQuery
 }
 

@@ -8,7 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { orderAddress, regionText } from '@/subjects/orders/order-address'
 import { isReceiverPhone } from '@/utils/phone'
 import { requestKeys } from '@/utils/request-key'
@@ -17,7 +17,7 @@ import type { SpecGroup } from './specs/groups'
 import type { useGift } from './useGift'
 
 /** What the member hears at once, before filling in an address in vain. */
-const WARNINGS: Record<number, string> = { [GIFT_STATUS.unpaid]: 'giftClaimPage.unpaid', [GIFT_STATUS.returned]: 'giftClaimPage.expired' }
+const WARNINGS: Record<number, TextKey> = { [GIFT_STATUS.unpaid]: 'giftClaimPage.unpaid', [GIFT_STATUS.returned]: 'giftClaimPage.expired' }
 
 export function useGiftClaim({ token, gift, status, problem: noGift, open: openGift }: ReturnType<typeof useGift>) {
   const form = reactive({ name: '', phone: '', region: '', detail: '' })

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { t } from '@/utils/i18n'
 import { kindOf, usePropShop } from './usePropShop'
 
 const prop = (id: number, prop_type: string, stock = 5) => ({ id, name: `道具 ${id}`, prop_type, stock, integral_price: 90 })
@@ -36,7 +37,7 @@ it('shows only what is of the chosen kind, whatever the answer holds', async () 
   expect(shop.shown.value.map(({ id }) => id)).toEqual([2, 3])
   expect([kindOf({ prop_type: 'sound' }), kindOf({})]).toMatchObject([
     { label: 'sound', icon: 'gift-filled' },
-    { label: 'propShopPage.propNoun' },
+    { label: t('propShopPage.propNoun') },
   ])
 })
 

@@ -11,7 +11,7 @@ import { accountOf } from '@/subjects/eggs/account'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
-import { PROP_KINDS, propKindOf, type DrawnProp, type PropKind } from '@/subjects/eggs/prop-kinds'
+import { propKindOf, type DrawnProp } from '@/subjects/eggs/prop-kinds'
 import { requestKeys } from '@/utils/request-key'
 
 export interface PropRecord extends DrawnProp, Pick<ProductRecord, 'id'> {
@@ -23,11 +23,9 @@ export interface PropRecord extends DrawnProp, Pick<ProductRecord, 'id'> {
   stock?: number
 }
 
-const named = (kind: PropKind) => ({ ...kind, label: `propShopPage.t${kind.word}` })
-export const PROP_TYPES = PROP_KINDS.map(named)
 export function kindOf({ prop_type }: Pick<PropRecord, 'prop_type'>) {
-  const kind = named(propKindOf(prop_type))
-  return kind.id ? kind : { ...kind, label: prop_type || 'propShopPage.propNoun' }
+  const kind = propKindOf(prop_type)
+  return { ...kind, label: kind.word ? t(`propShopPage.t${kind.word}`) : prop_type || t('propShopPage.propNoun') }
 }
 
 export const priceOf = ({ integral_price, price }: PropRecord) => Number(integral_price || price) || 0

@@ -4,7 +4,7 @@ import type { ProductUnderstanding, SimilarProduct } from '@/api/modules/exchang
 import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import type { ApiEnvelope } from '@/utils/request'
@@ -29,8 +29,9 @@ export function eggHint({ product, actions }: ProductUnderstanding): EggHint {
     : { kind: 'short', text: t('productUnderstandPage.notEnoughHint', { n: formatCount(price - mine) }) }
 }
 
-export const gradeKey = (grade?: string) => `productUnderstandPage.grade${['A', 'B', 'C'].includes(grade ?? '') ? grade : 'D'}`
-export const sourceKey = ({ review_status, completeness_score = 0 }: NonNullable<ProductUnderstanding['profile']>) =>
+export const gradeKey = (grade?: string): TextKey =>
+  `productUnderstandPage.grade${(['A', 'B', 'C'] as const).find((known) => known === grade) ?? 'D'}`
+export const sourceKey = ({ review_status, completeness_score = 0 }: NonNullable<ProductUnderstanding['profile']>): TextKey =>
   review_status === 1 || completeness_score > WELL_KNOWN ? 'productUnderstandPage.sourceRule' : 'productUnderstandPage.sourceManual'
 
 export function useUnderstanding() {

@@ -13,7 +13,7 @@ import { dayText, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 3600_000
 /** Days from today, by their names. */
-export const VISIT_DAYS = ['common.today', 'common.tomorrow', 'flashShopReservePage.dayAfter']
+export const VISIT_DAYS = ['common.today', 'common.tomorrow', 'flashShopReservePage.dayAfter'] as const
 export const MOST_PEOPLE = 10
 const PHONE_LENGTH = 11
 

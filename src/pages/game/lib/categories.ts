@@ -1,9 +1,10 @@
 /** The five kinds of games: what they are called, and the ground on which their pictures stand. */
+import type { TextKey } from '@/utils/i18n'
 import type { GameCategory } from '@/game-kit/catalogue'
 
 type Ground = 'sand' | 'pond' | 'sky' | 'clay' | 'plum' | 'moss'
 
-export const GAME_CATEGORIES: { key: GameCategory; label: string; ground: Ground }[] = [
+export const GAME_CATEGORIES: { key: GameCategory; label: TextKey; ground: Ground }[] = [
   { key: 'luck', label: 'gameHallPage.catLuck', ground: 'sand' },
   { key: 'skill', label: 'gameHallPage.catSkill', ground: 'sky' },
   { key: 'strategy', label: 'gameHallPage.catStrategy', ground: 'pond' },

@@ -3,7 +3,7 @@ import { extractList } from '@/api/helpers'
 import type { HomeActivity } from '@/api/modules/home'
 import { trialApi, type TrialRecord } from '@/api/modules/trial'
 import { hasOwn, numberOf, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, sayIfKnown } from '@/utils/i18n'
 import { appendActivityInvite, getInviteCode } from '@/subjects/members/invite'
 import { appendQuery } from '@/utils/query'
 import { buildTrialRoute } from '@/subjects/trials/trials'
@@ -61,7 +61,7 @@ export const routeOf = (card: HomeActivityCard): string => (card.route || kindOf
 
 export function lookOf({ activity_type, type_name }: HomeActivityCard) {
   const { icon, from, to } = kindOf(activity_type)
-  const label = hasOwn(KINDS, activity_type) ? t(`homePage.activity_${activity_type}`) : type_name || t('homePage.activityOther')
+  const label = sayIfKnown(`homePage.activity_${activity_type}`, type_name || t('homePage.activityOther'))
   return { icon, label, ground: `linear-gradient(135deg, ${from}, ${to})`, dot: `background:${to}` }
 }
 

@@ -3,7 +3,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
 import { hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { fulfillmentLabel } from '@/subjects/products/products'
 import { firstImage } from './feed-rows'
 
@@ -68,7 +68,7 @@ export interface BenefitCard extends BenefitItem {
   label: string
 }
 
-const BENEFIT_LABELS: Record<string, string> = {
+const BENEFIT_LABELS: Record<string, TextKey> = {
   coupon: 'homePage.benefitCoupon',
   digital: 'homePage.benefitDigital',
   device: 'homePage.benefitDevice',

@@ -2,6 +2,7 @@
 import type { SessionBundle } from '@/api/modules/session'
 import { appleCredentialOf, askHostLogin, identityTokenOf, type AppleCredential, type HostAnswer } from '@/utils/auth/host'
 import { getStoredInviteCode } from '@/subjects/members/invite'
+import { type TextKeys } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
 
 const PATIENCE = 120000
@@ -11,7 +12,7 @@ export type Host = 'weixin' | 'apple'
 /** A reason of our own; `key` is the text for the member, and none means that silence is right. */
 export class HostRefusal extends Error {
   constructor(
-    readonly key: string | undefined,
+    readonly key: TextKeys['loginPage'] | undefined,
     readonly duration = 2000,
   ) {
     super(key)
@@ -26,7 +27,7 @@ const TEXTS = {
     failed: 'appWechatAuthFailed',
   },
   apple: { timeout: 'loginTimeoutRetry', cancelled: undefined, unavailable: 'appleNotConfigured', failed: 'appleFailed' },
-}
+} as const
 
 function explain(host: Host, failure: unknown): HostRefusal {
   const { message, errMsg } = (failure ?? {}) as { message?: string; errMsg?: string }

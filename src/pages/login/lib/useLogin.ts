@@ -9,7 +9,7 @@ import { useSmsCode } from '@/composables/useSmsCode'
 import { useUserStore } from '@/stores/user'
 import { canUseOAuth } from '@/utils/build-env'
 import { confirmDialog } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/subjects/members/invite'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
@@ -20,7 +20,7 @@ import { hasPointsWaiting, leaveLogin, offerToStay, readLastDay } from './leave'
 
 const GOODBYE_PAUSE = 1500
 
-const tell = (key: string, options: { icon?: 'success' | 'none'; duration?: number } = {}) =>
+const tell = (key: TextKeys['loginPage'], options: { icon?: 'success' | 'none'; duration?: number } = {}) =>
   uni.showToast({ title: t(`loginPage.${key}`), icon: 'none', ...options })
 
 export function useLogin() {
@@ -64,7 +64,7 @@ export function useLogin() {
     })
   }
 
-  async function offerBinding(text: string): Promise<boolean> {
+  async function offerBinding(text: TextKey): Promise<boolean> {
     const wantsTo = await confirmDialog({
       title: t('loginPage.createdTitle'),
       note: t(text),
@@ -75,7 +75,7 @@ export function useLogin() {
   }
 
   /** `newAccountText` is for hosts, through which one person easily gets two accounts. */
-  async function enter(answer: SessionBundle, newAccountText = ''): Promise<void> {
+  async function enter(answer: SessionBundle, newAccountText?: TextKey): Promise<void> {
     if (!answer.token) {
       uni.showToast({ title: answer.message || t('loginPage.loginFailed'), icon: 'none' })
       return
@@ -110,7 +110,7 @@ export function useLogin() {
     )
   }
 
-  async function enterByHost(ask: () => Promise<SessionBundle>, newAccountText: string): Promise<void> {
+  async function enterByHost(ask: () => Promise<SessionBundle>, newAccountText: TextKey): Promise<void> {
     await run(async () => {
       waitsForHost.value = true
       try {

@@ -4,7 +4,8 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { rankApi, type RankEntriesPage, type RankEntriesQuery, type RankEntry } from '@/api/modules/rank'
 import { useListPage } from '@/composables/useListPage'
 import { hasOwn } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
+import { keysOf } from '@/utils/tables'
 import './texts'
 
 const PAGE_SIZE = 20
@@ -12,7 +13,7 @@ const OVERALL = 'comprehensive'
 const say = textsOf('rankListPage')
 
 /** Boards that come in pairs. */
-const TWINS: Record<string, { label: string; twin: string }> = {
+const TWINS: Record<string, { label: TextKeys['rankListPage']; twin: string }> = {
   must_visit: { label: 'twinStore', twin: 'must_mall' },
   must_mall: { label: 'twinMall', twin: 'must_visit' },
   must_play: { label: 'twinSpot', twin: 'must_street' },
@@ -70,7 +71,7 @@ export function useBoard() {
     const own = hasOwn(TWINS, code) ? TWINS[code] : undefined
     return own ? [code, own.twin].map((id) => ({ id, name: say(TWINS[id]!.label) })) : []
   })
-  const prices = computed(() => (wish.value.board === WITH_PRICES ? Object.keys(PRICES).map((id) => ({ id, name: say(id) })) : []))
+  const prices = computed(() => (wish.value.board === WITH_PRICES ? keysOf(PRICES).map((id) => ({ id, name: say(id) })) : []))
   /** Another board is seen as a whole first; city and price stay. */
   const chooseTwin = (code: string) => choose({ board: code, view: OVERALL })
 

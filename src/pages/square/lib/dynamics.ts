@@ -2,11 +2,11 @@
 import type { SquareDynamicItem } from '@/api/modules/square'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 
 interface Kind {
   icon: string
-  label: string
+  label: TextKey
   /** Who did it. */
   actor: 'user' | 'brand'
 }

@@ -1,14 +1,14 @@
 /** What members exchange most, of a day and of a week. */
 import type { ListicleItem } from '@/api/modules/square'
 import { countOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
 interface Period {
   load: 'getDailyHot' | 'getWeeklyTop'
-  title: string
-  line: string
-  description: string
+  title: TextKey
+  line: TextKey
+  description: TextKey
 }
 export const PERIODS: Record<'daily' | 'weekly', Period> = {
   daily: {

@@ -2,7 +2,7 @@
 import type { StaffMemberCoupon, StaffScanResolution } from '@/api/modules/staff'
 import type { StaffTopupPackage } from '@/api/modules/staff-codes'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys, type KeyPart } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayDay } from '@/utils/say-time'
 import { percentOffOf } from '@/subjects/sales/percent-off'
@@ -20,7 +20,7 @@ const ACTIONS = [
   'campus_pickup_verify',
 ]
 
-const TYPES: Record<string, string> = {
+const TYPES: Record<string, KeyPart<'staffVerifyPage', 'type'>> = {
   member_pass: 'MemberPass',
   coupon: 'Coupon',
   benefit: 'Benefit',
@@ -31,7 +31,7 @@ const TYPES: Record<string, string> = {
   device_pickup: 'DevicePickup',
   campus_pickup: 'CampusPickup',
 }
-const STATUSES: Record<string, { word: string; look: string }> = {
+const STATUSES: Record<string, { word: KeyPart<'staffVerifyPage', 'status'>; look: string }> = {
   available: { word: 'Available', look: 'is-good' },
   used: { word: 'Used', look: '' },
   expired: { word: 'Expired', look: 'is-warn' },
@@ -71,7 +71,7 @@ export function couponLine({ type, discount_value, min_amount, expire_at }: Staf
 /** One line of the choice, and what the guest pays and gets for it. */
 export function packageWords({ id, name, pay_amount, principal_amount, bonus_amount, bonus_integral }: StaffTopupPackage) {
   const [bonus, eggs] = [numberOf(bonus_amount), numberOf(bonus_integral)]
-  const say = (key: string, values: object) => t(`staffVerifyPage.${key}`, { ...values })
+  const say = (key: TextKeys['staffVerifyPage'], values: object) => t(`staffVerifyPage.${key}`, { ...values })
   return {
     id: String(id),
     name: `${name || say('packageNumber', { id })}  ${yuanText(pay_amount)}`,

@@ -3,7 +3,7 @@ import type { StaffMember } from '@/api/modules/staff'
 import { numberOf } from '@/utils/fields'
 import { canOpen, openPage, pageUrl, type PagePath } from '@/utils/navigation'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { hasStaffPermission } from '@/subjects/brands/staff-rights'
 import { FLOOR, OFFICE, openTo, QUICK } from './workbench'
 
@@ -31,7 +31,12 @@ export interface HomeEntry {
   path: PagePath
 }
 
-const named = (id: string, icon: string, path: PagePath): HomeEntry => ({ id, icon, path, title: t(`staffIndexPage.${id}`) })
+const named = (id: TextKeys['staffIndexPage'], icon: string, path: PagePath): HomeEntry => ({
+  id,
+  icon,
+  path,
+  title: t(`staffIndexPage.${id}`),
+})
 
 export const quickEntries = (permissions: string[]): HomeEntry[] =>
   openTo(permissions, QUICK).map(({ id, icon, path }) => ({ id, icon, path, title: t(`staffOperationsPage.${id}`) }))

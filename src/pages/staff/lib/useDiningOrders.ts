@@ -5,7 +5,7 @@ import { staffApi } from '@/api/modules/staff'
 import { staffOrderApi, type DiningFigures, type StaffDiningOrder, type StaffDiningOrderItem } from '@/api/modules/staff-orders'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
 import { sayMoment } from '@/utils/say-time'
 import { dayText } from '@/utils/server-time'
@@ -69,7 +69,7 @@ export function useDiningOrders() {
   const actingOn = ref(0)
   /** An answer may get lost on its way: whoever taps again must not be told that the order has moved on. */
   const once = requestKeys()
-  const { run: change } = useAction(async ({ id }: StaffDiningOrder, wish: object, told: string) => {
+  const { run: change } = useAction(async ({ id }: StaffDiningOrder, wish: object, told: TextKey) => {
     actingOn.value = id
     try {
       const answer = await staffApi.updateDiningOrderStatus(id, once({ brand_id: desk.place.value.brand_id, ...wish }))

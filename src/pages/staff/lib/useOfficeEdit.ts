@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
 import { settled } from './settled'
 
@@ -44,7 +44,7 @@ function stateBefore(row: object, action: string): { was?: number } {
 export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, onlyTouched }: Wishes<Row>) {
   /** Whoever taps again because the answer got lost must not turn it back. */
   let once = requestKeys()
-  async function change(id: number, action: string, fields: object, told: string): Promise<void> {
+  async function change(id: number, action: string, fields: object, told: TextKey): Promise<void> {
     await send(id, once({ brand_id: place.value.brand_id, action, ...fields }))
     once = requestKeys()
     showToast(t(told), { done: true })

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { TICKET } from '@/api/codes/store-queue'
 import { staffFloorApi, type QueueAction, type StaffQueueEntry, type StaffQueueFigures } from '@/api/modules/staff-floor'
 import { confirmDialog } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, sayIfKnown } from '@/utils/i18n'
 import { useDesk } from './useDesk'
 import { useFloorStep } from './useFloorStep'
 import { useTableChoice } from './useTableChoice'
@@ -24,8 +24,7 @@ const LOOKS: Record<number, Look> = {
   [TICKET.passed]: { tone: 'is-bad', steps: [] },
 }
 export const lookOf = ({ status }: StaffQueueEntry): Look => LOOKS[Number(status)] ?? { tone: '', steps: [] }
-export const statusText = (entry: StaffQueueEntry) =>
-  t(LOOKS[Number(entry.status)] ? `staffQueuePage.tab${Number(entry.status)}` : 'staffQueuePage.unknown')
+export const statusText = (entry: StaffQueueEntry) => sayIfKnown(`staffQueuePage.tab${Number(entry.status)}`, t('staffQueuePage.unknown'))
 
 export function useQueueDesk() {
   const status = ref('')

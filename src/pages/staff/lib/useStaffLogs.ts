@@ -7,14 +7,14 @@ import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { dayText, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 3600_000
 const say = textsOf('staffIndexPage')
 
 /** The first one stands for all. */
-export const ACTIONS: [code: string, word: string][] = [
+export const ACTIONS: [code: string, word: TextKeys['staffIndexPage']][] = [
   ['', 'actionAll'],
   ['stored_value_consume', 'actionConsume'],
   ['stored_value_topup', 'actionTopUp'],
@@ -75,7 +75,7 @@ export function useStaffLogs(brandId: () => number) {
 
   async function copy(): Promise<void> {
     if (!list.items.value.length) return showToast(say('logsEmpty'))
-    const head = ['Time', 'Type', 'Store', 'Staff', 'Amount', 'Points'].map((name) => say(`column${name}`))
+    const head = (['Time', 'Type', 'Store', 'Staff', 'Amount', 'Points'] as const).map((name) => say(`column${name}`))
     const rows = list.items.value.map(({ created_at, action_type, store_id, staff_name, amount, points }) => [
       ...[created_at ?? '', actionText(action_type), store_id ?? '', staff_name ?? ''],
       ...[numberOf(amount).toFixed(2), numberOf(points)],

@@ -1,16 +1,17 @@
 /** The pages of the staff, as their menus name and order them. */
+import { type TextKey, type KeyPart, type TextKeys } from '@/utils/i18n'
 import { hasOwn } from '@/utils/fields'
 import type { PagePath } from '@/utils/navigation'
 import { mayOpen } from '@/subjects/brands/staff-rights'
 
 export interface StaffEntry {
   /** Names its texts under `staffOperationsPage`, too. */
-  id: string
+  id: TextKeys['staffOperationsPage']
   icon: string
   path: PagePath
 }
 
-const entry = (id: string, icon: string, path: PagePath): StaffEntry => ({ id, icon, path })
+const entry = (id: StaffEntry['id'], icon: string, path: PagePath): StaffEntry => ({ id, icon, path })
 
 export const QUICK = [
   entry('verify', 'scan', '/pages/staff/verify'),
@@ -33,6 +34,12 @@ export const OFFICE = [
 export const openTo = (permissions: string[], entries: StaffEntry[]): StaffEntry[] =>
   entries.filter(({ path }) => mayOpen(permissions, path))
 
-const ROLES: Record<string, string> = { owner: 'Owner', admin: 'Admin', manager: 'Manager', staff: 'Staff', analyst: 'Analyst' }
+const ROLES: Record<string, KeyPart<'staffShared', 'role'>> = {
+  owner: 'Owner',
+  admin: 'Admin',
+  manager: 'Manager',
+  staff: 'Staff',
+  analyst: 'Analyst',
+}
 /** The key of the role's name; of one that nobody knows here, "member of the team". */
-export const roleKey = (role: string): string => `staffShared.role${hasOwn(ROLES, role) ? ROLES[role] : 'Other'}`
+export const roleKey = (role: string): TextKey => `staffShared.role${hasOwn(ROLES, role) ? ROLES[role] : 'Other'}`

@@ -107,12 +107,14 @@ export function useExchangeTab() {
     // The price that its card shows this member.
     const { points, cash } = computeLevelPrice(product, { ...getMemberLevelContext(), points: product.points, cash: product.cash })
     const { msg } = keepForCompare({ ...product, points, cash, stock: product.stockNum ?? (product.soldOut ? 0 : 1) })
-    const words = {
-      added: 'exchangePage.compareAdded',
-      exists: 'exchangePage.compareExists',
-      full: 'exchangePage.compareFull',
-      invalid: '',
-    }[msg]
+    const words = (
+      {
+        added: 'exchangePage.compareAdded',
+        exists: 'exchangePage.compareExists',
+        full: 'exchangePage.compareFull',
+        invalid: '',
+      } as const
+    )[msg]
     countCompared()
     if (words) showToast(t(words))
   }

@@ -1,7 +1,7 @@
 /** Ready-made ways to look at the mall, and ways out of it: to rankings, and to what the server links. */
 import { computed, ref } from 'vue'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
 import { noFilter, type PriceFilter, type useProductQuery } from './useProductQuery'
@@ -14,7 +14,7 @@ export interface SceneChip {
   link?: string
   icon?: string
   title?: string
-  labelKey?: string
+  labelKey?: TextKey
 }
 
 interface ScenePreset {
@@ -22,7 +22,7 @@ interface ScenePreset {
   filter: Partial<Pick<PriceFilter, 'minPoints' | 'maxPoints' | 'cashMode' | 'memberOnly'>> & { sort?: string }
 }
 
-export const chipLabel = ({ title, labelKey = '' }: SceneChip) => title || t(labelKey)
+export const chipLabel = ({ title, labelKey }: SceneChip) => title || (labelKey ? t(labelKey) : '')
 
 export const AFFORDABLE: SceneChip = { key: 'affordable', icon: 'wallet', labelKey: 'exchangePage.sceneAffordable' }
 

@@ -2,7 +2,7 @@
 import type { TaskParticipationRecord, TaskRecord } from '@/api/modules/task'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { numberOf, recordOf, textOf, wordOf, type PlainRecord, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { ownTaskOf, taskOf } from '@/subjects/tasks/task'
@@ -27,7 +27,7 @@ const SELF_CHECKED = [
   'like',
   'profile',
 ]
-const PERIODS: Record<string, string> = {
+const PERIODS: Record<string, TextKey> = {
   once: 'taskPage.periodOnce',
   daily: 'taskPage.periodDaily',
   weekly: 'taskPage.periodWeekly',
@@ -35,15 +35,20 @@ const PERIODS: Record<string, string> = {
 }
 
 const SIGNIN = 'taskPage.goSignin'
-const ACTION_LABELS: Record<string, string> = {
+const ACTION_LABELS: Record<string, TextKey> = {
   signin_auto: SIGNIN,
   check_in_auto: SIGNIN,
   check_in: SIGNIN,
   exchange_auto: 'taskPage.goExchange',
   browse_auto: 'taskPage.goDoTask',
 }
-const TYPE_LABELS: Record<string, string> = { signin: SIGNIN, check_in: SIGNIN, trial: 'taskPage.goTrial', exchange: 'taskPage.goExchange' }
-const ROUTE_LABELS: [parts: string[], label: string][] = [
+const TYPE_LABELS: Record<string, TextKey> = {
+  signin: SIGNIN,
+  check_in: SIGNIN,
+  trial: 'taskPage.goTrial',
+  exchange: 'taskPage.goExchange',
+}
+const ROUTE_LABELS: [parts: string[], label: TextKey][] = [
   [['signin', 'checkin'], SIGNIN],
   [['trial'], 'taskPage.goTrial'],
   [['exchange', 'mall', 'product'], 'taskPage.goExchange'],

@@ -6,6 +6,7 @@ import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { openLink } from '@/utils/open-link'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
+import { keysOf } from '@/utils/tables'
 import { configOf, type LooseTask } from './card'
 
 export interface QuickEntry {
@@ -17,7 +18,7 @@ export interface QuickEntry {
   link?: string
 }
 
-const BUILT_IN = ['daily', 'store_visit', 'content', 'game']
+const BUILT_IN = ['daily', 'store_visit', 'content', 'game'] as const
 /** Pages of tasks that nothing else leads to. */
 const PAGES = { center: '/pages/task/center', square: '/pages/task/square', topics: '/pages/task/topics' }
 
@@ -34,13 +35,13 @@ export function quickEntriesOf(layout: ModuleMap | undefined): QuickEntry[] {
       }))
     : [
         ...BUILT_IN.map((type) => ({ id: type, name: t(`taskTab.entry_${type}`), available: true, task_id: 0, filter_type: type })),
-        ...Object.entries(PAGES).map(([id, link]) => ({
+        ...keysOf(PAGES).map((id) => ({
           id,
           name: t(`taskTab.entry_${id}`),
-          available: canOpen(link),
+          available: canOpen(PAGES[id]),
           task_id: 0,
           filter_type: '',
-          link,
+          link: PAGES[id],
         })),
       ]
 }

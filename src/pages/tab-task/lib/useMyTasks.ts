@@ -15,7 +15,7 @@ const STATUSES: Record<string, string[]> = {
   done: ['completed'],
   rejected: ['rejected'],
 }
-export const TABS = [ALL, ...Object.keys(STATUSES)]
+export const TABS = [ALL, 'doing', 'claim', 'done', 'rejected'] as const
 
 function hasMore(answer: unknown): boolean {
   const { pagination } = (answer ?? {}) as { pagination?: { current_page?: number } }

@@ -5,13 +5,14 @@ import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { isOneOf } from '@/utils/tables'
 import type { TaskBrand } from './brand-channel'
 import { keepCached, readCached, TASK_LIST_CACHE_MS, TASK_LIST_CACHE_PREFIX } from './cache'
 import { normalizeTaskCard, type LooseTask, type TaskCard } from './card'
 
 const PAGE_SIZE = 10
 export const ALL = 'all'
-export const FILTERS = [ALL, 'platform', 'brand', 'high_reward']
+export const FILTERS = [ALL, 'platform', 'brand', 'high_reward'] as const
 
 export interface TaskFilters {
   type: string
@@ -24,7 +25,7 @@ interface CachedPage {
 export const toCard = (task: LooseTask, userRecord = false): TaskCard => reactive(normalizeTaskCard(task, { userRecord }))
 
 export function useTaskList(isOn: () => boolean) {
-  const type = ref(ALL)
+  const type = ref<string>(ALL)
   /** Only the tasks of this one, until another kind is chosen. */
   const brand = shallowRef<TaskBrand>()
 
@@ -76,7 +77,7 @@ export function useTaskList(isOn: () => boolean) {
   const selectTaskFilter = (index: number) => choose(FILTERS[index] ?? ALL)
   const applyTaskFilters = (filters: TaskFilters) => choose(filters.type || ALL)
   /** What the panel shows as chosen: the chips are no types of tasks. */
-  const filters = computed<TaskFilters>(() => ({ type: FILTERS.includes(type.value) ? '' : type.value }))
+  const filters = computed<TaskFilters>(() => ({ type: isOneOf(FILTERS, type.value) ? '' : type.value }))
 
   return { tasks, type, brand, filters, loadTaskList, selectTaskFilter, applyTaskFilters, chooseType: choose, showBrand }
 }

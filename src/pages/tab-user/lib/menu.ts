@@ -3,7 +3,7 @@ import { menuWays } from '@/generated/entries'
 import { glyphs } from '@/generated/glyphs'
 import type { MenuGroup, MenuRole } from '@/utils/entries'
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { type TextKey, sayIfKnown } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
 import type { UserCard } from './card'
@@ -12,7 +12,7 @@ export interface MenuEntry {
   key: string
   icon: string
   title: string
-  /** Key of a text that follows the language. */
+  /** Key of a text that follows the language; the server may name one too. */
   label: string
   badge: string
   badgeKey: string
@@ -22,7 +22,7 @@ export interface MenuEntry {
   group?: MenuGroup
 }
 
-const GROUPS: Record<MenuGroup, string> = {
+const GROUPS: Record<MenuGroup, TextKey> = {
   mine: 'userGroup.mine',
   out: 'userGroup.out',
   circle: 'userGroup.circle',
@@ -68,7 +68,7 @@ const SPARE_ICONS = ['bookmark', 'flag', 'compass', 'globe', 'sparkle', 'grid', 
 const knownIcon = (name: unknown) => (typeof name === 'string' && hasOwn(glyphs, name) ? name : 'list')
 const isPicture = (icon: string) => /^(https?:)?\/\/|^\/(static|images)/.test(icon)
 
-export const titleOf = ({ title, label }: MenuEntry) => title || (label ? t(label) : '')
+export const titleOf = ({ title, label }: MenuEntry) => title || sayIfKnown(label)
 
 /** The small pictures by their headings. */
 export const groupsOf = (entries: MenuEntry[]) =>
@@ -93,7 +93,7 @@ export function buildMenuEntries(
     .map(({ id, title, link, extra }, index) => ({
       key: String(extra.key ?? id ?? `menu-${index}`).trim(),
       icon: knownIcon(extra.icon),
-      title: extra.use_default_i18n && extra.i18n_key ? t(String(extra.i18n_key)) : title,
+      title: extra.use_default_i18n && extra.i18n_key ? sayIfKnown(String(extra.i18n_key), title) : title,
       label: String(extra.i18n_key ?? ''),
       badge: String(extra.badge_text ?? ''),
       badgeKey: String(extra.badge_key ?? ''),

@@ -20,7 +20,7 @@ export const FILTERS = [
   { id: 'recommend', key: 'trialIndexPage.filterRecommend' },
   { id: 'hot', key: 'trialIndexPage.filterHot' },
   { id: 'new', key: 'trialIndexPage.filterNew' },
-]
+] as const
 
 export function useTrialHome() {
   const filter = ref('all')

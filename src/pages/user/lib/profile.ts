@@ -7,7 +7,7 @@ export const GENDERS = [
   { value: 0, label: 'profilePage.genderSecret' },
   { value: 1, label: 'profilePage.genderMale' },
   { value: 2, label: 'profilePage.genderFemale' },
-]
+] as const
 
 /** A record without a level belongs to a beginner. */
 export const levelOf = ({ user_level }: UserProfile) => Number(user_level) || 1

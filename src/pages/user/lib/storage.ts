@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { removeStorageSafe } from '@/utils/storage'
 
 export const SETTINGS_CACHE_KEEP_KEYS = [
@@ -29,7 +29,7 @@ function readFigures(): { size: string; keys: string[] } {
 }
 
 /** `content` is the key of the question's text; it may use {n} and {size}. */
-export function useCacheClear(content: string) {
+export function useCacheClear(content: TextKey) {
   const size = ref('0KB')
   const look = usePersonalizationStore()
 

@@ -7,7 +7,7 @@ import type { Region } from '@/components/common/RegionPicker.vue'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { receiverOf, streetOf } from './addresses'
 
@@ -27,7 +27,7 @@ const emptyForm = () => ({
 export type AddressForm = ReturnType<typeof emptyForm>
 
 /** `findProblem` gives the key of what is wrong, `done` the key of the words after saving. */
-export function useAddressForm(findProblem: (form: AddressForm) => string | undefined, done: string) {
+export function useAddressForm(findProblem: (form: AddressForm) => TextKey | undefined, done: TextKey) {
   const form = reactive(emptyForm())
   const hasRegion = computed(() => !!(form.province || form.city || form.district))
   const { leave } = usePageTimers()

@@ -3,12 +3,12 @@ import { feedbackApi, type FeedbackBody } from '@/api/modules/feedback'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 
 /** The keys of what is said afterwards. */
-export function useFeedback(done = 'feedbackPage.thanks', failed = 'feedbackPage.failed') {
+export function useFeedback(done: TextKey = 'feedbackPage.thanks', failed: TextKey = 'feedbackPage.failed') {
   const { leave } = usePageTimers()
 
   /** `prepare` may take a while, for pictures that are uploaded first. */

@@ -6,7 +6,7 @@ import { useUserStore } from '@/stores/user'
 import { adaptObject } from '@/subjects/messages/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, sayIfKnown } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { readStorageSafe } from '@/utils/storage'
 import { wornPieces } from '@/game-kit/wardrobe'
@@ -19,7 +19,7 @@ const WAITING = 0
 export const isUsable = ({ status, render_image }: StyleRequest) => Number(status) === LIVE && !!render_image
 export const isNews = ({ is_read, status }: StyleRequest) => !Number(is_read) && Number(status) !== WAITING
 export const statusText = ({ status, status_text = '' }: StyleRequest) =>
-  [0, 1, 2, 3].includes(Number(status)) ? t(`profilePage.styleReqStatus${Number(status)}`) : status_text
+  sayIfKnown(`profilePage.styleReqStatus${Number(status)}`, status_text)
 
 /** That of another member on this phone is none of theirs. */
 function savedLook(member: unknown): StyleLook | undefined {
@@ -48,7 +48,7 @@ export function useLooks() {
 
   const lookHint = computed(() => {
     const worn = wornPieces(look.value?.slots).length
-    const hints: [holds: boolean, hint: string][] = [
+    const hints: [holds: boolean, hint: TextKey][] = [
       [!!look.value?.render_image, 'profilePage.styleLookRenderHint'],
       [worn > 0, 'profilePage.styleLookLocalHint'],
       [isLookKnown.value, 'profilePage.styleLookEmpty'],

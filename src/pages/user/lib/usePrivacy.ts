@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { endLocalSession, tellServerOfLogout } from '@/stores/user/logout'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys, type KeyPart } from '@/utils/i18n'
 import { getPermissionStatus, openPermissionSettings, type PermissionStatus } from '@/utils/location'
 import { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation } from '@/utils/request'
 import { openAppSettingsPage } from '@/subjects/share'
@@ -13,11 +13,16 @@ import { startAgain } from './useAccountDeletion'
 
 const RECOMMENDATION = 'privacyPage.recommendLabel'
 
-const switchOf = (name: string, label: string, desc: string, enabled = true) => ({
+const switchOf = (
+  name: KeyPart<'privacyPage', '', 'Desc'> & KeyPart<'privacyPage', '', 'Label'>,
+  label: string,
+  desc: string,
+  enabled = true,
+) => ({
   label,
-  labelKey: `privacyPage.${name}Label`,
+  labelKey: `privacyPage.${name}Label` as const,
   desc,
-  descKey: `privacyPage.${name}Desc`,
+  descKey: `privacyPage.${name}Desc` as const,
   enabled,
 })
 
@@ -53,7 +58,7 @@ const PERMISSIONS: { key: PermissionKey; icon: string }[] = [
 ]
 
 /** Asks with the texts of this page. */
-const ask = (title: string, note: string, yes: string, no = 'common.cancel', danger = false) =>
+const ask = (title: TextKeys['privacyPage'], note: string, yes: TextKeys['privacyPage'], no: TextKey = 'common.cancel', danger = false) =>
   confirmDialog({ title: t(`privacyPage.${title}`), note, yes: t(`privacyPage.${yes}`), no: t(no), danger })
 
 export function usePrivacy() {

@@ -10,7 +10,7 @@ const TEXTS = {
   nickname: { title: 'profilePage.editNickname', hint: 'profilePage.nicknamePlaceholder', max: 20 },
   signature: { title: 'userHome.editSigTitle', hint: 'profilePage.signaturePlaceholder', max: 60 },
   email: { title: 'profilePage.editEmail', hint: 'profilePage.emailPlaceholder', max: 100 },
-}
+} as const
 type TextField = keyof typeof TEXTS
 type Sheet = 'gender' | 'birthday' | 'region'
 

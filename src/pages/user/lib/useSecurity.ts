@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import type { Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 
 const HOST_PATIENCE = 8000
@@ -68,7 +68,7 @@ export function useSecurity() {
   const isLoading = computed(() => loading.value === 'loading')
 
   const { run: unbind } = useAction(
-    async (flag: 'hasWechat' | 'hasApple', texts: { title: string; note: string; done: string }, send: () => Promise<unknown>) => {
+    async (flag: 'hasWechat' | 'hasApple', texts: { title: TextKey; note: TextKey; done: TextKey }, send: () => Promise<unknown>) => {
       if (!(await confirmDialog({ title: t(texts.title), note: t(texts.note), yes: t('common.confirm'), no: t('common.cancel') }))) return
       await send()
       state[flag] = false

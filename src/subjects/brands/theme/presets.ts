@@ -1,5 +1,5 @@
 /** The looks that a brand can give its pages: for a new store, a holiday, an anniversary, a members' day. */
-import { t } from '@/utils/i18n'
+import { t, type KeyPart } from '@/utils/i18n'
 
 export type ThemeMode = 'normal' | 'cold_start' | 'holiday' | 'anniversary' | 'member_day'
 export type ThemedMode = Exclude<ThemeMode, 'normal'>
@@ -48,11 +48,11 @@ const MODULES = [
   { key: 'reservation', icon: 'calendar' },
   { key: 'member', icon: 'vip' },
   { key: 'stored_value', icon: 'wallet' },
-]
+] as const
 
 /** The words are read when they are shown, so that they follow the language. */
 function definePreset(code: ThemedMode, cssVars: Record<string, string>): ThemePreset {
-  const text = (key: string) => t(`brandTheme.${code}.${key}`)
+  const text = (key: KeyPart<'brandTheme', 'holiday.'>) => t(`brandTheme.${code}.${key}`)
   return {
     code,
     themeClass: `cs-theme-${code.replace('_', '-')}`,

@@ -3,6 +3,7 @@ import { makeJokerCard, parsePlayingCard } from '@/game-kit/rules/cards'
 import { isWild, RANKS, type GuandanCard, type LevelRank } from '@/game-kit/rules/guandan/cards'
 import type { GuandanPlay } from '@/game-kit/rules/guandan/plays'
 import { textsOf } from '@/utils/i18n'
+import { joined } from '@/utils/tables'
 import { cardName } from '../card-name'
 import type { TableCard } from '../types'
 import './texts'
@@ -18,17 +19,14 @@ export const tableCard = (card: GuandanCard, level: LevelRank): TableCard => ({
   level: card.rank === level,
 })
 
-/** "pair_run" is called `typePairRun`. */
-const typeKey = (type: string) => `type${type.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase())}`
-
 /** "对子 K", "顺子 3-7": wild cards hide what a play stands for. */
 export function sayPlay({ type, topRank, rank, chain, cards }: GuandanPlay): string {
   if (type === 'joker_bomb') return say('typeJokerBomb')
   const joker = cards.find(({ rank: own }) => own === topRank && own.endsWith('J') && own.length > 1)
   const ranks = type.startsWith('straight') ? 5 : chain
   const lowest = ranks && `${RANKS[rank - ranks - 1] ?? 'A'}-`
-  return `${say(typeKey(type))} ${joker ? cardName(faceOf(joker)) : `${lowest || ''}${topRank}`}`
+  return `${say(`type${joined(type)}`)} ${joker ? cardName(faceOf(joker)) : `${lowest || ''}${topRank}`}`
 }
 
 /** The next to play sits on the right. */
-export const seatName = (seat: number): string => say(['seatYou', 'seatRight', 'seatPartner', 'seatLeft'][seat]!)
+export const seatName = (seat: number): string => say((['seatYou', 'seatRight', 'seatPartner', 'seatLeft'] as const)[seat]!)

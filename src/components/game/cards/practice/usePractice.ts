@@ -19,7 +19,7 @@ import {
   type Step,
 } from '@/game-kit/rules/practice/round'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import './texts'
 
 type Figures = Record<string, unknown>
@@ -54,7 +54,7 @@ export interface PracticeGame {
 const THINK_MS = { easy: 620, normal: 520, hard: 420, expert: 330 }
 /** Whoever is out only waits for the end. */
 const HURRY_MS = 260
-const REFUSALS: Record<Refusal, string> = {
+const REFUSALS: Record<Refusal, TextKeys['practiceCards']> = {
   not_your_turn: 'notYourTurn',
   nothing_chosen: 'chooseFirst',
   no_play: 'tellNoPlay',
@@ -83,8 +83,8 @@ export function usePractice(game: PracticeGame) {
   const chosen = ref<string[]>([])
   const used = ref(0)
   const result = shallowRef<{ score: number; won: boolean }>()
-  const notice = useFleeting<{ key: string }>(1800)
-  const tell = (key: string) => notice.show({ key: `practiceCards.${key}` })
+  const notice = useFleeting<{ key: TextKey }>(1800)
+  const tell = (key: TextKeys['practiceCards']) => notice.show({ key: `practiceCards.${key}` })
 
   const settingOf = ({ id }: PracticeLevel): Figures => ({
     mode: 'practice',
@@ -132,7 +132,7 @@ export function usePractice(game: PracticeGame) {
   const isStuck = computed(() => isMine.value && !listPlays(table.value.hands[0]!, rules.sizes, table.value.top?.play).length)
   const hintsLeft = computed(() => level.value.hints - used.value)
 
-  function refuse(key: string) {
+  function refuse(key: TextKeys['practiceCards']) {
     tell(key)
     playErrorCue()
   }

@@ -7,6 +7,7 @@ import { placeInName } from '@/game-kit/room-answer'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { readTable } from './read-table'
+import { type TextKey } from '@/utils/i18n'
 import { turnTable } from './turn-table'
 import type { CardRoomGame } from './types'
 import './texts'
@@ -22,7 +23,7 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   const table = shallowRef<Table>()
   const people = shallowRef<RoomSeat[]>([])
   const chosen = ref<string[]>([])
-  const notice = useFleeting<{ key: string }>(1800)
+  const notice = useFleeting<{ key: TextKey }>(1800)
   let seen: number | undefined
   /** What the member played last, none for a pass, and at which table. */
   let sent: { at?: Table; cards: string[] } = { cards: [] }

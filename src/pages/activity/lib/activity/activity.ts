@@ -1,7 +1,7 @@
 /** What the lists of activities show of each, and how they are ordered. */
 import type { ActivityRecord } from '@/api/modules/activity'
 import { numberOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
@@ -9,7 +9,7 @@ import { parseServerTime } from '@/utils/server-time'
 export type ActivityStatus = 'ongoing' | 'upcoming' | 'ended' | 'disabled'
 const BY_NUMBER: ActivityStatus[] = ['upcoming', 'ongoing', 'ended', 'disabled']
 
-const STATUS_TEXTS: Record<ActivityStatus, string> = {
+const STATUS_TEXTS: Record<ActivityStatus, TextKey> = {
   ongoing: 'activityPage.tabOngoing',
   upcoming: 'activityPage.tabUpcoming',
   ended: 'activityPage.tabEnded',

@@ -2,7 +2,7 @@
 import type { ActivityDetail } from '@/api/modules/activity'
 import { hasOwn, isPlainObject, numberOf, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { pictureOf, statusOfNumber, type ActivityStatus } from './activity'
 
@@ -38,7 +38,7 @@ export function normalizeActivityStatus(value: unknown): ActivityStatus {
   return statusOfNumber(value) ?? STATUSES.find((status) => status === value) ?? 'ongoing'
 }
 
-const STATUS_TEXTS: Record<ActivityStatus, string> = {
+const STATUS_TEXTS: Record<ActivityStatus, TextKey> = {
   ongoing: 'activityDetailPage.statusOngoing',
   upcoming: 'activityDetailPage.statusUpcoming',
   ended: 'activityDetailPage.statusEnded',
@@ -60,7 +60,7 @@ export function recordIn(answer: unknown): ActivityDetail | undefined {
 function inviteText({ description, inviter_amount, invitee_amount }: NonNullable<ActivityDetail['invite_config']>): string {
   const [inviter, invitee] = [numberOf(inviter_amount), numberOf(invitee_amount)]
   if (description) return description
-  const names: [holds: boolean, name: string][] = [
+  const names: [holds: boolean, name: TextKeys['activityDetailPage']][] = [
     [inviter > 0 && invitee > 0, 'inviteRewardBoth'],
     [inviter > 0, 'inviteRewardInviter'],
     [invitee > 0, 'inviteRewardInvitee'],
@@ -116,12 +116,12 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
 export type ActivityDetailView = ReturnType<typeof activityView>
 
 export function primaryButton(view: Pick<ActivityDetailView, 'status' | 'reminded' | 'hasJoined' | 'isFull'>): {
-  label: string
+  label: TextKey
   isOff: boolean
 } {
   const { status, reminded, hasJoined, isFull } = view
   if (status === 'ended' || status === 'disabled') return { label: STATUS_TEXTS[status], isOff: true }
-  const names: [holds: boolean, name: string][] = [
+  const names: [holds: boolean, name: TextKeys['activityDetailPage']][] = [
     [status === 'upcoming' && reminded, 'remindDone'],
     [status === 'upcoming', 'remindMe'],
     [hasJoined, 'viewRegistration'],

@@ -12,6 +12,8 @@ const TYPES = {
 export const NEWS_TYPES = Object.keys(TYPES) as (keyof typeof TYPES)[]
 
 export function typeOf({ type = '' }: AnnouncementRecord) {
-  const [inList, inDetail, tone] = hasOwn(TYPES, type) ? TYPES[type as keyof typeof TYPES] : ['announcement', 'typeFallback', 'is-brand']
+  const [inList, inDetail, tone] = hasOwn(TYPES, type)
+    ? TYPES[type as keyof typeof TYPES]
+    : (['announcement', 'typeFallback', 'is-brand'] as const)
   return { name: t(`announcementPage.${inList}`), longName: t(`activityAnnouncementPage.${inDetail}`), tone }
 }

@@ -1,7 +1,7 @@
 /** Money off in shops: which offers run now, and what they say. */
 import type { BrandPromotion } from '@/api/modules/brand'
 import { isPlainObject, presentIn, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -41,7 +41,12 @@ function ruleText(rule: unknown): string {
   return threshold && discount ? say('ruleSummary', { threshold, discount }) : ''
 }
 
-const SCOPES: Record<string, string> = { all: 'scopeAll', category: 'scopeCategory', brand: 'scopeBrand', product: 'scopeProduct' }
+const SCOPES: Record<string, TextKeys['activityPromotionPage']> = {
+  all: 'scopeAll',
+  category: 'scopeCategory',
+  brand: 'scopeBrand',
+  product: 'scopeProduct',
+}
 function scopeText(scope: unknown): string {
   if (!isPlainObject(scope)) return textOf(scope)
   const value = textIn(scope, 'scope_name', 'name', 'scope_value', 'value')

@@ -1,7 +1,7 @@
 /** What the form of an activity asks for, and whether it is filled in. */
 import type { RegistrationForm } from '@/api/modules/registration'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { sayMoment, saySpan } from '@/utils/say-time'
 import { statusOfNumber, TONES, type ActivityStatus } from '../activity/activity'
 
@@ -19,10 +19,10 @@ export function fieldsIn(form?: RegistrationForm): Fields {
 
 export const isPhone = (text: string) => /^1\d{10}$/.test(text.trim())
 
-const MISSING: Record<FieldName, string> = { real_name: 'nameRequired', phone: 'phoneRequired', remark: 'remarkRequired' }
+const MISSING = { real_name: 'nameRequired', phone: 'phoneRequired', remark: 'remarkRequired' } as const
 
 /** The first thing that keeps the form from being sent, as the name of its words. */
-export function problemIn(fields: Fields, words: Record<FieldName, string>): string {
+export function problemIn(fields: Fields, words: Record<FieldName, string>): TextKeys['activityRegistrationPage'] | '' {
   const isMissing = (name: FieldName) => fields[name] && !words[name].trim()
   if (isMissing('real_name')) return MISSING.real_name
   if (words.phone.trim() && !isPhone(words.phone)) return 'phoneInvalid'

@@ -1,10 +1,10 @@
 /** How a registration is shown in the list and on its voucher. */
 import { REGISTRATION } from '@/api/codes/registration'
 import type { RegistrationRecord, RegistrationVoucher } from '@/api/modules/registration'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { sayDay, sayMoment, saySpan } from '@/utils/say-time'
 
-const STATUS: Record<number, [text: string, tone: string]> = {
+const STATUS: Record<number, [text: TextKeys['myRegistrationsPage'], tone: string]> = {
   [REGISTRATION.joined]: ['statusJoined', 'is-good'],
   [REGISTRATION.cancelled]: ['statusCancelled', ''],
   [REGISTRATION.completed]: ['statusCompleted', 'is-brand'],

@@ -1,4 +1,5 @@
 /** Where the wheel stops, and how each kind of prize looks. */
+import type { TextKeys } from '@/utils/i18n'
 import type { LuckyWheelDrawResult, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { hasOwn } from '@/utils/fields'
 import type { MascotIcon } from '@/game-kit/icons'
@@ -10,7 +11,7 @@ interface PrizeStyle {
   /** The colour behind it, see pk-still. */
   ground: string
   /** A key of the pages that say its kind. */
-  label: string
+  label: TextKeys['luckyWheelPrizesPage'] & TextKeys['luckyWheelRecordsPage']
 }
 
 export const PRIZE_TYPE_STYLES: Record<string, PrizeStyle> = {

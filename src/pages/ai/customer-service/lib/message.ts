@@ -2,8 +2,8 @@
 import type { ServiceMessageRecord } from '@/api/modules/customer-service'
 import { cardView, packetState, type CardView } from '@/components/chat/kinds'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
-import { isPlainObject, numberOf, recordOf, textIn, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { isPlainObject, recordOf, textIn, type PlainRecord, numberOf } from '@/utils/fields'
+import { t, type TextKey } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 
 export interface ServiceChatMessage {
@@ -49,7 +49,7 @@ export const SERVICE_CARDS = [
   { kind: 'exchange', name: 'aiCustomerServicePage.sendExchange' },
 ] as const
 
-const LABELS = new Map([
+const LABELS = new Map<string, TextKey>([
   ['product', 'aiCustomerServicePage.cardProduct'],
   ['activity_goods', 'aiCustomerServicePage.cardTypeProduct'],
   ['coupon', 'aiCustomerServicePage.cardTypeCoupon'],

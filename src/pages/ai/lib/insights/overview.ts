@@ -1,7 +1,8 @@
 /** The four figures of all members, as their cards show them. */
+import type { TextKeys } from '@/utils/i18n'
 import type { AnalyzeOverview, OverviewKey } from '@/api/modules/ai-insights'
 
-const CARDS: { key: OverviewKey; title: string; icon: string; ground: string }[] = [
+const CARDS: { key: OverviewKey; title: TextKeys['aiAnalyzePage']; icon: string; ground: string }[] = [
   { key: 'active_users', title: 'chartActiveUsers', icon: 'person', ground: 'sky' },
   { key: 'points_consumed', title: 'chartPointsUsed', icon: 'wallet', ground: 'sand' },
   { key: 'trial_rate', title: 'chartTrialRate', icon: 'gift', ground: 'clay' },
@@ -15,7 +16,7 @@ type Measured = [value?: number, display?: string]
 function barsOf(key: OverviewKey, ...pair: [now: Measured, before: Measured]) {
   const whole = key.endsWith('_rate') ? 100 : Math.max(1, ...pair.map(([value]) => Number(value)))
   return pair.map(([value, display], at) => ({
-    name: at ? 'daysBefore' : 'daysNow',
+    name: at ? ('daysBefore' as const) : ('daysNow' as const),
     text: String(display ?? value),
     share: (100 * Number(value)) / whole,
   }))

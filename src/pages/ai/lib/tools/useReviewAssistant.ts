@@ -1,10 +1,10 @@
 /** Begins a review from what the member says: the kind of thing, a sentence of their own, and what fits. */
 import { computed, reactive } from 'vue'
 import { aiToolsApi } from '@/api/modules/ai-tools'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { useWriter } from './useWriter'
 
-const KEYWORDS: Record<string, string> = {
+const KEYWORDS: Record<string, TextKey> = {
   goods: 'reviewAssistantPage.keywordsGoods',
   food: 'reviewAssistantPage.keywordsFood',
   service: 'reviewAssistantPage.keywordsService',

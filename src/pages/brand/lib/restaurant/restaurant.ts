@@ -96,7 +96,7 @@ export function guestStore(record: StoreRecord) {
 export type GuestStore = ReturnType<typeof guestStore>
 
 export function queueText(waiting: number): string {
-  const [ahead, tables, about, minutes, free] = ['Ahead', 'Table', 'Estimate', 'Minute', 'Free'].map((word) =>
+  const [ahead, tables, about, minutes, free] = (['Ahead', 'Table', 'Estimate', 'Minute', 'Free'] as const).map((word) =>
     t(`restaurantPage.queue${word}`),
   )
   return waiting > 0 ? `${ahead} ${waiting} ${tables} · ${about} ${MINUTES_A_TABLE * waiting} ${minutes}` : free!

@@ -2,7 +2,7 @@
 import { SURROUNDINGS, type UniversityProfile } from '@/api/modules/university'
 import { schoolSearch } from '@/deployment'
 import { numberOf, textOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { normalizeLevelTags } from '@/subjects/campus/schools'
 import { shortCount } from '@/utils/short-count'
 
@@ -36,11 +36,11 @@ const plain = (url: string) => url.replace(/^https?:\/\//, '').replace(/\/$/, ''
 
 export function linksOf({ links = {}, school_name }: Pick<UniversityProfile, 'links' | 'school_name'>): SchoolLink[] {
   const name = textOf(school_name).trim()
-  const own = (key: SchoolLink['key'], label: string, address?: string): SchoolLink => {
+  const own = (key: SchoolLink['key'], label: TextKeys['campus'], address?: string): SchoolLink => {
     const url = textOf(address).trim()
     return { key, label: say(label), url, text: plain(url) }
   }
-  const lookUp = (link: SchoolLink, site: string, words: string): SchoolLink =>
+  const lookUp = (link: SchoolLink, site: string, words: TextKeys['campus']): SchoolLink =>
     link.url || !name || !site ? link : { ...link, url: site + encodeURIComponent(name), text: say(words, { name }), search: 'web' }
   const account = textOf(links.wechat_mp).trim()
   const wechat: SchoolLink = { key: 'wechat', label: say('wechat'), url: '', text: account }

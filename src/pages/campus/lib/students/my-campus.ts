@@ -1,6 +1,6 @@
 /** What "my campus" says: to students, to people of the partner, and to whoever has no access yet. */
 import type { MyCampus } from '@/api/modules/campus-students'
-import { sayRegion, textsOf } from '@/utils/i18n'
+import { sayRegion, textsOf, type TextKeys } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 
 const say = textsOf('myCampusPage')
@@ -10,7 +10,7 @@ export type CampusView = Omit<MyCampus, 'state'> & { state?: MyCampus['state'] |
 
 /** The head, in either view. */
 export function headOf({ campus_staff, partner, member_role_text, school, counts = {} }: CampusView) {
-  const fact = (key: string, value: number | undefined) => ({ key, label: say(key), value: value ?? 0 })
+  const fact = (key: TextKeys['myCampusPage'], value: number | undefined) => ({ key, label: say(key), value: value ?? 0 })
   if (campus_staff)
     return {
       name: partner?.name || 'Tessmoor',
@@ -36,7 +36,7 @@ export function headOf({ campus_staff, partner, member_role_text, school, counts
 /** Why there is no access, and the way on. */
 export function obstacleOf({ state = 'guest', verify }: CampusView) {
   const { reject_reason, school } = verify ?? {}
-  const key = ['guest', 'pending', 'rejected'].includes(state) ? state : 'none'
+  const key = (['guest', 'pending', 'rejected'] as const).find((known) => known === state) ?? 'none'
   return {
     title: say(`${key}Title`),
     note: (key === 'rejected' && reject_reason) || say(`${key}Note`),

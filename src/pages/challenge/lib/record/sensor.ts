@@ -1,4 +1,5 @@
 /** One Bluetooth sensor that tells heart rate, temperature or air pressure. Only the host of a mini program and the native app can reach it. */
+import { type TextKeys } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { isFigure } from './track'
 
@@ -12,7 +13,11 @@ export interface Reading {
   pressure?: number
 }
 /** What went wrong, by the name of its words. */
-export class SensorTrouble extends Error {}
+export class SensorTrouble extends Error {
+  constructor(readonly key: TextKeys['sportRecord']) {
+    super(key)
+  }
+}
 
 interface Service {
   uuid: string

@@ -51,7 +51,9 @@ export function useSensor() {
     const text = failureText(error)
     if (isGone() || /cancel/i.test(text)) return
     const isMissing = /not supported/.test(text)
-    showToast(error instanceof SensorTrouble ? say(text) : withoutPlatformWords(text, say(isMissing ? 'sensorNotHere' : 'sensorFailed')))
+    showToast(
+      error instanceof SensorTrouble ? say(error.key) : withoutPlatformWords(text, say(isMissing ? 'sensorNotHere' : 'sensorFailed')),
+    )
   }
 
   const { busy: isLinking, run: toggle } = useAction(async () => {

@@ -1,6 +1,6 @@
 /** The five boards of restaurants as rows. */
 import type { FoodBoards, RankedFood } from '@/api/modules/food'
-import { sayRegion } from '@/utils/i18n'
+import { sayRegion, type TextKeys } from '@/utils/i18n'
 import { shortCount } from '@/utils/short-count'
 import { sayOfFood as say } from './food-shop'
 
@@ -37,7 +37,7 @@ const restaurant = ({ id, name, score_all, avg_price, reviews, zone_name }: Rank
   ),
 })
 
-const READ: Record<BoardName, (boards: Partial<FoodBoards>, count: string) => Part[]> = {
+const READ: Record<BoardName, (boards: Partial<FoodBoards>, count: TextKeys['foodPage']) => Part[]> = {
   zone: ({ zones = [] }, count) => [
     {
       rows: zones.map((zone) => ({

@@ -1,7 +1,7 @@
 /** What the page of a meetup makes of typed coordinates, and how it says a result. */
 import type { MeetupResult, MeetupShop } from '@/api/modules/meetup'
 import '@/components/map/texts'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
 import './texts-meetup'
 
@@ -27,7 +27,7 @@ export function pointIn({ lat, lng }: Typed): Coordinates | undefined {
 }
 
 /** What is wrong with where the friend is said to be, by the name of its text. */
-export function problemOf({ lat, lng }: Typed): string {
+export function problemOf({ lat, lng }: Typed): TextKeys['meetup'] | '' {
   const [latitude, longitude] = [valueOf(lat), valueOf(lng)]
   if (latitude === undefined && longitude === undefined) return 'needPeer'
   if (latitude === undefined || longitude === undefined) return 'pair'
@@ -41,7 +41,7 @@ export function farText(metres?: number): string {
   return metres < 1000 ? t('appMap.metres', { n: String(Math.round(metres)) }) : t('appMap.kilometres', { n: (metres / 1000).toFixed(1) })
 }
 
-const LABELS: [from: number, name: string][] = [
+const LABELS: [from: number, name: TextKeys['meetup']][] = [
   [85, 'balance85'],
   [70, 'balance70'],
   [50, 'balance50'],
@@ -55,7 +55,7 @@ export function balanceOf({ balance_score: score }: Partial<MeetupResult>): { sc
 
 export type Service = 'queue' | 'reservation'
 /** Why one cannot get a table this way, by the name of its text. */
-export function refusalOf({ booking_supported, booking }: MeetupShop, service: Service): string {
+export function refusalOf({ booking_supported, booking }: MeetupShop, service: Service): TextKeys['meetup'] | '' {
   if (!booking_supported) return 'closed'
   if (!booking?.merchant_store_id) return `unlinked_${service}`
   return booking[`${service}_enabled`] === true ? '' : `off_${service}`

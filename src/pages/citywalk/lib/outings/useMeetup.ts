@@ -8,7 +8,7 @@ import { getAccessToken } from '@/utils/auth'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
 import { isPoint, pointIn, problemOf, sayOfMeetup as say } from './meetup'
 import { cityFor, USUAL_CITY } from '../city'
@@ -16,7 +16,7 @@ import { cityFor, USUAL_CITY } from '../city'
 const SHOWN = 3
 const DIGITS = 6
 type Query = Partial<Record<'my_lat' | 'my_lng' | 'peer_lat' | 'peer_lng' | 'city', string>>
-const messageOf = (error: unknown, usual: string) => {
+const messageOf = (error: unknown, usual: TextKeys['meetup']) => {
   const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
   return message || msg || say(usual)
 }

@@ -1,9 +1,10 @@
 /** Ways on from the start of the walks; those whose page this build lacks are left out. */
+import type { TextKeys } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import type { Ground, Thing } from '@/utils/thing-pictures'
 
 interface Way {
-  id: string
+  id: TextKeys['citywalk']
   thing: Thing
   ground: Ground
   /** Of the city that the page shows. */

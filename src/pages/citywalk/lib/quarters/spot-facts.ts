@@ -1,13 +1,14 @@
 /** What a place's record says, ready to be shown. */
 import type { CitywalkSpot, NearbyPlace, SpotFacts } from '@/api/modules/citywalk'
-import { textsOf } from '@/utils/i18n'
+import { hasOwn } from '@/utils/fields'
+import { textsOf, type TextKeys, type KeyPart } from '@/utils/i18n'
 import './texts-spot'
 
 export const sayOfSpot = textsOf('citywalkSpotPage')
 
-type Scores = [string, string, string]
+type Word = TextKeys['citywalkSpotPage']
 /** Under which title members review a kind of place, and what they score. */
-const REVIEWED: Record<string, [title: string, ...Scores]> = {
+const REVIEWED: Record<string, [title: KeyPart<'citywalkSpotPage', 'reviews_'>, ...scores: [Word, Word, Word]]> = {
   sight: ['visitors', 'view', 'visit', 'value'],
   street: ['visitors', 'character', 'variety', 'clean'],
   mall: ['visitors', 'brands', 'comfort', 'service'],
@@ -20,23 +21,23 @@ export const SCORES = ['dim1_score', 'dim2_score', 'dim3_score'] as const
 export type Score = (typeof SCORES)[number]
 
 export function reviewedIn(kind = ''): { title: string; scores: { id: Score; name: string }[] } {
-  const [title, ...names] = new Map(Object.entries(REVIEWED)).get(kind) ?? REVIEWED.sight!
+  const [title, ...names] = (hasOwn(REVIEWED, kind) && REVIEWED[kind]) || REVIEWED.sight!
   return { title: sayOfSpot(`reviews_${title}`), scores: SCORES.map((id, index) => ({ id, name: sayOfSpot(names[index]!) })) }
 }
 
-const PRICES = new Map([
+const PRICES = new Map<string, Word>([
   ['PRICE_LEVEL_FREE', 'free'],
   ['PRICE_LEVEL_INEXPENSIVE', 'inexpensive'],
   ['PRICE_LEVEL_MODERATE', 'moderate'],
   ['PRICE_LEVEL_EXPENSIVE', 'expensive'],
   ['PRICE_LEVEL_VERY_EXPENSIVE', 'veryExpensive'],
 ])
-const STANDINGS = new Map([
+const STANDINGS = new Map<string, Word>([
   ['OPERATIONAL', 'operational'],
   ['CLOSED_TEMPORARILY', 'closedTemporarily'],
   ['CLOSED_PERMANENTLY', 'closedPermanently'],
 ])
-const worded = (words: Map<string, string>, key = '') => (words.has(key) ? sayOfSpot(words.get(key)!) : '')
+const worded = (words: Map<string, Word>, key = '') => (words.has(key) ? sayOfSpot(words.get(key)!) : '')
 export const priceText = ({ price_level }: SpotFacts = {}) => worded(PRICES, price_level)
 export const businessText = ({ business_status }: SpotFacts = {}) => worded(STANDINGS, business_status)
 

@@ -17,6 +17,8 @@ defineTexts({
     metros: ['地铁站', 'stations'],
     favorite: ['收藏', 'Save'],
     favorited: ['已收藏', 'Saved'],
+    favoriteOn: ['已收藏该商圈', 'Quarter saved'],
+    favoriteOff: ['已取消收藏', 'No longer saved'],
     like: ['喜欢', 'Like'],
     liked: ['已喜欢', 'Liked'],
     suggestCover: ['拍一张封面', 'Suggest a cover'],

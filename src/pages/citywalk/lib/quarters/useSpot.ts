@@ -1,4 +1,5 @@
 /** One place: what is known of it, the member's marks, and lighting it up by standing there. */
+import type { TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
@@ -17,7 +18,7 @@ import { useLoginFirst } from './login-first'
 import { sayOfSpot as say } from './spot-facts'
 import { NO_MARKS } from './useQuarter'
 
-const VISITED: Record<string, string> = { hotel: 'stayed', mall: 'shopped' }
+const VISITED: Record<string, TextKeys['citywalkSpotPage']> = { hotel: 'stayed', mall: 'shopped' }
 
 export function useSpot() {
   const id = ref(0)

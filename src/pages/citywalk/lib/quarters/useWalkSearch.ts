@@ -9,6 +9,7 @@ import { textsOf } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { yuanText } from '@/utils/money'
 import { saySpan } from '@/utils/say-time'
+import { isOneOf } from '@/utils/tables'
 import './texts-home'
 
 export interface Found {
@@ -29,7 +30,7 @@ export interface FoundGroup {
   items: Found[]
 }
 
-const PLACES = ['zone', 'district', 'food', 'hotel', 'mall', 'street', 'sight', 'metro']
+const PLACES = ['zone', 'district', 'food', 'hotel', 'mall', 'street', 'sight', 'metro'] as const
 const OFFERS = ['coupon', 'activity', 'task', 'product'] as const
 type Offer = (typeof OFFERS)[number]
 const ORDER = [...PLACES, ...OFFERS]
@@ -67,7 +68,7 @@ const SUMMED: Record<Offer, string> = { coupon: 'coupons', activity: 'activities
 function placeGroups(answer: unknown): FoundGroup[] {
   return rowsOf((answer as { groups?: unknown } | undefined)?.groups).map((group) => {
     const key = textIn(group, 'key')
-    const label = PLACES.includes(key) ? say(`type_${key}`) : textIn(group, 'label')
+    const label = isOneOf(PLACES, key) ? say(`type_${key}`) : textIn(group, 'label')
     const items = rowsOf(group.items).map((row) => ({
       type: textIn(row, 'type') || key,
       id: textIn(row, 'zone_key', 'id'),

@@ -1,7 +1,7 @@
 /** What all pages of a trip read from its plan. Figures may come as text. */
 import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
 import { numberIn, rowsOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
 import { dayText } from '@/utils/server-time'
 import './texts'
@@ -50,13 +50,13 @@ export function progressOf({ progress_stops, done_stops }: Pick<TripPlan, 'progr
   return stops ? Math.min(100, Math.round(((Number(done_stops) || 0) / stops) * 100)) : 0
 }
 
-const STANDS = ['waiting', 'under', 'walked', 'calledOff']
+const STANDS = ['waiting', 'under', 'walked', 'calledOff'] as const
 export const sayStand = ({ status }: Pick<TripPlan, 'status'>): string => sayOfTrip(STANDS[Number(status)] ?? 'waiting')
 
 const KINDS = ['sight', 'food', 'mall', 'hotel', 'metro', 'street', 'shop']
 export const sayKind = ({ kind }: Pick<TripItem, 'kind'>): string => sayOfTrip(KINDS.includes(kind) ? kind : 'place')
 
-const RIDES: Record<string, { words: string; icon: string }> = {
+const RIDES: Record<string, { words: TextKeys['trip']; icon: string }> = {
   walk: { words: 'byWalk', icon: 'walk' },
   metro: { words: 'byMetro', icon: 'train' },
   car: { words: 'byCar', icon: 'car' },
@@ -66,7 +66,7 @@ const rideOf = ({ transit_mode }: Pick<TripItem, 'transit_mode'>) => RIDES[trans
 export const sayRide = (stop: Pick<TripItem, 'transit_mode'>): string => sayOfTrip(rideOf(stop).words)
 export const rideIcon = (stop: Pick<TripItem, 'transit_mode'>): string => rideOf(stop).icon
 
-const SOURCES: Record<string, string> = { amap: 'measured', estimate: 'estimated', metro_est: 'metroEstimated', nearby: 'near' }
+const SOURCES: Record<string, TextKeys['trip']> = { amap: 'measured', estimate: 'estimated', metro_est: 'metroEstimated', nearby: 'near' }
 /** How a way was measured; nothing where nobody says. */
 export const saySource = ({ leg_source }: Pick<TripItem, 'leg_source'>): string =>
   SOURCES[leg_source] ? sayOfTrip(SOURCES[leg_source]) : ''

@@ -4,7 +4,7 @@ import { aiApi } from '@/api/modules/ai'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 
 interface Draft {
   title: string
@@ -25,7 +25,7 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
   /** The words as they were before they were tidied. */
   const before = ref<string>()
 
-  async function ask<Answer>(words: string, call: (text: string) => Promise<Answer>): Promise<Answer | undefined> {
+  async function ask<Answer>(words: TextKey, call: (text: string) => Promise<Answer>): Promise<Answer | undefined> {
     if (!draft.text.trim()) {
       showToast(t('writingHelpPage.contentFirst'))
       return undefined

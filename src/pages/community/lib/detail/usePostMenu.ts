@@ -81,7 +81,9 @@ export function usePostMenu(view: () => ContentDetail | undefined, isMember: () 
     const post = view()
     if (!isMember() || !post) return
     const picked = await choose(
-      [post.is_favorited ? 'unfavorite' : 'favorite', 'reportContent', 'blockAuthor'].map((key) => t(`communityDetailPage.${key}`)),
+      ([post.is_favorited ? 'unfavorite' : 'favorite', 'reportContent', 'blockAuthor'] as const).map((key) =>
+        t(`communityDetailPage.${key}`),
+      ),
     )
     if (picked === 0) await toggleFavorite(post)
     if (picked === 1) await report(post.id, 'post')

@@ -1,4 +1,5 @@
 /** What the tipping pages offer, in gold eggs. */
+import type { TextKey } from '@/utils/i18n'
 
 /** How the page asks for the amount. */
 export interface AmountWords {
@@ -16,7 +17,7 @@ export interface AmountWords {
 export interface AmountOption {
   value: number
   /** Key of the word below the figure. */
-  label?: string
+  label?: TextKey
   icon?: string
 }
 

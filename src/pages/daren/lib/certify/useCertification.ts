@@ -32,7 +32,7 @@ export function useCertification() {
       { key: 'condContent', n: min_content, isMet: content === true },
       { key: 'condFans', n: min_fans, isMet: fans === true },
       { key: 'condViolation', n: 0, isMet: violation === true },
-    ]
+    ] as const
   })
   const canSubmit = computed(() => REQUIRED.every((name) => form[name]) && hasAgreed.value)
 

@@ -4,7 +4,7 @@ import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { confirmRemoval, type Removal } from './removal'
 
 interface Operations {
@@ -15,10 +15,10 @@ interface Operations {
 
 /** The keys of what the member reads: what worked, and what the server did not do. */
 interface Words<Entry> {
-  madeDefault: string
-  notMadeDefault: string
-  removed: string
-  notRemoved: string
+  madeDefault: TextKey
+  notMadeDefault: TextKey
+  removed: TextKey
+  notRemoved: TextKey
   removal: (entry: Entry) => Removal
 }
 
@@ -28,7 +28,7 @@ export function useEntries<Entry extends { id: number }>({ list, makeDefault, re
   })
 
   /** The list comes from the server again: it knows which entry is the default now. */
-  async function finish(isDone: boolean, done: string, failed: string) {
+  async function finish(isDone: boolean, done: TextKey, failed: TextKey) {
     if (isDone) await open()
     showToast(t(isDone ? done : failed), { done: isDone })
   }

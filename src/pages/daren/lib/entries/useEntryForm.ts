@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { getAccessToken } from '@/utils/auth'
 import { goBack, openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -18,7 +18,7 @@ interface Steps<Entry> {
   /** Puts a record into the form and gives its picture. */
   fill: (entry: Entry) => string | undefined
   /** What is wrong, as the key of a text. */
-  findProblem: () => string | undefined
+  findProblem: () => TextKey | undefined
   /** `picture` is undefined when there is none to send; without an id the entry is new. */
   send: (id: string, picture?: string) => Promise<unknown>
   remove: (id: string) => Promise<unknown>

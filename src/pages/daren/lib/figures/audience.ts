@@ -1,7 +1,7 @@
 /** Who follows a creator: the server's figures take the place of samples, part by part. */
 import type { CreatorStatistics } from '@/api/modules/daren'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 export type Audience = Required<Omit<CreatorStatistics, 'fans_list'>>
 export type AudiencePart = keyof Audience
@@ -55,7 +55,7 @@ export const tagStyle = ({ size, padding, bgColor, textColor }: Audience['tags']
   return `font-size:${letters}rpx;padding:${(padding ?? letters - 8) / 2}rpx ${padding ?? letters - 8}rpx;background:${ground};color:${textColor ?? 'var(--theme-text)'}`
 }
 
-const words = (key: string) => t(`darenFansPage.${key}`).split('|')
+const words = (key: TextKeys['darenFansPage']) => t(`darenFansPage.${key}`).split('|')
 const points = (labels: string[], values: number[]) => values.map((value, i) => ({ label: labels[i] ?? '', value }))
 
 /** What an audience may look like, for whoever cannot see their own yet. */

@@ -3,9 +3,9 @@ import { t } from '@/utils/i18n'
 import { clockAt, serverNow } from '@/utils/server-time'
 
 /** As the pages count them, Monday first. */
-export const WEEKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
+export const WEEKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
 const DAY = 24 * 3600_000
 
 /** Today last. */
-export const lastWeekdays = (page: string, now = serverNow()): string[] =>
-  Array.from({ length: 7 }, (_, i) => t(`${page}.${WEEKDAYS[(clockAt(now - (6 - i) * DAY).weekday + 6) % 7]}`))
+export const lastWeekdays = (page: 'darenDashboardPage' | 'darenFansStatsPage', now = serverNow()): string[] =>
+  Array.from({ length: 7 }, (_, i) => t(`${page}.${WEEKDAYS[(clockAt(now - (6 - i) * DAY).weekday + 6) % 7]!}`))

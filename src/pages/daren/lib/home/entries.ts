@@ -1,8 +1,9 @@
 /** Where a creator's home page leads, and what the programme offers. */
+import type { TextKey } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import type { Ground, Thing } from '@/utils/thing-pictures'
 
-const SHORTCUTS: { label: string; thing: Thing; ground: Ground; page: string }[] = [
+const SHORTCUTS: { label: TextKey; thing: Thing; ground: Ground; page: string }[] = [
   { label: 'darenIndexPage.levelBenefits', thing: 'star', ground: 'sand', page: '/pages/daren/level' },
   { label: 'darenIndexPage.commissionCenter', thing: 'money-bag', ground: 'clay', page: '/pages/daren/commission' },
   { label: 'darenIndexPage.exclusiveTasks', thing: 'clipboard', ground: 'pond', page: '/pages/daren/tasks' },

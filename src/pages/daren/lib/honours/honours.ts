@@ -1,4 +1,5 @@
 /** Achievements and badges as the page shows them. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import type { CreatorAchievement, CreatorBadge } from '@/api/modules/daren'
 import { hasOwn } from '@/utils/fields'
 
@@ -40,8 +41,14 @@ export const shownOf = (list: CreatorAchievement[], tab: Tab, category: string) 
       (tab === 'all' || !!achievement.unlocked === (tab === 'unlocked')) && (category === 'all' || achievement.category === category),
   )
 
-const CATEGORIES: Record<string, string> = { task: 'catTask', income: 'catIncome', social: 'catSocial', special: 'catSpecial' }
-export const categoryKey = (category = '') => (hasOwn(CATEGORIES, category) ? `darenAchievementPage.${CATEGORIES[category]}` : 'common.all')
+const CATEGORIES: Record<string, TextKeys['darenAchievementPage']> = {
+  task: 'catTask',
+  income: 'catIncome',
+  social: 'catSocial',
+  special: 'catSpecial',
+}
+export const categoryKey = (category = ''): TextKey =>
+  hasOwn(CATEGORIES, category) ? `darenAchievementPage.${CATEGORIES[category]}` : 'common.all'
 export const CATEGORY_IDS = ['all', ...Object.keys(CATEGORIES)]
 
 /** A glyph of ours; anything else is a sign that shows itself. */

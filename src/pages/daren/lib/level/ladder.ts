@@ -2,7 +2,7 @@
 import type { CreatorDashboard, CreatorLevel, CreatorLevels, OwnCreatorLevel } from '@/api/modules/daren'
 import { isPlainObject, numberOf, recordOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, type KeyPart } from '@/utils/i18n'
 
 const WRAPPED = ['is_daren', 'basic_info', 'levels', 'level_info']
 
@@ -100,7 +100,7 @@ export interface Privilege {
 
 export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privilege[] {
   const { benefits = {}, commission_rate, task_priority = 0, daily_withdraw_limit = 0 } = level
-  const named = (icon: string, key: string, value?: string): Privilege => ({
+  const named = (icon: string, key: KeyPart<'darenLevelPage', 'priv', 'Desc'>, value?: string): Privilege => ({
     icon,
     name: t(`darenLevelPage.priv${key}Name`),
     desc: t(`darenLevelPage.priv${key}Desc`),

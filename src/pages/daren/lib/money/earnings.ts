@@ -4,6 +4,7 @@ import type { Id } from '@/api/types'
 import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
+import { keysOf } from '@/utils/tables'
 import { speaksOfWithdrawing } from './commission'
 
 export interface Earning {
@@ -107,8 +108,11 @@ export function buildDailyTrend(records: Pick<Earning, 'time' | 'amount'>[], day
 export const mayShowEarning = ({ title, desc, status, type }: Earning, isOpen: boolean) =>
   isOpen || !speaksOfWithdrawing(title, desc, status, type)
 
-const STATES: Record<string, string> = { pending: 'is-warn', processing: 'is-warn', settled: '', failed: 'is-bad' }
-export const stateOf = (status: string) => ({ name: status in STATES ? say(status) : textOf(status), tone: STATES[status] ?? '' })
+const STATES = { pending: 'is-warn', processing: 'is-warn', settled: '', failed: 'is-bad' } as const
+export function stateOf(status: string) {
+  const known = keysOf(STATES).find((state) => state === status)
+  return known ? { name: say(known), tone: STATES[known] } : { name: textOf(status), tone: '' }
+}
 
 const ICONS: Record<string, string> = { task: 'list', promote: 'paperplane-filled', other: 'gift-filled' }
 /** What left is no gift. */

@@ -8,7 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -24,7 +24,7 @@ export type PayoutWay = 'wechat' | 'bank'
 export const sumIn = (typed: string): number => Number.parseFloat(typed) || 0
 
 /** The key of what stands in the way of a sum. */
-export function sumProblem(sum: number, available: number): string | undefined {
+export function sumProblem(sum: number, available: number): TextKey | undefined {
   if (sum < LEAST) return 'darenWithdrawPage.minAmountToast'
   return sum > available ? 'darenWithdrawPage.exceedBalanceToast' : undefined
 }

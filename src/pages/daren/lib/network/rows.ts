@@ -1,7 +1,7 @@
 /** Brands, fans and cooperations as rows of one kind. */
 import { extractList } from '@/api/helpers'
 import type { CooperationRecord, CreatorStatistics, FollowedBrand } from '@/api/modules/daren'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import { sayDay } from '@/utils/say-time'
 
@@ -22,7 +22,7 @@ export interface NetworkRow {
   reward?: number
 }
 
-const STATUSES: Record<string, [text: string, tone: string]> = {
+const STATUSES: Record<string, [text: TextKey, tone: string]> = {
   pending: ['darenNetworkPage.statusPending', 'is-warn'],
   active: ['darenNetworkPage.statusActive', 'is-info'],
   completed: ['darenNetworkPage.statusCompleted', 'is-good'],

@@ -1,5 +1,5 @@
 /** What a form still lacks, in the order in which its fields stand; empty when it can be sent. */
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { isPhone } from './useLead'
 
 export interface GroupMealForm {
@@ -18,7 +18,7 @@ export interface StoreVisitForm {
 const LEAST_PARTY = 6
 const LEAST_PLAN = 10
 
-const first = (checks: [isMissing: boolean, key: string][]): string => {
+const first = (checks: [isMissing: boolean, key: TextKeys['diningHelp']][]): string => {
   const key = checks.find(([isMissing]) => isMissing)?.[1]
   return key ? t(`diningHelp.${key}`) : ''
 }

@@ -3,7 +3,7 @@ import type { BrandDish } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
 import type { BrandCombo } from '@/api/modules/brand-combo'
 import { countIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { sayDistance } from '@/utils/say-distance'
 
@@ -96,7 +96,7 @@ export function dishesIn(rows: Foreign<BrandDish>[]): Offer[] {
 }
 
 /** What a balance is enough for. */
-export function hintFor(eggs: number): string {
+export function hintFor(eggs: number): TextKeys['diningRedeem'] {
   if (eggs <= 0) return 'canGetNone'
   if (eggs >= 1200) return 'canGetBoth'
   if (eggs >= 1000) return 'canGetCoupon'

@@ -9,7 +9,7 @@ const LOOKS = {
   granted: { key: 'diningVoucher.stGranted', tone: 'is-good', icon: 'checkmarkempty' },
   rejected: { key: 'diningVoucher.stRejected', tone: 'is-bad', icon: 'closeempty' },
   pending: { key: 'diningVoucher.stPending', tone: 'is-warn', icon: 'help' },
-}
+} as const
 const lookOf = (status: number) => LOOKS[status === 1 || status === 4 ? 'granted' : status === 3 ? 'rejected' : 'pending']
 
 /** Older ones were kept with paths that begin in a folder of the server. */

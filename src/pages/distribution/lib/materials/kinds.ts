@@ -1,4 +1,5 @@
 /** What each kind of material looks like where it has no picture, and what a tap does with it. */
+import type { TextKeys } from '@/utils/i18n'
 import type { PromotionMaterial } from '@/api/modules/distribution'
 import { textIn } from '@/utils/fields'
 
@@ -6,7 +7,7 @@ export interface MaterialKind {
   icon: string
   color: string
   /** The key of its word on the cover. */
-  tag: string
+  tag: TextKeys['distributionMaterialsPage']
   /** A film is played, a text is read; without one a tap does nothing. */
   shows?: 'picture' | 'film' | 'words'
 }

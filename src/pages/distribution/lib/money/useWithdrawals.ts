@@ -9,7 +9,7 @@ import { ifDistributor, rowsIn } from '../answers'
 import { toWithdrawal } from './withdrawals'
 
 interface Wish {
-  say: (key: string) => string
+  say: (key: 'methodWechat' | 'methodAlipay') => string
   /** Begins the line of the log about a load that failed. */
   failure: string
   withBalance?: boolean

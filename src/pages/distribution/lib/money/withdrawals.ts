@@ -4,7 +4,7 @@ import { WITHDRAWAL } from '@/api/codes/wallet'
 import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 
 /** `say` speaks for the page: it names the ways of payment. */
-export function toWithdrawal(record: Foreign<DistributionWithdrawRecord>, say: (key: string) => string) {
+export function toWithdrawal(record: Foreign<DistributionWithdrawRecord>, say: (key: 'methodWechat' | 'methodAlipay') => string) {
   return {
     id: textIn(record, 'id'),
     amount: filledIn(record, 'amount') ?? '0.00',

@@ -7,8 +7,8 @@ import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { numberIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { textsOf } from '@/utils/i18n'
-import { ifDistributor, rowsIn } from '../answers'
+import { rowsIn, ifDistributor } from '../answers'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { useSearch } from '../useSearch'
 
 export function teamFigures(answer: TeamStats) {
@@ -24,21 +24,22 @@ export function teamFigures(answer: TeamStats) {
   }
 }
 
-interface TeamPage {
+type PageName = 'distributionTeamPage' | 'distributionMyTeamPage'
+interface TeamPage<Page extends PageName> {
   /** Names the page's texts. */
-  texts: string
+  texts: Page
   /** The labels of the three counts: all, friends, and whom these have brought. */
-  labels: [string, string, string]
-  levels: number[]
+  labels: [TextKeys[Page], TextKeys[Page], TextKeys[Page]]
+  levels: readonly (1 | 2 | 3)[]
   /** People on a page. */
   size: number
   /** Begins the line of the log about people who did not load. */
   failure?: string
 }
 
-export function useTeam({ texts, labels, levels, size, failure = '加载团队成员失败:' }: TeamPage) {
+export function useTeam<Page extends PageName>({ texts, labels, levels, size, failure = '加载团队成员失败:' }: TeamPage<Page>) {
   const say = textsOf(texts)
-  const level = ref(1)
+  const level = ref<1 | 2 | 3>(1)
   const { keyword, asked, confirm, narrow } = useSearch()
 
   const {
@@ -73,7 +74,7 @@ export function useTeam({ texts, labels, levels, size, failure = '加载团队�
   }
   function chooseLevel(next: string | number) {
     if (next === level.value) return
-    level.value = Number(next)
+    level.value = levels.find((id) => id === Number(next)) ?? 1
     void search()
   }
   /** The figures may have failed with the list. */

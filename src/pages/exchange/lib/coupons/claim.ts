@@ -3,6 +3,7 @@ import { isRefused } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { countIn, type Foreign } from '@/utils/fields'
+import type { TextKey } from '@/utils/i18n'
 
 export interface ClaimableCoupon extends CouponRecord {
   total_count?: number
@@ -39,8 +40,10 @@ export const isAlreadyClaimed = (error: unknown): boolean => {
   return isRefused(error, COUPON_REFUSED.held) || (message || msg || '').includes('已领取')
 }
 
-const TYPE_KEYS = ['typeDefault', 'typeFull', 'typePercent', 'typeFixed', 'typeFree']
-export const typeKey = (type: unknown) => `couponDetailPage.${TYPE_KEYS[Number(type)] ?? TYPE_KEYS[0]}`
-const SCOPE_KEYS = ['', 'applicableAll', 'applicableCategory', 'applicableProduct']
-export const scopeKey = ({ applicable_type }: ClaimableCoupon) =>
-  SCOPE_KEYS[Number(applicable_type)] && `couponDetailPage.${SCOPE_KEYS[Number(applicable_type)]}`
+const TYPE_KEYS = ['typeDefault', 'typeFull', 'typePercent', 'typeFixed', 'typeFree'] as const
+export const typeKey = (type: unknown): TextKey => `couponDetailPage.${TYPE_KEYS[Number(type)] ?? TYPE_KEYS[0]}`
+const SCOPE_KEYS = [undefined, 'applicableAll', 'applicableCategory', 'applicableProduct'] as const
+export const scopeKey = ({ applicable_type }: ClaimableCoupon): TextKey | undefined => {
+  const scope = SCOPE_KEYS[Number(applicable_type)]
+  return scope && `couponDetailPage.${scope}`
+}

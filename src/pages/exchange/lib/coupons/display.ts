@@ -2,7 +2,7 @@
 import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { couponKindOf, couponOf } from '@/subjects/sales/coupon'
-import { filledIn, presentIn, textIn, wordOf, type Foreign } from '@/utils/fields'
+import { filledIn, presentIn, textIn, type Foreign, wordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'

@@ -1,6 +1,6 @@
 /** What is said of a product in a few words: marks beside its name, and a table of its measures. */
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import type { ProductDetailView } from './view'
 
 export function marksOf(view: ProductDetailView): string[] {
@@ -43,8 +43,8 @@ export function factsOf({
   validityType,
   validityValue,
   fulfillmentText,
-}: ProductDetailView): [key: string, value: string][] {
-  const rows: [key: string, value: string][] = [
+}: ProductDetailView): [key: TextKeys['exchangeDetailPage'], value: string][] {
+  const rows: [key: TextKeys['exchangeDetailPage'], value: string][] = [
     ['origin', origin],
     ['specText', spec],
     ['weight', weight ? `${weight} kg` : ''],

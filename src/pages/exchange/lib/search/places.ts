@@ -2,7 +2,7 @@
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { PlaceItem } from '@/api/modules/citywalk'
 import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
-import { sayRegion, t } from '@/utils/i18n'
+import { sayRegion, t, type TextKeys } from '@/utils/i18n'
 import { canOpen, pageUrl } from '@/utils/navigation'
 import { normalizeLevelTags } from '@/subjects/campus/schools'
 import { pictureIn } from './results'
@@ -57,7 +57,7 @@ export const universitiesOf = (rows: unknown) =>
     .flatMap(normalizeSearchUniversity)
     .filter((school) => canOpen(universityRoute(school)))
 
-const PLACE_KINDS: Record<string, { icon: string; labelKey: string }> = {
+const PLACE_KINDS: Record<string, { icon: string; labelKey: TextKeys['exchangeSearchPage'] }> = {
   city: { icon: 'building', labelKey: 'citywalkTypeCity' },
   district: { icon: 'map', labelKey: 'citywalkTypeDistrict' },
   mall: { icon: 'shop', labelKey: 'citywalkTypeMall' },
@@ -68,7 +68,7 @@ const PLACE_KINDS: Record<string, { icon: string; labelKey: string }> = {
   hotel: { icon: 'bed', labelKey: 'citywalkTypeHotel' },
   food: { icon: 'bowl', labelKey: 'citywalkTypeFood' },
 }
-const QUARTER = { icon: 'location', labelKey: 'citywalkTypeZone' }
+const QUARTER = { icon: 'location', labelKey: 'citywalkTypeZone' } as const
 const kindOf = (type: string) => (hasOwn(PLACE_KINDS, type) ? PLACE_KINDS[type]! : QUARTER)
 const kindLabel = (type: string) => t(`exchangeSearchPage.${kindOf(type).labelKey}`)
 

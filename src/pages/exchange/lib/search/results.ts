@@ -6,13 +6,13 @@ import '@/components/exchange/texts'
 import { hasOwn, isPlainObject, numberIn, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { productOf } from '@/subjects/products/product'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export const pictureIn = <R extends object>(record: R, ...names: FieldOf<R>[]) => resolveImageUrl(textIn(record, ...names))
 
 /** Suggestions name what they lead to; "content" is shown as a topic. */
-const TYPES: Record<string, { text: string; count: string }> = {
+const TYPES: Record<string, { text: TextKey; count: TextKey }> = {
   product: { text: 'exchangeSearchPage.typeProduct', count: 'exchangeSearchPage.countProduct' },
   benefit: { text: 'exchangeSearchPage.typeBenefit', count: 'exchangeSearchPage.countProduct' },
   task: { text: 'exchangeSearchPage.typeTask', count: 'exchangeSearchPage.countTask' },

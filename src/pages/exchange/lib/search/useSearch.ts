@@ -34,7 +34,7 @@ export const SORTS = [
   { id: 'sales', labelKey: 'exchangeSearchPage.sortSales', query: { sort: 'sales_count', order: 'desc' } },
   { id: 'price', labelKey: 'exchangeSearchPage.sortPrice', query: { sort: 'price', order: 'asc' } },
   { id: 'rating', labelKey: 'exchangeSearchPage.sortRating', query: { sort: 'rating', order: 'desc' } },
-]
+] as const
 
 const nothing = () => ({
   results: [] as SearchResultItem[],
@@ -65,7 +65,7 @@ export type SearchFound = ReturnType<typeof nothing> & {
 
 export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFound?: (keyword: string) => unknown }) {
   const keyword = ref('')
-  const sort = ref(SORTS[0]!.id)
+  const sort = ref<string>(SORTS[0].id)
   const history = ref<string[]>([])
   const found = reactive<SearchFound>({ ...nothing(), asked: '', isSearched: false, isSearching: false, hasFailed: false })
   let runs = 0

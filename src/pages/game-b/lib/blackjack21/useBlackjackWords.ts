@@ -12,12 +12,16 @@ import './texts'
 
 const say = textsOf('blackjackPage')
 
-const SCENE_WORDS: Record<BlackjackScene['id'], string> = { rookie: 'sceneRookie', pro: 'scenePro', master: 'sceneMaster' }
+const SCENE_WORDS = {
+  rookie: 'sceneRookie',
+  pro: 'scenePro',
+  master: 'sceneMaster',
+} as const satisfies Record<BlackjackScene['id'], string>
 const RIVALS = [
   { name: 'fox', icon: 'fox' },
   { name: 'panda', icon: 'panda' },
   { name: 'rabbit', icon: 'zodiac_rabbit' },
-]
+] as const
 /** The last seconds of a turn are red. */
 const SHORT_SECONDS = 10
 

@@ -12,7 +12,7 @@ import { handValue, type Outcome } from '@/game-kit/rules/blackjack/hand'
 import { act, computerAction, dealRound, seatOutcome, type BlackjackAction, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import type { BlackjackScene } from '@/game-kit/rules/blackjack/scenes'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { refusalOf, toldOf } from './actions'
 import { useReveal } from './useReveal'
 import './texts'
@@ -36,8 +36,8 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
   const session = useGameRound(GAME, { onLeave: () => quitFigures(), leftAs: 'exit', patience: 7000 })
   const clock = useGameClock({ restsWhenHidden: true })
   const { revealed, isRevealing, reveal, clear } = useReveal()
-  const notice = useFleeting<{ key: string }>(1200)
-  const tell = (key: string) => notice.show({ key: `blackjackPage.${key}` })
+  const notice = useFleeting<{ key: TextKey }>(1200)
+  const tell = (key: TextKeys['blackjackPage']) => notice.show({ key: `blackjackPage.${key}` })
 
   const table = shallowRef<BlackjackRound>()
   const actions = ref(0)

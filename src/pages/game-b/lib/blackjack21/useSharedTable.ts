@@ -27,8 +27,8 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
   const table = shallowRef<BlackjackRound>()
   const mySeat = ref(0)
   const { revealed, isRevealing, reveal, clear } = useReveal()
-  const notice = useFleeting<{ key: string }>(1500)
-  const tell = (key: string) => notice.show({ key: `blackjackPage.${key}` })
+  const notice = useFleeting<{ key: TextKey }>(1500)
+  const tell = (key: TextKeys['blackjackPage']) => notice.show({ key: `blackjackPage.${key}` })
   /** The count of changes when the member's own action was shown: what the server told before it is out of date. */
   let ahead: number | undefined
   /** The last change that the server told of, and the one after which the member acted last: the answer to that may get lost. */

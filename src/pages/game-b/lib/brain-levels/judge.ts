@@ -3,6 +3,7 @@
  *   const { state, matched, win, failed, feedback } = brainJudge(level, state, { type: 'tap', id: 'whale' })
  * The state that it is given stays as it was.
  */
+import type { TextKey } from '@/utils/i18n'
 import { BRAIN_ELEMENT_KINDS, type BrainAnswerKind, type BrainElement, type BRAIN_LEVEL_TYPES } from './vocabulary'
 
 export type BrainWay = 'left' | 'right' | 'up' | 'down'
@@ -37,8 +38,8 @@ export interface BrainLevel {
   /** Its place, from 1 on. */
   id: number
   type: (typeof BRAIN_LEVEL_TYPES)[keyof typeof BRAIN_LEVEL_TYPES]
-  promptKey: string
-  hintKey: string
+  promptKey: TextKey
+  hintKey: TextKey
   /** The marked words of the prompt, as answers name them in each language. */
   words: string[]
   scene: {

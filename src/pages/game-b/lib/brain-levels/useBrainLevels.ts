@@ -7,7 +7,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog } from '@/utils/dialog'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { bestScoreAt } from '../best-score'
 import { brainValidateLevels } from './check'
@@ -19,7 +19,7 @@ import { showThing } from './show'
 import { useHand } from './useHand'
 import { useShakes } from './useShakes'
 
-const NUDGES: Partial<Record<BrainFeedback, string>> = {
+const NUDGES: Partial<Record<BrainFeedback, TextKeys['brainLevelsPage']>> = {
   wrong: 'nudgeWrong',
   progress: 'nudgeProgress',
   need_more: 'nudgeNeedMore',
@@ -59,7 +59,7 @@ export function useBrainLevels(room: Ref<Room>) {
   const bestScore = ref(best.read())
   const isHinted = ref(false)
   const typed = ref('')
-  const notice = useFleeting<{ key: string; isBad?: boolean }>(1600)
+  const notice = useFleeting<{ key: TextKey; isBad?: boolean }>(1600)
   let levelSince = 0
   let callOffNext = () => {}
   let callOffSettling = () => {}

@@ -6,7 +6,7 @@ import { sayCards, seatName, tableCard } from './words'
 import './texts'
 
 const FACES = ['', 'panda', 'fox']
-const BIDS = { call: 'bidCall', grab: 'bidGrab', pass: 'bidPass' }
+const BIDS = { call: 'bidCall', grab: 'bidGrab', pass: 'bidPass' } as const
 
 export const roleIn = (run: DoudizhuRun, seat: number): string =>
   run.phase === 'bid' ? '' : t(`doudizhuPage.${isFarmer(run, seat) ? 'roleFarmer' : 'roleLandlord'}`)

@@ -19,7 +19,7 @@ import {
   type Step,
 } from '@/game-kit/rules/doudizhu/round'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { computerTurnStep } from './computer'
 import { levelById, levelsOfTier, nextLevelOf } from './levels'
 import { hintFor } from './moves'
@@ -30,7 +30,7 @@ import { seatName } from './words'
 
 export type DoudizhuMode = 'endgame' | 'full'
 
-const REFUSALS: Partial<Record<Refusal, string>> = {
+const REFUSALS: Partial<Record<Refusal, TextKeys['doudizhuPage']>> = {
   not_your_turn: 'toastNotYourTurn',
   not_playing: 'toastNotYourTurn',
   empty: 'toastEmpty',
@@ -54,12 +54,12 @@ export function useDoudizhu() {
   const chosen = ref<string[]>([])
   const hint = shallowRef<{ cards: string[] }>()
   const result = shallowRef<DoudizhuRoundSummary>()
-  const notice = useFleeting<{ key: string; values?: Record<string, string> }>(1800)
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string> }>(1800)
 
   watch(levelId, (tier) => (endgameId.value = firstOpen() ?? levelsOfTier(tier)[0]!.id))
   watch(chosen, ({ length }) => length && (hint.value = undefined))
 
-  const say = (key: string, values?: Record<string, string>) => notice.show({ key: `doudizhuPage.${key}`, values })
+  const say = (key: TextKeys['doudizhuPage'], values?: Record<string, string>) => notice.show({ key: `doudizhuPage.${key}`, values })
 
   const { busy, run: begin } = useAction(async (nextId: number) => {
     if (phase.value === 'playing' || phase.value === 'paused') void round.settle('exit', figures(end('exit')))
@@ -113,7 +113,7 @@ export function useDoudizhu() {
     playTapCue()
     goOn(next)
   }
-  function refuse(key: string) {
+  function refuse(key: TextKeys['doudizhuPage']) {
     say(key)
     playErrorCue()
   }

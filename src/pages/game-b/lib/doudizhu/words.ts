@@ -4,6 +4,7 @@ import type { TableCard } from '@/components/game/cards/types'
 import { makeJokerCard, parsePlayingCard } from '@/game-kit/rules/cards'
 import { isJoker, type ComboType } from '@/game-kit/rules/doudizhu/combos'
 import { t } from '@/utils/i18n'
+import { joined } from '@/utils/tables'
 
 export const tableCard = (card: string): TableCard => ({
   id: card,
@@ -14,9 +15,8 @@ const rankLabel = (card: string): string => (isJoker(card) ? cardName(tableCard(
 export const sayCards = (cards: string[]): string => cards.map(rankLabel).join(' ')
 
 /** "trio_single" is called `comboTrioSingle`. */
-export const comboLabelKey = (type: ComboType): string =>
-  `combo${type.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase())}`
+export const comboLabelKey = (type: ComboType) => `combo${joined(type)}` as const
 export const sayCombo = (type: ComboType): string => t(`doudizhuPage.${comboLabelKey(type)}`)
 
 /** The next to play sits on the right. */
-export const seatName = (seat: number): string => t(`doudizhuPage.${['seatYou', 'seatRight', 'seatLeft'][seat]}`)
+export const seatName = (seat: number): string => t(`doudizhuPage.${(['seatYou', 'seatRight', 'seatLeft'] as const)[seat]}`)

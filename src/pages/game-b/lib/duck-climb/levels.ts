@@ -1,7 +1,8 @@
 /** The difficulties of the climb, and the towers that take turns every forty layers. */
+import type { TextKeys } from '@/utils/i18n'
 
 export interface ClimbDifficulty {
-  id: string
+  id: 'steady' | 'surge' | 'spire'
   icon: string
   time_limit: number
   score_multiplier: number
@@ -22,7 +23,7 @@ export interface ClimbDifficulty {
 }
 
 const row = (
-  id: string,
+  id: ClimbDifficulty['id'],
   icon: string,
   score_multiplier: number,
   rest: Omit<ClimbDifficulty, 'id' | 'icon' | 'time_limit' | 'score_multiplier' | 'rock_spawn_layers'>,
@@ -77,7 +78,7 @@ export const climbDifficulty = (id: unknown): ClimbDifficulty =>
 export interface ClimbTower {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKeys['duckClimbPage']
   sky: [top: string, bottom: string]
   wall: string
   wall_edge: string

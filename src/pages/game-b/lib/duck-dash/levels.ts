@@ -1,4 +1,5 @@
 /** The tables of the run: speeds, waves and what counts. */
+import type { TextKey } from '@/utils/i18n'
 
 export const DUCK_DASH_LANES = [0, 1, 2] as const
 export const DUCK_DASH_ROUND_SECONDS = 30
@@ -21,8 +22,8 @@ export const DUCK_DASH_SCORING = {
 
 export interface DashDifficulty {
   id: string
-  labelKey: string
-  noteKey: string
+  labelKey: TextKey
+  noteKey: TextKey
   icon: string
   /** What the server multiplies the eggs by. */
   reward: number

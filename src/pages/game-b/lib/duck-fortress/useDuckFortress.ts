@@ -3,6 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { CELL, drawFortressGame, fortressBoard } from './draw'
 import { fortressFlashes } from './flashes'
 import {
@@ -116,7 +117,7 @@ export function useDuckFortress() {
   })
   game.levelId.value = `${openLevel(record.value)}`
   const flashes = fortressFlashes(game, board)
-  const tell = (key: string, values?: Record<string, string | number>, ms?: number) =>
+  const tell = (key: TextKeys['duckFortressPage'], values?: Record<string, string | number>, ms?: number) =>
     game.notify({ key: `duckFortressPage.${key}`, values, ms })
 
   // ── time ──

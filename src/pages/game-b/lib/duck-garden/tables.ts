@@ -1,11 +1,12 @@
 /** What grows in the duck's garden, how the garden grows itself, and what a day brings. */
+import { type TextKey, type KeyPart } from '@/utils/i18n'
 import type { MascotIcon } from '@/game-kit/icons/names'
 
 export interface Crop {
   id: string
   icon: MascotIcon
-  labelKey: string
-  noteKey: string
+  labelKey: TextKey
+  noteKey: TextKey
   /** How long it grows. */
   minutes: number
   yieldEggs: number
@@ -13,7 +14,14 @@ export interface Crop {
   unlockLevel: number
 }
 
-const crop = (id: string, name: string, icon: MascotIcon, minutes: number, yieldEggs: number, unlockLevel: number): Crop => ({
+const crop = (
+  id: string,
+  name: KeyPart<'duckGardenPage', 'crop', 'Note'>,
+  icon: MascotIcon,
+  minutes: number,
+  yieldEggs: number,
+  unlockLevel: number,
+): Crop => ({
   id,
   icon,
   labelKey: `duckGardenPage.crop${name}`,
@@ -53,7 +61,7 @@ export const levelOfPlot = (index: number): number => LEVELS.findIndex(({ plots 
 /** What is counted within a day. */
 export type Metric = 'harvest' | 'water' | 'fertilize' | 'pest' | 'offlineClaim'
 
-const task = (id: string, metric: Metric, labelKey: string, target: number) => ({ id, metric, labelKey, target, rewardEggs: 6 })
+const task = (id: string, metric: Metric, labelKey: TextKey, target: number) => ({ id, metric, labelKey, target, rewardEggs: 6 })
 export const DAILY_TASKS = [
   task('harvest', 'harvest', 'duckGardenPage.taskHarvest', 3),
   task('water', 'water', 'duckGardenPage.taskWater', 5),

@@ -1,4 +1,5 @@
 /** A visit to the garden: what a tap does, what the time away brought, and the round that turns eggs into gold ones. */
+import { type TextKey } from '@/utils/i18n'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { GameRewardRule } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
@@ -36,11 +37,11 @@ const NOTICE_MS = 2200
 const START_MS = 7000
 
 interface Notice {
-  key: string
+  key: TextKey
   values?: Record<string, number>
 }
 /** Other refusals have no way in on the page. */
-const REFUSALS: Partial<Record<Refusal, string>> = {
+const REFUSALS: Partial<Record<Refusal, TextKey>> = {
   PLOT_EMPTY: 'duckGardenPage.panelEmpty',
   CROP_LOCKED: 'duckGardenPage.albumLocked',
   ALREADY_DONE: 'duckGardenPage.alreadyDone',

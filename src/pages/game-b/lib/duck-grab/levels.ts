@@ -1,4 +1,5 @@
 /** The maps on which two ducks grab eggs. Places are parts of the arena's width and height. */
+import type { TextKey } from '@/utils/i18n'
 
 interface Box {
   u0: number
@@ -9,8 +10,8 @@ interface Box {
 
 export interface DuckGrabMap {
   id: string
-  nameKey: string
-  descKey: string
+  nameKey: TextKey
+  descKey: TextKey
   icon: string
   /** Of the ducks, in px a second. */
   speed: number

@@ -1,8 +1,11 @@
 /** How a duck's life can end. The first of the endings that fits is told, those that are hard to reach first. */
+import type { KeyPart } from '@/utils/i18n'
 import type { Attribute, LifeState } from './life-types'
 
+type Name = KeyPart<'duckLifePage', 'ending_', '_desc'>
+
 export interface Ending {
-  id: string
+  id: `end_${Name}`
   tier: 'rare' | 'good' | 'normal' | 'bad'
   /** The smaller, the sooner it is tried. */
   priority: number
@@ -17,7 +20,7 @@ export const FORCED_ENDINGS: readonly string[] = ['end_bankrupt', 'end_illness',
 const has = (life: LifeState, ...flags: string[]) => flags.some((flag) => life.flags.includes(flag))
 const peaked = (life: LifeState, attribute: Attribute, least: number) => life.peakAttrs[attribute] >= least
 
-const row = (id: string, tier: Ending['tier'], priority: number, icon: string, when: Ending['when']): Ending => ({
+const row = (id: Name, tier: Ending['tier'], priority: number, icon: string, when: Ending['when']): Ending => ({
   id: `end_${id}`,
   tier,
   priority,

@@ -2,14 +2,22 @@
  * What can happen in a year. On average it brings 200 as a teenager, 900 in youth, 1,600 in middle age and 900 later, and a little
  * joy; without that an ordinary duck falls into debt. In old age two of five give strength back.
  */
+import type { KeyPart } from '@/utils/i18n'
 import { groupLifeEvents, lifeStageOfAge, type Conditions, type LifeEvent } from './life'
 import type { Effects } from './life-types'
 
 type Row = Omit<LifeEvent, 'id' | 'w'> & { w?: number }
 
 /** An event of one stage, from its first to its last possible age. What it says stands under its name. */
-function row(name: string, ageMin: number, ageMax: number, fx: Effects, c?: Conditions, more?: Pick<Row, 'w' | 'fl' | 'end'>): Row {
-  const key = `duckLifePage.event.${name}`
+function row(
+  name: KeyPart<'duckLifePage', 'event.', '.title'>,
+  ageMin: number,
+  ageMax: number,
+  fx: Effects,
+  c?: Conditions,
+  more?: Pick<Row, 'w' | 'fl' | 'end'>,
+): Row {
+  const key = `duckLifePage.event.${name}` as const
   return { stage: lifeStageOfAge(ageMin), ageMin, ageMax, title: `${key}.title`, text: `${key}.text`, fx, c, ...more }
 }
 

@@ -1,3 +1,5 @@
+import type { TextKey } from '@/utils/i18n'
+
 /** What a life consists of. */
 export const ATTRIBUTES = ['appearance', 'intelligence', 'physique', 'family', 'luck'] as const
 
@@ -32,8 +34,8 @@ export interface LogEntry {
   age: number
   eventId: string
   stage: string
-  title: string
-  text: string
+  title: TextKey
+  text: TextKey
   fx: Effects
 }
 

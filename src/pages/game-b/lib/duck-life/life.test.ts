@@ -60,7 +60,8 @@ it('adds up what a life was worth', () => {
 })
 
 it('names events by their place in their stage, and keeps only known things of a save', () => {
-  const event = (stage: 'teen' | 'child') => ({ stage, ageMin: 0, ageMax: 17, title: '', text: '' })
+  const event = (stage: 'teen' | 'child') =>
+    ({ stage, ageMin: 0, ageMax: 17, title: 'duckLifePage.title', text: 'duckLifePage.title' }) as const
   const { teen } = groupLifeEvents([event('teen'), event('child'), event('teen')])
   expect(teen).toMatchObject([{ id: 'teen_01', w: 10 }, { id: 'teen_02' }])
   expect(

@@ -1,4 +1,5 @@
 /** The course of a duck's life: its stages, what it is born with, how long it lives, how it ends, and what it was worth. */
+import type { TextKey } from '@/utils/i18n'
 import { clamp as clampValue } from '@/composables/useGameSafeArea'
 import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { ENDINGS, FORCED_ENDING_BY_REASON, FORCED_ENDINGS, type Ending } from './endings'
@@ -35,8 +36,8 @@ export interface LifeEvent {
   stage: LifeStage
   ageMin: number
   ageMax: number
-  title: string
-  text: string
+  title: TextKey
+  text: TextKey
   /** How likely it is beside the others. */
   w: number
   fx?: Effects

@@ -1,4 +1,5 @@
 /** What is kept of all lives on the device. */
+import type { KeyPart } from '@/utils/i18n'
 import { recordOf } from '@/utils/fields'
 import { writeSave } from '@/game-kit/save'
 import { ENDINGS } from './endings'
@@ -9,13 +10,13 @@ export const LIFE_SAVE_KEY = 'duck_life_save_v1'
 
 type Metric = 'runs' | 'bestAge' | 'bestMoney' | 'attrsAtEight' | 'mood' | 'rareEndings' | 'endingCount'
 
-const goal = (name: string, icon: string, metric: Metric, least: number) => ({
-  id: `ach_${name}`,
+const goal = (name: KeyPart<'duckLifePage', 'ach_', '_desc'>, icon: string, metric: Metric, least: number) => ({
+  id: `ach_${name}` as const,
   icon,
   metric,
   goal: least,
-  nameKey: `duckLifePage.ach_${name}_name`,
-  descKey: `duckLifePage.ach_${name}_desc`,
+  nameKey: `duckLifePage.ach_${name}_name` as const,
+  descKey: `duckLifePage.ach_${name}_desc` as const,
 })
 export const ACHIEVEMENTS = [
   goal('first_run', 'egg', 'runs', 1),

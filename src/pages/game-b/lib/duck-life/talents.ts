@@ -1,4 +1,5 @@
 /** What a duck can be born with. Three are offered. */
+import { type TextKey, type KeyPart } from '@/utils/i18n'
 import type { Random } from '@/game-kit/rules/random'
 import type { Effects, TalentRules } from './life-types'
 
@@ -9,11 +10,18 @@ export interface Talent {
   fx: Effects
   flags: string[]
   rules: TalentRules
-  nameKey: string
-  descKey: string
+  nameKey: TextKey
+  descKey: TextKey
 }
 
-const row = (name: string, icon: string, rarity: Talent['rarity'], fx: Effects, flag = '', rules: TalentRules = {}): Talent => ({
+const row = (
+  name: KeyPart<'duckLifePage', 'talent_', '_desc'>,
+  icon: string,
+  rarity: Talent['rarity'],
+  fx: Effects,
+  flag = '',
+  rules: TalentRules = {},
+): Talent => ({
   id: `talent_${name}`,
   icon,
   rarity,

@@ -6,6 +6,7 @@ import { useGameRound } from '@/composables/useGameRound'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { readSave } from '@/game-kit/save'
 import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import type { Ending } from './endings'
 import { chooseEnding, createLifeRandom, lifeResult, lifeScore } from './life'
 import type { Attribute, LifeState } from './life-types'
@@ -29,7 +30,7 @@ interface LifeEnd extends Omit<ReturnType<typeof recordLifeEnd>, 'save'> {
 }
 
 export function useDuckLife() {
-  const { shown: notice, show: tell, clear } = useFleeting<string>(1800)
+  const { shown: notice, show: tell, clear } = useFleeting<TextKeys['duckLifePage']>(1800)
   const { later } = usePageTimers()
 
   let random = createLifeRandom(Date.now())
@@ -44,7 +45,7 @@ export function useDuckLife() {
   const end = shallowRef<LifeEnd>()
   const round = useGameRound('duck_life', { patience: START_MS, onLeave: leave })
 
-  function refuse(why: string) {
+  function refuse(why: TextKeys['duckLifePage']) {
     tell(why)
     playErrorCue()
   }

@@ -1,10 +1,12 @@
 /** The ten levels of one tap, in the order of play. Times are seconds. */
+import type { TextKey } from '@/utils/i18n'
+import { joined } from '@/utils/tables'
 
 export interface OneTapLevel {
   id: string
   icon: string
-  labelKey: string
-  hintKey: string
+  labelKey: TextKey
+  hintKey: TextKey
   /** The level is lost when it lasts so long. */
   duration: number
   /** Hits that win it. */
@@ -20,9 +22,21 @@ export interface OneTapLevel {
   bonus: number
 }
 
-const level = (id: string, icon: string, ...rest: [number, number, number, number, number, number, number, number]): OneTapLevel => {
+type Mode =
+  | 'charge_jump'
+  | 'turn_run'
+  | 'rhythm_tap'
+  | 'gravity_flip'
+  | 'stack_tower'
+  | 'launch_target'
+  | 'dodge_runner'
+  | 'catch_item'
+  | 'flip_platform'
+  | 'time_grab'
+
+const level = (id: Mode, icon: string, ...rest: [number, number, number, number, number, number, number, number]): OneTapLevel => {
   const [duration, target, interval, window, lead_in, max_misses, points, bonus] = rest
-  const labelKey = `duckOneTapPage.level${id.replace(/(?:^|_)(.)/g, (_, letter: string) => letter.toUpperCase())}`
+  const labelKey = `duckOneTapPage.level${joined(id)}` as const
   return { id, icon, labelKey, hintKey: `${labelKey}Hint`, duration, target, interval, window, lead_in, max_misses, points, bonus }
 }
 

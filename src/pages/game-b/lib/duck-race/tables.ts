@@ -5,7 +5,7 @@ export type RaceItem = 'boost' | 'disrupt' | 'shield'
 export const RACE_ITEMS: RaceItem[] = ['boost', 'disrupt', 'shield']
 
 export interface RaceDifficulty {
-  id: string
+  id: 'novice' | 'advanced' | 'expert'
   icon: string
   /** The server multiplies the eggs of a race by it. */
   reward: number

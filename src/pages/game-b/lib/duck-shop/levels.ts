@@ -1,4 +1,5 @@
 /** What the shop can sell, and what each of its thirty levels asks for. */
+import { type TextKey, type KeyPart } from '@/utils/i18n'
 import { clamp } from '@/composables/useGameSafeArea'
 
 export const LAST_LEVEL = 30
@@ -17,7 +18,7 @@ const SHOP_TIERS = [
   { last: 14, tier: 2, nameKey: 'duckShopPage.tierName2', slots: 5 },
   { last: 22, tier: 3, nameKey: 'duckShopPage.tierName3', slots: 7 },
   { last: 30, tier: 4, nameKey: 'duckShopPage.tierName4', slots: 9 },
-]
+] as const
 
 /** For the next shelf, paid from the reserve. */
 const SHELF_UPGRADE_COSTS = [20, 40, 80, 160, 320]
@@ -26,34 +27,45 @@ export const SHOP_PRICE_MULTIPLIERS = [0.8, 1, 1.2, 1.5]
 export interface ShopProduct {
   /** Also its picture. */
   id: string
-  nameKey: string
+  nameKey: TextKey
   tier: number
   /** What one costs the shop, and what a customer usually pays. */
   cost: number
   price: number
   popularity: number
 }
-const goods = (tier: number, id: string, cost: number, price: number, popularity: number): ShopProduct => {
-  const name = id.replace('_', '')
-  return { id, nameKey: `duckShopPage.product${name[0]!.toUpperCase()}${name.slice(1)}`, tier, cost, price, popularity }
-}
+const goods = (
+  tier: number,
+  id: string,
+  name: KeyPart<'duckShopPage', 'product'>,
+  cost: number,
+  price: number,
+  popularity: number,
+): ShopProduct => ({
+  id,
+  nameKey: `duckShopPage.product${name}`,
+  tier,
+  cost,
+  price,
+  popularity,
+})
 export const DUCK_SHOP_PRODUCTS: ShopProduct[] = [
-  goods(1, 'egg', 3, 6, 1.2),
-  goods(1, 'orange', 3, 7, 1.1),
-  goods(1, 'broom', 3, 7, 1.05),
-  goods(1, 'puff', 2, 5, 1.25),
-  goods(2, 'cake', 5, 11, 1),
-  goods(2, 'box', 4, 9, 1),
-  goods(2, 'watermelon', 5, 12, 1.1),
-  goods(2, 'heart_red', 4, 10, 0.95),
-  goods(3, 'house', 8, 18, 0.9),
-  goods(3, 'basket', 7, 16, 0.95),
-  goods(3, 'gem', 9, 20, 0.9),
-  goods(3, 'spark_star', 8, 17, 1.05),
-  goods(4, 'gift', 10, 24, 0.85),
-  goods(4, 'hearts_ring', 12, 28, 0.75),
-  goods(4, 'lantern', 11, 25, 0.85),
-  goods(4, 'crown', 13, 30, 0.7),
+  goods(1, 'egg', 'Egg', 3, 6, 1.2),
+  goods(1, 'orange', 'Orange', 3, 7, 1.1),
+  goods(1, 'broom', 'Broom', 3, 7, 1.05),
+  goods(1, 'puff', 'Puff', 2, 5, 1.25),
+  goods(2, 'cake', 'Cake', 5, 11, 1),
+  goods(2, 'box', 'Box', 4, 9, 1),
+  goods(2, 'watermelon', 'Watermelon', 5, 12, 1.1),
+  goods(2, 'heart_red', 'Heartred', 4, 10, 0.95),
+  goods(3, 'house', 'House', 8, 18, 0.9),
+  goods(3, 'basket', 'Basket', 7, 16, 0.95),
+  goods(3, 'gem', 'Gem', 9, 20, 0.9),
+  goods(3, 'spark_star', 'Sparkstar', 8, 17, 1.05),
+  goods(4, 'gift', 'Gift', 10, 24, 0.85),
+  goods(4, 'hearts_ring', 'Heartsring', 12, 28, 0.75),
+  goods(4, 'lantern', 'Lantern', 11, 25, 0.85),
+  goods(4, 'crown', 'Crown', 13, 30, 0.7),
 ]
 
 export const cents = (value: number): number => Math.round(value * 100) / 100
@@ -72,7 +84,7 @@ export const shopSalePrice = ({ price }: ShopProduct, index: number): number => 
 /** How likely a customer pays that much more. */
 export const shopBuyChance = (multiplier: number): number => clamp(Math.round((1.9 - 0.9 * multiplier) * 10_000) / 10_000, 0.1, 1)
 
-const bandOf = <Band extends { last: number }>(bands: Band[], level: number) => bands.find(({ last }) => level <= last)!
+const bandOf = <Band extends { last: number }>(bands: readonly Band[], level: number) => bands.find(({ last }) => level <= last)!
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
 export function shopLevelPlan(wanted: unknown) {

@@ -1,4 +1,5 @@
 /** The shelf in the member's hands: what lies in each slot, for how much, and what is bought for it. It can be changed at any time. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
@@ -9,7 +10,7 @@ import { nextShopLevel, readShopSave, writeShopSave, type ShopSave } from './sav
 const SEEDS = 2147483647
 
 interface Notice {
-  key: string
+  key: TextKey
   values?: Record<string, string | number>
 }
 
@@ -34,13 +35,13 @@ export function useShelf() {
     writeShopSave(next)
   }
 
-  const tell = (key: string, values?: Notice['values']) => notice.show({ key: `duckShopPage.${key}`, values })
+  const tell = (key: TextKeys['duckShopPage'], values?: Notice['values']) => notice.show({ key: `duckShopPage.${key}`, values })
   function accept(next: ShopRun, cue = playTapCue) {
     run.value = next
     events++
     cue()
   }
-  function refuse(key: string) {
+  function refuse(key: TextKeys['duckShopPage']) {
     playErrorCue()
     tell(key)
   }

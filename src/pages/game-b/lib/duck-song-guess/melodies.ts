@@ -1,4 +1,5 @@
 /** Eight short melodies. Each moves as its title says, so that it can be told without ever having been heard. */
+import type { TextKeys } from '@/utils/i18n'
 
 /** A MIDI note, and its seconds. */
 export interface Note {
@@ -6,10 +7,10 @@ export interface Note {
   dur: number
 }
 export interface Melody {
-  id: string
+  id: TextKeys['duckSongs'] & TextKeys['duckSongHints']
   notes: readonly Note[]
   /** The titles offered beside its own. */
-  distractors: readonly string[]
+  distractors: readonly Melody['id'][]
 }
 
 const tune = (pitches: number[], seconds: number[]): Note[] => pitches.map((pitch, i) => ({ pitch, dur: seconds[i % seconds.length]! }))

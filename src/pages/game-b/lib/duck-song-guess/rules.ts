@@ -25,9 +25,9 @@ export function cutMelody({ notes }: Pick<Melody, 'notes'>, { part, from }: { pa
 }
 
 export interface SongQuestion {
-  answer: string
+  answer: Melody['id']
   /** The ids of four melodies. */
-  options: string[]
+  options: Melody['id'][]
   notes: Note[]
 }
 

@@ -5,6 +5,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { isGameSoundOn, playEndCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { midiToHz, openVoices } from '../beat/voices'
 import { keepBestSongs, readBestSongScore } from './best'
 import { SONG_GUESS_DIFFICULTIES } from './melodies'
@@ -38,7 +39,7 @@ export function useSongGuess() {
   const live = ref({ score: 0, combo: 0, no: 1 })
   const result = shallowRef<ReturnType<typeof figures>>()
   const best = ref(readBestSongScore())
-  const notice = useFleeting<{ key: string; values: Record<string, string | number> }>(1500)
+  const notice = useFleeting<{ key: TextKey; values: Record<string, string | number> }>(1500)
 
   // ── the melody ──
   /** The note that sounds, or -1. */

@@ -1,9 +1,11 @@
 /** The difficulties of duck werewolf, the characters of its ducks, and who sits where. */
+import { type TextKey, type KeyPart } from '@/utils/i18n'
+import { capital } from '@/utils/tables'
 
 export interface WerewolfDifficulty {
   id: string
-  labelKey: string
-  noteKey: string
+  labelKey: TextKey
+  noteKey: TextKey
   icon: string
   /** How often a good duck sees through the impostor, before its own insight, and at most. */
   observationAccuracy: number
@@ -15,14 +17,14 @@ export interface WerewolfDifficulty {
 }
 
 const level = (
-  id: string,
+  id: 'easy' | 'normal' | 'hard',
   icon: string,
   observationAccuracy: number,
   maxReadAccuracy: number,
   lieQuality: number,
   voteNoise: number,
 ): WerewolfDifficulty => {
-  const labelKey = `duckWerewolfPage.difficulty${id[0]!.toUpperCase()}${id.slice(1)}`
+  const labelKey = `duckWerewolfPage.difficulty${capital(id)}` as const
   return { id, labelKey, noteKey: `${labelKey}Note`, icon, observationAccuracy, maxReadAccuracy, lieQuality, voteNoise }
 }
 
@@ -36,7 +38,8 @@ export const difficultyOf = (id: unknown): WerewolfDifficulty =>
 
 export interface WerewolfPersonality {
   id: string
-  labelKey: string
+  name: KeyPart<'duckWerewolfPage', 'personality'>
+  labelKey: TextKey
   /** Sees through the impostor more often, and votes less by chance. */
   insight: number
   /** How much its words count. */
@@ -45,8 +48,9 @@ export interface WerewolfPersonality {
   trustBias: number
 }
 
-const character = (name: string, insight: number, credibility: number, trustBias: number): WerewolfPersonality => ({
+const character = (name: WerewolfPersonality['name'], insight: number, credibility: number, trustBias: number): WerewolfPersonality => ({
   id: name.toLowerCase(),
+  name,
   labelKey: `duckWerewolfPage.personality${name}`,
   insight,
   credibility,
@@ -64,16 +68,16 @@ export const personalityOf = (id: string): WerewolfPersonality =>
   WEREWOLF_PERSONALITIES.find((one) => one.id === id) ?? WEREWOLF_PERSONALITIES[0]!
 
 /** Each character has two ways to say either claim. */
-export const WEREWOLF_SPEECH_TEMPLATES: Record<string, Record<'suspect' | 'trust', string[]>> = Object.fromEntries(
-  WEREWOLF_PERSONALITIES.map(({ id }) => {
-    const key = `duckWerewolfPage.speech${id[0]!.toUpperCase()}${id.slice(1)}`
+export const WEREWOLF_SPEECH_TEMPLATES: Record<string, Record<'suspect' | 'trust', TextKey[]>> = Object.fromEntries(
+  WEREWOLF_PERSONALITIES.map(({ id, name }) => {
+    const key = `duckWerewolfPage.speech${name}` as const
     return [id, { suspect: [`${key}Suspect1`, `${key}Suspect2`], trust: [`${key}Trust1`, `${key}Trust2`] }]
   }),
 )
 
 /** By seat. The first one is the member's. */
-export const WEREWOLF_NAME_KEYS = ['playerName', 'aiName1', 'aiName2', 'aiName3', 'aiName4', 'aiName5'].map(
-  (name) => `duckWerewolfPage.${name}`,
+export const WEREWOLF_NAME_KEYS = (['playerName', 'aiName1', 'aiName2', 'aiName3', 'aiName4', 'aiName5'] as const).map(
+  (name) => `duckWerewolfPage.${name}` as const,
 )
 export const WEREWOLF_COLORS = ['#F3C969', '#75D6C4', '#83A7F3', '#F09A77', '#B7A0E8', '#86C86F']
 
@@ -82,4 +86,4 @@ export const WEREWOLF_OPTION_KEYS = {
   support: 'duckWerewolfPage.optionSupport',
   probe: 'duckWerewolfPage.optionProbe',
   claim: 'duckWerewolfPage.optionClaim',
-}
+} as const

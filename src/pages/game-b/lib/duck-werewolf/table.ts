@@ -1,4 +1,5 @@
 /** The table of duck werewolf: who sits there, what was said, and who voted for whom. Plain data, which the rules change. */
+import type { TextKey } from '@/utils/i18n'
 import { drawRandom } from '@/game-kit/rules/random'
 import type { WEREWOLF_OPTION_KEYS } from './levels'
 
@@ -11,7 +12,7 @@ export const PLAYER = 'player'
 export interface WerewolfActor {
   id: string
   index: number
-  name_key: string
+  name_key: TextKey
   color: string
   is_player: boolean
   alive: boolean
@@ -31,7 +32,7 @@ export type WerewolfStatement = Readonly<{
   /** It is about the impostor, and the speaker knows. */
   accurate: boolean
   credibility: number
-  template_key: string
+  template_key: TextKey
 }>
 
 export interface WerewolfOption {
@@ -39,7 +40,7 @@ export interface WerewolfOption {
   intent: WerewolfClaim | 'probe' | 'claim'
   target_id: string
   credibility: number
-  template_key: string
+  template_key: TextKey
 }
 
 export interface WerewolfVote {

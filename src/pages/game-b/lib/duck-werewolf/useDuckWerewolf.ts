@@ -8,7 +8,7 @@ import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey } from '@/utils/i18n'
 import {
   WEREWOLF_MAX_ROUNDS,
   WEREWOLF_SEATS,
@@ -39,7 +39,7 @@ export function useDuckWerewolf() {
   const heard = ref(0)
   const isHeard = ref(false)
   const target = ref('')
-  const notice = useFleeting<{ key: string }>(1800)
+  const notice = useFleeting<{ key: TextKey }>(1800)
 
   let rest = () => {}
   function listen() {

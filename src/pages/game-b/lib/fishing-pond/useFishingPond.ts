@@ -3,7 +3,7 @@ import { shallowRef } from 'vue'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playCoinCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { normalizeFishAlbum, recordFishInAlbum } from './album'
 import { drawFishingScene, fishPlace } from './draw'
@@ -98,7 +98,7 @@ export function useFishingPond() {
   function aimAt(x: number, W: number) {
     spot = game.state.spot = spotRatioAt(x, W)
   }
-  const tell = (words: string, values = {}) => game.notify({ key: `fishingPondPage.${words}`, values, ms: 1400 })
+  const tell = (words: TextKeys['fishingPondPage'], values = {}) => game.notify({ key: `fishingPondPage.${words}`, values, ms: 1400 })
 
   function cast() {
     const how = throwLine(game.state)

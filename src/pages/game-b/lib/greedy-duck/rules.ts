@@ -82,7 +82,7 @@ export function createGreedyState({ random = Math.random, head = { x: 7, y: 7 },
 }
 
 /** Each comes as often as its weight says. */
-function pickByWeight<Row extends { weight: number }>(rows: Row[], random: Random): Row {
+function pickByWeight<Row extends { weight: number }>(rows: readonly Row[], random: Random): Row {
   let left = clampRange(random(), 0, 0.999999) * rows.reduce((sum, { weight }) => sum + weight, 0)
   return rows.find(({ weight }) => (left -= weight) < 0) ?? rows.at(-1)!
 }

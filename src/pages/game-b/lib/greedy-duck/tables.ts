@@ -1,4 +1,6 @@
 /** What the greedy duck meets: ways, speeds, maps, food and power-ups. The first of each table stands in for what is unknown. */
+import type { TextKey } from '@/utils/i18n'
+import { capital } from '@/utils/tables'
 
 export const GREEDY_DIRECTIONS = { up: { x: 0, y: -1 }, down: { x: 0, y: 1 }, left: { x: -1, y: 0 }, right: { x: 1, y: 0 } }
 export type GreedyDirection = keyof typeof GREEDY_DIRECTIONS
@@ -9,9 +11,9 @@ export interface Cell {
   y: number
 }
 
-const difficulty = (id: string, icon: string, speed: number) => {
-  const label_key = `greedyDuckPage.difficulty${id[0]!.toUpperCase()}${id.slice(1)}`
-  return { id, label_key, note_key: `${label_key}Note`, icon, speed }
+const difficulty = (id: 'cozy' | 'brisk' | 'sharp' | 'blitz', icon: string, speed: number) => {
+  const label_key = `greedyDuckPage.difficulty${capital(id)}` as const
+  return { id: id as string, label_key, note_key: `${label_key}Note` as const, icon, speed }
 }
 /** `speed` is cells a second. */
 export const GREEDY_DIFFICULTIES = [
@@ -23,14 +25,14 @@ export const GREEDY_DIFFICULTIES = [
 
 export interface GreedyMap {
   id: string
-  label_key: string
-  note_key: string
+  label_key: TextKey
+  note_key: TextKey
   icon: string
   obstacles: Cell[]
   portals: { id: string; from: Cell; to: Cell }[]
 }
-const map = (id: string, icon: string, more: Partial<GreedyMap> = {}): GreedyMap => {
-  const label_key = `greedyDuckPage.map${id[0]!.toUpperCase()}${id.slice(1)}`
+const map = (id: 'plaza' | 'canyon' | 'gateway', icon: string, more: Partial<GreedyMap> = {}): GreedyMap => {
+  const label_key = `greedyDuckPage.map${capital(id)}` as const
   return { id, label_key, note_key: `${label_key}Note`, icon, obstacles: [], portals: [], ...more }
 }
 const CORNERS = [
@@ -62,13 +64,13 @@ export const GREEDY_FOODS = [
   { id: 'fruit', icon: 'orange', score: 10, grow: 1, weight: 6, label_key: 'greedyDuckPage.foodFruit' },
   { id: 'egg', icon: 'egg', score: 15, grow: 1, weight: 3, label_key: 'greedyDuckPage.foodEgg' },
   { id: 'star', icon: 'star', score: 25, grow: 2, weight: 1, label_key: 'greedyDuckPage.foodStar' },
-]
+] as const
 
 export const GREEDY_POWER_UPS = [
   { id: 'dash', icon: 'lightning', duration_ms: 6000, speed_scale: 1.5, label_key: 'greedyDuckPage.powerDash' },
   { id: 'phase', icon: 'shield', duration_ms: 8000, speed_scale: 1, label_key: 'greedyDuckPage.powerPhase' },
   { id: 'slow', icon: 'moon_crescent', duration_ms: 8000, speed_scale: 0.62, label_key: 'greedyDuckPage.powerSlow' },
-]
+] as const
 export const GREEDY_POWER_UP_IDS = GREEDY_POWER_UPS.map(({ id }) => id)
 /** So long a board stays without a power-up. */
 export const GREEDY_POWER_UP_DELAY_MS = 12_000

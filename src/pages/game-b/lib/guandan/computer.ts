@@ -1,4 +1,5 @@
 /** How the computer plays guandan. It draws chance from the round, so the same seed and moves give the same answers. */
+import type { TextKeys } from '@/utils/i18n'
 import { playValue } from '@/game-kit/rules/guandan/cards'
 import { cheapestPlay, isBomb, listPlays, orderPlays, type GuandanPlay } from '@/game-kit/rules/guandan/plays'
 import { layCards, partnerOf, passTurn, rivalsOf, type GuandanRound, type Step } from '@/game-kit/rules/guandan/round'
@@ -9,8 +10,8 @@ type Policy = 'smart' | 'greedy' | 'cautious' | 'random'
 
 interface Difficulty {
   id: string
-  name: string
-  note: string
+  name: TextKeys['guandanPage']
+  note: TextKeys['guandanPage']
   icon: string
   mistakes: number
   /** How each seat plays, from seat 0, which is the member's. */

@@ -10,7 +10,7 @@ import type { LevelRank } from '@/game-kit/rules/guandan/cards'
 import { cheapestPlay, listPlays } from '@/game-kit/rules/guandan/plays'
 import { createRound, layCards, passTurn, type GuandanRound, type Refusal, type Step } from '@/game-kit/rules/guandan/round'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { bestScoreAt } from '../best-score'
 import { computerTurn, difficultyOf } from './computer'
 import { keepStars, readStars } from './progress'
@@ -19,7 +19,7 @@ import { settlementOf } from './score'
 
 export type GuandanMode = 'free' | 'practice'
 
-const REFUSALS: Partial<Record<Refusal, string>> = { too_small: 'tipTooSmall', must_play: 'tipMustPlay' }
+const REFUSALS: Partial<Record<Refusal, TextKeys['guandanPage']>> = { too_small: 'tipTooSmall', must_play: 'tipMustPlay' }
 /** What both kinds of rounds tell the server, and the page. */
 interface Ending {
   score: number
@@ -52,8 +52,9 @@ export function useGuandan() {
   const best = ref(bestScore.read())
   /** What puzzles have brought since the last free game. */
   const points = ref(0)
-  const notice = useFleeting<{ key: string; values?: Record<string, string | number> }>(1800)
-  const tell = (key: string, values?: Record<string, string | number>) => notice.show({ key: `guandanPage.${key}`, values })
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string | number> }>(1800)
+  const tell = (key: TextKeys['guandanPage'], values?: Record<string, string | number>) =>
+    notice.show({ key: `guandanPage.${key}`, values })
 
   const { busy, run: begin } = useAction(async (next?: GuandanPuzzle) => {
     if (phase.value !== 'over') void round.settle('cancelled', { score: 0, event_count: table.value.plays.length })
@@ -96,7 +97,7 @@ export function useGuandan() {
   /** The chosen cards as they lie in the hand. */
   const picked = computed(() => table.value.hands[0]!.filter(({ id }) => chosen.value.includes(id)))
 
-  function refuse(key: string, values?: Record<string, string>) {
+  function refuse(key: TextKeys['guandanPage'], values?: Record<string, string>) {
     tell(key, values)
     playErrorCue()
   }

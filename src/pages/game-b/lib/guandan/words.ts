@@ -7,6 +7,6 @@ const say = textsOf('guandanPage')
 
 export function sayGoal(puzzle: GuandanPuzzle): string {
   const { top } = openPuzzle(puzzle).trick
-  const key = { beat: 'goalBeat', finish: 'goalFinish', block: 'goalBlock' }[puzzle.goal]
+  const key = ({ beat: 'goalBeat', finish: 'goalFinish', block: 'goalBlock' } as const)[puzzle.goal]
   return say(key, { n: puzzle.target, play: top && sayPlay(top.play) })
 }

@@ -1,5 +1,5 @@
 /** Pairs of characters that look almost the same, the easiest first, and how they differ. */
-import type { TextPair } from '@/utils/i18n'
+import { type TextPair, type TextKey } from '@/utils/i18n'
 
 type Tier = 1 | 2 | 3
 export interface IdiomLookalike {
@@ -8,7 +8,7 @@ export interface IdiomLookalike {
   odd: string
   tier: Tier
   /** The key of one sentence on how the two differ. */
-  note: string
+  note: TextKey
 }
 
 /** The character that fills the grid, the one that hides in it, and what the second has. */
@@ -58,7 +58,7 @@ export const IDIOM_CHAIN_LOOKALIKES: readonly IdiomLookalike[] = ROWS.map(([pair
   base: pair[0]!,
   odd: pair[1]!,
   tier,
-  note: `idiomLookalikes.${idOf(index)}`,
+  note: `idiomLookalikes.${idOf(index)}` as TextKey,
 }))
 
 export const LOOKALIKE_TEXTS = Object.fromEntries(ROWS.map(([, , ...note], index) => [idOf(index), note]))

@@ -1,4 +1,5 @@
 /** The questions of the idiom chain, how answers are judged, and what a round is worth. */
+import type { TextKey } from '@/utils/i18n'
 import { seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { IDIOM_CHAIN_LOOKALIKES } from './lookalikes'
 import { IDIOM_CHAIN_GUESS_BANK } from './riddles'
@@ -44,7 +45,7 @@ export interface SpotQuestion {
   base: string
   odd: string
   tier: number
-  note: string
+  note: TextKey
   oddIndex: number
   cells: string[]
 }
@@ -175,7 +176,7 @@ function isRight(question: IdiomChainQuestion, picked: unknown): boolean {
 export function answerIdiomChainQuestion(state: IdiomChainState, picked: unknown) {
   const question = state.current
   const { rawScore, streak } = state
-  if (!question) return { correct: false, expected: '', gained: 0, streak, rawScore, timePenalty: 0, note: '' }
+  if (!question) return { correct: false, expected: '', gained: 0, streak, rawScore, timePenalty: 0, note: '' } as const
 
   const correct = isRight(question, picked)
   const points = POINTS[question.kind]
@@ -195,7 +196,7 @@ export function answerIdiomChainQuestion(state: IdiomChainState, picked: unknown
     streak: state.streak,
     rawScore: state.rawScore,
     timePenalty: correct ? 0 : IDIOM_CHAIN.penalty,
-    note: question.kind === 'spot' ? question.note : '',
+    note: question.kind === 'spot' ? question.note : ('' as const),
   }
 }
 

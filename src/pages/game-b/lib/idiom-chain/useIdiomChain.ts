@@ -5,7 +5,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { keepBestScore, readBestScore } from './best'
 import {
   answerIdiomChainQuestion,
@@ -48,7 +48,7 @@ export function useIdiomChain() {
   const live = ref({ score: 0, streak: 0, no: 0 })
   const summary = shallowRef(finishIdiomChainRound(state))
   const bestScore = ref(readBestScore())
-  const notice = useFleeting<{ key: string; values: Record<string, string | number> }>(1800)
+  const notice = useFleeting<{ key: TextKey; values: Record<string, string | number> }>(1800)
 
   const count = () => void (live.value = { score: state.rawScore, streak: state.streak, no: state.questionIndex })
 
@@ -113,7 +113,7 @@ export function useIdiomChain() {
       notice.show({ key: `idiomChainPage.${streak > 1 ? 'toastStreak' : 'toastCorrect'}`, values: { n: gained, streak } })
       playCoinCue()
     } else {
-      const values = { answer: expected, note: t(note), s: timePenalty }
+      const values = { answer: expected, note: note && t(note), s: timePenalty }
       notice.show({ key: `idiomChainPage.${note ? 'toastOdd' : 'toastWrong'}`, values })
       playErrorCue()
       clock.addTime(-timePenalty)

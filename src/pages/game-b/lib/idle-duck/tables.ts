@@ -1,4 +1,5 @@
 /** What the idle duck can have and reach. Eggs are laid in parts, so all of them are counted with decimals. */
+import { type TextKey, type KeyPart, type TextKeys } from '@/utils/i18n'
 import type { MascotIcon } from '@/game-kit/icons/names'
 
 export const IDLE_DUCK_RULES = {
@@ -23,10 +24,10 @@ export interface Assistant {
   id: string
   icon: MascotIcon
   multiplier: number
-  name_key: string
-  note_key: string
+  name_key: TextKey
+  note_key: TextKey
 }
-const assistant = (id: string, icon: MascotIcon, multiplier: number, name: string): Assistant => ({
+const assistant = (id: string, icon: MascotIcon, multiplier: number, name: KeyPart<'idleDuckPage', 'assistant', 'Note'>): Assistant => ({
   id,
   icon,
   multiplier,
@@ -50,9 +51,16 @@ export interface IdleGoal {
   metric: IdleMetric
   target: number
   reward_eggs: number
-  label_key: string
+  label_key: TextKey
 }
-const goal = (id: string, icon: MascotIcon, metric: IdleMetric, target: number, reward_eggs: number, label: string): IdleGoal => ({
+const goal = (
+  id: string,
+  icon: MascotIcon,
+  metric: IdleMetric,
+  target: number,
+  reward_eggs: number,
+  label: TextKeys['idleDuckPage'],
+): IdleGoal => ({
   id,
   icon,
   metric,

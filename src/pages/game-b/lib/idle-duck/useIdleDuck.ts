@@ -5,7 +5,7 @@ import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
 import { settledEggs } from '@/game-kit/settled'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { useAwayClock } from '../away/useAwayClock'
 import { useVisit } from '../away/useVisit'
@@ -32,7 +32,7 @@ const SAVE_EVERY_MS = 5000
 const LONGEST_TICK = 5
 
 interface Notice {
-  key: string
+  key: TextKey
   values?: Record<string, string | number>
 }
 
@@ -40,7 +40,7 @@ export function useIdleDuck() {
   const say = textsOf('idleDuckPage')
   const save = reactive(loadIdleSave(serverNow()))
   const { shown: notice, show } = useFleeting<Notice>(1800)
-  const tell = (key: string, values?: Notice['values'], ms?: number) => show({ key: `idleDuckPage.${key}`, values }, ms)
+  const tell = (key: TextKeys['idleDuckPage'], values?: Notice['values'], ms?: number) => show({ key: `idleDuckPage.${key}`, values }, ms)
   const ended = shallowRef<IdleSummary>()
   /** Its points brought nothing, and wait for the next visit. */
   const hasKept = ref(false)

@@ -6,7 +6,7 @@ import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { computerTurn, hintFor } from './computer'
 import { difficultyOf, HINTS, scoreOf } from './difficulties'
 import { classify } from './plays'
@@ -15,7 +15,7 @@ import { lineOf, puzzlesOf } from './puzzles'
 import { buildRound, layCards, leftToRivals, legalPlays, passTurn, playedBy, type PaodekuaiRound, type Refusal, type Step } from './round'
 import { sayCards, sayPlay } from './words'
 
-const REFUSALS: Partial<Record<Refusal, string>> = {
+const REFUSALS: Partial<Record<Refusal, TextKeys['paodekuaiPage']>> = {
   empty: 'toastSelectFirst',
   too_short: 'toastComboTooShort',
   not_consecutive: 'toastComboNotRun',
@@ -55,8 +55,8 @@ export function usePaodekuai() {
   /** The next step of the line that wins, as long as the member follows it. */
   const line = shallowRef<string[][]>([])
   const result = shallowRef<{ score: number; won: boolean }>()
-  const notice = useFleeting<{ key: string; values?: Record<string, string> }>(2200)
-  const tell = (key: string, values?: Record<string, string>) => notice.show({ key: `paodekuaiPage.${key}`, values })
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string> }>(2200)
+  const tell = (key: TextKeys['paodekuaiPage'], values?: Record<string, string>) => notice.show({ key: `paodekuaiPage.${key}`, values })
 
   const setting = (puzzleId: string) => ({
     mode: 'solo',
@@ -97,7 +97,7 @@ export function usePaodekuai() {
   const isMine = computed(() => phase.value === 'playing' && round.value.turn === 0)
   const options = computed(() => (isMine.value ? legalPlays(round.value, 0) : []))
 
-  function refuse(key: string) {
+  function refuse(key: TextKeys['paodekuaiPage']) {
     tell(key)
     playErrorCue()
   }

@@ -3,6 +3,7 @@ import { cardName } from '@/components/game/cards/card-name'
 import type { CardRival, TableCard } from '@/components/game/cards/types'
 import { parsePlayingCard } from '@/game-kit/rules/cards'
 import { textsOf } from '@/utils/i18n'
+import { joined } from '@/utils/tables'
 import type { Play } from './plays'
 import type { PaodekuaiRound } from './round'
 import './texts'
@@ -14,10 +15,10 @@ export const tableCard = (card: string): TableCard => ({ id: card, ...parsePlayi
 export const sayCards = (cards: readonly string[]): string => cards.map((card) => cardName(tableCard(card))).join(' ')
 
 /** "triple_one" is called `comboTripleOne`. */
-export const sayPlay = ({ type }: Play): string => say(`combo${type.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase())}`)
+export const sayPlay = ({ type }: Play): string => say(`combo${joined(type)}`)
 
 /** The next to play sits on the right. */
-export const seatName = (seat: number): string => say(['seatYou', 'seatNext', 'seatPrev'][seat]!)
+export const seatName = (seat: number): string => say((['seatYou', 'seatNext', 'seatPrev'] as const)[seat]!)
 
 /** Of whoever is to act, or has the play on the table, nothing need be said. */
 function didLast({ rows, top, turn }: PaodekuaiRound, seat: number): string {

@@ -1,10 +1,11 @@
 /** The songs and how they are played. */
+import type { TextKey } from '@/utils/i18n'
 
 export const LANES = 4
 
 export interface RhythmSong {
   id: string
-  titleKey: string
+  titleKey: TextKey
   bpm: number
   beatsPerBar: number
   bars: number

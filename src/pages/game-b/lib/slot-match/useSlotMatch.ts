@@ -6,6 +6,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { loadIpIcons } from '@/game-kit/icons'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { createSlotMatchRandom, generateSlotLevel, getSlotLevelConfig, SLOT_MATCH_MAX_LEVEL } from './levels'
 import { placeTiles, type Places } from './places'
 import { parseSlotMatchProgress, recordSlotMatchWin, SLOT_MATCH_PROGRESS_KEY } from './progress'
@@ -22,7 +23,7 @@ import {
   type SlotItem,
 } from './rules'
 
-const REFUSALS: Record<PickRefusal | ItemRefusal, string> = {
+const REFUSALS: Record<PickRefusal | ItemRefusal, TextKey> = {
   blocked: 'slotMatchPage.toastBlocked',
   already_taken: 'slotMatchPage.toastTaken',
   unknown_tile: 'slotMatchPage.toastNotPlaying',
@@ -55,7 +56,7 @@ export function useSlotMatch() {
   /** The level was left for the list, and not to begin again. */
   const isChoosing = ref(false)
   const cleared = useFleeting<string>(260)
-  const notice = useFleeting<{ key: string }>(1600)
+  const notice = useFleeting<{ key: TextKey }>(1600)
 
   function lay(next: number) {
     selected.value = next

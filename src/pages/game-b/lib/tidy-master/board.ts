@@ -1,4 +1,5 @@
 /** The grid of a level: its walls, its bands, and whether a thing fits at a place. */
+import type { TextKeys } from '@/utils/i18n'
 import type { Cells } from './scenes'
 
 export const tidyCellKey = (row: number, col: number): string => `${row}:${col}`
@@ -8,7 +9,7 @@ export interface TidyItem {
   shapeId: string
   cells: Cells
   category: string
-  nameKey: string
+  nameKey: TextKeys['tidyMasterPage']
   icon: string
 }
 /** A band of rows for things of one category. */
@@ -20,7 +21,7 @@ export interface TidyZone {
   bottom: number
   categories: string[]
   color: string
-  nameKey: string
+  nameKey: TextKeys['tidyMasterPage']
 }
 export interface TidyBoard {
   cols: number
@@ -39,7 +40,7 @@ export const TIDY_REASON_KEYS = {
   zone_missing: 'reasonZoneMissing',
   zone_span: 'reasonZoneSpan',
   zone_mismatch: 'reasonZoneMismatch',
-}
+} as const
 export type TidyReason = keyof typeof TIDY_REASON_KEYS
 
 export const tidyShapeSize = ({ cells }: { cells: Cells }): number => cells.length

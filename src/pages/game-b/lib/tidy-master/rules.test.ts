@@ -62,7 +62,7 @@ it.each([
   ['duo_v', 5, 0, 'zone_missing', ['5:0']],
   ['duo_h', 1, 0, 'ok', ['1:0', '1:1']],
 ])('%s at %i:%i is %s', (shapeId, r, c, reason, cells) => {
-  const zone = { id: '', index: 0, color: '', nameKey: '' }
+  const zone = { id: '', index: 0, color: '', nameKey: 'itemGeneric' as const }
   const zones = [
     { ...zone, top: 0, bottom: 2, categories: ['gear'] },
     { ...zone, top: 3, bottom: 4, categories: ['care'] },

@@ -1,23 +1,24 @@
 /** The places that are tidied, what is kept in each, and the shapes that things come in. */
+import type { TextKeys } from '@/utils/i18n'
 
 export interface TidyCategory {
   id: string
-  nameKey: string
+  nameKey: TextKeys['tidyMasterPage']
   color: string
 }
 export interface TidyThing {
   id: string
-  nameKey: string
+  nameKey: TextKeys['tidyMasterPage']
   icon: string
 }
 export type TidySceneId = 'luggage' | 'drawer' | 'fridge'
 export interface TidyScene {
   id: TidySceneId
-  nameKey: string
-  descKey: string
+  nameKey: TextKeys['tidyMasterPage']
+  descKey: TextKeys['tidyMasterPage']
   /** What a band of rows for one category is called. */
-  partitionKey: string
-  boardKey: string
+  partitionKey: TextKeys['tidyMasterPage']
+  boardKey: TextKeys['tidyMasterPage']
   cols: number
   rows: number
   accent: string
@@ -29,11 +30,11 @@ export interface TidyScene {
 type Category = readonly [category: TidyCategory, things: TidyThing[]]
 
 /** `things` are written as "id nameKey icon, …". */
-const category = (id: string, nameKey: string, color: string, things: string): Category => [
+const category = (id: string, nameKey: TextKeys['tidyMasterPage'], color: string, things: string): Category => [
   { id, nameKey, color },
   things.split(', ').map((thing) => {
     const [name = '', key = '', icon = ''] = thing.split(' ')
-    return { id: name, nameKey: key, icon }
+    return { id: name, nameKey: key as TextKeys['tidyMasterPage'], icon }
   }),
 ]
 

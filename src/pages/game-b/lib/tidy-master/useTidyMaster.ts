@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playLoseCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { keepTidyBest, nextTidyLevel, readTidyBests } from './best'
 import { TIDY_REASON_KEYS, tidyCellKey, tidyShapeSize } from './board'
 import { TIDY_LEVELS } from './levels'
@@ -30,8 +30,9 @@ export function useTidyMaster() {
   /** Cells of the grid that a hint shows, and those where a thing did not fit. */
   const hinted = useFleeting<string[]>(3200)
   const refused = useFleeting<string[]>(600)
-  const notice = useFleeting<{ key: string; values?: Record<string, string | number> }>(2600)
-  const say = (key: string, values?: Record<string, string | number>) => notice.show({ key: `tidyMasterPage.${key}`, values })
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string | number> }>(2600)
+  const say = (key: TextKeys['tidyMasterPage'], values?: Record<string, string | number>) =>
+    notice.show({ key: `tidyMasterPage.${key}`, values })
 
   watch(sceneId, (id) => {
     levelIndex.value = nextTidyLevel(bests.value, id)

@@ -25,7 +25,7 @@ const TEXTS = {
   failed: 'claimFailed',
   login: 'claimLogin',
   unsent: 'claimUnsent',
-}
+} as const
 
 export function claimOf(type: ClaimResult['type'], claim: Foreign<GameInviteClaim> = {}): ClaimResult {
   const say = textsOf('coupleMatchPage')

@@ -72,7 +72,7 @@ it('names the price that was shown, and keeps a duck that was refused out of the
       return bodies.length > 1 ? { session_id: 8, session_status: 'settled' } : fail(400, '价格变了，请刷新后再看看')
     },
   })
-  const duck = { code: 'golden_duck', gameType: 'duck_farm_golden', cost: 60 }
+  const duck = { code: 'golden_duck', gameType: 'duck_farm_golden', cost: 60 } as const
   game.unlockSpecies(duck)
   await vi.advanceTimersByTimeAsync(0)
   expect(game.farm.value.selectedSpecies).toBe('common')

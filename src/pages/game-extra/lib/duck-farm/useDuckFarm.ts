@@ -20,7 +20,7 @@ import {
 } from '@/game-kit/rules/duck-farm'
 import { playCoinCue, playLoseCue, playTapCue } from '@/game-kit/sound'
 import { handleGameStartError } from '@/game-kit/start-error'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { useFarm } from './useFarm'
 
@@ -30,12 +30,12 @@ const SETTLED_BEFORE = 80002
 
 export function useDuckFarm() {
   const { owner, now, config, farm, state, load, keep } = useFarm()
-  const { shown: notice, show: tell } = useFleeting<{ key: string; values?: Record<string, number> }>(NOTICE_MS)
+  const { shown: notice, show: tell } = useFleeting<{ key: TextKey; values?: Record<string, number> }>(NOTICE_MS)
 
   /** What runs: a claim, the adoption, or what is being bought. */
   const busy = ref('')
   /** Answers whether it was done. Where only the answer got lost, `isDone` sees it by the farm. */
-  async function act(name: string, failed: string, work: () => Promise<unknown>, isDone: () => boolean): Promise<boolean> {
+  async function act(name: string, failed: TextKey, work: () => Promise<unknown>, isDone: () => boolean): Promise<boolean> {
     if (busy.value || state.value !== 'ready') return false
     busy.value = name
     const failure: unknown = await work().then(keep, (error: unknown) => error)

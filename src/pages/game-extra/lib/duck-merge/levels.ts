@@ -1,4 +1,5 @@
 /** The eggs of the merging pool, from the smallest on, and what they bring. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { MERGE_MILESTONES } from '@/game-kit/rules/egg-merge'
 
 export { MERGE_MILESTONES }
@@ -6,14 +7,14 @@ export { MERGE_MILESTONES }
 export interface MergeTier {
   tier: number
   /** The key of its name. */
-  name: string
+  name: TextKey
   /** Its radius, as a part of the pool's base. */
   ratio: number
   /** Its shell, from the light to the shade. */
   colors: [light: string, shade: string]
 }
 
-const row = (tier: number, name: string, ratio: number, light: string, shade: string): MergeTier => ({
+const row = (tier: number, name: TextKeys['duckMergePage'], ratio: number, light: string, shade: string): MergeTier => ({
   tier,
   name: `duckMergePage.${name}`,
   ratio,

@@ -1,4 +1,5 @@
 /** The ring of shops, what lies on it, and what a round may be configured with. */
+import { capital } from '@/utils/tables'
 import { figureIn, readTerms, wholeOf, type RoundTerms } from '../round-config'
 
 export const TOUR_RULES = {
@@ -14,9 +15,9 @@ export const TOUR_RULES = {
   boardLapsToFinish: 1,
 } as const
 
-const tile = (type: string, icon: string, color: string) => {
-  const label = `tile${type[0]!.toUpperCase()}${type.slice(1)}`
-  return { type, label, note: `${label}Note`, icon, color }
+const tile = (type: 'start' | 'normal' | 'double' | 'item' | 'rest' | 'lucky' | 'direct', icon: string, color: string) => {
+  const label = `tile${capital(type)}` as const
+  return { type, label, note: `${label}Note` as const, icon, color }
 }
 export type TourTile = ReturnType<typeof tile>
 

@@ -1,5 +1,7 @@
 /** The wardrobe, the styles and the themes. */
+import type { TextKeys } from '@/utils/i18n'
 import { piecesOf, type WardrobeSlot } from '@/game-kit/wardrobe'
+import { capital } from '@/utils/tables'
 import { figureIn, readTerms, wholeOf, type RoundTerms } from '../round-config'
 
 export const STYLING_RULES = {
@@ -14,11 +16,11 @@ export const STYLING_RULES = {
   starThree: 85,
 } as const
 
-const capital = (word: string) => word[0]!.toUpperCase() + word.slice(1)
+type KeyOf<Kind extends string> = Extract<TextKeys['duckStylingPage'], `${Kind}${string}`>
 
 const slot = (name: WardrobeSlot, color: string, z: number, required = false) => {
-  const label = `slot${capital(name)}`
-  return { slot: name, label, hint: `${label}Hint`, color, layer: `layer_${name}.png`, z, required }
+  const label = `slot${capital(name)}` as const
+  return { slot: name, label, hint: `${label}Hint` as const, color, layer: `layer_${name}.png`, z, required }
 }
 export const STYLING_SLOTS = [
   slot('top', '#EF8C78', 4, true),
@@ -35,11 +37,18 @@ export const REQUIRED_SLOTS = STYLING_SLOTS.filter(({ required }) => required).m
 
 export const STYLE_TAGS = ['formal', 'casual', 'sport', 'festive', 'warm', 'cool'] as const
 export type StyleTag = (typeof STYLE_TAGS)[number]
-export const STYLE_TAG_LABELS = Object.fromEntries(STYLE_TAGS.map((tag) => [tag, `tag${capital(tag)}`])) as Record<StyleTag, string>
+export const STYLE_TAG_LABELS = Object.fromEntries(STYLE_TAGS.map((tag) => [tag, `tag${capital(tag)}`])) as Record<StyleTag, KeyOf<'tag'>>
 
-const theme = (code: string, icon: string, color: string, ...weights: number[]) => {
-  const name = `theme${capital(code)}`
-  return { code, name, hint: `${name}Hint`, icon, color, weights: Object.fromEntries(STYLE_TAGS.map((tag, i) => [tag, weights[i]!])) }
+const theme = (code: 'commute' | 'date' | 'sport' | 'festival', icon: string, color: string, ...weights: number[]) => {
+  const name = `theme${capital(code)}` as const
+  return {
+    code,
+    name,
+    hint: `${name}Hint` as const,
+    icon,
+    color,
+    weights: Object.fromEntries(STYLE_TAGS.map((tag, i) => [tag, weights[i]!])),
+  }
 }
 export type StylingTheme = ReturnType<typeof theme>
 /** What each style is worth, in the order of the styles. */
@@ -62,8 +71,8 @@ export interface StylingItem {
   /** Its picture; without one that of its slot. */
   card: string
   /** Keys of its name, and of the brand that makes it. */
-  name: string
-  brand?: string
+  name: TextKeys['duckStylingPage']
+  brand?: TextKeys['duckStylingPage']
 }
 
 /** The style of each piece, in the order of the wardrobe: one of each in every slot. */
@@ -77,7 +86,7 @@ const STYLES: Record<WardrobeSlot, string> = {
   bag: 'formal casual sport festive warm cool',
   glasses: 'formal casual sport festive warm cool',
 }
-const BRANDS: Record<string, string> = {
+const BRANDS: Record<string, KeyOf<'brand'>> = {
   top_04: 'brandQile',
   bottom_05: 'brandYunduo',
   accessory_03: 'brandPembrik',
@@ -93,7 +102,7 @@ export const STYLING_CATALOGUE: readonly StylingItem[] = SLOT_NAMES.flatMap((nam
     slot: name,
     tags: [STYLES[name].split(' ')[i] as StyleTag],
     card: `${id}.png`,
-    name: `itemStyle${capital(id.replace('_', ''))}`,
+    name: `itemStyle${capital(id.replace('_', ''))}` as KeyOf<'itemStyle'>,
     brand: BRANDS[id],
   })),
 )

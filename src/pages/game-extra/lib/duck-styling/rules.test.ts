@@ -14,7 +14,7 @@ import { evaluateLook, starsForLook } from './score'
 
 const SLOTS = ['top', 'bottom', 'accessory', 'hat'] as const
 const wear = (...tags: string[]) =>
-  tags.map((list, i): StylingItem => ({ id: `${i}`, slot: SLOTS[i]!, tags: list.split(' ') as StyleTag[], card: '', name: '' }))
+  tags.map((list, i): StylingItem => ({ id: `${i}`, slot: SLOTS[i]!, tags: list.split(' ') as StyleTag[], card: '', name: 'title' }))
 
 it.each([
   ['commute', ['formal cool', 'formal', 'casual'], { baseTotal: 112, setBonus: 1.2, setType: 'same2', setTag: 'formal', total: 100 }],

@@ -2,6 +2,7 @@
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { FRUITS } from '@/game-kit/canvas/fruits'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { drawSlicing } from './draw'
 import { liftBlade, MOST_MISSED, openSlicing, SECONDS, stepSlicing, swipeTo, type SliceEvent, type Slicing } from './rules'
@@ -70,7 +71,8 @@ export function useFruitNinja() {
 
   function tell(events: SliceEvent[]) {
     const { effects, state } = game
-    const say = (key: string, icon: string, n = 0) => game.notify({ key: `fruitNinjaPage.${key}`, icon, values: { n }, ms: 1000 })
+    const say = (key: TextKeys['fruitNinjaPage'], icon: string, n = 0) =>
+      game.notify({ key: `fruitNinjaPage.${key}`, icon, values: { n }, ms: 1000 })
     for (const event of events) {
       const { x, y } = event.at
       if (event.type === 'cut') {

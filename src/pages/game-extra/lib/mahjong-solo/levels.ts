@@ -1,7 +1,8 @@
 /** How well the three computer players play, and how long a round may take. */
+import type { KeyPart } from '@/utils/i18n'
 
 export interface MahjongLevel {
-  id: string
+  id: KeyPart<'mahjongSoloPage', '', 'Note'>
   icon: string
   /** How often a computer player throws any tile, while it is not ready yet. */
   mistakes: number

@@ -6,7 +6,7 @@ import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { chooseDiscard } from './computer'
 import { LEVELS, levelOf } from './levels'
 import {
@@ -38,7 +38,7 @@ export function useMahjongSolo() {
   const round = shallowRef(createRound(levelId.value))
   /** The tile that the hint advises to throw. */
   const hint = ref<Tile>()
-  const notice = useFleeting<{ key: string }>(1800)
+  const notice = useFleeting<{ key: TextKey }>(1800)
 
   const figures = () => figuresOf(round.value, level.value, elapsed.value)
 
@@ -76,7 +76,7 @@ export function useMahjongSolo() {
   const isClaim = computed(() => phase.value === 'playing' && round.value.phase === 'claim')
   const canWin = computed(() => isClaim.value || (isMine.value && canWinByDraw(round.value)))
 
-  function refuse(key: string) {
+  function refuse(key: TextKeys['mahjongSoloPage']) {
     notice.show({ key: `mahjongSoloPage.${key}` })
     playErrorCue()
   }

@@ -1,5 +1,5 @@
 /** What the duck says during a round, and how the last card tells of it. */
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, sayIfKnown } from '@/utils/i18n'
 import type { MahjongRound } from './rules'
 import { isHonour, rankOf, suitOf, type Tile } from './tiles'
 import type { useMahjongSolo } from './useMahjongSolo'
@@ -7,11 +7,13 @@ import './texts'
 
 const say = textsOf('mahjongSoloPage')
 
-export const seatName = (seat: number) => say(`seat${seat}`)
+export const seatName = (seat: number) => sayIfKnown(`mahjongSoloPage.seat${seat}`)
 
 export function tileName(tile?: Tile): string {
   if (tile === undefined) return say('faceDown')
-  return isHonour(tile) ? say(`honour${rankOf(tile)}`) : say(`suit${suitOf(tile)}`, { n: rankOf(tile) })
+  return isHonour(tile)
+    ? sayIfKnown(`mahjongSoloPage.honour${rankOf(tile)}`)
+    : sayIfKnown(`mahjongSoloPage.suit${suitOf(tile)}`, '', { n: rankOf(tile) })
 }
 
 /** The tile that was thrown last, which is lit where it lies. */

@@ -6,6 +6,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import type { Point } from '@/composables/usePointer'
 import { seededRandom } from '@/game-kit/rules/random'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { differencesLeft, layoutSpotDiffRound, SPOT_DIFF, tapSpotDiff } from './rules'
 
 /** Before a round, an example with its first difference found. */
@@ -16,7 +17,7 @@ export function useSpotDiff() {
   const { phase, isBefore } = clock
   const round = shallowRef(EXAMPLE)
   const hasWon = computed(() => !differencesLeft(round.value))
-  const notice = useFleeting<{ key: string }>(1600)
+  const notice = useFleeting<{ key: TextKey }>(1600)
   // 00:00 is seen for a second before the round ends.
   const left = computed(() => Math.max(0, clock.left.value - 1))
 

@@ -1,4 +1,5 @@
 /** The boards of the sudoku, and its difficulties. */
+import type { TextKey } from '@/utils/i18n'
 
 export interface SudokuSize {
   id: string
@@ -17,7 +18,7 @@ export interface SudokuSize {
 export interface SudokuDifficulty {
   id: string
   /** The key of its name. */
-  label: string
+  label: TextKey
   icon: string
   hints: number
   /** How many digits are given, by the cells a side. */

@@ -4,6 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { SUDOKU_SIZES, sudokuDifficultyOf, sudokuSizeOf } from './levels'
 import {
   cellKey,
@@ -39,7 +40,7 @@ export function useSudoku() {
   const hintsUsed = ref(0)
   const mistakes = ref(0)
   const result = shallowRef<{ score: number; won: boolean }>()
-  const notice = useFleeting<{ key: string }>(1800)
+  const notice = useFleeting<{ key: TextKey }>(1800)
 
   const conflicts = computed(() => findSudokuConflicts(state.value.board, state.value.spec.id))
   const hintsLeft = computed(() => state.value.difficulty.hints - hintsUsed.value)

@@ -3,7 +3,7 @@ import type { GameRecord } from '@/api/modules/game'
 import type { ToldRow } from '@/components/game/fortune/told'
 import type { Foreign } from '@/utils/fields'
 import { ZODIAC_ANIMALS } from '@/game-kit/birthday/zodiac'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, sayIfKnown } from '@/utils/i18n'
 import { TAROT_DECK, type Orientation } from '@/game-kit/rules/tarot'
 import { sayMoment } from '@/utils/say-time'
 import { inOwnWords } from '@/components/game/fortune/own-words'
@@ -47,7 +47,7 @@ export const cardName = (name: string) => inOwnWords(CARD_NAMES, name)
 const say = textsOf('zodiacTarotPage')
 export const signName = (name: string): string => {
   const sign = ZODIAC_SIGNS.find((known) => known.name === name)
-  return sign ? say(`animal${sign.id}`) : name
+  return sign ? sayIfKnown(`zodiacTarotPage.animal${sign.id}`, name) : name
 }
 
 export interface DrawRecord extends ToldRow {

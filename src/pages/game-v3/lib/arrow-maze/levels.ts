@@ -1,9 +1,10 @@
 /** The difficulties of the arrow maze, and the ways in which its arrows fly. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface ArrowMazeDifficulty {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   rows: number
   cols: number
@@ -26,7 +27,7 @@ export interface ArrowMazeDifficulty {
 }
 
 function row(
-  id: string,
+  id: TextKeys['gameKit'],
   icon: string,
   [size, arrows, moveSlack, time]: [number, number, number, number],
   [hints, undos]: [number, number],
@@ -65,7 +66,7 @@ export const arrowStarsFor = (score: number, id: unknown): number => getArrowDif
 export type ArrowWay = 'up' | 'right' | 'down' | 'left'
 
 /** `label` is the key of its name. */
-export const ARROW_DIRECTIONS: { id: ArrowWay; rowStep: number; colStep: number; label: string }[] = [
+export const ARROW_DIRECTIONS: { id: ArrowWay; rowStep: number; colStep: number; label: TextKey }[] = [
   { id: 'up', rowStep: -1, colStep: 0, label: 'arrowMazePage.up' },
   { id: 'right', rowStep: 0, colStep: 1, label: 'arrowMazePage.right' },
   { id: 'down', rowStep: 1, colStep: 0, label: 'arrowMazePage.down' },

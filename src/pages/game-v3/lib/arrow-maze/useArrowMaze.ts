@@ -3,14 +3,14 @@ import { computed, reactive, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { playEndCue, playLoseCue, playTapCue } from '@/game-kit/sound'
 import { ARROW_MAZE_DIFFICULTIES, arrowDirectionOf, getArrowDifficulty } from './levels'
 import { createArrowMazeBoard, findArrowHint, summarizeArrowMaze, tapArrow, type ArrowCell, type ArrowMazeState } from './rules'
 
 interface Notice {
   /** The key of its words, and what they name. */
-  key: string
+  key: TextKey
   values?: Record<string, number | string>
 }
 /** What the board points out: a way, the arrow that it belongs to, and what stands at its end. */
@@ -89,7 +89,7 @@ export function useArrowMaze() {
     playTapCue()
   })
 
-  const say = (key: string, values?: Notice['values']) => notice.show({ key: `arrowMazePage.${key}`, values })
+  const say = (key: TextKeys['arrowMazePage'], values?: Notice['values']) => notice.show({ key: `arrowMazePage.${key}`, values })
 
   function onArrowTap(arrowId: string) {
     if (phase.value !== 'playing') return

@@ -2,18 +2,19 @@
  * The four difficulties: an endgame each, which red can force, and how well the duck defends it. A program that plays as beginners do
  * wins the first four times in five, the second every fourth time, the third every sixth, and the last hardly ever.
  */
+import type { TextKey } from '@/utils/i18n'
 import { boardFrom, type Board } from './rules'
 
 interface Endgame {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   board: Board
 }
 
 export interface ChessLevel {
   id: string
-  name: string
+  name: TextKey
   icon: string
   /** Seconds. */
   time: number

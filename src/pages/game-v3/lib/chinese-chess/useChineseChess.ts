@@ -6,6 +6,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { chooseMove, hintMove } from './computer'
 import { CHESS_LEVELS, chessLevelOf } from './levels'
 import { BLACK, codeOf, colOf, COLS, isInCheck, movesOf, play, reachOf, RED, rowOf, ROWS, sideOf, type Board, type Move } from './rules'
@@ -27,7 +28,7 @@ export function useChineseChess() {
   const hints = ref(0)
   const result = shallowRef<{ result: ChessResult; score: number }>()
   const hint = useFleeting<Move>(3000)
-  const notice = useFleeting<{ key: string }>(1800)
+  const notice = useFleeting<{ key: TextKey }>(1800)
 
   const board = computed(() => moves.value.reduce<Board>(play, level.value.endgame.board))
   const turn = computed(() => (moves.value.length % 2 ? BLACK : RED))

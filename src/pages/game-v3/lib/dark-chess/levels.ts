@@ -1,4 +1,5 @@
 /** The pieces of dark chess, and its difficulties. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export type Faction = 'red' | 'black'
 
@@ -19,7 +20,7 @@ export const DARK_CHESS_PIECE_COUNTS: Record<number, number> = { 1: 5, 2: 2, 3: 
 export interface DarkChessLevel {
   id: string
   /** The key of its name. */
-  label: string
+  label: TextKey
   icon: string
   /** How often the computer plays by chance, and how many moves it looks ahead. */
   randomness: number
@@ -31,9 +32,17 @@ export interface DarkChessLevel {
   hints: number
 }
 
-const row = (id: string, label: string, icon: string, randomness: number, searchDepth: number, delay: number, hints: number) => ({
+const row = (
+  id: string,
+  label: TextKeys['gameKit'],
+  icon: string,
+  randomness: number,
+  searchDepth: number,
+  delay: number,
+  hints: number,
+) => ({
   id,
-  label: `gameKit.${label}`,
+  label: `gameKit.${label}` as const,
   icon,
   randomness,
   searchDepth,

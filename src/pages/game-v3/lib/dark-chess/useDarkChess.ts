@@ -6,6 +6,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { darkChessChooseAction, darkChessRankActions } from './computer'
 import { DARK_CHESS_DIFFICULTIES, darkChessLevelOf } from './levels'
 import {
@@ -51,8 +52,8 @@ export function useDarkChess() {
   const selected = ref<number>()
   const ended = shallowRef<{ result: DarkChessResult; isLate: boolean; score: number }>()
   const hint = useFleeting<number[]>(HINT_MS)
-  const notice = useFleeting<{ key: string; values?: Record<string, string> }>(1800)
-  const say = (key: string) => notice.show({ key })
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string> }>(1800)
+  const say = (key: TextKey) => notice.show({ key })
 
   /** For whoever comes with a difficulty in the address. */
   function choose(id: string | undefined) {

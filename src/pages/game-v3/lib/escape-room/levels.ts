@@ -1,4 +1,5 @@
 /** The difficulties of the escape room, and which rooms its levels lead through. */
+import { type TextKey } from '@/utils/i18n'
 import type { RoomId } from './rooms'
 
 export const ESCAPE_ROOM_GAME_TYPE = 'escape_room'
@@ -6,8 +7,8 @@ export const ESCAPE_ROOM_GAME_TYPE = 'escape_room'
 export interface EscapeRoomDifficulty {
   id: string
   /** Keys of texts. */
-  label: string
-  note: string
+  label: TextKey
+  note: TextKey
   icon: string
   roomCount: number
   fixedLevelCount: number
@@ -32,7 +33,10 @@ export interface EscapeRoomDifficulty {
 }
 
 const SAME = { fixedLevelCount: 2, timeBonus: 3 }
-const difficulty = (id: string, own: Omit<EscapeRoomDifficulty, 'id' | 'label' | 'note' | keyof typeof SAME>): EscapeRoomDifficulty => ({
+const difficulty = (
+  id: 'easy' | 'medium' | 'hard' | 'expert',
+  own: Omit<EscapeRoomDifficulty, 'id' | 'label' | 'note' | keyof typeof SAME>,
+): EscapeRoomDifficulty => ({
   id,
   label: `escapeRoomPage.${id}`,
   note: `escapeRoomPage.${id}Note`,

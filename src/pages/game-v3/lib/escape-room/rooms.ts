@@ -1,7 +1,9 @@
 /** The rooms of the escape room, what lies in them, and what can be made of it. */
+import { type TextKey } from '@/utils/i18n'
 import type { EscapeRoomItem, EscapeRoomRecipe, EscapeRoomTemplate, TargetType, TemplateTarget } from './state'
 
-const wordOf = (name: string) => `escapeRoomPage.${name}`
+/** The names in the tables below are those of the texts. */
+const wordOf = (name: string) => `escapeRoomPage.${name}` as TextKey
 
 const ICONS = {
   wire: 'plug',

@@ -1,12 +1,23 @@
 /** What can be done in the escape room. An action leaves its level as it was, and answers with a new one or why it was refused. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { escapeRoomDifficultyOf } from './levels'
 import { ESCAPE_ROOM_ITEMS, type ItemId } from './rooms'
-import { escapeRoomCurrentRoom, type EscapeRoom, type EscapeRoomLevel, type EscapeRoomTarget, type Words } from './state'
+import {
+  escapeRoomCurrentRoom,
+  type EscapeRoom,
+  type EscapeRoomLevel,
+  type EscapeRoomTarget,
+  type Words,
+  type EscapeRoomRecipe,
+} from './state'
+
+/** Each has a text of its name. */
+export type Refusal = 'missing_target' | 'missing_state' | 'missing_progress' | 'wrong_item' | 'missing_item' | 'item_unavailable'
 
 export interface EscapeRoomEvent {
   /** A refused action is "ignored" when there is nothing to say of it, else "blocked". */
   type: 'ignored' | 'blocked' | 'pickup' | 'clue' | 'mechanism' | 'room_clear' | 'win' | 'combine' | 'undo'
-  reason?: string
+  reason?: Refusal | 'already_resolved' | 'not_playing' | 'select_two_items' | 'no_recipe' | 'no_history'
   text?: Words
   /** Of the thing that came into the hand. */
   icon?: string
@@ -20,8 +31,8 @@ export type EscapeRoomAction = { label: Words } & (
   { type: 'interact'; targetId: string; itemId: string } | { type: 'combine'; itemIds: [string, string] }
 )
 
-const words = (name: string, values?: Words['values']): Words => ({ key: `escapeRoomPage.${name}`, values })
-const plain = (key: string): Words => ({ key })
+const words = (name: TextKeys['escapeRoomPage'], values?: Words['values']): Words => ({ key: `escapeRoomPage.${name}`, values })
+const plain = (key: TextKey): Words => ({ key })
 
 const holds = ({ inventory }: EscapeRoomLevel, itemId: string) => inventory.some(({ id }) => id === itemId)
 
@@ -31,7 +42,7 @@ export function escapeRoomCheckUse(
   { targets }: EscapeRoom,
   target: EscapeRoomTarget | undefined,
   itemId = '',
-): string | undefined {
+): EscapeRoomEvent['reason'] {
   if (!target) return 'missing_target'
   if (target.resolved) return 'already_resolved'
   if (!target.requiresStateIds.every((id) => level.activeStateIds.includes(id))) return 'missing_state'
@@ -79,7 +90,11 @@ function use(level: EscapeRoomLevel, targetId: string, itemId: string): Outcome 
   return { state, event: { type, text: said ? plain(said) : words(type === 'clue' ? 'clueFound' : 'started', { target: target.label }) } }
 }
 
-export function escapeRoomCheckCombine(level: EscapeRoomLevel, first: string, second: string) {
+export function escapeRoomCheckCombine(
+  level: EscapeRoomLevel,
+  first: string,
+  second: string,
+): { recipe?: EscapeRoomRecipe; reason?: EscapeRoomEvent['reason'] } {
   if (level.phase !== 'playing') return { reason: 'not_playing' }
   if (!first || !second || first === second) return { reason: 'select_two_items' }
   if (!holds(level, first) || !holds(level, second)) return { reason: 'item_unavailable' }

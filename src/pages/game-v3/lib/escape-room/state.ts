@@ -1,14 +1,15 @@
 /** What a level of the escape room is made of: plain data, which comes back whole from its text. Words are keys of texts. */
+import type { TextKey } from '@/utils/i18n'
 
 /** A text that names things, each by the key of its name. */
 export interface Words {
-  key: string
-  values?: Record<string, string>
+  key: TextKey
+  values?: Record<string, TextKey>
 }
 
 export interface EscapeRoomItem {
   id: string
-  label: string
+  label: TextKey
   icon: string
 }
 
@@ -16,7 +17,7 @@ export interface EscapeRoomRecipe {
   id: string
   itemIds: readonly [string, string]
   resultItemId: string
-  description: string
+  description: TextKey
 }
 
 export type TargetType = 'clue' | 'pickup' | 'mechanism' | 'door'
@@ -25,7 +26,7 @@ export type TargetType = 'clue' | 'pickup' | 'mechanism' | 'door'
 export interface TemplateTarget {
   /** Unique within its room. */
   id: string
-  label: string
+  label: TextKey
   type: TargetType
   icon: string
   x: number
@@ -43,16 +44,16 @@ export interface TemplateTarget {
   /** What it sets going. */
   stateId?: string
   /** What a clue says. */
-  revealText?: string
-  successText?: string
+  revealText?: TextKey
+  successText?: TextKey
 }
 
 export type RoomTheme = 'teal' | 'amber' | 'violet' | 'blue'
 
 interface RoomLook {
-  name: string
-  subtitle: string
-  note: string
+  name: TextKey
+  subtitle: TextKey
+  note: TextKey
   theme: RoomTheme
   icon: string
   recipeIds: readonly string[]

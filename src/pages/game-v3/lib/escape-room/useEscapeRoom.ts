@@ -4,10 +4,11 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys, type TextKey } from '@/utils/i18n'
 import { escapeRoomBuildLevel } from './create'
 import { escapeRoomFindHint, type EscapeRoomHint } from './hint'
 import { countLevels, ESCAPE_ROOM_DIFFICULTIES, ESCAPE_ROOM_GAME_TYPE, escapeRoomDifficultyOf } from './levels'
-import { escapeRoomCombine, escapeRoomSummarize, escapeRoomUndo, escapeRoomUseTarget, type Outcome } from './rules'
+import { escapeRoomCombine, escapeRoomSummarize, escapeRoomUndo, escapeRoomUseTarget, type Outcome, type Refusal } from './rules'
 import { namesIn } from './say'
 import { escapeRoomCurrentRoom, type EscapeRoomLevel, type Words } from './state'
 
@@ -25,7 +26,7 @@ export function useEscapeRoom() {
   const aids = reactive({ hints: 0, undos: 0 })
   const result = shallowRef<ReturnType<typeof escapeRoomSummarize>>()
   const hint = useFleeting<EscapeRoomHint>(4200)
-  const notice = useFleeting<Words>(2200)
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string> }>(2200)
 
   watch(levelId, (id) => void (level.value = preview(id)), { flush: 'sync' })
   /** For whoever comes with a difficulty in the address, and perhaps a level. */
@@ -59,8 +60,8 @@ export function useEscapeRoom() {
   }
 
   const show = (words: Words) => notice.show({ key: words.key, values: namesIn(words) })
-  const say = (name: string, values?: Words['values']) => show({ key: `escapeRoomPage.${name}`, values })
-  function refuse(name: string, values?: Words['values']) {
+  const say = (name: TextKeys['escapeRoomPage'], values?: Words['values']) => show({ key: `escapeRoomPage.${name}`, values })
+  function refuse(name: TextKeys['escapeRoomPage'], values?: Words['values']) {
     say(name, values)
     playErrorCue()
   }
@@ -77,8 +78,9 @@ export function useEscapeRoom() {
   function useTarget(targetId: string, itemId = selected.value) {
     if (!canAct()) return
     const outcome = escapeRoomUseTarget(level.value, targetId, itemId)
-    const { type, reason = '' } = outcome.event
-    if (type === 'blocked') refuse(reason, { target: room.value.targets.find(({ id }) => id === targetId)?.label ?? '' })
+    const { type, reason } = outcome.event
+    const target = room.value.targets.find(({ id }) => id === targetId)?.label
+    if (type === 'blocked') refuse(reason as Refusal, target && { target })
     else if (type !== 'ignored') take(outcome)
   }
   function drop(itemId: string, targetId?: string) {
@@ -99,7 +101,7 @@ export function useEscapeRoom() {
       return refuse('noRecipe')
     }
     selected.value = first ? '' : itemId
-    say(first ? 'putBack' : `about.${itemId}`)
+    say(first ? 'putBack' : (`about.${itemId}` as 'about.wire'))
     playTapCue()
   }
 

@@ -8,6 +8,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { FLASH_LEVELS, flashLevel, TASK_TYPES } from './levels'
 import { answerTask, flashStars, missTask, openFlash, type FlashEvent, type FlashRound } from './rules'
 
@@ -24,7 +25,7 @@ export function useFlashReflex() {
   const round = shallowRef<FlashRound>(openFlash(levelId.value, Math.random))
   const result = shallowRef<{ score: number; stars: number }>()
   const hasWon = ref(false)
-  const notice = useFleeting<{ key: string; values?: Record<string, string | number> }>(NOTICE_MS)
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string | number> }>(NOTICE_MS)
   /** How the last answer was, and its number, so that each one is seen. */
   const last = shallowRef({ is: '', no: 0 })
   const { later } = usePageTimers()
@@ -117,7 +118,7 @@ export function useFlashReflex() {
   }
 
   function tell(event: Exclude<FlashEvent, { type: 'ignored' }>, isAnswer: boolean) {
-    const say = (key: string, values = {}) => notice.show({ key: `flashReflexPage.${key}`, values })
+    const say = (key: TextKeys['flashReflexPage'], values = {}) => notice.show({ key: `flashReflexPage.${key}`, values })
     if (event.type === 'progress') return say('progress', { n: event.taps, of: event.required })
     if (event.type === 'miss') return say(event.reason === 'timeout' && isAnswer ? 'late' : event.reason)
     say(event.factor > 1 ? 'hitTimes' : 'hit', { n: event.points, times: event.factor.toFixed(1) })

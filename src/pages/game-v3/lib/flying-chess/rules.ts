@@ -2,6 +2,7 @@
  * The dice race: whoever reaches the end of the track first has won. Some cells help, some hinder. States are never changed,
  * only replaced.
  */
+import type { TextKey, TextKeys } from '@/utils/i18n'
 import type { Random } from '@/game-kit/rules/random'
 import { FLYING_CHESS_SEATS, FLYING_CHESS_TRACK_LENGTH, flyingChessEventAt, flyingChessLevelOf, type FlyingChessEvent } from './track'
 
@@ -9,7 +10,7 @@ export interface FlyingChessPlayer {
   id: string
   seat: number
   /** The key of the name. */
-  name: string
+  name: TextKey
   color: string
   accent: string
   icon: string
@@ -27,16 +28,16 @@ export interface FlyingChessPlayer {
 
 /** What an event did: a key, and what its words name. */
 export interface EventDetail {
-  key: string
+  key: TextKeys['flyingChessPage']
   n?: number
   /** The key of a player's name. */
-  name?: string
+  name?: TextKey
 }
 
 export interface FlyingChessMove {
   type: 'move'
   playerId: string
-  playerName: string
+  playerName: TextKey
   from: number
   roll: number
   /** Where the roll led, and where the event there did. */

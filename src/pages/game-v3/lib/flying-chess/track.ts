@@ -1,4 +1,5 @@
 /** The track of the dice race, who flies on it, and its difficulties. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export const FLYING_CHESS_EVENT_TYPES = ['boost', 'setback', 'supply', 'shield', 'skip', 'swap'] as const
 export type FlyingChessEventType = (typeof FLYING_CHESS_EVENT_TYPES)[number]
@@ -6,7 +7,7 @@ export type FlyingChessEventType = (typeof FLYING_CHESS_EVENT_TYPES)[number]
 export interface FlyingChessEvent {
   type: FlyingChessEventType
   /** The key of its name. */
-  label: string
+  label: TextKey
   /** A picture of the duck's world. */
   icon: string
   /** Steps, points, shields or turns. */
@@ -72,11 +73,11 @@ export const FLYING_CHESS_SEATS = [
   { name: 'flyingChessPage.fox', icon: 'fox', color: '#d9542b', accent: '#ffe1d6' },
   { name: 'flyingChessPage.panda', icon: 'panda', color: '#3b8f6e', accent: '#dcf1e6' },
   { name: 'flyingChessPage.penguin', icon: 'penguin', color: '#3f78c9', accent: '#dde9fb' },
-]
+] as const
 
 export interface FlyingChessLevel {
   id: string
-  label: string
+  label: TextKey
   icon: string
   /** How many dice a rival throws, to keep the highest. */
   diceRolls: number
@@ -87,7 +88,15 @@ export interface FlyingChessLevel {
   hints: number
 }
 
-const row = (id: string, label: string, icon: string, diceRolls: number, time: number, delay: number, hints: number): FlyingChessLevel => ({
+const row = (
+  id: string,
+  label: TextKeys['gameKit'],
+  icon: string,
+  diceRolls: number,
+  time: number,
+  delay: number,
+  hints: number,
+): FlyingChessLevel => ({
   id,
   label: `gameKit.${label}`,
   icon,

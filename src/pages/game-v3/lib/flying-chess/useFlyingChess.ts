@@ -5,7 +5,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { type TextKey, t } from '@/utils/i18n'
 import {
   flyingChessApplyRoll,
   flyingChessComputerRoll,
@@ -36,7 +36,7 @@ export function useFlyingChess() {
   const flight = shallowRef<number[]>()
   let stopFlight = () => {}
   const hint = useFleeting<ReturnType<typeof flyingChessFindHint>>(HINT_MS)
-  const notice = useFleeting<{ key: string; values?: Record<string, string> }>(1400)
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, string> }>(1400)
 
   const current = computed(() => race.value.players[race.value.currentPlayerIndex]!)
   const me = computed(() => race.value.players[0]!)

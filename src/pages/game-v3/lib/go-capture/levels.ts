@@ -1,9 +1,10 @@
 /** The difficulties of the go lesson. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface GoCaptureLevel {
   id: string
   /** The key of its name. */
-  label: string
+  label: TextKey
   icon: string
   boardSize: number
   /** So many white stones are to be taken, with so many moves. */
@@ -19,7 +20,7 @@ export interface GoCaptureLevel {
 
 const row = (
   id: string,
-  label: string,
+  label: TextKeys['gameKit'],
   icon: string,
   [boardSize, captureGoal, liberties, maxMoves, timeLimit, hints, scoreMultiplier]: [
     number,

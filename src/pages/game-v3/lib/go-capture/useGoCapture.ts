@@ -4,6 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { GO_CAPTURE_DIFFICULTIES, goCaptureLevelOf } from './levels'
 import {
   goCaptureBestHint,
@@ -44,8 +45,8 @@ export function useGoCapture() {
   const hint = useFleeting<Point>(HINT_MS)
   /** Stones that were just taken. */
   const flash = useFleeting<Point[]>(FLASH_MS)
-  const notice = useFleeting<{ key: string; values?: Record<string, number> }>(1600)
-  const say = (key: string, values?: Record<string, number>) => notice.show({ key: `goCapturePage.${key}`, values })
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, number> }>(1600)
+  const say = (key: TextKeys['goCapturePage'], values?: Record<string, number>) => notice.show({ key: `goCapturePage.${key}`, values })
 
   function begin(): Lesson {
     return { board: puzzle.value.board, captures: 0, moves: [], hints: level.value.hints }

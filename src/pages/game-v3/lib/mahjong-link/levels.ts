@@ -1,9 +1,10 @@
 /** The difficulties of the mahjong pairs, and the pictures on its tiles. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface LinkPreset {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   rows: number
   /** An even number: tiles are laid out in pairs within their row. */
@@ -27,7 +28,7 @@ export interface LinkPreset {
 }
 
 function row(
-  id: string,
+  id: TextKeys['gameKit'],
   icon: string,
   [rows, cols, symbol_count]: [number, number, number],
   [time_limit, spareMoves, base_score]: [number, number, number],
@@ -35,7 +36,7 @@ function row(
 ): LinkPreset {
   const points = { match_score: 20, time_bonus: 2, move_bonus: 10, hint_penalty: 40, undo_penalty: 20, shuffle_penalty: 60 }
   const move_limit = (rows * cols) / 2 + spareMoves
-  const name = `gameKit.${id}`
+  const name = `gameKit.${id}` as const
   return { id, name, icon, rows, cols, symbol_count, time_limit, move_limit, base_score, ...points, hints, undos, shuffles }
 }
 

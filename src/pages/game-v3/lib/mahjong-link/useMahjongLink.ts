@@ -7,6 +7,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { loadIpIcons } from '@/game-kit/icons'
 import { isSameCell, type Cell, type LinkBoard } from '@/game-kit/rules/link'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { LINK_PRESETS } from './levels'
 import {
   buildLinkRound,
@@ -32,7 +33,7 @@ interface Table {
 }
 interface Notice {
   /** The key of its words, and what they name. */
-  key: string
+  key: TextKey
   values?: Record<string, number>
   /** Tiles that cannot go. */
   refused?: Cell[]
@@ -112,11 +113,11 @@ export function useMahjongLink() {
     notice.show({ key: 'mahjongLinkPage.begin' })
   })
 
-  function say(key: string, values?: Notice['values']) {
+  function say(key: TextKeys['mahjongLinkPage'], values?: Notice['values']) {
     notice.show({ key: `mahjongLinkPage.${key}`, values })
     playTapCue()
   }
-  function refuse(key: string, refused?: Cell[]) {
+  function refuse(key: TextKeys['mahjongLinkPage'], refused?: Cell[]) {
     notice.show({ key: `mahjongLinkPage.${key}`, refused })
     playErrorCue()
   }

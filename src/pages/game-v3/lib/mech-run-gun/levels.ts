@@ -6,7 +6,7 @@ export const MECH_WORLD = { width: 480, height: 500, groundY: 440, playerScreenX
 export const MECH_CEILING = 142
 
 export interface MechDifficulty {
-  id: string
+  id: 'easy' | 'medium' | 'hard' | 'expert'
   icon: string
   /** One for each zone, as the three counts below. */
   levelDistances: number[]

@@ -1,4 +1,5 @@
 /** What a run of the mech comes to, and what to do next in it. */
+import { type TextKeys } from '@/utils/i18n'
 import type { MechRound } from './course'
 import { MECH_WORLD } from './levels'
 
@@ -38,7 +39,7 @@ export interface MechHint {
   targetId?: string
   direction: 'up' | 'down' | 'hold'
   /** A key of the game's texts, and its number. */
-  message: string
+  message: TextKeys['mechRunGunPage']
   n?: number
 }
 

@@ -6,6 +6,8 @@ import type { Way } from '@/composables/useSwipe'
 import { canvasField } from '@/game-kit/canvas/field'
 import { NIGHT } from '@/game-kit/canvas/night'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
+import { keysOf } from '@/utils/tables'
 import { createMechRound, type MechEvent, type MechRound } from './course'
 import { drawMechRun } from './draw'
 import { MECH_DIFFICULTIES, MECH_WORLD, MODULES_A_LEVEL, TOP_WEAPON } from './levels'
@@ -27,11 +29,11 @@ interface Run {
 const NEAR = 8
 const MARK_SECONDS = 2.3
 /** Notices that need no more than their words, with icon and milliseconds. */
-const NOTICES: Partial<Record<MechEvent['type'], [icon: string, ms: number]>> = {
+const NOTICES = {
   obstacle_destroyed: ['shield-filled', 900],
   boss_spawn: ['warning-filled', 1900],
   reload_start: ['refresh-filled', 950],
-}
+} as const
 
 const GAINS: MechEvent['type'][] = ['enemy_destroyed', 'obstacle_destroyed', 'weapon_upgrade', 'weapon_full', 'level_clear', 'boss_spawn']
 
@@ -139,10 +141,11 @@ export function useMechRunGun() {
 
   function tell(event: MechEvent) {
     const { round } = game.state
-    const say = (key: string, icon: string, ms: number, values = {}) => game.notify({ key: `mechRunGunPage.${key}`, icon, ms, values })
+    const say = (key: TextKeys['mechRunGunPage'], icon: string, ms: number, values = {}) =>
+      game.notify({ key: `mechRunGunPage.${key}`, icon, ms, values })
     const spot = (thing: { x: number; y: number }) => field.spot(game.size, { x: thing.x - round.distance, y: thing.y })
-    const plain = NOTICES[event.type]
-    if (plain) say(event.type, ...plain)
+    const plain = keysOf(NOTICES).find((type) => type === event.type)
+    if (plain) say(plain, NOTICES[plain][0], NOTICES[plain][1])
     switch (event.type) {
       case 'enemy_destroyed': {
         const { x, y } = spot(event.at)

@@ -1,9 +1,10 @@
 /** The difficulties of the number merge. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface NumberMergePreset {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   size: number
   /** The number that wins. */
@@ -16,9 +17,9 @@ export interface NumberMergePreset {
   spawnFourChance: number
 }
 
-const row = (id: string, icon: string, target: number, timeLimit: number, hints: number, undos: number) => ({
+const row = (id: TextKeys['gameKit'], icon: string, target: number, timeLimit: number, hints: number, undos: number) => ({
   id,
-  name: `gameKit.${id}`,
+  name: `gameKit.${id}` as const,
   icon,
   size: 4,
   target,

@@ -1,4 +1,5 @@
 /** The car parks and the difficulties of the parking jam. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 type Axis = 'h' | 'v'
 
@@ -17,7 +18,7 @@ export interface Vehicle {
 export interface ParkingLevel {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   /** The fewest moves that free the target, its way out included. */
   par: number
   vehicles: readonly Vehicle[]
@@ -26,7 +27,7 @@ export interface ParkingLevel {
 export interface ParkingDifficulty {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   /** Seconds. */
   time: number
@@ -37,9 +38,17 @@ export interface ParkingDifficulty {
   movePenalty: number
 }
 
-const difficulty = (id: string, icon: string, time: number, hints: number, undos: number, baseScore: number, movePenalty: number) => ({
+const difficulty = (
+  id: TextKeys['gameKit'],
+  icon: string,
+  time: number,
+  hints: number,
+  undos: number,
+  baseScore: number,
+  movePenalty: number,
+) => ({
   id,
-  name: `gameKit.${id}`,
+  name: `gameKit.${id}` as const,
   icon,
   time,
   hints,
@@ -56,7 +65,7 @@ export const PARKING_DIFFICULTIES: ParkingDifficulty[] = [
 ]
 
 /** Each vehicle of the plan is its column, row, length and orientation. The target comes first, the others bear the letter. */
-function level(id: string, par: number, letter: string, plan: string): ParkingLevel {
+function level(id: Extract<TextKeys['parkingJamPage'], `${string}-${string}`>, par: number, letter: string, plan: string): ParkingLevel {
   const vehicles = plan.split(' ').map((place, index): Vehicle => {
     const [x, y, length] = Array.from(place.slice(0, 3), Number) as [number, number, number]
     return { id: index ? `${letter}${index}` : 'target', x, y, length, orientation: place[3] as Axis, target: !index }

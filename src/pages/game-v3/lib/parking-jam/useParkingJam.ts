@@ -4,6 +4,7 @@ import { computed, getCurrentInstance, onBeforeUnmount, reactive, ref, shallowRe
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { parkingDifficultyOf, parkingLevelsOf } from './levels'
 import {
   applyParkingMove,
@@ -21,7 +22,7 @@ import { solveParkingJam } from './solver'
 
 interface Notice {
   /** The key of its words, and what they name. */
-  key: string
+  key: TextKey
   values?: { n: number }
   /** The vehicle that cannot move. */
   refused?: string
@@ -76,7 +77,7 @@ export function useParkingJam() {
     playTapCue()
   })
 
-  const say = (key: string, n = 0) => void (notice.value = { key: `parkingJamPage.${key}`, values: { n } })
+  const say = (key: TextKeys['parkingJamPage'], n = 0) => void (notice.value = { key: `parkingJamPage.${key}`, values: { n } })
 
   function select(vehicleId: string) {
     if (phase.value !== 'playing' || !vehicleOf(state.value, vehicleId)) return

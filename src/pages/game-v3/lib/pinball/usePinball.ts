@@ -3,6 +3,7 @@ import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { drawPinball } from './draw'
 import { advancePinball, createPinballRound, summarizePinball, type PinballEvent, type PinballRound, type Side } from './rules'
 import { PINBALL_LEVELS, TABLE } from './table'
@@ -70,7 +71,8 @@ export function usePinball() {
   }
 
   function tell(event: PinballEvent) {
-    const say = (key: string, n = 0, icon = 'star-filled', ms = 1200) => game.notify({ key: `pinballPage.${key}`, values: { n }, icon, ms })
+    const say = (key: TextKeys['pinballPage'], n = 0, icon = 'star-filled', ms = 1200) =>
+      game.notify({ key: `pinballPage.${key}`, values: { n }, icon, ms })
     if (event.type === 'launch') say('launched', Math.round(event.power), 'lightning-filled')
     if (event.type === 'multiball') say(event.spawned ? 'multiball' : 'overload', 0, 'fire-filled', 1600)
     if (event.type === 'drain') say(event.livesLeft ? 'drained' : 'noBalls', event.livesLeft, 'warning-filled', 1500)

@@ -1,9 +1,10 @@
 /** The difficulties of the pipes. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface PipePreset {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   size: number
   /** Seconds. */
@@ -13,9 +14,17 @@ export interface PipePreset {
   base_score: number
 }
 
-const row = (id: string, icon: string, size: number, time_limit: number, hints: number, undos: number, base_score: number) => ({
+const row = (
+  id: TextKeys['gameKit'],
+  icon: string,
+  size: number,
+  time_limit: number,
+  hints: number,
+  undos: number,
+  base_score: number,
+) => ({
   id,
-  name: `gameKit.${id}`,
+  name: `gameKit.${id}` as const,
   icon,
   size,
   time_limit,

@@ -1,4 +1,5 @@
 /** Questions to think about: rows of numbers, and small stories with numbers. */
+import type { TextKeys } from '@/utils/i18n'
 import { PUZZLE_100_BRAIN_TITLES } from './levels'
 import { puzzle100NumberOptions } from './options'
 import { puzzle100Hash, puzzle100Int } from './seeds'
@@ -19,7 +20,7 @@ const sequence = (terms: number[]): PuzzleBoard => ({
   type: 'sequence',
   items: [...terms.map((term): BoardItem => ({ text: `${term}`, icon: 'chart' })), { text: '?', icon: 'question' }],
 })
-const item = (icon: BoardItem['icon'], name: string, n: number): BoardItem => ({
+const item = (icon: BoardItem['icon'], name: TextKeys['puzzle100Page'], n: number): BoardItem => ({
   icon,
   text: { key: `puzzle100Page.${name}`, values: { n } },
 })

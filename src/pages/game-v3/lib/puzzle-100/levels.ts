@@ -1,4 +1,5 @@
 /** The four bands of the hundred levels, and what their questions are made of. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import type { MascotIcon } from '@/game-kit/icons/names'
 
 export const PUZZLE_100_GAME_TYPE = 'puzzle_100'
@@ -7,7 +8,7 @@ export const PUZZLE_100_LEVEL_COUNT = 100
 export interface Puzzle100Difficulty {
   id: string
   /** The key of its name. */
-  label: string
+  label: TextKey
   icon: MascotIcon
   startLevel: number
   endLevel: number
@@ -34,7 +35,7 @@ export interface Puzzle100Difficulty {
 }
 
 type Row = [
-  id: string,
+  id: TextKeys['gameKit'],
   icon: MascotIcon,
   time: number,
   hints: number,
@@ -99,6 +100,6 @@ export const PUZZLE_100_ODD_ICONS: MascotIcon[] = ['strawberry', 'rose', 'frog',
 export const PUZZLE_100_OPTION_ICONS: MascotIcon[] = ['balloon', 'rainbow', 'rocket', 'watermelon', 'cake', 'ship', 'music', 'ufo']
 
 /** The names of the questions, one for each variant; their words lie in the texts under these names. */
-export const PUZZLE_100_BRAIN_TITLES = ['growing', 'steps', 'store', 'turns', 'bus']
-export const PUZZLE_100_VISUAL_TITLES = ['odd', 'lamps', 'mirror', 'cycle', 'path']
-export const PUZZLE_100_MECHANISM_TITLES = ['lightsTitle1', 'lightsTitle2', 'lightsTitle3']
+export const PUZZLE_100_BRAIN_TITLES = ['growing', 'steps', 'store', 'turns', 'bus'] as const
+export const PUZZLE_100_VISUAL_TITLES = ['odd', 'lamps', 'mirror', 'cycle', 'path'] as const
+export const PUZZLE_100_MECHANISM_TITLES = ['lightsTitle1', 'lightsTitle2', 'lightsTitle3'] as const

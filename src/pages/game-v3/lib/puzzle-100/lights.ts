@@ -50,7 +50,7 @@ export function puzzle100SolveLights(state: number, size: number): number[] {
   return []
 }
 
-const LABELS = ['core', 'bridge', 'circuit', 'node', 'lattice']
+const LABELS = ['core', 'bridge', 'circuit', 'node', 'lattice'] as const
 const ICONS = ['lightning', 'spark_star', 'target'] as const
 
 export function puzzle100BuildMechanism(
@@ -67,13 +67,13 @@ export function puzzle100BuildMechanism(
   const cells = Array.from({ length: size * size }, (_, index): LightCell => ({
     id: `light-${index + 1}`,
     index,
-    label: `puzzle100Page.${LABELS[index % LABELS.length]}`,
+    label: `puzzle100Page.${LABELS[index % LABELS.length]!}`,
     icon: ICONS[index % ICONS.length]!,
   }))
   return {
     kind: 'mechanism',
     ...wordsOf('lights'),
-    title: { key: `puzzle100Page.${PUZZLE_100_MECHANISM_TITLES[seed % PUZZLE_100_MECHANISM_TITLES.length]}` },
+    title: { key: `puzzle100Page.${PUZZLE_100_MECHANISM_TITLES[seed % PUZZLE_100_MECHANISM_TITLES.length]!}` },
     board: { type: 'light-grid', size, cells },
     mechanism: {
       size,

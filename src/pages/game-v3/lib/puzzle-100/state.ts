@@ -1,9 +1,10 @@
 /** What a level and a round of it are made of: plain data that nobody changes. */
+import { type TextKey, type KeyPart } from '@/utils/i18n'
 import type { MascotIcon } from '@/game-kit/icons/names'
 
 /** A key, and what its words name. */
 export interface Words {
-  key: string
+  key: TextKey
   values?: Record<string, string | number>
 }
 
@@ -22,7 +23,7 @@ export interface LightCell {
   id: string
   index: number
   /** The key of its name. */
-  label: string
+  label: TextKey
   icon: MascotIcon
 }
 
@@ -79,8 +80,11 @@ export interface Puzzle100Round {
   mechanismMoves: number[]
 }
 
-/** The words of a question lie under its name. */
-export const wordsOf = (question: string, values?: Words['values']) => {
-  const words = (part: string): Words => ({ key: `puzzle100Page.${question}.${part}`, values })
+/** The words of a question lie under its name. Lights have titles of their own. */
+export const wordsOf = (question: KeyPart<'puzzle100Page', '', '.prompt'>, values?: Words['values']) => {
+  const words = (part: 'title' | 'prompt' | 'tip' | 'explanation'): Words => ({
+    key: `puzzle100Page.${question}.${part}` as TextKey,
+    values,
+  })
   return { title: words('title'), prompt: words('prompt'), tip: words('tip'), explanation: words('explanation') }
 }

@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { clampLevel, puzzle100BuildLevel } from './create'
 import { PUZZLE_100_GAME_TYPE, PUZZLE_100_LEVEL_COUNT, puzzle100Difficulty } from './levels'
 import { isUnlocked, keepProgress, puzzle100RecordWin, readProgress } from './progress'
@@ -72,8 +72,8 @@ export function usePuzzle100() {
     band.value = puzzle100BuildLevel(levelNumber).difficultyId
   }
 
-  const say = (name: string, values?: Words['values']) => notice.show({ key: `puzzle100Page.${name}`, values })
-  function refuse(name: string, values?: Words['values']) {
+  const say = (name: TextKeys['puzzle100Page'], values?: Words['values']) => notice.show({ key: `puzzle100Page.${name}`, values })
+  function refuse(name: TextKeys['puzzle100Page'], values?: Words['values']) {
     say(name, values)
     playErrorCue()
   }

@@ -62,7 +62,7 @@ const QUESTIONS: ((given: Given) => Question)[] = [
     const rows = [backwards, pattern, [...pattern.slice(1), pattern[0]!], [...backwards.slice(1), pattern.at(-1)!]]
     const options = puzzle100Shuffle(rows, seed + 17).map((previewIcons, i) => ({
       id: `option-${i + 1}`,
-      label: { key: 'puzzle100Page.pattern', values: { n: i + 1 } },
+      label: { key: 'puzzle100Page.pattern' as const, values: { n: i + 1 } },
       previewIcons,
       previewColumns: columns,
     }))
@@ -74,7 +74,7 @@ const QUESTIONS: ((given: Given) => Question)[] = [
     const shown = [0, 1, 2, 3, 4].map((i) => ({ icon: at(symbols, i) }))
     const options = puzzle100Shuffle([...new Set(symbols)], seed + 21).map((icon, i) => ({
       id: `option-${i + 1}`,
-      label: { key: 'puzzle100Page.symbol', values: { n: i + 1 } },
+      label: { key: 'puzzle100Page.symbol' as const, values: { n: i + 1 } },
       icon,
     }))
     const answer = options.find(({ icon }) => icon === at(symbols, 5))!

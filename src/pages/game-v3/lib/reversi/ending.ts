@@ -2,19 +2,19 @@
 import { levelName, resigned } from '@/components/game/board/ending'
 import type { BoardGame } from '@/composables/useBoardGame'
 import { countOf, type ReversiPosition } from '@/game-kit/rules/reversi'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 export function reversiEnding({ online, ended, mode, levelId, position, mySide }: BoardGame<ReversiPosition>): string {
   const { cells } = position.value
   const counts = { black: countOf(cells, 1), white: countOf(cells, 2) }
-  const say = (key: string, more = {}) => t(`reversiPage.${key}`, { ...counts, n: counts.black, ...more })
+  const say = (key: TextKeys['reversiPage'], more = {}) => t(`reversiPage.${key}`, { ...counts, n: counts.black, ...more })
 
   if (online.outcome.value) {
     const { result, mine } = online.outcome.value
     const side = say(mySide.value === 1 ? 'black' : 'white')
     if (result === 'resign') return resigned(online, side)
     if (position.value.winner === undefined) return say('closed', { moves: position.value.moves.length })
-    return say({ draw: 'onlineDraw', win: 'onlineWon', lose: 'onlineLost' }[mine], { side })
+    return say(({ draw: 'onlineDraw', win: 'onlineWon', lose: 'onlineLost' } as const)[mine], { side })
   }
   const { result, isLate } = ended.value ?? {}
   if (isLate) return say('late')

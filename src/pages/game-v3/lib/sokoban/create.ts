@@ -79,7 +79,7 @@ function buildFixed({ id, name, map, solution }: FixedMap) {
 const buildGenerated = (rules: SokobanDifficulty, seed: string, levelIndex: number) => ({
   ...generate(rules, seed, levelIndex),
   id: `generated-${rules.id}-${levelIndex}`,
-  name: 'sokobanPage.generated',
+  name: 'sokobanPage.generated' as const,
   seed,
   levelKind: 'generated' as const,
 })

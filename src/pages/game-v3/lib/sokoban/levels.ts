@@ -1,9 +1,10 @@
 /** The difficulties of the box pushing. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface SokobanDifficulty {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   boxes: number
   /** Seconds. */
@@ -40,7 +41,7 @@ const SAME = {
   hintPenalty: 40,
   undoPenalty: 5,
 }
-const difficulty = (id: string, own: Omit<SokobanDifficulty, 'id' | 'name' | keyof typeof SAME>): SokobanDifficulty => ({
+const difficulty = (id: TextKeys['gameKit'], own: Omit<SokobanDifficulty, 'id' | 'name' | keyof typeof SAME>): SokobanDifficulty => ({
   id,
   name: `gameKit.${id}`,
   ...SAME,

@@ -2,12 +2,13 @@
  * The warehouses. "#" is a wall, "." a mark, "$" a box, "*" a box on a mark, "@" the keeper, "+" the keeper on a mark; portals
  * lead from 1 to 2 and from 3 to 4.
  */
+import { type TextKeys, type TextKey } from '@/utils/i18n'
 import type { Cell, Portal } from './state'
 
 export interface FixedMap {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   map: string[]
   /** The shortest way to the end: up, right, down, left; a capital letter pushes. */
   solution: string
@@ -43,7 +44,12 @@ export function readMap(map: readonly string[]) {
   }
 }
 
-const level = (id: string, solution: string, ...map: string[]): FixedMap => ({ id, name: `sokobanPage.${id}`, map, solution })
+const level = (id: TextKeys['sokobanPage'], solution: string, ...map: string[]): FixedMap => ({
+  id,
+  name: `sokobanPage.${id}`,
+  map,
+  solution,
+})
 
 export const SOKOBAN_FIXED_LEVELS: Readonly<Record<string, readonly FixedMap[]>> = {
   easy: [

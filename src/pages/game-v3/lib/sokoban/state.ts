@@ -1,4 +1,5 @@
 /** A warehouse as it stands: its cells, what was done in it, and how it can be taken back. */
+import type { TextKey } from '@/utils/i18n'
 import { numberIn, numberOf, presentIn, recordOf, textIn } from '@/utils/fields'
 import { sokobanDifficultyOf } from './levels'
 
@@ -54,7 +55,7 @@ export interface SokobanEvent extends Partial<Omit<StepResult, 'type' | 'reason'
 
 export interface SokobanLevel extends Snapshot {
   id: string
-  name: string
+  name: TextKey
   difficultyId: string
   seed: string
   levelIndex: number
@@ -112,7 +113,7 @@ export function normalizeSokobanState(state: unknown): SokobanLevel {
   return {
     ...snapshotOf(from),
     id: textIn(from, 'id'),
-    name: textIn(from, 'name'),
+    name: textIn(from, 'name') as TextKey,
     seed: textIn(from, 'seed'),
     difficultyId: sokobanDifficultyOf(from.difficultyId).id,
     levelIndex: whole('levelIndex'),

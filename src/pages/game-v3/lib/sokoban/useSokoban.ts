@@ -1,4 +1,5 @@
 /** A round of the box pushing: what steps, tools and the clock do to it, and what is heard, said and sent. */
+import { type TextKeys, type TextKey } from '@/utils/i18n'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
@@ -9,11 +10,11 @@ import { SOKOBAN_DIFFICULTIES, sokobanDifficultyOf } from './levels'
 import { countLevels, farthestLevel, keepWonLevel } from './progress'
 import { applySokobanStep, summarizeSokobanRound, undoSokobanStep, type SokobanSummary } from './rules'
 import { findSokobanHint, type SokobanHint } from './solver'
-import { countDelivered, isDelivered, type DirectionId } from './state'
+import { countDelivered, isDelivered, type DirectionId, type StepResult } from './state'
 
 interface Notice {
   /** The key of its words, and what they name. */
-  key: string
+  key: TextKey
   values?: Record<string, number>
 }
 
@@ -58,8 +59,8 @@ export function useSokoban() {
     playTapCue()
   })
 
-  const say = (key: string, values?: Notice['values']) => notice.show({ key: `sokobanPage.${key}`, values })
-  function refuse(key: string) {
+  const say = (key: TextKeys['sokobanPage'], values?: Notice['values']) => notice.show({ key: `sokobanPage.${key}`, values })
+  function refuse(key: TextKeys['sokobanPage']) {
     say(key)
     playErrorCue()
   }
@@ -67,7 +68,7 @@ export function useSokoban() {
   function move(directionId: DirectionId) {
     if (phase.value !== 'playing' || busy.value) return
     const { state, event } = applySokobanStep(level.value, directionId)
-    if (event.type === 'blocked') return refuse(event.reason)
+    if (event.type === 'blocked') return refuse(event.reason as NonNullable<StepResult['reason']>)
     level.value = state
     hint.clear()
     if (event.ended) return end(event.reason)

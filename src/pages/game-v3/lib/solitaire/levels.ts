@@ -1,9 +1,10 @@
 /** The difficulties of solitaire, and what a round is worth. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface SolitaireLevel {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   /** How many cards come from the stock at once, and how often the waste becomes the stock again. */
   drawCount: number
@@ -22,7 +23,7 @@ export interface SolitaireLevel {
 
 const row = (
   id: string,
-  name: string,
+  name: TextKeys['gameKit'],
   icon: string,
   drawCount: number,
   redeals: number,
@@ -31,7 +32,7 @@ const row = (
   baseScore: number,
 ) => ({
   id,
-  name: `gameKit.${name}`,
+  name: `gameKit.${name}` as const,
   icon,
   drawCount,
   redeals,

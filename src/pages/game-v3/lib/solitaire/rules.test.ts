@@ -50,7 +50,7 @@ it.each<[string, SolitaireState, Place, Place, string | undefined]>([
   ['covered cards', table(['-H9', 'C10']), column(0), column(1), 'notMovable'],
   ['a king in an empty column', table(['S13 H12']), column(0), column(1), undefined],
   ['another card in an empty column', table(['H12']), column(0), column(1), 'columnKing'],
-  ['its own column', table(['S13']), column(0), column(0), 'columnOwn'],
+  ['its own column', table(['S13']), column(0), column(0), 'noTarget'],
   ['any ace on any empty pile', table([], { waste: 'D1' }), WASTE, pile(2), undefined],
   ['no ace on an empty pile', table([], { waste: 'D2' }), WASTE, pile(2), 'pileAce'],
   ['another suit', table([], { waste: 'D2', piles: ['H1'] }), WASTE, pile(0), 'pileSuit'],

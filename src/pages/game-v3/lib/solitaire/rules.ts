@@ -46,16 +46,7 @@ export interface SolitaireState {
 
 /** Why cards stay where they are. */
 export type Refusal =
-  | 'notMovable'
-  | 'pileSingle'
-  | 'pileAce'
-  | 'pileSuit'
-  | 'pileRank'
-  | 'columnKing'
-  | 'columnRank'
-  | 'columnColour'
-  | 'columnOwn'
-  | 'noTarget'
+  'notMovable' | 'pileSingle' | 'pileAce' | 'pileSuit' | 'pileRank' | 'columnKing' | 'columnRank' | 'columnColour' | 'noTarget'
 
 export const isRed = ({ suit }: SolitaireCard) => suit === 'hearts' || suit === 'diamonds'
 
@@ -106,7 +97,7 @@ export function refusalOf(state: SolitaireState, { source, target }: CardMove): 
   if (!cards.length) return 'notMovable'
   if (!pile || target.type === 'waste') return 'noTarget'
   if (target.type === 'foundation') return pileRefuses(cards, pile)
-  return source.type === 'tableau' && source.column === target.column ? 'columnOwn' : columnRefuses(cards, pile)
+  return source.type === 'tableau' && source.column === target.column ? 'noTarget' : columnRefuses(cards, pile)
 }
 
 /** The state after a move, or nothing when it is refused. */

@@ -3,6 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { useClockGame } from '@/composables/useClockGame'
 import { hashText, seededRandom } from '@/game-kit/rules/random'
 import { playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { findHint } from './hints'
 import { scoreSolitaire, solitaireLevelOf, type SolitaireLevel } from './levels'
 import {
@@ -82,7 +83,7 @@ export function useSolitaire() {
   watch(state, () => (chosen.value = undefined))
   watch(hint, (next) => next && (chosen.value = next.move === 'draw' ? undefined : next.move.source))
 
-  function refuse(reason: string) {
+  function refuse(reason: TextKeys['solitairePage']) {
     say({ key: `solitairePage.${reason}` })
     playErrorCue()
   }

@@ -3,6 +3,7 @@ import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { clamp } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { bandOf, drawTrack } from './draw'
 import { LAUNCHER, marbleOf, TRACK_LEVELS, type TrackPoint } from './levels'
 import { createTrackRound, findTrackHint, fireMarble, starsOf, stepTrack, trackFigures, type TrackEvent, type TrackRound } from './rules'
@@ -59,7 +60,7 @@ export function useTrackBall() {
     draw: (stage, run, ahead) => drawTrack(stage, run, ahead, game.isBefore.value, game.phase.value === 'playing'),
     touch: { start: aim, move: aim, end: fire, cancel: () => {} },
   })
-  const say = (key: string, icon?: string, values?: Record<string, number>) =>
+  const say = (key: TextKeys['trackBallPage'], icon?: string, values?: Record<string, number>) =>
     game.notify({ key: `trackBallPage.${key}`, icon, values, ms: SAID_MS })
 
   function step(run: TrackRun, seconds: number) {

@@ -1,5 +1,5 @@
 /** Works out what a member has put together, and says what is wrong with it. */
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { add, divide, makeTwentyFourFraction, multiply, subtract, type Fraction } from './fraction'
 import { sortedNumbers } from './solver'
 
@@ -22,7 +22,7 @@ const SUMS: Record<string, { rank: number; sum: typeof add }> = {
 /** How signs are written on screen and by keyboards. */
 const PLAIN: Record<string, string> = { '×': '*', '✕': '*', '÷': '/', '（': '(', '）': ')' }
 
-const wrong = (key: string, values?: Record<string, string>) => new Error(t(`twentyFourPage.${key}`, values))
+const wrong = (key: TextKeys['twentyFourPage'], values?: Record<string, string>) => new Error(t(`twentyFourPage.${key}`, values))
 
 function split(expression: string): string[] {
   const tokens = expression.replace(/[×✕÷（）]/g, (sign) => PLAIN[sign]!).match(/\d+|\S/gu) ?? []

@@ -1,9 +1,10 @@
 /** The difficulties of twenty-four. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface TwentyFourDifficulty {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   minNumber: number
   maxNumber: number
@@ -22,7 +23,7 @@ export interface TwentyFourDifficulty {
 }
 
 type Row = [
-  id: string,
+  id: TextKeys['gameKit'],
   icon: string,
   minNumber: number,
   maxNumber: number,

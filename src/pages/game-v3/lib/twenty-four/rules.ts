@@ -1,4 +1,5 @@
 /** What may follow what in a sum that is tapped together, and what a round is worth. */
+import type { TextKeys } from '@/utils/i18n'
 import { twentyFourDifficultyOf } from './levels'
 
 export type Token =
@@ -13,7 +14,7 @@ export const isUsed = (tokens: readonly Token[], cardId: number): boolean =>
   tokens.some((token) => token.type === 'number' && token.cardId === cardId)
 
 /** Why a token cannot come next: the key of the words. */
-export function refusalOf(tokens: readonly Token[], next: Token): string | undefined {
+export function refusalOf(tokens: readonly Token[], next: Token): TextKeys['twentyFourPage'] | undefined {
   const last = tokens.at(-1)
   /** Something stands there that can be reckoned with. */
   const hasValue = !!last && (last.type === 'number' || last.value === ')')

@@ -24,6 +24,8 @@ defineTexts({
     noHint: ['当前数字牌暂时没有可用提示', 'No hint for these cards'],
 
     useAll: ['四张数字牌需要全部使用一次', 'Use all four cards'],
+    /** What is wrong with a sum is in words already. */
+    because: ['{why}', '{why}'],
     notYet: ['当前结果是 {value}，还不是 24', 'That makes {value}, not 24 yet'],
     cardUsed: ['这张牌已经用过了', 'This card is used already'],
     signFirst: ['先选一个运算符', 'First a sign, then a card'],

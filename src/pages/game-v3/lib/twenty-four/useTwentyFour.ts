@@ -2,6 +2,7 @@
 import { computed } from 'vue'
 import { useClockGame } from '@/composables/useClockGame'
 import { playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey } from '@/utils/i18n'
 import { evaluateTwentyFourExpression } from './expression'
 import { isTwentyFour, sayFraction } from './fraction'
 import { twentyFourDifficultyOf } from './levels'
@@ -51,7 +52,7 @@ export function useTwentyFour() {
   /** What a sum that uses all cards makes. */
   const made = computed(() => (evaluation.value.valid ? sayFraction(evaluation.value.value) : ''))
 
-  function refuse(key: string, values?: Record<string, string>) {
+  function refuse(key: TextKey, values?: Record<string, string>) {
     game.say({ key, values })
     playErrorCue()
   }
@@ -98,7 +99,7 @@ export function useTwentyFour() {
     if (isReady.value) return game.end('win')
     if (usedCards.value < 4) refuse('twentyFourPage.useAll')
     else if (evaluation.value.valid) refuse('twentyFourPage.notYet', { value: made.value })
-    else refuse(evaluation.value.error)
+    else refuse('twentyFourPage.because', { why: evaluation.value.error })
   }
 
   return {

@@ -1,9 +1,10 @@
 /** The difficulties of the water sort, and its colours. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface WaterSortPreset {
   id: string
   /** The key of its name. */
-  label: string
+  label: TextKey
   icon: string
   colorCount: number
   emptyTubes: number
@@ -18,7 +19,7 @@ export interface WaterSortPreset {
 }
 
 const row = (
-  id: string,
+  id: TextKeys['gameKit'],
   icon: string,
   [colorCount, scrambleSteps, minimumMixedTubes]: [number, number, number],
   [hintCount, undoCount]: [number, number],

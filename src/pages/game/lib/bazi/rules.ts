@@ -56,7 +56,7 @@ export function countElements(chart: Chart) {
 
 export const ASPECTS = ['wealth', 'love', 'career', 'health'] as const
 /** Stars, and which of its four sentences. */
-export type Ratings = Record<(typeof ASPECTS)[number], { stars: number; words: number }>
+export type Ratings = Record<(typeof ASPECTS)[number], { stars: number; words: 0 | 1 | 2 | 3 }>
 
 export const FIRST_RATINGS: Ratings = {
   wealth: { stars: 4, words: 0 },
@@ -64,7 +64,7 @@ export const FIRST_RATINGS: Ratings = {
   career: { stars: 3, words: 0 },
   health: { stars: 4, words: 0 },
 }
-const rate = (random: Random) => ({ stars: 3 + Math.floor(random() * 3), words: Math.floor(random() * 4) })
+const rate = (random: Random) => ({ stars: 3 + Math.floor(random() * 3), words: pick([0, 1, 2, 3] as const, random) })
 export const drawRatings = (random: Random): Ratings => ({
   wealth: rate(random),
   love: rate(random),
@@ -75,4 +75,4 @@ export const drawRatings = (random: Random): Ratings => ({
 export const LUCKY_COLOURS = [
   { key: 'red', code: '#E8463A' },
   { key: 'purple', code: '#4B3FE3' },
-]
+] as const

@@ -133,7 +133,7 @@ export function useBilliards() {
     if (event.type === 'scratch') game.notify({ key: 'billiardsPage.scratch', icon: 'warning-filled', ms: 1600 })
     if (event.type !== 'pocket') return
     const { number, combo, points } = event
-    const key = `billiardsPage.${combo > 1 ? 'pocketedCombo' : 'pocketed'}`
+    const key = `billiardsPage.${combo > 1 ? 'pocketedCombo' : 'pocketed'}` as const
     game.notify({ key, values: { no: number, n: combo }, icon: 'star-filled', ms: 1350 })
     const { x, y } = table.spot(game.size, event)
     game.effects.sparks(x, y)

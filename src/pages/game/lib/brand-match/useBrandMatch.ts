@@ -17,7 +17,7 @@ export const BRAND_MODES = [
   { id: 'easy', icon: 'smile', name: 'brandMatchPage.modeEasy', time: 90, cols: 6, rows: 6 },
   { id: 'normal', icon: 'fire', name: 'brandMatchPage.modeNormal', time: 60, cols: 8, rows: 8 },
   { id: 'hard', icon: 'crown', name: 'brandMatchPage.modeHard', time: 45, cols: 10, rows: 8 },
-]
+] as const
 const DEFAULT_KINDS = ['star', 'heart_red', 'gem', 'fire', 'gift', 'map']
 const TONES = ['#F59E0B', '#DC2626', '#7C3AED', '#16A34A', '#2563EB', '#171717']
 /** With fewer, lines would lie ready everywhere. */

@@ -7,6 +7,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { countIn } from '@/utils/fields'
 import { seededRandom } from '@/game-kit/rules/random'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { defuseBomb, newHunt, openCell, squareAround, takeHint, TREASURE_LEVELS, treasuresNear, type Hunt } from './rules'
 
@@ -25,8 +26,9 @@ export function useBrandTreasure() {
   /** The next tap looks under the cells around it. */
   const isAiming = ref(false)
   const peek = useFleeting<number[]>(REVEAL_MS)
-  const notice = useFleeting<{ key: string; values?: Record<string, number> }>(1800)
-  const say = (key: string, values?: Record<string, number>) => notice.show({ key: `brandTreasurePage.${key}`, values })
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, number> }>(1800)
+  const say = (key: TextKeys['brandTreasurePage'], values?: Record<string, number>) =>
+    notice.show({ key: `brandTreasurePage.${key}`, values })
 
   async function loadFigures() {
     try {
@@ -82,7 +84,7 @@ export function useBrandTreasure() {
     playEndCue(hasWon)
   }
 
-  function refuse(key: string) {
+  function refuse(key: TextKeys['brandTreasurePage']) {
     say(key)
     playErrorCue()
   }

@@ -1,9 +1,10 @@
 /** The tables of the storm: how hard it is, what the duck shoots with, and who flies in which order. */
+import type { TextKeys } from '@/utils/i18n'
 
 export const HELL_FIELD = { width: 360, height: 640 } as const
 
 export interface HellDifficulty {
-  id: string
+  id: TextKeys['gameKit']
   icon: string
   timeLimit: number
   lives: number

@@ -6,6 +6,7 @@ import type { Way } from '@/composables/useSwipe'
 import { canvasField } from '@/game-kit/canvas/field'
 import { NIGHT } from '@/game-kit/canvas/night'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { drawHell } from './draw'
 import { HELL_DIFFICULTIES, HELL_FIELD, MODULES_A_LEVEL, TOP_WEAPON } from './levels'
 import { createBulletHellState, hellStars, setShipAxis, setShipTarget, stepBulletHell, type BulletHell, type HellEvent } from './rules'
@@ -107,7 +108,8 @@ export function useBulletHell() {
   }
 
   function tell(event: HellEvent) {
-    const say = (key: string, icon: string, ms: number, values = {}) => game.notify({ key: `bulletHellPage.${key}`, icon, ms, values })
+    const say = (key: TextKeys['bulletHellPage'], icon: string, ms: number, values = {}) =>
+      game.notify({ key: `bulletHellPage.${key}`, icon, ms, values })
     const { effects, size, state } = game
     switch (event.type) {
       case 'wave':

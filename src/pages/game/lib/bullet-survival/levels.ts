@@ -1,10 +1,11 @@
 /** The tables of the siege: how hard it is, who comes, and what makes the duck stronger. */
+import type { TextKeys } from '@/utils/i18n'
 
 /** Enemies come in at least `padding` away from its edges. */
 export const ARENA = { width: 360, height: 620, padding: 18 } as const
 
 export interface SurvivalDifficulty {
-  id: string
+  id: TextKeys['gameKit']
   icon: string
   /** Whoever lasts so many seconds has won. */
   duration: number
@@ -32,7 +33,7 @@ export interface SurvivalDifficulty {
 }
 
 const row = (
-  id: string,
+  id: TextKeys['gameKit'],
   icon: string,
   [duration, maxEnemies, spawnInterval, enemySpeedScale, enemyFireScale, ringCount, scoreCap]: readonly [
     number,

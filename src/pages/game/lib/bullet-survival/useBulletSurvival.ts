@@ -4,6 +4,7 @@ import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { canvasField } from '@/game-kit/canvas/field'
 import { NIGHT } from '@/game-kit/canvas/night'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { drawSurvival } from './draw'
 import { ARENA, SURVIVAL_DIFFICULTIES } from './levels'
 import { createSurvivalState, setSurvivalTarget, stepSurvival, survivalStars, type Survival, type SurvivalEvent } from './rules'
@@ -90,7 +91,8 @@ export function useBulletSurvival() {
   }
 
   function tell(event: SurvivalEvent) {
-    const say = (key: string, icon: string, ms: number, values = {}) => game.notify({ key: `bulletSurvivalPage.${key}`, icon, ms, values })
+    const say = (key: TextKeys['bulletSurvivalPage'], icon: string, ms: number, values = {}) =>
+      game.notify({ key: `bulletSurvivalPage.${key}`, icon, ms, values })
     const { effects, size, state } = game
     switch (event.type) {
       case 'wave_start':

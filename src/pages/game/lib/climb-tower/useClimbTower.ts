@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { climbFloor, climbScore, isFull, itemsLeft, rewardOf, startClimb, takeItem, type Climb, type ClimbItem } from './rules'
 
@@ -18,8 +19,8 @@ export function useClimbTower() {
   const state = shallowRef(startClimb())
   const result = shallowRef<{ score: number }>()
   const inviteCode = ref('')
-  const notice = useFleeting<{ key: string; values?: Record<string, number> }>(1500)
-  const tell = (key: string, values?: Record<string, number>) => notice.show({ key: `climbTowerPage.${key}`, values })
+  const notice = useFleeting<{ key: TextKey; values?: Record<string, number> }>(1500)
+  const tell = (key: TextKeys['climbTowerPage'], values?: Record<string, number>) => notice.show({ key: `climbTowerPage.${key}`, values })
   onPageQuery(({ invite_code = '' }) => void (inviteCode.value = invite_code))
 
   const { busy, run: play } = useAction(async () => {
@@ -51,7 +52,7 @@ export function useClimbTower() {
     playEndCue(next.won)
   }
 
-  function refuse(key: string) {
+  function refuse(key: TextKeys['climbTowerPage']) {
     tell(key)
     playErrorCue()
   }

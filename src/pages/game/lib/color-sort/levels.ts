@@ -1,9 +1,10 @@
 /** The difficulties of the colour sort, and its colours. */
+import type { TextKey } from '@/utils/i18n'
 
 export interface ColorSortDifficulty {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   /** As many bottles are full at first. */
   color_count: number

@@ -17,13 +17,13 @@ const DIMENSIONS = [
   { name: '价值观', iconKey: 'target', span: -10 },
   { name: '生活习惯', iconKey: 'house', span: 20, less: 10 },
   { name: '未来发展', iconKey: 'glow_star', span: 10 },
-]
+] as const
 
 export interface Compatibility {
   score: number
   level: (typeof LEVELS)[number]['level']
   levelClass: (typeof LEVELS)[number]['levelClass']
-  dimensions: { name: string; iconKey: string; score: number }[]
+  dimensions: { name: (typeof DIMENSIONS)[number]['name']; iconKey: string; score: number }[]
 }
 
 export function drawCompatibility(random: Random): Compatibility {
@@ -33,10 +33,10 @@ export function drawCompatibility(random: Random): Compatibility {
     score,
     level,
     levelClass,
-    dimensions: DIMENSIONS.map(({ name, iconKey, span, less = 0 }) => ({
+    dimensions: DIMENSIONS.map(({ name, iconKey, span, ...more }) => ({
       name,
       iconKey,
-      score: Math.min(100, score - less + Math.sign(span) * Math.floor(Math.abs(span) * random())),
+      score: Math.min(100, score - ('less' in more ? more.less : 0) + Math.sign(span) * Math.floor(Math.abs(span) * random())),
     })),
   }
 }

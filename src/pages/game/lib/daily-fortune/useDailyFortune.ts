@@ -23,7 +23,7 @@ export function useDailyFortune() {
   /** Asked each time it is shown: a page may stay open over midnight. */
   const dateText = () => {
     const now = new Date()
-    return say('dateFmt', { y: String(now.getFullYear()), m: now.getMonth() + 1, d: now.getDate(), wd: say(`week${now.getDay()}`) })
+    return say('dateFmt', { y: String(now.getFullYear()), m: now.getMonth() + 1, d: now.getDate(), wd: say(`week${now.getDay() as 0}`) })
   }
 
   async function loadFortuneRecords() {

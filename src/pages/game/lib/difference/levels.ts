@@ -1,12 +1,13 @@
 /** The six pictures: how many differences each has, and what lies in it. */
+import type { TextKeys } from '@/utils/i18n'
 import type { Point } from '@/composables/usePointer'
 import type { MascotIcon } from '@/game-kit/icons'
 
 export interface DifferenceLevel {
   id: number
   /** Of its words, as `difficulty` is. */
-  name: string
-  difficulty: string
+  name: TextKeys['differencePage']
+  difficulty: TextKeys['differencePage']
   differences: number
   /** Sky and ground. */
   colours: string

@@ -2,6 +2,7 @@
  * Rounds of looking for differences in two pictures. Only a win is settled: a round that was lost, begun again or left for another
  * picture stays open on the server, and the next one goes on with it.
  */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
@@ -21,9 +22,9 @@ export function useDifference() {
   const selected = ref(1)
   const round = shallowRef(layDifferences(DIFFERENCE_LEVELS[0]!, Math.random))
   const hasWon = computed(() => isAllFound(round.value))
-  const notice = useFleeting<{ key: string }>(1600)
+  const notice = useFleeting<{ key: TextKey }>(1600)
   const miss = useFleeting<Point>(500)
-  const say = (key: string) => notice.show({ key: `differencePage.${key}` })
+  const say = (key: TextKeys['differencePage']) => notice.show({ key: `differencePage.${key}` })
 
   function choose(id: number) {
     if (id > opened.value) return say('locked')

@@ -1,9 +1,10 @@
 /** The difficulties of the falling blocks, and what falls. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface FallingBlocksDifficulty {
   id: string
   /** The key of its name. */
-  label: string
+  label: TextKey
   icon: string
   cols: number
   rows: number
@@ -21,7 +22,7 @@ export interface FallingBlocksDifficulty {
 }
 
 const row = (
-  id: string,
+  id: TextKeys['gameKit'],
   icon: string,
   [cols, rows]: [number, number],
   [targetLines, obstacles, timeLimit, dropInterval]: [number, number, number, number],

@@ -2,6 +2,7 @@
  * Falling blocks: pieces sink into a grid, and rows that are full go. The state of chance travels with the board, so the same
  * seed always gives the same rocks and pieces. States are never changed, only replaced.
  */
+import type { TextKey } from '@/utils/i18n'
 import { ASIDE, canPlacePiece, PIECE_SHAPES, rotateShapeCells, widthOf, type Offset } from '@/game-kit/rules/blocks'
 import { drawRandom, shuffleList, type RandomState } from '@/game-kit/rules/random'
 import { fallingBlocksDifficultyOf, PIECE_STYLES, ROCK, type PieceStyle } from './levels'
@@ -18,7 +19,7 @@ export interface ActivePiece extends PieceStyle {
   pieceIndex: number
   shapeKey: string
   /** The key of its name. */
-  shapeName: string
+  shapeName: TextKey
   cells: Offset[]
   /** Column and row of the upper left corner. */
   x: number

@@ -5,6 +5,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { playCoinCue, playEndCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { suggestDropColumn, type DropHint } from './hint'
 import { fallingBlocksDifficultyOf } from './levels'
 import {
@@ -21,7 +22,7 @@ import {
 
 interface Notice {
   /** The key of its words, and what they name. */
-  key: string
+  key: TextKey
   values?: Record<string, number>
 }
 type Ending = 'win' | 'timeout' | 'over'
@@ -83,7 +84,7 @@ export function useFallingBlocks() {
     show(previewOf(levelId.value))
   }
 
-  const say = (key: string, values?: Notice['values']) => notice.show({ key: `fallingBlocksPage.${key}`, values })
+  const say = (key: TextKeys['fallingBlocksPage'], values?: Notice['values']) => notice.show({ key: `fallingBlocksPage.${key}`, values })
 
   function apply({ state: next, locked, cleared, won, over }: BlocksStep, isGravity = false) {
     hint.clear()

@@ -1,10 +1,11 @@
 /** The difficulties of memory cards, and how large a card can be on a screen. */
+import type { TextKey } from '@/utils/i18n'
 import type { Room } from '@/components/game/board-room'
 
 export interface FlipLevel {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   pairs: number
   cols: number

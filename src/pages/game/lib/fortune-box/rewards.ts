@@ -1,7 +1,7 @@
 /** How what lies in a fortune box looks and reads. */
 import type { GamePrize } from '@/api/modules/game'
 import { FORTUNE_REWARDS, RARITIES, type FortuneBox, type FortuneReward } from '@/game-kit/rules/fortune-box'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 export const REWARD_ICONS: Record<string, string> = {
   clover: 'clover',
@@ -13,7 +13,7 @@ export const REWARD_ICONS: Record<string, string> = {
   prophecy: 'crystal_ball',
   supreme: 'medal_gold',
 }
-const say = (key: string, values?: Record<string, string | number>) => t(`fortuneBoxPage.${key}`, values)
+const say = (key: TextKeys['fortuneBoxPage'], values?: Record<string, string | number>) => t(`fortuneBoxPage.${key}`, values)
 
 /** The fortune points first, then what the better ones hold besides. */
 export const itemsOf = ({ fortune, eggs, coupons, boxes, vipDays }: FortuneReward) =>

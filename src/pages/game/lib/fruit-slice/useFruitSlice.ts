@@ -3,6 +3,7 @@ import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { canvasField } from '@/game-kit/canvas/field'
 import { FRUITS } from '@/game-kit/canvas/fruits'
 import { playCoinCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { drawSlice, FIELD } from './draw'
 import { middleOf, openSlice, SECONDS, stepSlice, tapSlice, type SliceRound } from './rules'
 
@@ -41,7 +42,7 @@ export function useFruitSlice() {
     if (!done) return
     const { thing, points } = done
     const { x, y } = field.spot(size, middleOf(thing))
-    const say = (key: string, icon: string, ms: number) =>
+    const say = (key: TextKeys['fruitSlicePage'], icon: string, ms: number) =>
       game.notify({ key: `fruitSlicePage.${key}`, icon, ms, values: { n: state.combo } })
     if (thing.kind === undefined) {
       effects.sparks(x, y, { colour: '#FF9D33', count: 18, speed: 190, size: 6 })

@@ -1,9 +1,10 @@
 /** The difficulties of the timed number slide. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export interface SlidePuzzlePreset {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   size: number
   /** Seconds. */
@@ -13,9 +14,17 @@ export interface SlidePuzzlePreset {
   shuffleMoves: number
 }
 
-const row = (id: string, icon: string, size: number, timeLimit: number, shuffleMoves: number, hints: number, undos: number) => ({
+const row = (
+  id: TextKeys['gameKit'],
+  icon: string,
+  size: number,
+  timeLimit: number,
+  shuffleMoves: number,
+  hints: number,
+  undos: number,
+) => ({
   id,
-  name: `gameKit.${id}`,
+  name: `gameKit.${id}` as const,
   icon,
   size,
   timeLimit,

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import { type TextKey } from '@/utils/i18n'
 import { tellChange } from '@/utils/request/changes'
 import { gameDetailOf, prizeLadder } from './detail'
 import { openGameDetail } from './open'
@@ -24,7 +25,7 @@ it('says what a round costs and what a day allows', () => {
   expect(lines({ cost: 8 })[0]).toBe('每次游玩消耗 8 金蛋')
 
   const served = rulesOf(detail({ rules: [' 先来的先玩 ', ''] }), {
-    rules: ['gameDetailPage.limitRounds', 'gameDetailPage.rule2', '每日最多可游玩 0 次'],
+    rules: ['gameDetailPage.limitRounds', 'gameDetailPage.rule2', '每日最多可游玩 0 次' as TextKey],
   })
   expect(served).toEqual(['先来的先玩', '每日最多可游玩 {n} 次', '分数越高，金蛋越多'])
 })

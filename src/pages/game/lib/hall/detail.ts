@@ -1,4 +1,5 @@
 /** What is known of one game, from the hall, the server and the catalogue together. */
+import type { TextKey } from '@/utils/i18n'
 import { extractList } from '@/api/helpers'
 import type { GamePrize, GameEntry, GameRecord } from '@/api/modules/game'
 import { isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
@@ -99,7 +100,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
 
 interface PrizeLook {
   icon: MascotIcon
-  label: string
+  label: TextKey
 }
 export const PRIZE_TYPE_LOOK: Record<GamePrize['type'], PrizeLook> = {
   integral: { icon: 'coin_bag', label: 'gameDetailPage.prizeIntegral' },

@@ -5,7 +5,7 @@ import { isPlainObject, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign
 import { getGameMeta, resolveGameCoverUrl } from '@/game-kit/catalogue'
 import { gameImage } from '@/game-kit/catalogue/images'
 import { getGameRoute } from '@/game-kit/codes'
-import { getLocale } from '@/utils/i18n'
+import { getLocale, type TextKey } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { formatHallCount } from './counts'
@@ -22,8 +22,7 @@ export interface HallGame {
   category: string
   pointsCost: number
   playCount: string
-  /** A text key. */
-  badge: string
+  badge: TextKey | ''
   badgeType: 'new' | 'hot' | 'pk' | ''
   path: string
 }

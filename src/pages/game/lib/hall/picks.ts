@@ -1,7 +1,7 @@
 /** What to play next: the games that many play today, in turns. */
 import type { HallStats, GameDetailStats, HallFigures } from '@/api/modules/game'
 import { hasOwn, isPlainObject, numberIn, numberOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { formatHallCount } from './counts'
 import type { HallGame } from './games'
 import { HALL_PK_CODES } from './tables'
@@ -9,7 +9,7 @@ import { HALL_PK_CODES } from './tables'
 export interface HallRecommendation {
   game: HallGame
   /** Empty while nobody knows who has played it. */
-  tag: string
+  tag: TextKey | ''
   todayPlays: number
   playedCount: number
   myPlays: number
@@ -43,7 +43,7 @@ export function recommend(list: HallGame[], stats: HallStats | undefined, batch:
   return games.slice(0, MOST_PICKS).map((_, index) => {
     const pick = games[(index + STEP * batch) % games.length]!
     const tag = !pick.myPlays ? 'recTagFresh' : pick.myBest === null ? 'recTagHot' : 'recTagMine'
-    return { ...pick, tag: stats ? `gameHallPage.${tag}` : '' }
+    return { ...pick, tag: stats ? (`gameHallPage.${tag}` as const) : ('' as const) }
   })
 }
 

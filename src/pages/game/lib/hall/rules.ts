@@ -1,13 +1,13 @@
 /** The rules of a game in words: what a round costs, what a day allows, and what only this game has. */
 import { hasOwn } from '@/utils/fields'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import type { GameDetailInfo } from './detail'
 
 export interface GameDetailContent {
   /** Text keys, each with places for figures: `{duration}`, `{free}`, `{cost}`, `{limit}`. */
-  content?: string
-  rules?: string[]
+  content?: TextKey
+  rules?: TextKey[]
   /** The longest round, in seconds. */
   duration?: number
 }
@@ -28,7 +28,7 @@ export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   duck_farm: { rules: ['gameDetailPage.fullNest', 'gameDetailPage.rule3'] },
   duck_life: { rules: ['gameDetailPage.grownCounts', 'gameDetailPage.rule2'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
-  ...Object.fromEntries(LEFT_COUNTS.map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }])),
+  ...Object.fromEntries(LEFT_COUNTS.map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] as TextKey[] }])),
 }
 
 export function contentOf(code: string): GameDetailContent | undefined {
@@ -37,7 +37,7 @@ export function contentOf(code: string): GameDetailContent | undefined {
 }
 
 /** A rule of the table, with the figures that hold today. */
-export const formatDetailRule = (rule: string, info: GameDetailInfo, duration = 0): string =>
+export const formatDetailRule = (rule: TextKey, info: GameDetailInfo, duration = 0): string =>
   t(rule, { duration, free: info.daily_free_times, cost: info.cost, limit: info.daily_limit })
 
 const FREE_THEN_PAID = /每日前.*免费，之后每.*消耗.*金蛋/
@@ -55,7 +55,7 @@ const limitLines = ({ daily_limit, max_reward_per_round, daily_reward_limit }: G
     ['gameDetailPage.limitDay', daily_reward_limit] as const,
   ].flatMap(([line, n]) => (n > 0 ? [t(line, { n })] : []))
 
-const GENERAL = ['gameDetailPage.rule1', 'gameDetailPage.rule2', 'gameDetailPage.rule3', 'gameDetailPage.rule4']
+const GENERAL = ['gameDetailPage.rule1', 'gameDetailPage.rule2', 'gameDetailPage.rule3', 'gameDetailPage.rule4'] as const
 
 /** Rules that the server sends say themselves what a round costs. */
 export function rulesOf(info: GameDetailInfo, content = contentOf(info.code)): string[] {
@@ -63,6 +63,6 @@ export function rulesOf(info: GameDetailInfo, content = contentOf(info.code)): s
     .map((rule) => formatDetailRule(rule, info, content?.duration))
     .filter((rule) => !FREE_THEN_PAID.test(rule))
   if (info.rules.length) return [...info.rules, ...own.filter((rule) => !info.rules.includes(rule) && !COUNTS_NOTHING.test(rule))]
-  const general = GAMES_BY_CHANCE.has(info.code) ? ['gameDetailPage.byChance'] : GENERAL
+  const general = GAMES_BY_CHANCE.has(info.code) ? (['gameDetailPage.byChance'] as const) : GENERAL
   return [costLine(info), ...limitLines(info), ...(own.length ? own : general.map((rule) => t(rule)))]
 }

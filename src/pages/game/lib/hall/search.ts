@@ -4,7 +4,7 @@ import type { HallStats, GameEntry } from '@/api/modules/game'
 import { countIn, hasOwn, numberIn, numberOf, rowsOf, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { GAME_REGISTRY } from '@/game-kit/catalogue'
 import { getGameRoute, normalizeGameCode } from '@/game-kit/codes'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { playableOnce } from './games'
 import { statsOf } from './picks'
 import { sisterOf } from './sisters'
@@ -34,7 +34,7 @@ export const SEARCH_HOT_WORDS = [
   { word: 'gameSearchPage.wordFortune', code: 'daily_sign' },
   { word: 'gameSearchPage.wordLink', code: 'link_game' },
   { word: 'gameSearchPage.wordTower', code: 'tower_defense' },
-]
+] as const
 const otherWordsOf = (code: string) => SEARCH_HOT_WORDS.filter((hot) => hot.code === code).map(({ word }) => t(word))
 
 /** A game and the one that its page leads to, which the server doesn't list: each is found by its own name. */
@@ -46,7 +46,7 @@ function withSister(game: GameSearchResult, _: number, games: GameSearchResult[]
 }
 
 export type SearchSort = 'default' | 'hot' | 'reward' | 'new' | 'difficulty'
-export const SEARCH_SORTS: { id: SearchSort; label: string }[] = [
+export const SEARCH_SORTS: { id: SearchSort; label: TextKey }[] = [
   { id: 'default', label: 'gameSearchPage.sortDefault' },
   { id: 'hot', label: 'gameSearchPage.sortHot' },
   { id: 'reward', label: 'gameSearchPage.sortReward' },

@@ -1,4 +1,5 @@
 /** Games for which the hall has no row, as most are played under the code of another one: the other's own page leads to them. */
+import type { TextKey } from '@/utils/i18n'
 import type { PagePath } from '@/utils/navigation'
 import '../basketball/texts'
 import '../brand-match/texts'
@@ -13,8 +14,8 @@ import './texts'
 interface Sister {
   path: PagePath
   /** The keys of its name and of what one does. */
-  name: string
-  say: string
+  name: TextKey
+  say: TextKey
   icon: string
 }
 

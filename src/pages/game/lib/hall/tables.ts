@@ -1,4 +1,5 @@
 /** What is fixed about the hall: its tabs, the games it can open, their old names, and where its entries lead. */
+import type { TextKey } from '@/utils/i18n'
 import { GAME_REGISTRY, type GameCategory } from '@/game-kit/catalogue'
 import { GAME_ROUTES } from '@/game-kit/codes'
 import { canOpen, type PagePath } from '@/utils/navigation'
@@ -16,7 +17,7 @@ const GRADIENTS: Record<GameCategory, string> = {
   fortune: 'linear-gradient(135deg, #B655FC, #FF8080)',
 }
 
-export const HALL_CATEGORIES: { key: HallCategory; label: string; gradient: string }[] = [
+export const HALL_CATEGORIES: { key: HallCategory; label: TextKey; gradient: string }[] = [
   { key: 'all', label: 'common.all', gradient: '' },
   ...GAME_CATEGORIES.map(({ key, label }) => ({ key, label, gradient: GRADIENTS[key] })),
 ]
@@ -87,7 +88,7 @@ export const HALL_LEVEL_TABLE = [
   { level: 'Lv.6+', play: '300', profit: '300', cost: '8000' },
 ]
 
-export const HALL_QUICK_ENTRIES: { key: string; label: string; url: PagePath; thing: Thing; ground: Ground }[] = [
+export const HALL_QUICK_ENTRIES: { key: string; label: TextKey; url: PagePath; thing: Thing; ground: Ground }[] = [
   { key: 'sign', label: 'gameHallPage.entrySign', url: '/pages/game/checkin', thing: 'calendar', ground: 'sky' },
   { key: 'ranking', label: 'gameHallPage.entryRanking', url: '/pages/game/ranking', thing: 'trophy', ground: 'sand' },
   { key: 'stats', label: 'gameHallPage.entryStats', url: '/pages/game/stats', thing: 'bar-chart', ground: 'plum' },

@@ -1,9 +1,10 @@
 /** The difficulties of the link game, and how many rows of one fit on a screen. */
+import type { TextKey } from '@/utils/i18n'
 
 export interface LinkLevel {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   /** Seconds. */
   time: number

@@ -4,6 +4,7 @@ import type { Link } from '@/components/game/link-line'
 import { buildIpIconPairDeck, loadIpIcons, pickIpIcons } from '@/game-kit/icons'
 import { dealLinkBoard, type Cell } from '@/game-kit/rules/link'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys, type TextKey } from '@/utils/i18n'
 import { isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
 
 interface Options {
@@ -19,7 +20,7 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
   /** What the last tap brought: lines that fade by themselves, tiles that shake, and the key of what the duck says. */
   const links = ref<Link[]>([])
   const refused = ref<Cell[]>([])
-  const notice = ref({ key: 'linkGamePage.rule' })
+  const notice = ref<{ key: TextKey }>({ key: 'linkGamePage.rule' })
 
   /** Fetches the pictures; what it gives lays the tiles, once the round may begin. */
   async function prepare(rows: number, cols: number, aids: Pick<LinkGame, 'hints' | 'shuffles'>): Promise<() => void> {
@@ -38,12 +39,12 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
     say('rule')
   }
 
-  function say(words: string, cells: Cell[] = []) {
+  function say(words: TextKeys['linkGamePage'], cells: Cell[] = []) {
     notice.value = { key: `linkGamePage.${words}` }
     refused.value = cells
   }
 
-  function refuse(reason: string, cells?: Cell[]) {
+  function refuse(reason: TextKeys['linkGamePage'], cells?: Cell[]) {
     say(reason, cells)
     playErrorCue()
   }

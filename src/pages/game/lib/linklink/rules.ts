@@ -1,10 +1,11 @@
 /** Finding pairs: each picture lies on the board twice, and any two equal ones go, wherever they are. */
+import type { TextKey } from '@/utils/i18n'
 import { shuffleList, type Random } from '@/game-kit/rules/random'
 
 export interface PairLevel {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   rows: number
   cols: number

@@ -1,4 +1,5 @@
 /** The difficulties of the match-3 challenge. */
+import type { TextKey } from '@/utils/i18n'
 import type { MascotIcon } from '@/game-kit/icons'
 
 /** The kinds of pieces, each with a colour and a shape of its own. A level uses the first ones. */
@@ -14,7 +15,7 @@ export const MATCH3_SYMBOLS: { id: MascotIcon }[] = [
 export interface Match3Preset {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: MascotIcon
   rows: number
   cols: number

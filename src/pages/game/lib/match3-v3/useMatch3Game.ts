@@ -7,7 +7,7 @@ import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { reshuffleMatch3Board, type Cell, type SwapResult } from '../match3/board'
 import { useMatch3Table } from '../match3/useMatch3Table'
 import { computeMatch3Result, countTargets, createMatch3Level, findSwapHint, isWon, type Match3Level } from './rules'
@@ -79,9 +79,9 @@ export function useMatch3Game() {
   }
 
   /** What the last move brought, and the two pieces of a hint. */
-  const notice = useFleeting<{ key: string; values: { n?: number } }>(NOTICE_MS)
+  const notice = useFleeting<{ key: TextKey; values: { n?: number } }>(NOTICE_MS)
   const marked = useFleeting<Cell[]>(HINT_MS)
-  const say = (key: string, n?: number) => notice.show({ key: `match3Page.${key}`, values: { n } })
+  const say = (key: TextKeys['match3Page'], n?: number) => notice.show({ key: `match3Page.${key}`, values: { n } })
   function hush() {
     notice.clear()
     marked.clear()
@@ -146,13 +146,13 @@ export function useMatch3Game() {
     })
   }
 
-  function shuffleFor(reason: string) {
+  function shuffleFor(reason: TextKeys['match3Page']) {
     table.place(reshuffleMatch3Board(table.board.value, Math.random))
     say(reason)
     playTapCue()
   }
 
-  function refuse(reason: string) {
+  function refuse(reason: TextKeys['match3Page']) {
     say(reason)
     playErrorCue()
   }

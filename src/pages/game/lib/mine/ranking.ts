@@ -15,19 +15,19 @@ import {
 } from '@/utils/fields'
 import { getGameMeta } from '@/game-kit/catalogue'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 
 export type RankingPeriod = 'all' | 'friends' | 'weekly'
 
-export const RANKING_TABS: { id: RankingPeriod; label: string }[] = [
+export const RANKING_TABS: { id: RankingPeriod; label: TextKey }[] = [
   { id: 'all', label: 'gameRankingPage.tabAll' },
   { id: 'friends', label: 'gameRankingPage.tabFriends' },
   { id: 'weekly', label: 'gameRankingPage.tabWeekly' },
 ]
 
-const ALL_GAMES = { id: '', label: 'gameRankingPage.allGames' }
+const ALL_GAMES = { id: '', label: 'gameRankingPage.allGames' } as const
 /** The boards have names of their own for games; the code is named where it is not the same with other dashes. */
-export const RANKING_GAMES: { id: string; label: string; code?: string }[] = [
+export const RANKING_GAMES: { id: string; label: TextKey; code?: string }[] = [
   ALL_GAMES,
   { id: 'lucky-wheel', label: 'gameRankingPage.luckyWheel' },
   { id: 'jiugongge', label: 'gameRankingPage.jiugongge' },

@@ -1,4 +1,5 @@
 /** How the answers behind a member's record card are read. */
+import type { TextKey } from '@/utils/i18n'
 import { bodyOf, extractList } from '@/api/helpers'
 import type { GameAchievement, HallStats, GameEntry, GameStats } from '@/api/modules/game'
 import { isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
@@ -58,7 +59,7 @@ export function memberStatsOf(answer: unknown): Foreign<GameStats> | undefined {
 
 export interface CategoryShare {
   key: GameCategory
-  label: string
+  label: TextKey
   total: number
   played: number
 }

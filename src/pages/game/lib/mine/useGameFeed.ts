@@ -1,11 +1,12 @@
 /** What members played lately, and the day's figures of all games. */
+import type { TextKey } from '@/utils/i18n'
 import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type GameFeed, type GameFeedItem, type GameFeedSummary } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
 
 export type FeedScope = 'all' | 'friends' | 'following'
-export const FEED_SCOPES: { id: FeedScope; label: string; empty: string }[] = [
+export const FEED_SCOPES: { id: FeedScope; label: TextKey; empty: TextKey }[] = [
   { id: 'all', label: 'gameFeedPage.all', empty: 'gameFeedPage.emptyAll' },
   { id: 'friends', label: 'gameFeedPage.friends', empty: 'gameFeedPage.emptyFriends' },
   { id: 'following', label: 'gameFeedPage.following', empty: 'gameFeedPage.emptyFollowing' },

@@ -4,6 +4,7 @@ import { useCanvasRound } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { thumbRoom } from '../thumb-room'
 import { drawTanks } from './draw'
 import { createTankRound, type TankEvent, type TankRound } from './field'
@@ -97,7 +98,8 @@ export function useMiniTank() {
   }
 
   function tell(event: TankEvent) {
-    const say = (key: string, icon: string, ms: number, values = {}) => game.notify({ key: `miniTankPage.${key}`, icon, ms, values })
+    const say = (key: TextKeys['miniTankPage'], icon: string, ms: number, values = {}) =>
+      game.notify({ key: `miniTankPage.${key}`, icon, ms, values })
     if ('at' in event) {
       const { x, y } = field.spot(game.size, event.at)
       const colour = event.type === 'bounce' ? '#FFFFFF' : event.type.startsWith('wall') ? '#E08A5B' : '#FFB52E'

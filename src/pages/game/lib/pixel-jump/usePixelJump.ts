@@ -4,6 +4,7 @@ import { useCanvasRound } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { thumbRoom } from '../thumb-room'
 import { createJumpRound, type JumpEvent, type JumpRound, type StarSand } from './course'
 import { drawJump } from './draw'
@@ -100,7 +101,8 @@ export function usePixelJump() {
 
   function tell(event: JumpEvent) {
     const { round } = game.state
-    const say = (key: string, icon: string, ms: number, values = {}) => game.notify({ key: `pixelJumpPage.${key}`, icon, ms, values })
+    const say = (key: TextKeys['pixelJumpPage'], icon: string, ms: number, values = {}) =>
+      game.notify({ key: `pixelJumpPage.${key}`, icon, ms, values })
     const spot = ({ x, y }: { x: number; y: number }) => field.spot(game.size, { x: x - round.cameraX, y })
     switch (event.type) {
       case 'collect': {

@@ -1,4 +1,5 @@
 /** The duel with straight lines: two equal tiles go when they lie in one row or column with nothing in between. */
+import type { TextKey } from '@/utils/i18n'
 import type { MascotIcon } from '@/game-kit/icons'
 import { findPair, hasStraightLine, isSameCell, layTiles, tilesLeft, type Cell, type LinkBoard } from '@/game-kit/rules/link'
 import { shuffleList, type Random } from '@/game-kit/rules/random'
@@ -9,7 +10,7 @@ export const PAIRS = (SIZE * SIZE) / 2
 export interface DuelMode {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: MascotIcon
   seconds: number
 }

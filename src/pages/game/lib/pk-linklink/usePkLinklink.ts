@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { buildIpIconPairDeck, DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/game-kit/icons'
 import type { Cell } from '@/game-kit/rules/link'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { type TextKey, type TextKeys, textsOf } from '@/utils/i18n'
 import {
   beginDuel,
   dealStraightBoard,
@@ -57,8 +57,8 @@ export function usePkLinklink() {
   const links = shallowRef<Link[]>([])
   const refused = shallowRef<Cell[]>([])
   const hint = useFleeting<Cell[]>(3000)
-  const combo = useFleeting<{ key: string; values: { n: number } }>(800)
-  const notice = useFleeting<{ key: string }>(1600)
+  const combo = useFleeting<{ key: TextKey; values: { n: number } }>(800)
+  const notice = useFleeting<{ key: TextKey }>(1600)
   const { later } = usePageTimers()
   let keepCombo = () => {}
 
@@ -83,7 +83,7 @@ export function usePkLinklink() {
     hint.clear()
   }
 
-  function say(words: string, cells: Cell[] = []) {
+  function say(words: TextKeys['pkLinklinkPage'], cells: Cell[] = []) {
     combo.clear()
     notice.show({ key: `pkLinklinkPage.${words}` })
     refused.value = cells

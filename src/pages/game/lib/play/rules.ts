@@ -1,4 +1,5 @@
 /** A minute of tapping: coin and star bring points, eggs sent home and puddles are only counted. */
+import type { TextKeys } from '@/utils/i18n'
 import type { GameEntry } from '@/api/modules/game'
 import type { Foreign } from '@/utils/fields'
 import type { MascotIcon } from '@/game-kit/icons'
@@ -7,7 +8,7 @@ export const ROUND_SECONDS = 60
 
 export type Key = 'up' | 'coin' | 'left' | 'right' | 'down'
 /** What one taps, and the text that says what it brings. */
-export const KEYS: { key: Key; icon: MascotIcon; brings: string }[] = [
+export const KEYS: { key: Key; icon: MascotIcon; brings: TextKeys['gamePlayPage'] }[] = [
   { key: 'up', icon: 'star', brings: 'upBrings' },
   { key: 'left', icon: 'nest', brings: 'sideBrings' },
   { key: 'coin', icon: 'coin', brings: 'coinBrings' },

@@ -1,9 +1,10 @@
 /** The colour slide: numbers whose colours make a rainbow when they stand in order, in three levels. */
+import type { TextKey } from '@/utils/i18n'
 
 export interface PuzzleLevel {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKey
   icon: string
   size: number
 }

@@ -1,4 +1,5 @@
 /** The boards of the screw puzzle, its difficulties and the colours of its screws. All places are in percent of the board. */
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 
 export type ScrewColor = 'coral' | 'teal' | 'blue' | 'amber' | 'violet'
 export type Exit = 'up' | 'down' | 'left' | 'right'
@@ -6,7 +7,7 @@ export type Exit = 'up' | 'down' | 'left' | 'right'
 export interface ScrewPlate {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKeys['screwPuzzlePage']
   x: number
   y: number
   width: number
@@ -26,7 +27,7 @@ export interface Screw {
 export interface ScrewLevel {
   id: string
   /** The key of its name. */
-  name: string
+  name: TextKeys['screwPuzzlePage']
   /** Each screw and each plate once. */
   reference_actions: number
   plates: ScrewPlate[]
@@ -36,7 +37,7 @@ export interface ScrewLevel {
 
 export interface ScrewDifficulty {
   id: string
-  label: string
+  label: TextKey
   icon: string
   hints: number
   undos: number
@@ -46,7 +47,14 @@ export interface ScrewDifficulty {
   actionPenalty: number
 }
 
-const difficulty = (id: string, icon: string, hints: number, undos: number, targetSeconds: number, baseScore: number): ScrewDifficulty => ({
+const difficulty = (
+  id: TextKeys['gameKit'],
+  icon: string,
+  hints: number,
+  undos: number,
+  targetSeconds: number,
+  baseScore: number,
+): ScrewDifficulty => ({
   id,
   label: `gameKit.${id}`,
   icon,
@@ -66,7 +74,7 @@ export const SCREW_DIFFICULTIES = [
 export const screwDifficultyOf = (id: string): ScrewDifficulty => SCREW_DIFFICULTIES.find((row) => row.id === id) ?? SCREW_DIFFICULTIES[0]!
 
 /** `label` is the key of the colour's word. Each colour has a drive of its own, for eyes that see few colours. */
-export const SCREW_COLORS: Record<ScrewColor, { color: string; dark: string; label: string; drive: string }> = {
+export const SCREW_COLORS: Record<ScrewColor, { color: string; dark: string; label: TextKeys['screwPuzzlePage']; drive: string }> = {
   coral: { color: '#ee5d50', dark: '#b93a30', label: 'coral', drive: 'M12 5v14M5 12h14' },
   teal: { color: '#16a394', dark: '#0b7468', label: 'teal', drive: 'M5 12h14' },
   blue: { color: '#3f83f0', dark: '#245cb8', label: 'blue', drive: 'M12 5l6 3.5v7L12 19l-6-3.5v-7z' },
@@ -76,10 +84,16 @@ export const SCREW_COLORS: Record<ScrewColor, { color: string; dark: string; lab
 const UNKNOWN_COLOR = { color: '#8899A6', dark: '#5f6e7a', label: '', drive: '' }
 export const screwColorOf = (color: string) => ({ ...UNKNOWN_COLOR, ...SCREW_COLORS[color as ScrewColor] })
 
-type PlateRow = [name: string, place: [x: number, y: number, width: number, height: number], z: number, exit: Exit, screws: string]
+type PlateRow = [
+  name: TextKeys['screwPuzzlePage'],
+  place: [x: number, y: number, width: number, height: number],
+  z: number,
+  exit: Exit,
+  screws: string,
+]
 
 /** `screws` counts on from plate to plate: "coral 18 19" is a red one at (18, 19). */
-function level(id: string, name: string, screwId: string, slots: string, rows: PlateRow[]): ScrewLevel {
+function level(id: string, name: TextKeys['screwPuzzlePage'], screwId: string, slots: string, rows: PlateRow[]): ScrewLevel {
   const plates = rows.map(([plate, [x, y, width, height], z, exit], i) => ({ id: `p${i + 1}`, name: plate, x, y, width, height, z, exit }))
   const screws = rows
     .flatMap(([, , , , held], i) => held.split(', ').map((screw) => [`p${i + 1}`, ...screw.split(' ')] as const))

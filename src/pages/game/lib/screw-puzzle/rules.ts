@@ -26,7 +26,7 @@ export interface ScrewPuzzle {
 }
 
 export type ScrewHint =
-  | { type: 'remove_plate'; plateId: string; plateName: string }
+  | { type: 'remove_plate'; plateId: string; plateName: ScrewPlate['name'] }
   | { type: 'remove_screw'; screwId: string; plateId: string; color: ScrewColor }
 
 /** Each difficulty has two levels; they come again and again, whatever the index. */

@@ -3,7 +3,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys, type TextKey } from '@/utils/i18n'
 import { screwColorOf, screwDifficultyOf } from './levels'
 import {
   createScrewPuzzleState,
@@ -22,11 +22,11 @@ import {
 
 /** What is said stays until something else happens: the key of its words, and what they name. */
 interface Notice {
-  key: string
+  key: TextKey
   values?: { plates: string; color: string; n?: number }
 }
 interface Named {
-  plates?: string[]
+  plates?: TextKeys['screwPuzzlePage'][]
   color?: string
   n?: number
 }
@@ -96,7 +96,7 @@ export function useScrewPuzzle() {
     prepare()
   }
 
-  function say(key: string, { plates = [], color = '', n }: Named = {}) {
+  function say(key: TextKeys['screwPuzzlePage'], { plates = [], color = '', n }: Named = {}) {
     const words = textsOf('screwPuzzlePage')
     const values = { plates: plates.map((plate) => words(plate)).join(words('and')), color: color && words(screwColorOf(color).label), n }
     notice.value = { key: `screwPuzzlePage.${key}`, values }

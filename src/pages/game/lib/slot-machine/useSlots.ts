@@ -18,7 +18,7 @@ import { requestKeys } from '@/utils/request-key'
 
 export const BETS = [10, 20, 50]
 /** Picture and name of each, in the order of the strip, by what the server calls it. */
-const SYMBOLS = new Map([
+const SYMBOLS = new Map<string, 'coin_bag' | 'gem' | 'gift' | 'star' | 'rainbow' | 'fire' | 'heart_red' | 'crown'>([
   ['💰', 'coin_bag'],
   ['💎', 'gem'],
   ['🎁', 'gift'],
@@ -28,8 +28,8 @@ const SYMBOLS = new Map([
   ['💜', 'heart_red'],
   ['👑', 'crown'],
 ])
-export const STRIP = [...SYMBOLS.values()]
-const placeOf = (emoji = '') => STRIP.indexOf(SYMBOLS.get(emoji.replaceAll('\uFE0F', '')) ?? '')
+export const STRIP = [...SYMBOLS.values()] as const
+const placeOf = (emoji = '') => STRIP.findIndex((picture) => picture === SYMBOLS.get(emoji.replaceAll('\uFE0F', '')))
 
 /** A line that is not whole says nothing; the prize counts all the same. */
 function readSpin({ symbols, prize }: Partial<SlotSpin>) {

@@ -12,7 +12,7 @@ serveRounds()
 const levels = soloLevels([{ time: 90 }, { time: 80 }, { time: 70 }, { time: 60 }])
 const open = () =>
   openModel(() =>
-    useSoloBoard('maze_escape', 'anyPage', {
+    useSoloBoard('maze_escape', 'mazeEscapePage', {
       levels: levels.map((level) => ({ ...level, undos: 100 })),
       deal: () => 0,
       opening: () => ({}),

@@ -11,6 +11,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import type { SoloLevel } from './levels'
 import './texts'
 
@@ -41,9 +42,11 @@ interface Game<Level, State, Summary> {
 /** So many moves can be taken back in a row. */
 const KEPT_MOVES = 60
 
-export function useSoloBoard<Level extends SoloLevel, State, Summary extends { score: number; stars: number }>(
+type SoloPage = 'minesweeperPage' | 'mazeEscapePage' | 'oneStrokePage'
+
+export function useSoloBoard<Page extends SoloPage, Level extends SoloLevel, State, Summary extends { score: number; stars: number }>(
   gameType: string,
-  page: string,
+  page: Page,
   { levels, deal, opening, figures, summarize, noticeMs, hintMs = 0 }: Game<Level, State, Summary>,
 ) {
   const round = useClockRound(gameType, { onTimeUp: () => end('timeout', false), onLeave: () => sent('unload') })
@@ -56,8 +59,9 @@ export function useSoloBoard<Level extends SoloLevel, State, Summary extends { s
   const result = shallowRef<Summary & { won: boolean; reason: string }>()
   /** What the board marks for a moment. */
   const hint = useFleeting<number[]>(hintMs)
-  const notice = useFleeting<{ key: string; values?: Values }>(noticeMs)
-  const say = (key: string, values?: Values) => notice.show({ key: key.includes('.') ? key : `${page}.${key}`, values })
+  const notice = useFleeting<{ key: TextKey; values?: Values }>(noticeMs)
+  const tell = (key: TextKey) => notice.show({ key })
+  const say = (key: TextKeys[Page], values?: Values) => notice.show({ key: `${page}.${key}` as TextKey, values })
 
   watch(levelId, (id) => {
     state.value = deal(level.value, `preview:${id}`)
@@ -94,7 +98,7 @@ export function useSoloBoard<Level extends SoloLevel, State, Summary extends { s
     playTapCue()
   }
 
-  function refuse(key: string) {
+  function refuse(key: TextKeys[Page]) {
     say(key)
     playErrorCue()
   }
@@ -102,20 +106,20 @@ export function useSoloBoard<Level extends SoloLevel, State, Summary extends { s
   function undo() {
     if (phase.value !== 'playing') return
     const last = past.value.at(-1)
-    if (!last || !aids.undos) return say(aids.undos ? 'gameKit.nothingToUndo' : 'soloBoard.noUndos')
+    if (!last || !aids.undos) return tell(aids.undos ? 'gameKit.nothingToUndo' : 'soloBoard.noUndos')
     aids.undos--
     past.value = past.value.slice(0, -1)
     state.value = last.state
     round.addTime(last.left - left.value)
     hint.clear()
-    say('undone')
+    say('undone' as TextKeys[Page])
     playTapCue()
   }
 
   /** Says why, if there can be no hint now. */
   function mayHint(): boolean {
     if (phase.value !== 'playing') return false
-    if (!aids.hints) say('soloBoard.noHints')
+    if (!aids.hints) tell('soloBoard.noHints')
     return aids.hints > 0
   }
 

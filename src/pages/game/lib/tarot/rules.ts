@@ -1,4 +1,5 @@
 /** Spreads of one or three cards. */
+import type { TextKeys } from '@/utils/i18n'
 import { shuffleList, type Random } from '@/game-kit/rules/random'
 import { drawOrientation, TAROT_DECK, type Orientation, type TarotCard } from '@/game-kit/rules/tarot'
 
@@ -13,7 +14,7 @@ export type SpreadKey = keyof typeof SPREADS
 
 export interface DrawnCard extends TarotCard {
   flipped: boolean
-  position: string
+  position: TextKeys['tarotPage']
   orientation: Orientation
 }
 

@@ -8,6 +8,7 @@ import { readSave, writeSave } from '@/game-kit/save'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { countIn } from '@/utils/fields'
+import type { TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { dealMatch3Board, listValidSwaps, type Cell } from '../match3/board'
 import { countStep, newTally } from '../match3/tally'
@@ -35,7 +36,7 @@ export function useTeamMatch() {
   const teamScore = ref<number>()
   /** The next piece that is tapped goes. */
   const isStriking = ref(false)
-  const notice = useFleeting<{ key: string }>(1600)
+  const notice = useFleeting<{ key: TextKey }>(1600)
   const marked = useFleeting<Cell[]>(2800)
 
   const table = useMatch3Table({

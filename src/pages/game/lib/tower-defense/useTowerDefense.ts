@@ -7,6 +7,7 @@ import { clamp } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { drawDefence, HALF } from './draw'
 import { MAP, TOWER_GAP, TOWER_KINDS, type TowerId, type TowerKind } from './levels'
@@ -52,7 +53,8 @@ export function useTowerDefense() {
     draw: (stage, run, ahead) => drawDefence(stage, map, run, ahead),
     touch: { start: hold, move: hold, end: put, cancel: letGo, letGo },
   })
-  const tell = (key: string, values?: Record<string, number>) => game.notify({ key: `towerDefensePage.${key}`, values })
+  const tell = (key: TextKeys['towerDefensePage'], values?: Record<string, number>) =>
+    game.notify({ key: `towerDefensePage.${key}`, values })
 
   void gameApi
     .getUserStats({ game_type: 'tower_defense' })

@@ -4,7 +4,7 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 
-const REWARDS = { discount: 'Discount', service: 'Service', cash: 'Cash', points: 'Points' }
+const REWARDS = { discount: 'Discount', service: 'Service', cash: 'Cash', points: 'Points' } as const
 const rewardOf = (type?: string) => REWARDS[type as keyof typeof REWARDS] ?? 'Other'
 
 export const typeTag = ({ reward_type }: PunchCardRecord) => t(`punchCardPage.type${rewardOf(reward_type)}`)

@@ -1,7 +1,7 @@
 /** A group-buy as its pages show it. */
 import type { GroupBuyActivity, GroupBuyTeam, MyGroupRecord } from '@/api/modules/group-buy'
 import { numberOf } from '@/utils/fields'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { monthWord } from '@/utils/say-time'
 import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
 import { clockOf, statusAt } from './flash'
@@ -52,7 +52,7 @@ export function groupClock(left: number): string {
   return hours > 99 ? t('marketingGroupbuyDetailPage.dayHour', { d: Math.floor(hours / 24), h: hours % 24 }) : clockOf(left)
 }
 
-const STATES = new Map([
+const STATES = new Map<string, [tone: string, word: TextKeys['marketingGroupbuyMyPage']]>([
   ['success', ['is-good', 'stSuccess']],
   ['failed', ['is-bad', 'stFailed']],
   ['expired', ['is-bad', 'stExpired']],

@@ -1,11 +1,12 @@
 /** How the page of events writes names, times and shares. */
 import { hasOwn } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
 const say = textsOf('merchantAdminAnalyticsPage')
 
-const EVENTS: Record<string, string> = {
+type Words = Record<string, TextKeys['merchantAdminAnalyticsPage']>
+const EVENTS: Words = {
   goods_view: 'eventView',
   goods_stay: 'eventStay',
   goods_cart: 'eventCart',
@@ -14,14 +15,14 @@ const EVENTS: Record<string, string> = {
   sign_daily_success: 'eventSigned',
   page_view: 'eventPage',
 }
-const PAGES: Record<string, string> = {
+const PAGES: Words = {
   sign_rewards: 'pageSignRewards',
   sign_history: 'pageSignHistory',
   sign_makeup: 'pageSignMakeup',
   sign_ranking: 'pageSignRanking',
 }
 
-const wordIn = (table: Record<string, string>, name = '') => (hasOwn(table, name) ? say(table[name]!) : name)
+const wordIn = (table: Words, name = '') => (hasOwn(table, name) ? say(table[name]!) : name)
 export const eventName = (name?: string) => wordIn(EVENTS, name)
 export const pageName = (name?: string) => wordIn(PAGES, name) || '-'
 

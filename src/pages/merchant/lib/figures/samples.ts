@@ -1,9 +1,9 @@
 /** What a daily report looks like, for whoever has none: the page says that it is a sample. Words stand in the texts. */
 import type { DailyReport } from '@/api/modules/merchant'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 
 const say = textsOf('merchantDailyReportPage')
-const PRODUCTS: [name: string, sales: number, amount: number, trend: number][] = [
+const PRODUCTS: [name: TextKeys['merchantDailyReportPage'], sales: number, amount: number, trend: number][] = [
   ['sampleCup', 58, 8700, 23.5],
   ['sampleBand', 42, 6300, 15.2],
   ['sampleEarphones', 35, 5250, -5.8],
@@ -11,7 +11,7 @@ const PRODUCTS: [name: string, sales: number, amount: number, trend: number][] =
   ['sampleNotebook', 21, 1260, -12.3],
 ]
 const WEEK = [8500, 9200, 7800, 10500, 11200, 13800, 12850]
-const DAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
+const DAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
 
 export const sampleReport = (): Omit<DailyReport, 'settings'> => ({
   metrics: {

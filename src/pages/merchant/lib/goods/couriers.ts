@@ -8,4 +8,4 @@ export const COURIERS = [
   { code: 'yz', name: '邮政 EMS' },
   { code: 'jd', name: '京东物流' },
   { code: 'other', name: '其他' },
-]
+] as const

@@ -8,10 +8,10 @@ export const isLow = ({ stock, low_stock_alert }: Stock) => stock <= low_stock_a
 /** The first one that applies. */
 export const levelOf = (product: Stock) =>
   product.stock === 0
-    ? { label: 'stockShort', tone: 'bad', ink: 'danger' }
+    ? ({ label: 'stockShort', tone: 'bad', ink: 'danger' } as const)
     : isLow(product)
-      ? { label: 'warningStock', tone: 'warn', ink: 'warning' }
-      : { label: 'stockFull', tone: 'good', ink: 'success' }
+      ? ({ label: 'warningStock', tone: 'warn', ink: 'warning' } as const)
+      : ({ label: 'stockFull', tone: 'good', ink: 'success' } as const)
 
 /** Twice the line at which the merchant is warned fills the bar. */
 export const shareOf = ({ stock, low_stock_alert }: Stock) =>
@@ -22,4 +22,4 @@ export const FILTERS = [
   { id: 'normal', label: 'filterNormal', holds: (product: Stock) => !isLow(product) },
   { id: 'warning', label: 'warningStock', holds: (product: Stock) => isLow(product) && product.stock > 0 },
   { id: 'out', label: 'filterOut', holds: ({ stock }: Stock) => stock === 0 },
-]
+] as const

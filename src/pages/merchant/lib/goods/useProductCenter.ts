@@ -20,7 +20,7 @@ export const SORTS = [
   { id: 'price_asc', label: 'sortAsc' },
   { id: 'price_desc', label: 'sortDesc' },
   { id: 'stock', label: 'sortStock' },
-]
+] as const
 
 const FIGURES = [
   ['statAll', 'total'],
@@ -34,7 +34,7 @@ const say = textsOf('merchantProductCenterPage')
 export function useProductCenter() {
   const keyword = ref('')
   const category = ref<string | number>('all')
-  const sort = shallowRef(SORTS[0]!)
+  const sort = shallowRef<(typeof SORTS)[number]>(SORTS[0])
   const { later } = usePageTimers()
 
   const { record: stats, open: readStats } = useRecord(

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -101,7 +101,7 @@ export function useProductForm() {
   // Whoever leaves a product without saving has changed their mind; a new one waits for them.
   onUnload(() => id.value && draft?.forget())
 
-  function findProblem(): string | undefined {
+  function findProblem(): TextKeys['merchantProductFormPage'] | undefined {
     if (!form.name.trim()) return 'namePlaceholder'
     if (!form.categoryId) return 'categoryRequired'
     return Number.parseInt(String(form.pointsPrice), 10) > 0 ? undefined : 'invalidPointsPrice'

@@ -21,7 +21,7 @@ export const CHANGES = [
   { id: 'add', label: 'addStock', operation: 'add' },
   { id: 'reduce', label: 'reduceStock', operation: 'sub' },
   { id: 'set', label: 'setStock', operation: 'set' },
-]
+] as const
 
 const say = textsOf('merchantInventoryPage')
 

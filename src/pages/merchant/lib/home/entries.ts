@@ -1,4 +1,5 @@
 /** What the workbench leads to, and how it writes things. */
+import type { TextKeys } from '@/utils/i18n'
 import { formatCount } from '@/utils/gold-eggs'
 import { numberOf } from '@/utils/fields'
 import { dayText } from '@/utils/server-time'
@@ -20,7 +21,7 @@ export const ENTRIES = [
 ] as const
 
 /** What waits for the people of a shop. */
-export const WAITING: Record<string, { title: string; icon: string; to: string }> = {
+export const WAITING: Record<string, { title: TextKeys['merchantHomePage']; icon: string; to: string }> = {
   meals: { title: 'waitingMeals', icon: 'bowl', to: '/pages/staff/dining-orders' },
   receipts: { title: 'waitingReceipts', icon: 'receipt', to: '/pages/staff/dining-orders' },
   queue: { title: 'waitingQueue', icon: 'list', to: '/pages/staff/queue' },

@@ -1,3 +1,5 @@
+import type { TextKeys } from '@/utils/i18n'
+
 /** The six levels of merchants, and what each of them brings. Texts stand under merchantLevelPage. */
 export const LEVELS = [
   { title: 'lvNormal', ground: 'sand' },
@@ -23,7 +25,7 @@ type Cell = string | boolean
 type Column = `level_${0 | 1 | 2 | 3 | 4 | 5}`
 
 /** A figure as it is, the key of a text, or whether there is such a thing; one cell for each level. */
-export const COMPARISON: ({ key: string; name: string } & Record<Column, Cell>)[] = [
+export const COMPARISON: ({ key: string; name: TextKeys['merchantLevelPage'] } & Record<Column, Cell>)[] = [
   {
     key: 'product_limit',
     name: 'rowProductLimit',

@@ -1,4 +1,5 @@
 /** The form of a company that wants to join: its fields, what each step needs, and what is wrong with an entry. */
+import type { TextKeys } from '@/utils/i18n'
 import type { CompanyForm } from '@/api/modules/merchant'
 import { isCreditCode } from '@/subjects/merchants/credit-code'
 
@@ -31,11 +32,11 @@ const PHONE = /^1[3-9]\d{9}$/
 const atLeast = (length: number) => (text: string) => text.length >= length
 
 /** Under which name an entry's problem is kept, and the text that names it. */
-type Problem = [field: string, text: string]
+type Problem = [field: string, text: TextKeys['merchantCompanyInfoPage']]
 interface Check {
   field: keyof CompanyForm
-  missing?: string
-  wrong: string
+  missing?: TextKeys['merchantCompanyInfoPage']
+  wrong: TextKeys['merchantCompanyInfoPage']
   isRight: (text: string) => boolean
 }
 

@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -25,7 +25,7 @@ export function useCompanyForm() {
   const given = emptyCompany()
   const draft = keepTyped('company', form, given, ['legal_person_id', 'id_card_front', 'id_card_back'])
   const step = ref(0)
-  const errors = reactive<Record<string, string>>({})
+  const errors = reactive<Record<string, TextKeys['merchantCompanyInfoPage']>>({})
   const { leave } = usePageTimers()
   const upload = rememberUploads('merchant_application')
   const once = requestKeys()

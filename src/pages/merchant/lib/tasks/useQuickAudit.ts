@@ -5,7 +5,7 @@ import { merchantApi, type AuditItem, type ReviewCounts } from '@/api/modules/me
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { orReread } from './quicker'
 
@@ -50,7 +50,7 @@ export function useQuickAudit() {
   }
 
   const { busy, run } = useAction(
-    async (call: () => Promise<unknown>, told: string) => {
+    async (call: () => Promise<unknown>, told: TextKeys['merchantQuickAuditPage']) => {
       await orReread(call(), () => load(kind.value))
       showToast(say(told), { done: true })
       await load(kind.value)

@@ -9,7 +9,7 @@ import { getAccessToken } from '@/utils/auth'
 import { REWARDED_AD_UNIT } from '@/utils/build-env'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -23,7 +23,7 @@ const CHANNEL = 'miniprogram_channel'
 const say = textsOf('dramaChannelPage')
 const tell = (words: string) => showToast(words || say('failed'), { duration: TOAST_MS })
 
-const AD_PROBLEMS: Record<string, string> = {
+const AD_PROBLEMS: Record<string, TextKeys['dramaChannelPage']> = {
   AD_NOT_COMPLETED: 'notCompleted',
   AD_NOT_CONFIGURED: 'adNotSetUp',
   AD_ENV_UNSUPPORTED: 'adUnsupported',
@@ -32,7 +32,7 @@ const AD_PROBLEMS: Record<string, string> = {
   AD_TIMEOUT: 'adTimeout',
 }
 /** Why a video was not seen to its end; nothing when it was. */
-async function watch(unit: string): Promise<string | undefined> {
+async function watch(unit: string): Promise<TextKeys['dramaChannelPage'] | undefined> {
   try {
     return (await showRewardedVideoAd(unit)).completed ? undefined : 'notCompleted'
   } catch (error) {
@@ -47,10 +47,16 @@ async function askForTicket(drama: Drama) {
   return ask(no).catch((error: unknown) => (no && isRefused(error, NO_SUCH_EPISODE) ? ask(0) : Promise.reject(error)))
 }
 
-async function offerCopy(title: string, note: string, yes: string, no: string, text: string) {
+async function offerCopy(
+  title: TextKeys['dramaChannelPage'],
+  note: TextKeys['dramaChannelPage'],
+  yes: TextKeys['dramaChannelPage'],
+  no: string,
+  text: string,
+) {
   if (await confirmDialog({ title: say(title), note: say(note), yes: say(yes), no })) void copyText(text, t('common.copied'))
 }
-const tellMissing = (note: string) => noticeDialog({ title: say('notYet'), note: say(note), ok: t('common.gotIt') })
+const tellMissing = (note: TextKeys['dramaChannelPage']) => noticeDialog({ title: say('notYet'), note: say(note), ok: t('common.gotIt') })
 
 export function useTicket() {
   const drama = shallowRef<Drama>()

@@ -3,7 +3,7 @@ import type { PrivateMessage } from '@/api/modules/private-chat'
 import { packetState, type PacketState } from '@/components/chat/kinds'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
 import { numberIn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { clockAt, clockText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
 export interface PrivateChatMessage {
@@ -75,7 +75,7 @@ export function comesAfterSilence({ created_at }: PrivateChatMessage, before: Pr
 /** Coupons have an amount too. */
 export const isPacket = ({ msg_type, extra }: PrivateChatMessage): boolean => msg_type === 'red_packet' && numberIn(extra, 'amount') > 0
 
-const PACKET_LABELS: Record<PacketState, string> = {
+const PACKET_LABELS: Record<PacketState, TextKey> = {
   claimed: 'chatPage.statusClaimed',
   expired: 'chatPage.statusExpired',
   pending: 'chatPage.statusClickClaim',

@@ -1,7 +1,7 @@
 /** How a customer is written in the list, and which of the loaded ones match what was typed and chosen. */
 import type { PrivateDomainCustomer, RecentActivity } from '@/api/modules/private-domain'
 import { isPlainObject, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { maskContact, plainPhone } from '@/utils/phone'
 import { sayDay } from '@/utils/say-time'
 import { daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
@@ -19,7 +19,7 @@ export interface Wish {
 }
 
 /** By the words that the server knows too. */
-export const TIMES: Record<string, { word: string; days: number }> = {
+export const TIMES: Record<string, { word: TextKeys['privateCustomersPage']; days: number }> = {
   today: { word: 'todayOption', days: 1 },
   week: { word: 'weekOption', days: 7 },
   month: { word: 'monthOption', days: 30 },
@@ -30,8 +30,7 @@ export const LEVELS = ['1', '2', '3', '4', '5', '6']
 /** 0 for whoever has none. */
 export const levelOf = ({ level, user_level, member_level }: Customer): number =>
   Math.floor([level, user_level, member_level].map((value) => numberOf(value)).find((value) => value > 0) ?? 0)
-export const levelWord = (level: number) =>
-  level > LEVELS.length ? t('member.level', { n: level }) : level ? t(`member.level${level}`) : ''
+export const levelWord = (level: number) => (level ? sayIfKnown(`member.level${level}`, t('member.level', { n: level })) : '')
 
 export function matches(customer: Customer, { keyword, level, time }: Wish, now = serverNow()): boolean {
   const words = keyword.trim().toLowerCase()

@@ -3,14 +3,14 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { onPullDown } from '@/composables/onPullDown'
 import { useRecord } from '@/composables/useRecord'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
 interface Source<Row, Kind extends string> {
   rows: () => Row[]
   kindOf: (row: Row) => Kind
   /** By kind, the key of its name. */
-  names: Record<Kind, string>
+  names: Record<Kind, TextKey>
   load: () => Promise<unknown>
   failure: string
 }
@@ -19,7 +19,7 @@ export function useKinds<Row, Kind extends string>({ rows, kindOf, names, load, 
   const kind = ref<string | number>('all')
   const shown = (id: string | number) => rows().filter((row) => id === 'all' || kindOf(row) === id)
   const tabs = computed(() =>
-    Object.entries({ all: 'common.all', ...names }).map(([id, name]) => ({ id, name: t(name as string), count: shown(id).length })),
+    Object.entries<TextKey>({ all: 'common.all', ...names }).map(([id, name]) => ({ id, name: t(name), count: shown(id).length })),
   )
 
   const { record, state, open } = useRecord(

@@ -1,4 +1,6 @@
 /** How far a member has come with a campaign, and what may be collected. */
+import { hasOwn } from '@/utils/fields'
+import type { TextKeys } from '@/utils/i18n'
 import { SCENE_STEP } from '@/api/codes/scene'
 import type { ParticipationDetail } from '@/api/modules/scene'
 
@@ -7,16 +9,17 @@ const STEPS = [
   { step: SCENE_STEP.acted, word: 'Completed', look: 'is-info', icon: 'checkmarkempty', colour: '#2196F3' },
   { step: SCENE_STEP.verified, word: 'Verified', look: 'is-good', icon: 'checkmarkempty', colour: '#4CAF50' },
   { step: SCENE_STEP.issued, word: 'Issued', look: 'is-brand', icon: 'checkmarkempty', colour: '#9C27B0' },
-]
-export const stepOf = (status: number | undefined) => STEPS.find(({ step }) => step === status) ?? { ...STEPS[0]!, word: 'Unknown' }
+] as const
+export const stepOf = (status: number | undefined) =>
+  STEPS.find(({ step }) => step === status) ?? ({ ...STEPS[0], word: 'Unknown' } as const)
 
-const SCENES: Record<string, string> = {
+const SCENES: Record<string, TextKeys['myParticipationsPage'] & TextKeys['participationDetailPage']> = {
   restaurant: 'sceneRestaurant',
   checkout: 'sceneCheckout',
   store: 'sceneStore',
   exhibition: 'sceneExhibition',
 }
-export const sceneWord = (type = '') => SCENES[type] ?? 'sceneFallback'
+export const sceneWord = (type = '') => (hasOwn(SCENES, type) && SCENES[type]) || 'sceneFallback'
 
 /** "issued" once they came; else whether they can come now, what they wait for, or that they won't come any more. */
 export function claimState({ campaign, participation }: ParticipationDetail): 'issued' | 'ready' | 'over' | 'needVerify' | 'needAction' {

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { parseQuery } from '@/utils/query'
 import { scanCode } from '@/utils/scan-code'
@@ -42,7 +42,7 @@ export function useSceneScan() {
   const typed = ref('')
   let waiting: Sent | undefined
 
-  const fail = (word: string) => {
+  const fail = (word: TextKeys['sceneScanPage']) => {
     result.value = { code: -1, message: t(`sceneScanPage.${word}`) }
   }
 

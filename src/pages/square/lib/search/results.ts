@@ -1,12 +1,12 @@
 /** What the square's search finds: seven groups, whose records name one thing in several ways. */
 import type { SquareSearchItem, SquareSearchResults, SquareSuggestion } from '@/api/modules/square'
 import { filledIn, hasOwn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { openSquareTask } from '../open-task'
 
 /** What one may look for alone, with the name of the chip. */
-export const SEARCH_TYPES: Record<string, string> = {
+export const SEARCH_TYPES: Record<string, TextKey> = {
   all: 'squareSearchPage.typeAll',
   task: 'squareSearchPage.typeTask',
   brand: 'squareSearchPage.typeBrand',
@@ -20,9 +20,9 @@ export const SEARCH_TYPES: Record<string, string> = {
 interface GroupKind {
   key: keyof SquareSearchResults
   type: string
-  label: string
+  label: TextKey
   icon: string
-  hint?: string
+  hint?: TextKey
   /** Without it, rows only inform. */
   open?: (item: SquareSearchItem) => unknown
 }

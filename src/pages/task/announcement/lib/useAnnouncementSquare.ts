@@ -4,7 +4,7 @@ import { announcementApi, type AnnouncementRecord } from '@/api/modules/daren-an
 import { orderAnnouncements, type AnnouncementOrder } from '@/components/announcement/order'
 import { normalizeAnnouncements, type NormalizedAnnouncement } from '@/components/announcement/record'
 import { useListPage } from '@/composables/useListPage'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 
 export type Chooser = 'platform' | 'content' | 'source' | 'sort'
 
@@ -13,7 +13,7 @@ const PAGE_SIZE = 10
 const MOST_IN_PAGE = 20
 
 /** Keys of texts by choice; platforms come from what is loaded. */
-const CHOICES: Record<Exclude<Chooser, 'platform'>, Record<string, string>> = {
+const CHOICES: Record<Exclude<Chooser, 'platform'>, Record<string, TextKeys['announcementSquarePage']>> = {
   content: { all: 'allContentTypes', image: 'imageText', video: 'video' },
   source: { all: 'allSources', merchant: 'sourceMerchant', xhs: 'sourceXhs', other: 'sourceOther' },
   sort: { match: 'sortMatch', deadline: 'sortDeadline', budget: 'sortBudget' },

@@ -1,7 +1,7 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn, numberOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { hasOwn, numberOf, type FieldOf, type Foreign, textIn } from '@/utils/fields'
+import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { serverNow } from '@/utils/server-time'
 import { isClaimable, isOver, standingOf, taskOf, type Standing, type TaskItem } from '@/subjects/tasks/task'
@@ -27,7 +27,7 @@ export interface BrandTaskCard {
   quotaLeft: number
   participantCount: number
   /** A key of the texts. */
-  periodLabel: string
+  periodLabel: TextKey
   autoVerifyEnabled: boolean
   marketingBadges: MarketingBadge[]
   canClaim: boolean
@@ -39,22 +39,20 @@ export interface BrandTaskCard {
 export const HIGH_REWARD = 200
 const GOOD_REWARD = 100
 
-const PERIODS: Record<string, string> = {
+const PERIODS: Record<string, TextKey> = {
   once: 'taskPage.periodOnce',
   daily: 'taskPage.periodDaily',
   weekly: 'taskPage.periodWeekly',
   monthly: 'taskPage.periodMonthly',
 }
-const STATUS_WORDS: Record<string, string> = {
+const STATUS_WORDS: Record<string, TextKey> = {
   available: 'brandTaskPage.stAvailable',
   in_progress: 'brandTaskPage.stProgress',
   completed: 'brandTaskPage.stCompleted',
   expired: 'brandTaskPage.stExpired',
   pending_review: 'brandTaskPage.stReview',
 }
-const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 'stEnded', 'stCancelled'].map(
-  (name) => `brandTaskPage.${name}`,
-)
+const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 'stEnded', 'stCancelled'] as const
 
 /** What the member's part says goes before what the task says of itself. */
 const STANDINGS: Partial<Record<Standing, string>> = {
@@ -80,11 +78,11 @@ function statusOf(task: TaskItem, now: number) {
   return {
     isEnded,
     canClaim: !isEnded && (number === 1 || number === 2),
-    statusLabel: t(isEnded ? 'brandTaskPage.stEnded' : (STATUS_NUMBERS[number] ?? 'brandTaskPage.stAvailable')),
+    statusLabel: t(`brandTaskPage.${isEnded ? 'stEnded' : (STATUS_NUMBERS[number] ?? 'stAvailable')}`),
   }
 }
 
-const FLAGS: [field: FieldOf<TaskRecord>, textKey: string, color: string][] = [
+const FLAGS: [field: FieldOf<TaskRecord>, textKey: TextKey, color: string][] = [
   ['is_recommended', 'brandTaskPage.badgePick', '#F2A90C'],
   ['is_new', 'brandTaskPage.badgeNew', '#16A34A'],
   ['is_hot', 'brandTaskPage.badgeHot', '#EF4444'],

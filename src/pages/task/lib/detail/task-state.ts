@@ -1,7 +1,7 @@
 /** What a task is to this member now, and the one thing that can be done about it. The order of the rules decides. */
 import { TASK_STATUS } from '@/api/codes/task'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 import { canJoin, type TaskItem } from '@/subjects/tasks/task'
 import { sayDay, sayMoment } from '@/utils/say-time'
@@ -75,7 +75,7 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
   const { target, current } = task
   const isOfSteps = task.verify_mode === 'step_auto'
   const progress = target > 1 ? t(`taskDetailPage.${isOfSteps ? 'stepsLeft' : 'progressLeft'}`, { n: Math.max(0, target - current) }) : ''
-  const card = (tone: TaskStatusCard['tone'], key: string, detail = ''): TaskStatusCard => ({
+  const card = (tone: TaskStatusCard['tone'], key: TextKey, detail = ''): TaskStatusCard => ({
     show: true,
     showProgress: target > 1 && WITH_PROGRESS.includes(status),
     percent: target > 0 ? Math.min(100, Math.round((current / target) * 100)) : 0,
@@ -107,7 +107,7 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
 }
 
 export interface TaskActionButton {
-  labelKey: string
+  labelKey: TextKey
   labelVars?: Record<string, string | number>
   type: 'claim' | 'reward' | 'complete' | 'decide' | 'none'
   disabled: boolean
@@ -123,7 +123,7 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
     disabled: true,
     icon,
   })
-  const act = (key: string, type: TaskActionButton['type'], disabled = busy): TaskActionButton => ({
+  const act = (key: TextKeys['taskDetailPage'], type: TaskActionButton['type'], disabled = busy): TaskActionButton => ({
     labelKey: `taskDetailPage.${key}`,
     type,
     disabled,

@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -134,7 +134,7 @@ export function useTaskDetail() {
     } catch (error) {
       logger.error('参与任务失败:', error)
       const code = Number((error as Failure).bizCode ?? (error as Failure).code)
-      const known: Record<number, string> = {
+      const known: Record<number, TextKey> = {
         [TASK_REFUSED.missing]: 'taskDetailPage.paramError',
         [TASK_REFUSED.joined]: 'taskDetailPage.alreadyJoined',
         [TASK_REFUSED.rewardClaimed]: 'taskDetailPage.alreadyJoined',
@@ -162,7 +162,7 @@ export function useTaskDetail() {
   }
 
   /** Silent checks say only what went well. */
-  async function check(silent: boolean, ask: () => Promise<TaskVerification>, failed: string, broken: string) {
+  async function check(silent: boolean, ask: () => Promise<TaskVerification>, failed: TextKey, broken: TextKey) {
     if (!taskId() || verifying.value) return
     verifying.value = true
     try {

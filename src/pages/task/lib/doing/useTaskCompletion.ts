@@ -4,8 +4,8 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { numberOf, recordOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { recordOf, numberOf, textOf } from '@/utils/fields'
+import { t, type TextKey } from '@/utils/i18n'
 import { goBackOr, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { within } from '@/utils/within'
@@ -71,7 +71,7 @@ export function useTaskCompletion() {
   }
 
   /** The words of the check and what it brought; then the next task. The button stays busy until then. */
-  async function succeed(result: Partial<TaskVerification>, words: string) {
+  async function succeed(result: Partial<TaskVerification>, words: TextKey) {
     const current = task.value!
     // What is handed in is looked at first: the page before says that it waits.
     if (!result.verified) {

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
 import type { usePageTimers } from '@/composables/usePageTimers'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
 import type { TaskFacts } from './useTaskFacts'
@@ -15,7 +15,7 @@ interface Page extends Pick<ReturnType<typeof usePageTimers>, 'later'> {
   id: () => string
   message: Ref<string>
   reload: () => unknown
-  succeed: (result: Partial<TaskVerification>, words: string) => Promise<void>
+  succeed: (result: Partial<TaskVerification>, words: TextKey) => Promise<void>
 }
 
 export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, reload, succeed, later }: Page) {

@@ -3,7 +3,7 @@ import { computed, type Ref } from 'vue'
 import { taskApi } from '@/api/modules/task'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
@@ -23,7 +23,7 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
 
   const merged = (extra: object = {}) => ({ ...task.value, task_config: config.value, requirements: requirements.value, ...extra }) as never
 
-  function openBrand(route: string, missing: string) {
+  function openBrand(route: string, missing: TextKey) {
     if (!brandId.value) {
       message.value = t(missing)
       return

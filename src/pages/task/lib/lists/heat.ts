@@ -1,6 +1,6 @@
 /** Tasks as the lists of popular ones read them. */
-import { hasOwn, numberIn, textIn, wordOf, type Foreign } from '@/utils/fields'
 import type { TaskRecord } from '@/api/modules/task'
+import { hasOwn, numberIn, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { taskOf, type TaskItem } from '@/subjects/tasks/task'

@@ -1,8 +1,8 @@
 /** A task as the lists show it: where the member stands, in one word, and what its kind and its brand are called. */
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn, wordOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
 import { standingOf, taskOf, type Standing, type TaskItem } from '@/subjects/tasks/task'
+import { hasOwn, wordOf, type Foreign } from '@/utils/fields'
+import { t, type TextKey } from '@/utils/i18n'
 import { TASK_TYPES, taskTypeName } from '@/subjects/tasks/task-kinds'
 
 export interface TaskListItem extends TaskItem {
@@ -28,7 +28,7 @@ export function listedTask(record: Foreign<TaskRecord>): TaskListItem {
   return { ...task, status: listStatusOf(task) }
 }
 
-const CATEGORIES: Record<string, string> = {
+const CATEGORIES: Record<string, TextKey> = {
   newbie: 'taskDetailPage.newbieTask',
   daily: 'taskDetailPage.dailyTask',
   hot: 'taskDetailPage.hotTask',

@@ -7,7 +7,7 @@ import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { wordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -18,7 +18,7 @@ const PAGE_SIZE = 20
 const PERIODS = ['daily', 'weekly', 'monthly']
 const KEYS = 'taskListViewPage'
 
-export const TYPES: Record<string, string> = {
+export const TYPES: Record<string, TextKey> = {
   newbie: `${KEYS}.typeNewbie`,
   daily: `${KEYS}.typeDaily`,
   weekly: `${KEYS}.typeWeekly`,
@@ -57,8 +57,8 @@ const AGAIN: Record<string, string> = {
 }
 
 export interface TaskOffer {
-  tag: string
-  button: string
+  tag: TextKey
+  button: TextKey
   act?: 'join' | 'open'
 }
 
@@ -86,7 +86,7 @@ export function offerOf(task: TaskItem): TaskOffer {
   }
 }
 
-const FAILURES: Record<number, string> = {
+const FAILURES: Record<number, TextKey> = {
   [TASK_REFUSED.missing]: `${KEYS}.errParam`,
   [TASK_REFUSED.joined]: `${KEYS}.errDuplicate`,
 }

@@ -1,7 +1,7 @@
 /** A member's part in a task, as their own list shows it. */
 import { TASK_STATUS } from '@/api/codes/task'
 import { wordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { TaskItem } from '@/subjects/tasks/task'
@@ -22,7 +22,7 @@ export function timeLeft(deadline: unknown, now = serverNow()): string {
   return hours ? t('myTaskPage.timeHours', { hours }) : t('myTaskPage.lessThan1Hour')
 }
 
-const VERIFIED_BY: Record<string, string> = {
+const VERIFIED_BY: Record<string, TextKey> = {
   purchase: 'myTaskPage.verifyPurchase',
   register: 'myTaskPage.verifyRegister',
   follow: 'myTaskPage.verifyFollow',

@@ -3,8 +3,8 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import { numberOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { type Foreign, numberOf } from '@/utils/fields'
+import { sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
 export const PERIODS = {
@@ -14,9 +14,7 @@ export const PERIODS = {
 } as const
 export type Period = keyof typeof PERIODS
 
-const INCOMES = ['task', 'signin', 'game', 'chest', 'invite', 'activity', 'ticket', 'recharge', 'system']
-export const incomeName = ({ type, name }: { type: string; name: string }) =>
-  INCOMES.includes(type) ? t(`taskStatisticsPage.income_${type}`) : name
+export const incomeName = ({ type, name }: { type: string; name: string }) => sayIfKnown(`taskStatisticsPage.income_${type}`, name)
 
 export function useTaskStatistics() {
   const period = ref<Period>('week')

@@ -1,4 +1,5 @@
 /** What members do with tasks, newest first. */
+import type { TextKey } from '@/utils/i18n'
 import { ref } from 'vue'
 import { taskApi, type TaskActivityRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
@@ -11,7 +12,7 @@ export const ACTIVITY_FILTERS = {
   nearby: 'taskActivityFeedPage.nearby',
 } as const
 
-const TYPES: Record<string, { label: string; tone: string }> = {
+const TYPES: Record<string, { label: TextKey; tone: string }> = {
   completed: { label: 'taskActivityFeedPage.completed', tone: 'is-good' },
   rewarded: { label: 'taskActivityFeedPage.rewarded', tone: 'is-brand' },
   started: { label: 'taskActivityFeedPage.started', tone: 'is-info' },

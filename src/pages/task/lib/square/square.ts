@@ -3,8 +3,8 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { SquareDynamicItem } from '@/api/modules/square'
 import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
-import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, wordOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign, wordOf } from '@/utils/fields'
+import { t, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { resolveImageUrl } from '@/utils/server-address'
 import { APP_ICON } from '@/subjects/share/brand'
@@ -26,7 +26,7 @@ export const squareTaskKey = (task: Foreign<TaskRecord>) =>
 
 const isPlatformTask = (task: Foreign<TaskRecord>) => task.source === 'platform' || !Number(task.merchant_id || task.brand_id || 0)
 
-const TASK_VISUALS: [words: string[], icon: string, tag: string, ground: Ground][] = [
+const TASK_VISUALS: [words: string[], icon: string, tag: TextKey, ground: Ground][] = [
   [['game'], 'fire', 'taskSquarePage.typeGame', 'plum'],
   [['trial'], 'gift', 'taskSquarePage.typeTrial', 'clay'],
   [['survey'], 'compose', 'taskSquarePage.typeSurvey', 'moss'],
@@ -41,7 +41,7 @@ export function taskFallbackVisual(task: Foreign<TaskRecord>): Visual {
   return { icon, tag: t(tag), ground }
 }
 
-const TYPE_LABELS: Record<string, string> = {
+const TYPE_LABELS: Record<string, TextKey> = {
   brand: 'taskSquarePage.typeBrand',
   platform: 'taskSquarePage.typePlatform',
   game: 'taskSquarePage.typeGame',
@@ -77,7 +77,7 @@ export function squareTaskUrl(task: Foreign<TaskRecord>): string {
   return task.id ? `/pages/square/task-detail?id=${encodeURIComponent(String(task.id))}` : ''
 }
 
-const PRODUCT_VISUALS: [words: RegExp, icon: string, tag: string, ground: Ground][] = [
+const PRODUCT_VISUALS: [words: RegExp, icon: string, tag: TextKey, ground: Ground][] = [
   [/券|次卡|会员卡|代金券|礼包/, 'vip', 'squarePlazaPage.thingCard', 'sand'],
   [/护肤|面膜|化妆|美妆|洗护|香氛/, 'heart-filled', 'squarePlazaPage.thingCare', 'plum'],
   [/餐|饮|甜品|咖啡|奶茶|蛋糕|烘焙|套餐/, 'gift', 'squarePlazaPage.thingFood', 'clay'],

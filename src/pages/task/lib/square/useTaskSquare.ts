@@ -8,7 +8,7 @@ import { taskApi, type TaskCategory, type TaskRecord } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { categoriesIn } from '@/subjects/tasks/task'
 import { categoryWord } from '../lists/listed-task'
@@ -28,7 +28,7 @@ const FEED_LENGTH = 8
 const HIGH_REWARD = 200
 
 /** Until the server's own categories arrive. */
-const TABS: Record<string, string> = {
+const TABS: Record<string, TextKey> = {
   all: 'common.all',
   high: 'taskSquarePage.sortHighReward',
   brand: 'taskSquarePage.tabBrand',

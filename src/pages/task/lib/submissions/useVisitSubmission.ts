@@ -45,7 +45,7 @@ export function useVisitSubmission() {
   /** Where the member stands: photos, then words, then the check. */
   const current = computed(() => (form.photos.length ? 1 : 0))
   const steps = computed(() =>
-    ['taskSubmitPage.stepPhoto', 'taskSubmitPage.stepPublish', 'taskSubmitPage.stepAudit'].map((key) => ({ title: t(key) })),
+    (['taskSubmitPage.stepPhoto', 'taskSubmitPage.stepPublish', 'taskSubmitPage.stepAudit'] as const).map((key) => ({ title: t(key) })),
   )
 
   async function pickPlace() {

@@ -3,8 +3,8 @@ import { AFTER_SALE } from '@/api/codes/after-sales'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord, type AfterSaleStatus } from '@/api/modules/after-sales'
 import type { Id } from '@/api/types'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { numberIn, rowsOf, textIn, type Foreign, textOf } from '@/utils/fields'
+import { t, type KeyPart } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const KEYS: Record<number, AfterSaleStatus> = { 2: 'rejected', 3: 'success', 4: 'closed' }
@@ -67,7 +67,7 @@ export type AfterSaleDetail = ReturnType<typeof toAfterSaleDetail>
 
 export interface StatusLook {
   /** Ends the keys of its label and its explanation. */
-  word?: string
+  word?: KeyPart<'refundDetailPage', 'desc'>
   icon: string
   tone: string
   duck?: string

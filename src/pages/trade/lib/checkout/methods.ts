@@ -2,18 +2,19 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { hasOwn, rowsOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { isOneOf } from '@/utils/tables'
 
-export const METHODS = ['express', 'local_delivery', 'store_pickup', 'device_pickup', 'store_consume', 'digital']
+export const METHODS = ['express', 'local_delivery', 'store_pickup', 'device_pickup', 'store_consume', 'digital'] as const
 const OLD_NAMES: Record<string, string> = { pickup: 'device_pickup', delivery: 'local_delivery' }
 
 export function normalizeMethod(code: unknown): string {
   const name = String(code ?? '').toLowerCase()
   const method = hasOwn(OLD_NAMES, name) ? OLD_NAMES[name]! : name
-  return METHODS.includes(method) ? method : ''
+  return isOneOf(METHODS, method) ? method : ''
 }
 
-export const methodName = (method: string) => t(`orderMethod.${METHODS.includes(method) ? method : 'express'}`)
-export const methodNote = (method: string) => (METHODS.includes(method) ? t(`orderMethod.${method}_note`) : '')
+export const methodName = (method: string) => t(`orderMethod.${isOneOf(METHODS, method) ? method : 'express'}`)
+export const methodNote = (method: string) => (isOneOf(METHODS, method) ? t(`orderMethod.${method}_note`) : '')
 
 export const isStoreMethod = (method: string) => method === 'store_pickup' || method === 'store_consume'
 export const isSent = (method: string) => method === 'express' || method === 'local_delivery'

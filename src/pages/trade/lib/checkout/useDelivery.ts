@@ -1,4 +1,5 @@
 /** How an order reaches the member: by which way, from which shop or machine, by which carrier, to which address. */
+import type { TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
@@ -65,7 +66,7 @@ export function useDelivery(order: () => DeliveryOrder) {
   }
 
   /** The text that says what is still to be chosen. */
-  function missing(): string | undefined {
+  function missing(): TextKeys['orderConfirmPage'] | undefined {
     if (needsAddress.value && !(address.value.receiver && address.value.phone)) return 'selectAddressFirst'
     if (needsCarrier.value && !templateId.value) return 'chooseCarrier'
     if (isStoreMethod(method.value) && !storeId.value) return method.value === 'store_consume' ? 'chooseConsumeStore' : 'choosePickupStore'

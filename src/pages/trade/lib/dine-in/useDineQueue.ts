@@ -23,7 +23,7 @@ export const PARTIES = [
   { id: 4, label: 'partySize34' },
   { id: 6, label: 'partySize56' },
   { id: 8, label: 'partySize6plus' },
-]
+] as const
 const ARRIVALS = ['now', '18:00', '19:00']
 /** Those still to come today. */
 export const arrivalsAfter = (time: string) => ARRIVALS.filter((arrival) => arrival === 'now' || arrival > time)

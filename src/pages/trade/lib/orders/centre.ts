@@ -11,11 +11,11 @@ export const KINDS = [
   { id: 'food', labelKey: 'orderCenterPage.typeFood', look: 'is-warn' },
   { id: 'trial', labelKey: 'orderCenterPage.typeTrial', look: 'is-good' },
   { id: 'activity', labelKey: 'orderCenterPage.typeActivity', look: 'is-info' },
-]
+] as const
 export const CHANNELS = [
   { id: 'online', labelKey: 'orderCenterPage.onlineOrder' },
   { id: 'device', labelKey: 'orderCenterPage.deviceOrder' },
-]
+] as const
 /** Only these are ordered on both ways. */
 export const hasChannels = (kind: string) => kind === 'exchange' || kind === 'trial'
 
@@ -27,7 +27,7 @@ export const CENTRE_STATUSES = [
   { name: 'pending_receive', labelKey: 'orderState.toReceive' },
   { name: 'completed', labelKey: 'orderState.completed' },
   { name: 'canceled', labelKey: 'orderState.cancelled' },
-]
+] as const
 
 export interface OrderCenterItem {
   id: number

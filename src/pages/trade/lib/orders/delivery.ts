@@ -2,7 +2,8 @@
 import type { DeliveryStatus } from '@/api/modules/order'
 import { standOf } from '@/components/order/stand'
 import type { Order } from '@/subjects/orders/order'
-import { isPlainObject, numberOf, textIn, textOf } from '@/utils/fields'
+import { isPlainObject, textIn, numberOf, textOf } from '@/utils/fields'
+import type { KeyPart } from '@/utils/i18n'
 import { paidWith } from './detail'
 
 /** How far the delivery is. An order that counts its own way says so beside it, others name it as their status. */
@@ -43,7 +44,7 @@ export type VirtualDeliveryView = ReturnType<typeof toVirtualDelivery>
 
 interface DeliveryLook {
   /** Ends the keys of its label and its explanation. */
-  word?: string
+  word?: KeyPart<'virtualDeliveryPage', 'desc'>
   icon: string
   tone: string
   duck?: string

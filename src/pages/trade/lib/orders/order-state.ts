@@ -2,11 +2,11 @@
 import { ORDER } from '@/api/codes/order'
 import type { OrderRecord } from '@/api/modules/order'
 import { waitingWord } from '@/components/order/stand'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 
 export type OrderAction = 'cancel' | 'pay' | 'logistics' | 'confirm' | 'review' | 'see_review' | 'after_sales' | 'see_after_sale'
-type Offer = [action: OrderAction, labelKey: string]
+type Offer = [action: OrderAction, labelKey: TextKeys['orderListPage']]
 
 /** By the server's numbers; a status that is a word says nothing of what can be done. */
 const ACTIONS: Record<number, Offer[]> = {
@@ -28,7 +28,7 @@ const ACTIONS: Record<number, Offer[]> = {
   [ORDER.refunded]: [['see_after_sale', 'viewAfterSale']],
 }
 
-const WAITING = { toFetch: 'goFetch', toUse: 'goUse', paid: 'viewOrderDetail' }
+const WAITING = { toFetch: 'goFetch', toUse: 'goUse', paid: 'viewOrderDetail' } as const
 
 /** What the shop would take now. Where it has a review or an application already, the way leads there, not to a second form. */
 export function actionsOf(order: OrderRecord): Offer[] {

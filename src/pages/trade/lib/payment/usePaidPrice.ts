@@ -1,14 +1,14 @@
 /** What an order costs the member, beside what its goods cost elsewhere. */
 import { computed } from 'vue'
 import { useLevelPrice } from '@/composables/useLevelPrice'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 import type { OrderView } from './order-view'
 
 const yuanOf = (amount: number) => Math.round(amount * 100) / 100
 
 /** In an offer all members pay the same. */
-const OFFERS: Record<string, string> = { seckill: 'flashPrice', group: 'groupPrice' }
+const OFFERS: Record<string, TextKeys['payConfirmPage']> = { seckill: 'flashPrice', group: 'groupPrice' }
 
 export function usePaidPrice(order: () => OrderView | undefined) {
   const level = useLevelPrice(

@@ -25,7 +25,7 @@ const CHANNELS = [
   { id: 'wechat', name: 'payMethodPage.payWechat', icon: 'weixin', color: '#16A34A', tag: '' },
   { id: 'alipay', name: 'payMethodPage.payAlipay', icon: 'wallet', color: '#1677FF', tag: '' },
   { id: 'mixed', name: 'payMethodPage.payMixed', icon: 'tune', color: '#4B3FE3', tag: 'payMethodPage.tagRecommended' },
-]
+] as const
 
 function toBill(order: Order & { price?: unknown }) {
   const points = order.integral_amount

@@ -18,7 +18,7 @@ const METHODS = [
   { id: 'wechat', icon: 'weixin', color: '#16A34A', name: 'payWechat', note: 'wechatDesc', isOff: false },
   { id: 'integral', icon: 'wallet-filled', color: '#B45309', name: 'payPoints', note: 'pointsDesc', isOff: true },
   { id: 'alipay', icon: 'wallet', color: '#1677FF', name: 'payAlipay', note: 'alipayDesc', isOff: true },
-]
+] as const
 
 export function usePayment() {
   const orderId = ref(0)

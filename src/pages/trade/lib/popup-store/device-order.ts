@@ -2,13 +2,13 @@
 import { bodyOf } from '@/api/helpers'
 import type { DeviceOrder, DeviceOrderItem, DevicePickup } from '@/api/modules/popup-store'
 import type { OrderTone } from '@/components/order/tones'
-import { hasOwn, numberOf, rowsOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { hasOwn, textOf, numberOf, rowsOf } from '@/utils/fields'
+import { t, type TextKeys, type KeyPart } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
 export const PAID = 2
 
-const STATES: Record<string, [text: string, tone: OrderTone]> = {
+const STATES: Record<string, [text: TextKeys['popupPickupPage'], tone: OrderTone]> = {
   pending: ['statusUnpaid', 'pending'],
   unpaid: ['statusUnpaid', 'pending'],
   paid: ['statusWaiting', 'paid'],
@@ -22,7 +22,7 @@ const STATES: Record<string, [text: string, tone: OrderTone]> = {
 
 /** Where the order stands; a status that is none of these is a word of the server. */
 export function deviceOrderState(status = ''): { text: string; tone: OrderTone } {
-  const [text, tone] = hasOwn(STATES, status) ? STATES[status]! : []
+  const [text, tone] = hasOwn(STATES, status) ? STATES[status]! : ([] as const)
   return text && tone ? { text: t(`popupPickupPage.${text}`), tone } : { text: status || '--', tone: 'cancelled' }
 }
 
@@ -65,7 +65,7 @@ export type PickupView = ReturnType<typeof toPickupView>
 
 interface End {
   /** Ends the keys of its title and its explanation. */
-  word: string
+  word: KeyPart<'popupPickupPage', '', 'Note'>
   icon: string
   tone: string
   duck: string

@@ -1,5 +1,6 @@
 /** The form for the review of an order, and what it offers to tick. */
 import type { Order } from '@/subjects/orders/order'
+import type { TextKey, TextKeys, KeyPart } from '@/utils/i18n'
 
 export interface ReviewEntry {
   id: number
@@ -14,7 +15,7 @@ export interface ReviewEntry {
 }
 
 interface QuickTag {
-  labelKey: string
+  labelKey: TextKeys['reviewPage']
   /** What is sent, whatever language the member's page has. */
   value: string
 }
@@ -46,8 +47,8 @@ const POOR: QuickTag[] = [
 export const REVIEW_QUICK_TAGS: Record<number, QuickTag[]> = { 1: POOR, 2: POOR, 3: FAIR, 4: GOOD, 5: GOOD }
 export const MOST_TAGS = 5
 
-const RATING_WORDS: Record<number, string> = { 1: 'VeryBad', 2: 'Poor', 3: 'Fair', 4: 'Good', 5: 'Excellent' }
-export const ratingKey = (rating: number) => `reviewPage.rating${RATING_WORDS[rating] ?? 'Prompt'}`
+const RATING_WORDS: Record<number, KeyPart<'reviewPage', 'rating'>> = { 1: 'VeryBad', 2: 'Poor', 3: 'Fair', 4: 'Good', 5: 'Excellent' }
+export const ratingKey = (rating: number): TextKey => `reviewPage.rating${RATING_WORDS[rating] ?? 'Prompt'}`
 
 /** One form for each order, about the first thing in it. */
 export function toReviewEntry(order: Order): ReviewEntry | undefined {

@@ -1,7 +1,7 @@
 /** What an online trial costs, whether one may apply, and what its button says. */
 import type { TrialProgressRecord, TrialRecord } from '@/api/modules/trial'
 import { isPlainObject, numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -39,7 +39,7 @@ export const canApply = (record: TrialRecord, spec: Spec | undefined, progress: 
 export function applyWord(record: TrialRecord, spec: Spec | undefined, progress: TrialProgressRecord): string {
   const { cash, points } = priceOf(record, spec)
   const { can_apply_from: from } = record
-  const words: [holds: boolean, word: string][] = [
+  const words: [holds: boolean, word: TextKeys['onlineTrialDetailPage']][] = [
     [!!Number(record.has_applied), 'applied'],
     [isUnpaid(progress), 'applyContinuePay'],
     [leftOf(record, spec) <= 0, 'outOfStock'],

@@ -11,7 +11,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -30,9 +30,16 @@ interface Target {
   /** Why not. */
   reason: string
 }
-const gate = (reason: string): Target => ({ name: '', image: '', spec: '', canReview: false, isReviewed: false, reason: say(reason) })
+const gate = (reason: TextKeys['trialReviewPage']): Target => ({
+  name: '',
+  image: '',
+  spec: '',
+  canReview: false,
+  isReviewed: false,
+  reason: say(reason),
+})
 
-const REASONS: Partial<Record<number, string>> = {
+const REASONS: Partial<Record<number, TextKeys['trialReviewPage']>> = {
   [TRIAL_STATUS.pending]: 'msgTrialAuditing',
   [TRIAL_STATUS.approved]: 'msgTrialApproved',
   [TRIAL_STATUS.rejected]: 'msgTrialRejected',

@@ -4,7 +4,7 @@ import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRe
 import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { countOf, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
@@ -157,7 +157,7 @@ export function buildPrivilegeCards(
   const service = '/pages/user/customer-service/index'
   const grade = service_level === 3 ? right('svcButler') : service_level === 1 || service_level === 2 ? right('svcOnline') : ''
 
-  const links: [applies: boolean, key: string, icon: string, name: string, desc: string, cta: string, link: string][] = [
+  const links: [applies: boolean, key: string, icon: string, name: string, desc: string, cta: TextKeys['memberPage'], link: string][] = [
     [trial_monthly_quota > 0, 'trial', 'tag', right('freeTrialName'), right('freeTrialDesc'), 'goTrial', '/pages/trial/category/list'],
     [service_level > 0, 'service', 'headphones', right('serviceName'), grade, 'goService', service],
     [

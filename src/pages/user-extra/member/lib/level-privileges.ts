@@ -3,7 +3,7 @@ import type { LevelPrivilegeSet, LevelRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { isPlainObject, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { getLocale, t, textsOf } from '@/utils/i18n'
+import { getLocale, t, textsOf, type TextKeys } from '@/utils/i18n'
 import { ENDLESS_GROWTH, toNumberOr, unwrapData } from './member-level'
 
 export interface LevelTabRecord {
@@ -87,9 +87,9 @@ export function heroLine({ level, name, description }: LevelTabRecord, memberLev
   return description
 }
 
-const SERVICE_GRADES: Record<number, string> = { 1: 'svcOnline', 2: 'svcOnlineHuman', 3: 'svcButler' }
+const SERVICE_GRADES: Record<number, TextKeys['levelPrivilegesPage']> = { 1: 'svcOnline', 2: 'svcOnlineHuman', 3: 'svcButler' }
 
-type Words = [name: string, desc: string, value?: (n: number) => string]
+type Words = [name: TextKeys['levelPrivilegesPage'], desc: TextKeys['levelPrivilegesPage'] | '', value?: (n: number) => string]
 const AMOUNTS: [keyof LevelPrivilegeSet, Words][] = [
   ['trial_monthly_quota', ['freeTrialName', 'freeTrialDesc', (n) => word('perMonthTimes', { n })]],
   ['ad_watch_daily_quota', ['adWatchQuotaName', 'adWatchQuotaDesc', (n) => word('perDayTimes', { n })]],
@@ -139,7 +139,12 @@ export function sectionsOf(
 ): PrivilegeSection[] {
   if (level === 0) return []
   const isOpen = memberLevel > 0 && level <= memberLevel
-  const item = (name: string, desc: string, value = ''): PrivilegeItem => ({ name: word(name), desc, value, isOpen })
+  const item = (name: TextKeys['levelPrivilegesPage'], desc: string, value = ''): PrivilegeItem => ({
+    name: word(name),
+    desc,
+    value,
+    isOpen,
+  })
   const rate = integral_rate || 1
   const rounds = toNumberOr(privileges.game_daily_play_limit)
 

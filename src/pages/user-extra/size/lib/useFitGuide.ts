@@ -16,10 +16,11 @@ import { useBodyMeasures } from './useBodyMeasures'
 import { useFitBrands } from './useFitBrands'
 import { codeOf } from './useSizeProfile'
 
-export const STEPS = 5
+export const STEPS = [1, 2, 3, 4, 5] as const
+type Step = (typeof STEPS)[number]
 
 /** Which measure a refusal speaks of, in either language; the first word found counts. */
-const NAMED: [word: RegExp, step: number, measure: Measure][] = [
+const NAMED: [word: RegExp, step: Step, measure: Measure][] = [
   [/身高|BMI|height/i, 1, 'height_cm'],
   [/体重|weight/i, 1, 'weight_kg'],
   [/三围|胸围|bust/i, 2, 'bust_cm'],
@@ -30,7 +31,7 @@ const NAMED: [word: RegExp, step: number, measure: Measure][] = [
 export const rowOf = (measure: Measure) => `metric-${measure.split('_')[0]}`
 
 export function useFitGuide() {
-  const step = ref(1)
+  const step = ref<Step>(1)
   const isLoggedIn = ref(false)
   const consent = reactive({ isOpen: false, isTicked: false, isSending: false })
   const fit = ref<(typeof FIT_RESULTS)[number]>()
@@ -59,11 +60,11 @@ export function useFitGuide() {
     }
   }
 
-  function goTo(next: number): void {
+  function goTo(next: Step): void {
     step.value = next
     highlighted.value = undefined
   }
-  const back = () => step.value > 1 && goTo(step.value - 1)
+  const back = () => step.value > 1 && goTo(STEPS[step.value - 2]!)
   function askConsent(): void {
     consent.isTicked = false
     consent.isOpen = true
@@ -71,7 +72,8 @@ export function useFitGuide() {
   function next(): unknown {
     if (step.value === 1 && !hasConsent.value) return askConsent()
     if (step.value === 3 && !chosenBrands.value.length) return showToast(t('sizeFitGuidePage.brandRequired'))
-    return step.value < STEPS ? goTo(step.value + 1) : submit()
+    const following = STEPS.find((one) => one > step.value)
+    return following ? goTo(following) : submit()
   }
   function skipBrands(): void {
     chosenBrands.value = []
@@ -111,7 +113,7 @@ export function useFitGuide() {
       showToast(message)
     }
   }
-  function showMeasure(at: number, measure: Measure): void {
+  function showMeasure(at: Step, measure: Measure): void {
     step.value = at
     highlighted.value = measure
     nextTick(() => uni.pageScrollTo({ selector: `#${rowOf(measure)}`, duration: 300, fail: () => {} }))

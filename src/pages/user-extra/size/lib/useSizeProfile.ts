@@ -13,7 +13,7 @@ import { SIZE_REFUSED } from '@/api/codes/size'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -32,11 +32,11 @@ interface Failure {
 export const codeOf = (error: unknown) => Number((error as Failure)?.bizCode || (error as Failure)?.statusCode) || 0
 const isSessionFailure = (error: unknown) => !!(error as Failure)?.isSilent401 || SESSION_CODES.includes(codeOf(error))
 
-const TIERS: Record<string, { label: string; mark: string }> = {
+const TIERS: Record<string, { label: TextKey; mark: string }> = {
   A: { label: 'sizeProfilePage.confidencePrecise', mark: 'is-good' },
   B: { label: 'sizeProfilePage.confidenceGood', mark: 'is-info' },
 }
-const REFERENCE = { label: 'sizeProfilePage.confidenceReference', mark: '' }
+const REFERENCE = { label: 'sizeProfilePage.confidenceReference', mark: '' } as const
 
 function sizeLineOf({ category_l1, category_l2, size_value, confidence_tier, reason_text }: SizeLine) {
   const { label, mark } = new Map(Object.entries(TIERS)).get(confidence_tier?.toUpperCase()) ?? REFERENCE
@@ -53,7 +53,7 @@ function sizeLineOf({ category_l1, category_l2, size_value, confidence_tier, rea
   }
 }
 
-const MEASURES: [field: Measure, label: string, unit: string][] = [
+const MEASURES: [field: Measure, label: TextKey, unit: TextKey][] = [
   ['height_cm', 'sizeProfilePage.height', 'sizeProfilePage.cm'],
   ['weight_kg', 'sizeProfilePage.weight', 'sizeProfilePage.kg'],
   ['bust_cm', 'sizeProfilePage.bust', 'sizeProfilePage.cm'],
@@ -134,7 +134,7 @@ export function useSizeProfile() {
     if (isSending.value || isDeleting.value) return
     const size = sizes.value[0]?.size
     if (!size) return showToast(t('sizeProfilePage.feedbackNoSize'))
-    const itemList = ['feedbackFit', 'feedbackLoose', 'feedbackTight'].map((key) => t(`sizeProfilePage.${key}`))
+    const itemList = (['feedbackFit', 'feedbackLoose', 'feedbackTight'] as const).map((key) => t(`sizeProfilePage.${key}`))
     const choice = await callPlatform('showActionSheet', { itemList }).catch(() => undefined)
     const fit_result = choice && FIT_RESULTS[choice.tapIndex]
     if (!fit_result || isSending.value || isDeleting.value) return

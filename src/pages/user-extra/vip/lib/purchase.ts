@@ -1,6 +1,6 @@
 /** How a VIP purchase reads, and the way to its page. */
 import type { VipPurchase, VipRecord } from '@/api/modules/user'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 
 /** The server may still use the names of older versions. */
@@ -13,7 +13,7 @@ export interface LooseRecord extends Partial<VipPurchase> {
   status?: number
 }
 
-const PLAN_NAMES: Record<string, string> = { quarter: 'vipPage.planQuarter', year: 'vipPage.planYear' }
+const PLAN_NAMES: Record<string, TextKey> = { quarter: 'vipPage.planQuarter', year: 'vipPage.planYear' }
 export const planName = (type: string) => t(PLAN_NAMES[type] ?? 'vipPage.planMonth')
 
 export const isCash = (method: string) => method === 'wechat' || method === 'xpay'

@@ -18,7 +18,7 @@ export const VIP_PLANS = [
   { type: 'month', name: 'vipPage.planMonth', days: 30, points: 990, cash: 9.9, isTrial: true },
   { type: 'quarter', name: 'vipPage.planQuarter', days: 90, points: 9000, cash: 90, isTrial: false },
   { type: 'year', name: 'vipPage.planYear', days: 365, points: 36000, cash: 360, isTrial: false },
-]
+] as const
 
 export const VIP_BENEFITS = [
   { icon: 'fire', text: 'vipPage.benefitSpeed' },
@@ -26,7 +26,7 @@ export const VIP_BENEFITS = [
   { icon: 'cart', text: 'vipPage.benefitPrice' },
   { icon: 'medal', text: 'vipPage.benefitGrowth' },
   { icon: 'wallet', text: 'vipPage.benefitCoupon' },
-]
+] as const
 
 /** 9.9 is "¥9.9", 90 is "¥90". */
 export const cashText = (yuan: number) => `¥${Number(yuan.toFixed(2))}`

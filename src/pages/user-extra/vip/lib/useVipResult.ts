@@ -8,7 +8,7 @@ import { useFreshness } from '@/composables/useFreshness'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPaid, payVipOrder } from './payment'
 import type { LooseRecord } from './purchase'
@@ -68,9 +68,9 @@ export function benefitsOf({
   free_shipping,
 }: LevelPrivilegeSet): Benefit[] {
   const word = textsOf('vipResultPage')
-  const rows: [applies: boolean, icon: string, name: string, note: string][] = [
+  const rows: [applies: boolean, icon: string, name: TextKeys['vipResultPage'], note: string][] = [
     [trial_monthly_quota > 0, 'star-filled', 'benefitTrial', `${word('benefitTrialDesc')} ${trial_monthly_quota}`],
-    [service_level > 0, 'chatbubble-filled', 'benefitService', service_level <= 3 ? word(`svc${service_level}`) : ''],
+    [service_level > 0, 'chatbubble-filled', 'benefitService', sayIfKnown(`vipResultPage.svc${service_level}`)],
     [birthday_integral > 0, 'gift-filled', 'benefitBirthday', `${word('benefitBirthdayDesc')} ${birthday_integral}`],
     [sign_bonus > 0, 'checkmarkempty', 'benefitSign', `${word('benefitSignDesc')} ${sign_bonus}`],
     [exclusive_product === 1, 'gift', 'benefitProduct', word('benefitProductDesc')],

@@ -2,7 +2,7 @@
 import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { parseLooseDate, parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
 import { hasOwn, numberOf, wordOf } from '@/utils/fields'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { groupedYuan } from '@/utils/money'
 import { serverNow } from '@/utils/server-time'
 
@@ -12,9 +12,9 @@ export const TYPE_TABS = [
   { id: 'sales', key: 'announcementListPage.typeSales' },
   { id: 'review', key: 'announcementListPage.typeReview' },
   { id: 'visit', key: 'announcementListPage.typeVisit' },
-]
+] as const
 
-const TYPES: Record<string, string> = {
+const TYPES: Record<string, TextKeys['announcementListPage']> = {
   1: 'typeGrass',
   grass: 'typeGrass',
   2: 'typeSales',
@@ -26,7 +26,7 @@ const TYPES: Record<string, string> = {
 }
 
 type Tone = 'is-good' | 'is-warn' | ''
-const STATUSES: Record<string, [text: string, tone: Tone]> = {
+const STATUSES: Record<string, [text: TextKeys['announcementListPage'], tone: Tone]> = {
   0: ['stDraft', ''],
   1: ['stPending', 'is-warn'],
   2: ['stRecruiting', 'is-good'],

@@ -1,4 +1,5 @@
 /** What a member can do with an announcement right now, and how its one button says so. */
+import type { TextKeys } from '@/utils/i18n'
 import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import type { AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { parseLooseDate } from '@/components/announcement/record'
@@ -7,7 +8,7 @@ import { serverNow } from '@/utils/server-time'
 
 export interface Standing {
   /** Key of the button's text below `announcementDetailPage`. */
-  label: string
+  label: TextKeys['announcementDetailPage']
   /** Without one the button says why. */
   act?: 'apply' | 'submit' | 'edit' | 'share' | 'again' | 'list'
 }
@@ -27,7 +28,7 @@ const OWN: Record<number, Standing> = {
   [ANNOUNCEMENT.reviewing]: { label: 'backToAnnouncements', act: 'list' },
 }
 const OVER: number[] = [ANNOUNCEMENT.draft, ANNOUNCEMENT.refused, ANNOUNCEMENT.ended, ANNOUNCEMENT.closed]
-const BUDGET: Record<number, string> = { 1: 'quotaFull', 2: 'budgetUsed' }
+const BUDGET: Record<number, TextKeys['announcementDetailPage']> = { 1: 'quotaFull', 2: 'budgetUsed' }
 
 export function standingOf(announcement: AnnouncementDetail, now = serverNow()): Standing {
   const applied = numberOf(announcement.apply_status)
@@ -41,7 +42,7 @@ export function standingOf(announcement: AnnouncementDetail, now = serverNow()):
   return { label: 'apply', act: 'apply' }
 }
 
-function whyClosed(announcement: AnnouncementDetail, status: number, now: number): string {
+function whyClosed(announcement: AnnouncementDetail, status: number, now: number): TextKeys['announcementDetailPage'] | '' {
   const quota = numberOf(announcement.total_quota)
   const budget = numberOf(announcement.budget_status)
   if (OVER.includes(status) || (parseLooseDate(announcement.deadline_time) ?? Infinity) <= now) return 'ended'

@@ -2,11 +2,11 @@
 import { APPLICATION } from '@/api/codes/daren-announcement'
 import type { AnnouncementApplicationRecord, AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { countOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { platformName } from './platforms'
 
 /** The tone is that of a tag. */
-const STATUSES: Record<number, [key: string, tone: string]> = {
+const STATUSES: Record<number, [key: TextKeys['myAnnouncementPage'], tone: string]> = {
   0: ['statusPending', 'is-warn'],
   1: ['statusApproved', 'is-info'],
   2: ['statusPendingPublish', 'is-info'],

@@ -1,8 +1,8 @@
 /** Where creators publish, as they are asked for it. */
 import { hasOwn } from '@/utils/fields'
-import { CHINESE, getLocale, t } from '@/utils/i18n'
+import { CHINESE, getLocale, t, type TextKeys } from '@/utils/i18n'
 
-export const PLATFORMS: Record<string, string> = {
+export const PLATFORMS: Record<string, TextKeys['announcementApplyPage']> = {
   douyin: 'platDouyin',
   xiaohongshu: 'platXiaohongshu',
   wechat: 'platWechat',

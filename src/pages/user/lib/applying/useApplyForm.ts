@@ -13,7 +13,7 @@ import { useRecord } from '@/composables/useRecord'
 import { currentPlatform } from '@/subjects/creators/creator-platforms'
 import { showToast } from '@/utils/dialog'
 import { countOf, numberOf, textOf } from '@/utils/fields'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage } from '@/utils/navigation'
 import { orderAddress } from '@/subjects/orders/order-address'
@@ -146,8 +146,8 @@ export function useApplyForm() {
   })
 
   /** The first thing that is missing. */
-  function problem(): string {
-    const problems: [isMissing: boolean, key: string][] = [
+  function problem(): TextKeys['announcementApplyPage'] | '' {
+    const problems: [isMissing: boolean, key: TextKeys['announcementApplyPage']][] = [
       [!form.name.trim(), 'errName'],
       [!isCallbackPhone(form.phone.trim()), 'errPhone'],
       [asks.value.show_platform && !form.platform, 'errPlatform'],
@@ -164,7 +164,8 @@ export function useApplyForm() {
       showToast(say('errCard'))
       return void later(500, addCard)
     }
-    if (problem()) return showToast(say(problem()))
+    const wrong = problem()
+    if (wrong) return showToast(say(wrong))
     const { address, ...about } = form
     const apply_message = JSON.stringify({ ...about, ...(asks.value.show_address && { address: address.trim() }) })
     try {

@@ -8,7 +8,7 @@ import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf, textOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
@@ -94,7 +94,7 @@ export function useWorkForm() {
     if (path) change('picture', path)
   }
 
-  function missing(link: string): string {
+  function missing(link: string): TextKeys['announcementSubmitPage'] | '' {
     if (link && !/^https?:\/\//i.test(link)) return 'badLink'
     if (!link && !form.picture) return 'nothing'
     return asksForm.value && !form.contentType ? 'noForm' : ''

@@ -6,7 +6,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { withoutMarkup } from '@/subjects/community/topic'
 import { productOf } from '@/subjects/products/product'
 import { countIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -29,7 +29,7 @@ interface KindOfFavorite {
   drop: (item: Kept) => Promise<unknown>
   open: (item: Kept) => unknown
   /** The page that has all of them, with the words that lead there. */
-  all?: { url: string; words: string }
+  all?: { url: string; words: TextKey }
   /** Where more of it is found. */
   explore: string
   icon: string

@@ -11,8 +11,8 @@ import { propKindOf } from '@/subjects/eggs/prop-kinds'
 export const ALL = 'all'
 
 export function kindName({ prop_type }: Pick<OwnedProp, 'prop_type'>): string {
-  const { id, word } = propKindOf(prop_type)
-  return id ? t(`myPropsPage.type${word}`) : prop_type || t('myPropsPage.propGeneric')
+  const { word } = propKindOf(prop_type)
+  return word ? t(`myPropsPage.type${word}`) : prop_type || t('myPropsPage.propGeneric')
 }
 
 export function useProps() {

@@ -2,11 +2,11 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { productOf } from '@/subjects/products/product'
-import type { Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { type Foreign } from '@/utils/fields'
+import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
-const VISUALS: [words: RegExp, icon: string, label: string, from: string, to: string][] = [
+const VISUALS: [words: RegExp, icon: string, label: TextKey, from: string, to: string][] = [
   [/券|次卡|会员卡|代金券|礼包/, 'vip', 'integralPage.thingCard', '#FFD36E', '#F7A823'],
   [/护肤|面膜|化妆|美妆|洁面|洗护|香氛|身体乳/, 'heart-filled', 'integralPage.thingCare', '#FF8FC7', '#F65BA3'],
   [/饮品|甜品|咖啡|奶茶|面包|蛋糕|餐饮|套餐|小吃|烘焙/, 'gift', 'integralPage.thingFood', '#FFB66B', '#FF8A3D'],

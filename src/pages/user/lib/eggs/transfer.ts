@@ -1,4 +1,5 @@
 /** The rules for sending gold eggs, as the server tells them. It checks them again. */
+import type { TextKeys } from '@/utils/i18n'
 import type { TransferSettings } from '@/api/modules/user'
 import { numberOf, presentIn, type Foreign } from '@/utils/fields'
 import { feeOf } from '@/utils/money'
@@ -12,12 +13,18 @@ export const isTransferOpen = ({ global_enabled, enable_transfer }: Partial<Tran
 const orUnlimited = (value: unknown) => (value === undefined || Number.isNaN(Number(value)) ? Infinity : Number(value))
 const ruleOf = (...values: unknown[]) => Math.max(0, numberOf(...values))
 
+function whyOff(settings: Foreign<TransferSettings> | undefined): TextKeys['integralTransferPage'] | '' {
+  if (!settings) return 'rulesLost'
+  if (isOff(settings.global_enabled)) return 'globalDisabled'
+  return isOff(settings.enable_transfer) ? 'levelDisabled' : ''
+}
+
 export function rulesOf(settings: Foreign<TransferSettings> | undefined) {
   const known = settings && Object.keys(settings).length ? settings : undefined
   const answer = known ?? {}
   return {
     /** Why nobody can send now; empty while it works. */
-    off: !known ? 'rulesLost' : isOff(answer.global_enabled) ? 'globalDisabled' : isOff(answer.enable_transfer) ? 'levelDisabled' : '',
+    off: whyOff(known),
     min: ruleOf(presentIn(answer, 'min_amount', 'min_per_transfer') ?? 100),
     max: ruleOf(presentIn(answer, 'max_amount', 'max_per_transfer')),
     dailyCount: ruleOf(answer.daily_count),
@@ -36,8 +43,11 @@ export interface TransferWish {
 }
 
 /** The first rule that the wish breaks, as a text with its figure. */
-export function problemOf({ to, amount, balance }: TransferWish, rules: TransferRules): { key: string; n?: number } | undefined {
-  const problems: [isBroken: boolean, key: string, n?: number][] = [
+export function problemOf(
+  { to, amount, balance }: TransferWish,
+  rules: TransferRules,
+): { key: TextKeys['integralTransferPage']; n?: number } | undefined {
+  const problems: [isBroken: boolean, key: TextKeys['integralTransferPage'] | '', n?: number][] = [
     [!!rules.off, rules.off],
     [!to, 'errTarget'],
     [!/^[1-9]\d*$/.test(to), 'errTargetId'],

@@ -1,7 +1,7 @@
 /** Badges as the page shows them: how far each has come, and what it brought. */
 import type { AchievementRecord } from '@/api/modules/user'
 import { numberOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 
 /** In the order of their tabs. */
 export const GROUPS = {
@@ -9,7 +9,7 @@ export const GROUPS = {
   tasks: 'badgesPage.tabTask',
   points: 'badgesPage.tabPoints',
   growth: 'badgesPage.tabGrowth',
-}
+} as const
 type Group = keyof typeof GROUPS
 
 export interface AchievementBadge {
@@ -33,7 +33,7 @@ export interface AchievementBadge {
 interface Kind {
   group: Group
   icon: string
-  name: string
+  name: TextKey
 }
 const KINDS = new Map<string, Kind>([
   ['consecutive_verify', { group: 'persistence', icon: 'checkmarkempty', name: 'badgesPage.typeConsecutiveVerify' }],

@@ -1,7 +1,7 @@
 /** What the growth panel reads out of the member's level and figures. */
 import type { LevelInfo } from '@/api/modules/session'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 
 const clampPercent = (value: number) => Math.min(100, Math.max(0, value))
 
@@ -19,7 +19,7 @@ export const levelBenefits = ({ benefits }: LevelInfo = {}): string[] =>
   Array.isArray(benefits) ? benefits : Object.values(benefits ?? {}).slice(0, 3)
 
 export interface GrowthRadarAxis {
-  labelKey: string
+  labelKey: TextKey
   /** 100 reaches the outer ring. */
   value: number
   displayValue: string
@@ -39,7 +39,7 @@ const outOf100 = (credit: number) => Math.round(clampPercent(credit > 100 ? cred
 
 /** Their order is their place on the chart: above, right, below, left. */
 export function radarAxes({ integralBalance, growthValue, creditScore, creditScoreText, exp }: GrowthFigures): GrowthRadarAxis[] {
-  const axis = (labelKey: string, value: number, displayValue: string, color: string) => ({
+  const axis = (labelKey: TextKey, value: number, displayValue: string, color: string) => ({
     labelKey,
     value: Math.min(100, value),
     displayValue,

@@ -1,4 +1,5 @@
 /** What a creator finds in the hub: ways to the pages for creators, and the own work by progress. */
+import { type TextKeys, type KeyPart } from '@/utils/i18n'
 import type { Ground, Thing } from '@/utils/thing-pictures'
 import { canOpen, type PagePath } from '@/utils/navigation'
 
@@ -10,7 +11,7 @@ export const HUB_TABS = [
 export type HubTab = (typeof HUB_TABS)[number]
 
 interface Service {
-  key: string
+  key: TextKeys['darenHubPage'] & KeyPart<'darenHubPage', '', 'Note'>
   thing: Thing
   ground: Ground
   /** The first of them that there is. */
@@ -30,7 +31,7 @@ const SERVICES: Service[] = [
 export const hubServices = () => SERVICES.filter(({ pages }) => pages.some(canOpen))
 
 /** The rest of the programme, which only creators have a use for. */
-const WAYS: { key: string; icon: string; page: PagePath }[] = [
+const WAYS: { key: TextKeys['darenHubPage']; icon: string; page: PagePath }[] = [
   { key: 'cooperations', icon: 'briefcase', page: '/pages/daren/cooperations' },
   { key: 'tasks', icon: 'task', page: '/pages/daren/exclusive-tasks' },
   { key: 'statistics', icon: 'chart', page: '/pages/daren/dashboard' },

@@ -1,6 +1,6 @@
 /** How card numbers are shown, and what a card that is added must look like. */
 import { BANKS } from '@/subjects/eggs/banks'
-import { ENGLISH, getLocale } from '@/utils/i18n'
+import { ENGLISH, getLocale, type TextKeys } from '@/utils/i18n'
 import { isMobile } from '@/utils/phone'
 
 /** The two ends of a number; the server sends no more of it. */
@@ -30,7 +30,7 @@ export const isReady = ({ bank, holder, idCard, number, phone, code, hasAgreed }
   hasAgreed && [bank, holder, idCard, number, phone, code].every((text) => text.trim())
 
 /** The key of what is wrong first. */
-export function cardProblem({ bank, holder, idCard, number, phone, code, hasAgreed }: CardForm): string | undefined {
+export function cardProblem({ bank, holder, idCard, number, phone, code, hasAgreed }: CardForm): TextKeys['bankCardAddPage'] | undefined {
   if (!bank) return 'bankPlaceholder'
   if (!holder.trim()) return 'fillHolderName'
   if (!/^\d{17}[\dXx]$/.test(idCard)) return 'invalidIdCard'

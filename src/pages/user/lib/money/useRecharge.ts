@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { payAtHost, paymentScene, type PaymentOrder } from '@/utils/host-payment'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { getSilentWechatCode } from './wechat-code'
 
@@ -58,7 +58,7 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
 
   /** The open order, and what the host's payment needs for it; nothing when that failed, and the member knows why. */
   async function prepare(amount: number): Promise<{ recordId: number; order: PaymentOrder } | undefined> {
-    let problem = 'walletPage.rechargeFailed'
+    let problem: TextKey = 'walletPage.rechargeFailed'
     try {
       const prepared = await whileLoading(t('walletPage.creatingOrder'), async (say) => {
         const { record_id: recordId } = bodyOf(await walletApi.recharge({ amount, pay_method: 'wechat' }))

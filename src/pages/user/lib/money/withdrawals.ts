@@ -3,7 +3,7 @@ import { WITHDRAWAL } from '@/api/codes/wallet'
 import type { WithdrawalRow } from '@/api/modules/wallet'
 import type { Id } from '@/api/types'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 export interface WithdrawRecord {
   id: Id
@@ -30,7 +30,7 @@ export const toWithdrawRecord = (row: Foreign<WithdrawalRow>): WithdrawRecord =>
 })
 
 /** Named by the words of their state; approved ones are still on their way. */
-export const WITHDRAWAL_TABS: { id: string; status?: number; look?: string }[] = [
+export const WITHDRAWAL_TABS: { id: TextKeys['withdrawRecordsPage']; status?: number; look?: string }[] = [
   { id: 'all' },
   { id: 'pending', status: WITHDRAWAL.waiting, look: 'is-warn' },
   { id: 'approved', status: WITHDRAWAL.approved, look: 'is-warn' },
@@ -43,6 +43,6 @@ export const lookOf = (record: WithdrawRecord): string => stateOf(record)?.look 
 export const stateText = (record: WithdrawRecord): string =>
   record.status_text || t(`withdrawRecordsPage.${stateOf(record)?.id ?? 'stUnknown'}`)
 
-const ACCOUNTS: Record<string, string> = { wechat: 'typeWechat', alipay: 'typeAlipay', bank: 'typeBank' }
+const ACCOUNTS: Record<string, TextKeys['withdrawRecordsPage']> = { wechat: 'typeWechat', alipay: 'typeAlipay', bank: 'typeBank' }
 export const accountText = ({ account_info, account_type }: WithdrawRecord): string =>
   account_info || t(`withdrawRecordsPage.${ACCOUNTS[account_type] ?? 'stUnknown'}`)

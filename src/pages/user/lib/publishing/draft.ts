@@ -1,4 +1,5 @@
 /** What a writer types, what is still missing, what it costs, and what is sent of it. */
+import type { TextKeys } from '@/utils/i18n'
 import type { AnnouncementDetail, AnnouncementDraft } from '@/api/modules/daren-announcement'
 import { numberOf } from '@/utils/fields'
 import { EGGS_PER_YUAN } from '@/utils/money'
@@ -34,7 +35,7 @@ export const budgetOf = ({ total_budget }: PublishForm): number | null => {
 export const schoolsOf = ({ school_ids }: Pick<PublishForm, 'school_ids'>) => school_ids.split(/[,，\s]+/).filter(Boolean)
 
 /** Of one step of the form, as the key of a sentence; the steps in their order find the first thing missing. */
-export function problemOf(form: PublishForm, step: number): string {
+export function problemOf(form: PublishForm, step: number): TextKeys['announcementPublishPage'] | '' {
   if (step === 0) return form.title.trim() ? '' : 'needTitle'
   if (step === 1) {
     if (!whole(form.total_quota) && budgetOf(form) === null) return 'needBudget'

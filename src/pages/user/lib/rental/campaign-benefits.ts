@@ -1,11 +1,11 @@
 /** What campaigns gave, in the words and pictures of the page. */
 import type { CampaignBenefitRecord } from '@/api/modules/campaign-benefit'
-import { hasOwn, textOf, wordOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { hasOwn, wordOf, textOf } from '@/utils/fields'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { sayMoment, saySpan } from '@/utils/say-time'
 import type { Thing } from '@/utils/thing-pictures'
 
-const KINDS: Record<string, [key: string, thing: Thing]> = {
+const KINDS: Record<string, [key: TextKeys['campaignBenefitPage'], thing: Thing]> = {
   integral: ['benefitTypeIntegral', 'star'],
   coupon: ['benefitTypeCoupon', 'admission-tickets'],
   discount: ['benefitTypeDiscount', 'money-bag'],
@@ -15,7 +15,7 @@ const KINDS: Record<string, [key: string, thing: Thing]> = {
   member_pass: ['benefitTypeMemberPass', 'identification-card'],
   benefit: ['benefitTypeBenefit', 'party-popper'],
 }
-const ORDERS: Record<string, string> = {
+const ORDERS: Record<string, TextKeys['campaignBenefitPage']> = {
   integral: 'orderTypeIntegral',
   merchant: 'orderTypeMerchant',
   device: 'orderTypeDevice',
@@ -24,13 +24,17 @@ const ORDERS: Record<string, string> = {
   trial: 'orderTypeTrial',
   exchange: 'orderTypeExchange',
 }
-const BEARERS: Record<string, string> = { platform: 'bearerPlatform', merchant: 'bearerMerchant', shared: 'bearerShared' }
+const BEARERS: Record<string, TextKeys['campaignBenefitPage']> = {
+  platform: 'bearerPlatform',
+  merchant: 'bearerMerchant',
+  shared: 'bearerShared',
+}
 
 const say = textsOf('campaignBenefitPage')
 const entryOf = <Entry,>(table: Record<string, Entry>, key: string): Entry | undefined => (hasOwn(table, key) ? table[key] : undefined)
 
 export function kindOf({ benefit_type }: Pick<CampaignBenefitRecord, 'benefit_type'>): { name: string; thing: Thing } {
-  const [key, thing] = entryOf(KINDS, wordOf(benefit_type)) ?? ['benefitTypeFallback', 'party-popper']
+  const [key, thing] = entryOf(KINDS, wordOf(benefit_type)) ?? (['benefitTypeFallback', 'party-popper'] as const)
   return { name: say(key), thing }
 }
 

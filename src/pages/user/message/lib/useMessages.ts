@@ -9,11 +9,11 @@ import { noticeOf } from '@/subjects/messages/notice'
 import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
 import { showToast } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { countOf, markRead, MESSAGE_TABS } from '../../notification/lib/unread'
 
-const TAB_NAMES: Record<(typeof MESSAGE_TABS)[number], string> = {
+const TAB_NAMES: Record<(typeof MESSAGE_TABS)[number], TextKey> = {
   all: 'common.all',
   system: 'messagePage.tabSystem',
   task: 'messagePage.tabTask',

@@ -1,11 +1,11 @@
 /** What each kind of message brings, in the words of the card that asks for it. */
 import { SUBSCRIBE_EVENT_TYPES } from '@/api/modules/subscribe'
-import { t } from '@/utils/i18n'
+import { t, type KeyPart } from '@/utils/i18n'
 
 const { ORDER_PAID, TASK_REVIEW, INTEGRAL_EXPIRE, TRIAL_RESULT, LOGISTICS_UPDATE, COUPON_ARRIVED } = SUBSCRIBE_EVENT_TYPES
 
 /** Names of texts, and an icon for each of the three things that one will hear of. */
-const KINDS = new Map<string, { name: string; icons: [string, string, string] }>([
+const KINDS = new Map<string, { name: KeyPart<'subscribeGuide', '', '.title'>; icons: [string, string, string] }>([
   [ORDER_PAID, { name: 'order', icons: ['notification', 'truck', 'checkmarkempty'] }],
   [TASK_REVIEW, { name: 'task', icons: ['compose', 'eye', 'checkmarkempty'] }],
   [INTEGRAL_EXPIRE, { name: 'eggs', icons: ['star', 'warning', 'gift'] }],
@@ -13,7 +13,7 @@ const KINDS = new Map<string, { name: string; icons: [string, string, string] }>
   [LOGISTICS_UPDATE, { name: 'parcel', icons: ['truck', 'navigate', 'home'] }],
   [COUPON_ARRIVED, { name: 'coupon', icons: ['ticket', 'timer', 'shop'] }],
 ])
-const OTHER = { name: 'other', icons: ['notification', 'timer', 'checkmarkempty'] }
+const OTHER = { name: 'other', icons: ['notification', 'timer', 'checkmarkempty'] } as const
 
 export interface Feature {
   icon: string
@@ -25,7 +25,7 @@ export function subscribeKind(scene: string) {
   return {
     title: t(`subscribeGuide.${name}.title`),
     subtitle: t(`subscribeGuide.${name}.subtitle`),
-    features: icons.map((icon, i): Feature => ({ icon, text: t(`subscribeGuide.${name}.feature${i + 1}`) })),
+    features: ([1, 2, 3] as const).map((no): Feature => ({ icon: icons[no - 1]!, text: t(`subscribeGuide.${name}.feature${no}`) })),
     button: t(`subscribeGuide.${name}.button`),
   }
 }

@@ -7,11 +7,11 @@ import { useAction } from '@/composables/useAction'
 import { useSmsCode } from '@/composables/useSmsCode'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/subjects/members/invite'
 import { isMobile } from '@/utils/phone'
 
-const tell = (key: string, done = false) => showToast(t(`venueBrandMemberClaimPage.${key}`), { done })
+const tell = (key: TextKeys['venueBrandMemberClaimPage'], done = false) => showToast(t(`venueBrandMemberClaimPage.${key}`), { done })
 
 export function useClaimLogin(whenIn: () => unknown) {
   const form = ref<LoginForm>(reactive({ phone: '', code: '', account: '', password: '' }))

@@ -4,7 +4,7 @@ import type { BrandHomeRecord, BrandDish, BrandHomeCoupon, BrandBenefit, BrandRe
 import type { BrandCombo } from '@/api/modules/brand-combo'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKeys } from '@/utils/i18n'
 
 const eggsFor = (yuan: number) => Math.round(100 * yuan)
 const imageOf = (record: Foreign<BrandDish>) => textIn(record, 'image', 'item_image', 'cover')
@@ -62,7 +62,7 @@ function couponItem(coupon: Foreign<BrandHomeCoupon>) {
   }
 }
 
-const PLATFORMS: Record<string, string> = { video: 'platformVideo', music: 'platformMusic', reading: 'platformReading' }
+const PLATFORMS: Record<string, TextKeys['venueBrandPage']> = { video: 'platformVideo', music: 'platformMusic', reading: 'platformReading' }
 function digitalItem(benefit: Foreign<BrandBenefit>) {
   const [platform, left] = [textIn(benefit, 'platform'), numberIn(benefit, 'remain_count')]
   const label = t(`venueBrandPage.${hasOwn(PLATFORMS, platform) ? PLATFORMS[platform]! : 'digital'}`)

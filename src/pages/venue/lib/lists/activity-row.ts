@@ -1,14 +1,14 @@
 /** What goes on at a brand, as its list shows it, and the page that each kind has. */
 import type { BrandActivity } from '@/api/modules/brand'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { activityPage } from '../home/rows'
 
 export const ACTIVITY_TABS = ['all', 'trial', 'group_buy', 'seckill', 'flash', 'activity', 'promotion', 'recycle', 'rental'] as const
 export type ActivityTab = (typeof ACTIVITY_TABS)[number]
 
-export const TAB_NAMES: Record<ActivityTab, string> = {
+export const TAB_NAMES: Record<ActivityTab, TextKey> = {
   all: 'brandActivityPage.tabAll',
   trial: 'brandActivityPage.tabTrial',
   group_buy: 'brandActivityPage.tabGroupBuy',
@@ -33,7 +33,7 @@ const ICONS = new Map([
   ['rental', 'calendar'],
 ])
 
-const STATUS = new Map([
+const STATUS = new Map<string, TextKey>([
   ['upcoming', 'brandActivityPage.statusUpcoming'],
   ['ongoing', 'brandActivityPage.statusOngoing'],
   ['pending', 'brandActivityPage.statusPending'],

@@ -14,4 +14,4 @@ export const HUNT = {
     { name: 'treasureHuntPage.places.shop', icon: 'cart', ground: 'pond', isFound: true },
   ],
   prizes: ['fifty', 'hundred', 'twoHundred', 'coupon'],
-}
+} as const

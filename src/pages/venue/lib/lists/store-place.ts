@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { operator } from '@/deployment'
 import { countIn, numberIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -32,7 +32,7 @@ export type StorePlace = ReturnType<typeof storePlace>
 
 export const STORE_FILTERS = ['all', 'nearest', 'popular', 'new', 'vip'] as const
 export type StoreFilter = (typeof STORE_FILTERS)[number]
-export const FILTER_NAMES: Record<StoreFilter, string> = {
+export const FILTER_NAMES: Record<StoreFilter, TextKey> = {
   all: 'brandMapPage.fAll',
   nearest: 'brandMapPage.fNearest',
   popular: 'brandMapPage.fPopular',

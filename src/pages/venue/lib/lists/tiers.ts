@@ -1,6 +1,6 @@
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 
-const TIERS = new Map([
+const TIERS = new Map<string, TextKey>([
   ['high', 'brandReviewPage.tierHigh'],
   ['mid', 'brandReviewPage.tierMid'],
   ['low', 'brandReviewPage.tierLow'],

@@ -1,4 +1,5 @@
 /** The ways of a brand's staff into their own pages. */
+import type { TextKeys } from '@/utils/i18n'
 import { canOpen, type PagePath } from '@/utils/navigation'
 import { hasStaffPermission, mayOpen, type BrandStaff } from '@/subjects/brands/staff-rights'
 
@@ -6,7 +7,7 @@ const ELEVATED = ['owner', 'manager']
 const isElevated = ({ role }: BrandStaff) => ELEVATED.includes(role)
 
 export interface StaffEntry {
-  key: string
+  key: TextKeys['brandProfilePage']
   icon: string
   /** Of the tile, from and to. */
   colours: [string, string]
@@ -38,7 +39,7 @@ const ENTRIES: [...Parameters<typeof entry>, isShown?: (staff: BrandStaff) => bo
   ['staffWorkbench', 'person-filled', '#6b7480', '#4a525c', '/pages/staff/index'],
 ]
 
-function entry(key: string, icon: string, from: string, to: string, path: string): StaffEntry {
+function entry(key: StaffEntry['key'], icon: string, from: string, to: string, path: string): StaffEntry {
   return { key, icon, colours: [from, to], path: path as PagePath }
 }
 

@@ -12,7 +12,7 @@ export const isRunning = ({ order_status, end_time }: Pick<VenueOrderRecord, 'or
   order_status === OPEN && !end_time
 
 /** 61 minutes are an hour and a minute, 60 an hour. `page` has the words. */
-export function durationText(page: string, minutes: number): string {
+export function durationText(page: 'venueCompletePage' | 'venueOrderDetailPage' | 'venueOrdersPage', minutes: number): string {
   const [h, m] = [Math.floor(minutes / 60), minutes % 60]
   return t(`${page}.duration${h && m ? 'HM' : h ? 'H' : 'M'}`, { h, m })
 }

@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -58,7 +58,7 @@ export function useVenueForm() {
     isReady.value = true
   }
 
-  function findProblem(): string | undefined {
+  function findProblem(): TextKeys['venueAddPage'] | undefined {
     if (!form.venue_type_id) return 'typePh'
     if (!form.venue_name.trim()) return 'nameRequired'
     if (!(Number(form.capacity) >= 1 && Number.isInteger(Number(form.capacity)))) return 'capacityPh'

@@ -49,4 +49,4 @@ export function addToHistory(
 }
 
 /** The key of the words for a state, as in "stateOkTitle". */
-export const stateKey = (state: TicketState) => `ticketIntakePage.state${lookOf(state).key}`
+export const stateKey = (state: TicketState) => `ticketIntakePage.state${lookOf(state).key}` as const

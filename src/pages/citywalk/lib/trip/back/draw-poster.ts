@@ -1,7 +1,7 @@
 /** A trip on a picture that its member saves and shows around, 600 wide and 960 high. */
 import type { TripItem, TripPlan, TripPlanDetail } from '@/api/modules/trip'
 import { rowsOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { getAppName } from '@/subjects/share/brand'
 import {
   breakLines,
@@ -43,7 +43,7 @@ function writeWithin(ctx: Context, text: string, x: number, y: number, width: nu
 export const posterTitle = (plan: TripPlan | undefined): string =>
   plan ? say('shareTitle', { city: plan.city, n: Number(plan.days) || 1 }) : say('myTrip')
 
-const PACES: Record<string, string> = { slow: 'relaxed', relaxed: 'relaxed', fast: 'packed', packed: 'packed' }
+const PACES: Record<string, TextKeys['tripPoster']> = { slow: 'relaxed', relaxed: 'relaxed', fast: 'packed', packed: 'packed' }
 const factsOf = ({ start_date, days, people, pace }: TripPlan) =>
   say('facts', { date: start_date ?? '', days: Number(days) || 1, people: Number(people) || 1, pace: say(PACES[pace] ?? 'standard') })
 

@@ -1,14 +1,14 @@
 /** A shared trip as its page reads it. */
 import type { SharedTripStop, TripShareSnapshot } from '@/api/modules/trip-share'
 import { rowsOf } from '@/utils/fields'
-import { textsOf } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import './texts-shared'
 
 export const sayOfShared = textsOf('tripShared')
 const say = sayOfShared
 
 const KINDS = ['sight', 'shop', 'food', 'hotel', 'transit', 'street', 'park', 'museum', 'other']
-const sayKind = (kind: string) => say(KINDS.includes(kind) ? kind : 'place')
+const sayKind = (kind: TextKeys['tripShared']) => say(KINDS.includes(kind) ? kind : 'place')
 
 /** The stops day by day, each day in the order in which they came. */
 export function daysOfShared({ stops }: Partial<TripShareSnapshot>): { day: number; stops: SharedTripStop[] }[] {

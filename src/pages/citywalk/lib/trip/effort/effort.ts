@@ -13,12 +13,14 @@ export const say = textsOf('tripEffort')
 const METRES_A_MINUTE = 75
 const RIDES = ['metro', 'car', 'bike']
 /** Up to so many kilometres on foot it is easy, then moderate. */
-const LEVELS = [3, 7]
-export const LEVEL_COUNT = LEVELS.length + 1
+const MODERATE_KM = 3
+const HARD_KM = 7
+export const LEVELS = [0, 1, 2] as const
 const SPEEDS: Record<string, number> = { slow: 3, fast: 5 }
 
 export function effortOf(stops: Partial<TripItem>[]) {
   const walks = stops.filter(({ transit_mode = '' }) => !RIDES.includes(transit_mode))
+  const km = kmThrough(walks)
   const metres = walks.map((stop) => numberIn(stop, 'distance_m'))
   return {
     km: kmThrough(stops),
@@ -26,7 +28,7 @@ export function effortOf(stops: Partial<TripItem>[]) {
     stops: stops.length,
     longest: Math.max(0, ...metres),
     indoor: stops.filter(({ indoor, kind }) => indoor || kind === 'mall').length,
-    level: LEVELS.filter((most) => kmThrough(walks) > most).length,
+    level: LEVELS[km > HARD_KM ? 2 : km > MODERATE_KM ? 1 : 0],
   }
 }
 

@@ -1,4 +1,5 @@
 /** What follows from a wish: notes for who comes along, what to pack, and what it may cost. */
+import type { KeyPart } from '@/utils/i18n'
 import type { TripTraveler } from '@/api/modules/trip'
 import type { ForecastDay } from './forecast'
 import { nightsOf, say, type TripWish } from './wish'
@@ -22,7 +23,7 @@ export interface Thing {
 
 export function packingOf(wish: TripWish, wet?: ForecastDay): Thing[] {
   const { days, picked, travelerTypes } = wish
-  const thing = (key: string, reason = say(`${key}Why`, { days })) => ({ name: say(key), reason })
+  const thing = (key: KeyPart<'tripWizard', '', 'Why'>, reason = say(`${key}Why`, { days })) => ({ name: say(key), reason })
   return [
     thing('phone'),
     ...(wet ? [thing('umbrella', say('rainOn', { day: wet.label, weather: wet.text }))] : []),

@@ -21,7 +21,7 @@ export function lookOf({ rain, text }: ForecastDay): { type: string; color: stri
   return SUNNY.test(text) ? { type: 'sun', color: 'var(--egg-ink)' } : { type: 'cloud', color: 'var(--theme-text-2nd)' }
 }
 
-const LABELS = ['today', 'tomorrow', 'afterTomorrow']
+const LABELS = ['today', 'tomorrow', 'afterTomorrow'] as const
 /** A service that failed is asked again after a while, or when the member wants it. */
 const PAUSE_MS = 60_000
 const isKnown = (value: unknown) => value !== undefined && value !== null && value !== ''

@@ -1,4 +1,5 @@
 /** Eight steps from a city and a day to a plan that the server lays out. */
+import type { TextKeys } from '@/utils/i18n'
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripCreateRequest, type TripTraveler } from '@/api/modules/trip'
@@ -101,7 +102,7 @@ export function useTripWizard() {
     fillStep()
     if (here() === 'spots') void spots.recommend()
   }
-  const sayWhyNot = (late: string) => void showToast(say(spots.isBare.value ? 'noneInCity' : late, { city: wish.city }))
+  const sayWhyNot = (late: TextKeys['tripWizard']) => void showToast(say(spots.isBare.value ? 'noneInCity' : late, { city: wish.city }))
   function goOn(): void {
     if (here() === 'spots' && !wish.picked.length) {
       if (!spots.advised.value.length) return sayWhyNot('noSpots')

@@ -1,6 +1,6 @@
 /** What a member wishes of a trip, and what the server is told of it. */
 import type { TripCreateRequest, TripSpotOption, TripTraveler } from '@/api/modules/trip'
-import { t, textsOf } from '@/utils/i18n'
+import { sayIfKnown, textsOf } from '@/utils/i18n'
 import { weekdayWord } from '@/utils/say-time'
 import { clockAt, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { readStorageSafe } from '@/utils/storage'
@@ -57,11 +57,7 @@ export const ROOMS = ['标间2床', '大床房', '家庭房']
 export const THEMES = ['老街', '水边', '园林', '展馆', '市集', '咖啡', '夜景', '亲子']
 
 /** A name that the server knows, as the member reads it. */
-export function wordOf(name: string): string {
-  const key = `tripWords.${name}`
-  const word = t(key)
-  return word === key ? name : word
-}
+export const wordOf = (name: string): string => sayIfKnown(`tripWords.${name}`, name)
 
 const DAY = 24 * 3600_000
 const DATES = 14

@@ -2,7 +2,7 @@
 import type { ServerTemplate } from '@/api/modules/subscribe/types'
 import type { SubscribeSettingsRecord } from '@/api/modules/subscribe'
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, sayIfKnown } from '@/utils/i18n'
 
 export interface SubscribeTopicRow {
   id: string
@@ -59,8 +59,8 @@ export function mergeSubscribeTopics(
       tmpl_id,
       icon: icon!,
       ground: ground!,
-      title: entry.title || (isKnown ? t(`subscribeTopics.${name}`) : scene),
-      desc: t(isKnown ? `subscribeTopicNotes.${name}` : 'notificationSubscribePage.other'),
+      title: entry.title || sayIfKnown(`subscribeTopics.${name}`, scene),
+      desc: sayIfKnown(`subscribeTopicNotes.${name}`, t('notificationSubscribePage.other')),
       subscribed: Number(enabled) === 1,
       quota: Number(quota) || 0,
     })

@@ -1,0 +1,3 @@
+import { writeTextKeys } from './packs'
+
+await writeTextKeys()
