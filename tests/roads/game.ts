@@ -65,7 +65,7 @@ export default {
     await host.see('底牌')
     await host.tap('.round-bar .pause')
     await host.tap('认输')
-    await host.see(/^你认输了/)
+    await host.see(/^本局已按认输收口/)
     // Whether they win or lose with the host was drawn by lot.
     for (const guest of [left, right]) await guest.see(/离开或认输/)
   },
