@@ -14,10 +14,6 @@ export function setGameSoundOn(on: boolean): void {
   writeStorageSafe(KEY, on)
 }
 
-/** The native app has none: its games are silent. */
-export const canSound = (): boolean =>
-  typeof AudioContext !== 'undefined' || typeof (uni as { createWebAudioContext?: unknown }).createWebAudioContext === 'function'
-
 let context: AudioContext | null | undefined
 
 /** The first string of each wave takes longer than a move may: it is made here, and never heard. */
