@@ -23,6 +23,7 @@ interface Navigation {
   url: string
   options: NavigationOptions
   open: Navigate
+  redirectTo: Navigate
   settle: { resolve: () => void; reject: (error: unknown) => void }
 }
 
