@@ -65,7 +65,7 @@ const GOODS = ['activity_goods', 'product']
 export const cardStyle = (kind: string): CardStyle =>
   (GOODS.includes(kind) ? CHAT_CARD_STYLES.goods : CHAT_CARD_STYLES[kind]) ?? CHAT_CARD_STYLES.exchange!
 
-const STORE = { name: 'chatPage.typeLink', icon: 'location-filled', accent: '#4F46E5' }
+const STORE = { name: 'chatPage.typeLink', icon: 'location-filled', accent: '#4F46E5' } as const
 export function cardLook(kind: string): Pick<CardStyle, 'name' | 'icon' | 'accent'> {
   if (kind === 'store') return STORE
   const link = CHAT_CARD_KINDS.find((entry) => entry.kind === 'link')!

@@ -143,7 +143,7 @@ export function usePractice(game: PracticeGame) {
     if (step.round.winner !== undefined) finish(step.round.winner)
   }
   /** The member's own step. Cards that they have chosen while others played stay so if it is refused. */
-  function act(step: Step, early = 'notYourTurn') {
+  function act(step: Step, early: TextKeys['practiceCards'] = 'notYourTurn') {
     if (!isMine.value) return refuse(early)
     if (!step.reason) {
       chosen.value = []

@@ -8,6 +8,7 @@
 import { computed } from 'vue'
 import type { CardTable } from '@/api/modules/game-room'
 import { playErrorCue } from '@/game-kit/sound'
+import type { TextKeys } from '@/utils/i18n'
 import type { CardRoomGame } from './types'
 import { useRoomSeats, type Ways } from './useRoomSeats'
 import { useRoomView } from './useRoomView'
@@ -19,7 +20,7 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
   const seats = useRoomSeats(game, ways)
   const { room, table, round, chosen, notice, leads } = seats
 
-  function refuse(key: string) {
+  function refuse(key: TextKeys['cardRoom']) {
     notice.show({ key: `cardRoom.${key}` })
     playErrorCue()
   }

@@ -7,7 +7,7 @@ import { act, ACTIONS, seatOutcome, type BlackjackAction, type BlackjackRound } 
 import type { BlackjackScene } from '@/game-kit/rules/blackjack/scenes'
 import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { t, textsOf } from '@/utils/i18n'
+import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import '@/components/game/cards/room/texts'
 import { refusalOf, toldOf } from './actions'
 import { readRound, readSeat } from './read-round'

@@ -116,7 +116,7 @@ export interface TaskActionButton {
 
 export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow()): TaskActionButton {
   const { status, joined, doneForGood, donePeriod, autoGranted, hasTarget } = factsOf(task)
-  const info = (key: string, labelVars?: TaskActionButton['labelVars'], icon?: string): TaskActionButton => ({
+  const info = (key: TextKeys['taskDetailPage'], labelVars?: TaskActionButton['labelVars'], icon?: string): TaskActionButton => ({
     labelKey: `taskDetailPage.${key}`,
     labelVars,
     type: 'none',
@@ -139,7 +139,7 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
   if (end && end < now && !joined) return info('ended')
   if (task.task_locked && !joined)
     return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: levelName(task.min_user_level || 1) })
-  if (task.total_count && !task.remaining_quota && !joined) return { ...info(''), labelKey: 'taskPage.noPlaces' }
+  if (task.total_count && !task.remaining_quota && !joined) return { ...info('ended'), labelKey: 'taskPage.noPlaces' }
   if (doneForGood) return status === TASK_STATUS.claimable ? act('claimPoints', 'reward') : info('permanentDone')
   if (joined && status === TASK_STATUS.claimable) return act('claimPoints', 'reward')
   if (autoGranted) return info('autoGranted', undefined, 'checkmarkempty')

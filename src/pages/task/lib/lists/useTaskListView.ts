@@ -50,7 +50,7 @@ export function resolvedStatus({ participate_status, status, user_has_task, end_
   return user_has_task ? 'completed' : 'can_participate'
 }
 
-const AGAIN: Record<string, string> = {
+const AGAIN: Record<string, TextKey> = {
   daily: `${KEYS}.actionTomorrow`,
   weekly: `${KEYS}.actionNextWeek`,
   monthly: `${KEYS}.actionNextMonth`,
