@@ -24,7 +24,7 @@ function readNative(path: string, done: (text: string) => void, fail: () => void
     reader.onerror = fail
     reader.readAsDataURL(file as never)
   }
-  plus.io.resolveLocalFileSystemURL(path, (entry) => (entry as PlusIoFileEntry).file(read, fail), fail)
+  plus.io.resolveLocalFileSystemURL(path, (entry) => (entry as unknown as PlusIoFileEntry).file(read, fail), fail)
 }
 // #endif
 
