@@ -63,7 +63,7 @@ export const newShoe = (decks: number, random: Random): PlayingCard[] =>
   shuffleList(Array.from({ length: decks }, () => PACK).flat(), random)
 
 function draw(round: BlackjackRound, random: Random): PlayingCard {
-  if (round.deck.length - round.deckPos < round.deck.length * LAST_OF_SHOE) {
+  if (!round.deck.length || round.deck.length - round.deckPos < round.deck.length * LAST_OF_SHOE) {
     round.deck = newShoe(sceneById(round.sceneId).decks, random)
     round.deckPos = 0
     round.shuffleCount++

@@ -12,6 +12,7 @@ import { handValue, type Outcome } from '@/game-kit/rules/blackjack/hand'
 import { act, computerAction, dealRound, seatOutcome, type BlackjackAction, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import type { BlackjackScene } from '@/game-kit/rules/blackjack/scenes'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { numberIn } from '@/utils/fields'
 import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { refusalOf, toldOf } from './actions'
 import { useReveal } from './useReveal'
@@ -69,7 +70,7 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
     const answer = await session.start({ ...settings(), difficulty: scene.value.id })
     if (!answer) return
     sessionId = answer.session_id ?? 0
-    paid.value = answer.entry_cost ?? 0
+    paid.value = numberIn(answer, 'entry_cost', 'entryCost')
     unpaidPhase.value = undefined
     deal()
   })
