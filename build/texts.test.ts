@@ -49,6 +49,7 @@ const OTHER_FIGURES = [
   'punchCardUsePage.discountValue',
   'staffVerifyPage.couponRate',
   'brandMemberPage.discountLabel',
+  'aiCustomerServicePage.percentOff',
   'puzzle100Page.growing.prompt',
   'puzzle100Page.turns.prompt',
 ]

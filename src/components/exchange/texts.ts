@@ -10,6 +10,7 @@ defineTexts({
     typeProduct: ['商品', 'Product'],
     platformTask: ['平台任务', 'Platform Task'],
     doTask: ['去做任务', 'Go do task'],
+    soldCount: ['已兑换 {n} 件', '{n} exchanged'],
     rewardPointsShort: ['{n} 金蛋', '{n} Gold Egg'],
     rewardCashShort: ['¥{n}', '¥{n}'],
   },

@@ -33,7 +33,6 @@ defineTexts({
     countContent: ['内容 {n} 条', '{n} results'],
     countUser: ['用户 {n} 个', '{n} users'],
 
-    soldCount: ['已兑换 {n} 件', '{n} exchanged'],
     rewardPoints: ['奖励 {n} 金蛋', 'Reward {n} Gold Egg'],
     rewardCash: ['奖励 ¥{cash}', 'Reward ¥{cash}'],
     brandProductCount: ['{n} 件商品', '{n} products'],

@@ -3,7 +3,6 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   exchangeSearchPage: {
     hotTopicsTitle: ['热门话题', 'Hot Topics'],
-    soldCount: ['已兑换 {n} 件', '{n} exchanged'],
   },
   squareTaskDetailPage: {
     title: ['任务详情', 'Task Details'],

@@ -27,7 +27,7 @@ defineTexts({
     pick: ['点击红方棋子，再选择合法落点', 'Tap a red piece, then a green dot'],
     ways: ['已选择*{piece}*，再选择合法落点', '*{piece}* to a green dot'],
     stuck: ['*{piece}* 现在走不了', "*{piece}* can't move now"],
-    hinted: ['推荐走法已经标记', '*{piece}* to the gold ring'],
+    hinted: ['推荐走法已经标记', 'The best move is marked'],
     checked: ['红帅被将军，请先解将', '*Check!* Save your king'],
     checking: ['黑将正在被将军', '*Check!* Let me think'],
     unsafe: ['这样走，帅会被吃掉', 'That would lose your king'],

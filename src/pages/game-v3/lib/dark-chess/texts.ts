@@ -20,7 +20,7 @@ defineTexts({
     thinking: ['AI 正在从暗子与明棋中寻找走法', 'Let me have a look'],
     wait: ['等待 AI 行动', 'Wait for the duck'],
     canGo: ['已选中*{piece}*，请选择落点', '*{piece}* can go to the green'],
-    stuck: ['该棋子当前没有合法落点', '*{piece}* has nowhere to go'],
+    stuck: ['该棋子当前没有合法落点', 'That piece has nowhere to go'],
     hintedReveal: ['翻开发光的这一颗', 'Turn the glowing one up'],
     hintedMove: ['让 *{piece}* 走到发光的另一格', 'Take *{piece}* to the other glowing cell'],
     illegal: ['这一步不符合暗棋规则', 'It cannot go there'],

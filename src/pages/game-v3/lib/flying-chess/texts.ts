@@ -46,7 +46,7 @@ defineTexts({
     noEvent: ['前方六步暂时没有事件格', 'Nothing within six cells'],
 
     landed: ['{event} · {detail}', '{event}: {detail}'],
-    blocked: ['{event}被护盾抵挡', '{event}: {detail}'],
+    blocked: ['{event}被护盾抵挡', '{event}: the shield held'],
     boosted: ['顺风前进 {n} 步', '{n} further'],
     shielded: ['护盾抵挡了逆风', 'the shield held'],
     blownBack: ['逆风退回 {n} 步', 'blown back {n}'],

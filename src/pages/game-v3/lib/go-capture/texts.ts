@@ -21,7 +21,7 @@ defineTexts({
     begin: ['选择难度后开始局部吃子', 'Harder boards are larger'],
     hinted: ['金色标记是当前推荐的吃子点', 'The golden spot is the best one'],
     last: ['找到白棋*最后一口气*，完成提子', "Find white's *last free point*"],
-    watch: ['观察白棋棋块，连续缩小它的气', 'Take *{n} more*: fill the free points beside white'],
+    watch: ['观察白棋棋块，连续缩小它的气', 'Fill the free points beside white, one by one'],
     over: ['本轮练习已经结束', 'The lesson is over'],
     noHint: ['当前没有可提示的合法落点', 'There is no point left to show'],
     outside: ['落在棋盘的交叉点上', 'Tap a point on the board'],
