@@ -47,7 +47,9 @@ const stops = (await findStops(process.argv.slice(2))).filter(
   ({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)),
 )
 /** One game is played to its end by its canvas alone, which must bring eggs; by somebody who plays nothing else meanwhile. */
-const played: Stop[] = stops.filter(({ route }) => route === 'pages/game-b/duck-dash/index').map((stop) => ({ ...stop, user: '13800000003' }))
+const played: Stop[] = stops
+  .filter(({ route }) => route === 'pages/game-b/duck-dash/index')
+  .map((stop) => ({ ...stop, user: '13800000003' }))
 const server = await startServer()
 
 /** The app runs on from page to page, as on a phone. */

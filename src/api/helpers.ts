@@ -59,7 +59,7 @@ function pagingIn(answer: unknown): { source: PlainRecord; isTold: boolean } {
 export function readPagination(answer: unknown): Pagination {
   const { source } = pagingIn(answer)
   const total = Number(source.total ?? 0)
-  const per_page = Number(source.per_page ?? source.page_size ?? 10)
+  const per_page = Number(source.per_page ?? source.page_size ?? askedSizeOf(answer) ?? 10)
   const last_page = Number(source.last_page ?? source.total_pages ?? Math.max(1, Math.ceil(total / Math.max(1, per_page))))
   return { current_page: Number(source.current_page ?? source.page ?? 1), per_page, total, last_page }
 }

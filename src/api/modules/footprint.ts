@@ -198,8 +198,7 @@ export interface FootprintPreview {
 /** Places that a member lights up by being there. */
 export const footprintApi = {
   /** Without a report for a year before the member came, or one that has not begun. */
-  getAnnualReport: (year: number) =>
-    requestClient.request<{ report?: AnnualReport }>({ url: '/footprint/annual', data: { year } }),
+  getAnnualReport: (year: number) => requestClient.request<{ report?: AnnualReport }>({ url: '/footprint/annual', data: { year } }),
   /** Without items when one of the two has no report for the year. The page says itself what went wrong. */
   startPk: (friendId: number, year: number) =>
     requestClient.request<Partial<AnnualPk>>({

@@ -3,6 +3,8 @@ import { ref } from 'vue'
 import { useGameSession } from '@/composables/useGameSession'
 import { logger } from '@/utils/log'
 
+const PATIENCE = 7000
+
 export const wait = (ms: number) => new Promise<void>((resolve) => void setTimeout(resolve, ms))
 
 export function useReading(gameType: string) {
@@ -14,7 +16,7 @@ export function useReading(gameType: string) {
     if (isDrawing.value) return
     isDrawing.value = true
     try {
-      const isOpen = await startSession(gameType, options).then(() => true, handleGameStartError)
+      const isOpen = await startSession(gameType, options, PATIENCE).then(() => true, handleGameStartError)
       if (isOpen) await tell()
     } finally {
       isDrawing.value = false

@@ -90,6 +90,7 @@ defineTexts({
     downloaded: ['已下载', 'Downloaded'],
     downloadFailed: ['没有下载下来，请重试', 'Not loaded, please try again'],
     copiedToClipboard: ['文案和链接已复制', 'Text and link copied'],
+    wordsCopied: ['文案已复制', 'Text copied'],
     shareTopRightHint: ['点右上角，发给好友', 'Tap the top right corner to share'],
     gotIt: ['知道了', 'Got it'],
     emptyNoMaterials: ['这里还没有素材', 'Nothing here yet'],

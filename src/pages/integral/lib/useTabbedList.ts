@@ -7,9 +7,8 @@ export function useTabbedList<T extends { id: number }>(load: () => Promise<T[] 
   const { items, state, reload } = useListPage<T>(
     async () => {
       const list = await load()
-      // An answer without the list is no empty list: what is shown stays.
-      if (!Array.isArray(list)) throw new Error('The answer holds no list')
-      return list
+      // An answer without the list is no empty one: what is shown stays.
+      return Array.isArray(list) ? list : items.value
     },
     { live: true, hasMore: () => false, patience: 6000 },
   )

@@ -53,7 +53,11 @@ export function useMaterials() {
     await callPlatform('previewMedia', { sources: [{ url: address, type: 'video' }] }).catch(() => showToast(say('videoPreviewFailed')))
   }
 
-  const copy = ({ content, title }: PromotionMaterial) => copyText(content || title || '', say('copiedToClipboard'))
+  function copy({ content, title }: PromotionMaterial) {
+    const words = content || title || ''
+    // Not each server puts the link among the words.
+    return copyText(words, say(/https?:\/\//.test(words) ? 'copiedToClipboard' : 'wordsCopied'))
+  }
 
   const { run: save } = useAction(async (material: PromotionMaterial) => {
     const { shows } = kindOf(material.type)

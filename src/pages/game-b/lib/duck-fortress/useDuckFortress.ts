@@ -259,9 +259,12 @@ export function useDuckFortress() {
 
   // ── from one level to another ──
   const goOn = () => void (game.levelId.value = `${Math.min(LAST_LEVEL, game.level.value.level + 1)}`)
-  function next() {
+  async function next() {
+    const won = game.levelId.value
     goOn()
-    return game.play()
+    await game.play()
+    // No round was granted: the card still speaks of the level that was won.
+    if (game.phase.value === 'over') game.levelId.value = won
   }
   const { changeLevel } = game
   function toLevels() {

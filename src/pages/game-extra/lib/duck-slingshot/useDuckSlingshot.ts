@@ -156,9 +156,12 @@ export function useDuckSlingshot() {
     return keepStars()
   }
 
-  function next() {
+  async function next() {
+    const won = game.levelId.value
     game.levelId.value = getSlingshotLevel(game.level.value.level + 1).id
-    return game.play()
+    await game.play()
+    // No round was granted: the card still speaks of the level that was won.
+    if (game.phase.value === 'over') game.levelId.value = won
   }
   return Object.assign(game, useLeaveQuestion(game, textsOf('duckSlingshotPage')), { stars: best, next })
 }

@@ -49,7 +49,7 @@ export function useDuckStoreTour() {
   let session = { id: 0, cost: 0, startedAt: 0 }
   let callOff = () => {}
 
-  const round = useGameRound(GAME, { onLeave: () => settlement(summarizeTourRound(state.value)), leftAs: 'draw' })
+  const round = useGameRound(GAME, { onLeave: () => settlement(summarizeTourRound(state.value)), leftAs: 'draw', patience: 7000 })
   const { phase } = round
 
   function lookUp() {

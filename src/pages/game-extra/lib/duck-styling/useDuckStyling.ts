@@ -46,7 +46,7 @@ export function useDuckStyling() {
   let session = { id: 0, cost: 0, startedAt: 0 }
   let timers: (() => void)[] = []
 
-  const round = useGameRound(GAME, { onLeave: () => settlement(left()), leftAs: 'draw' })
+  const round = useGameRound(GAME, { onLeave: () => settlement(left()), leftAs: 'draw', patience: 7000 })
   const { phase } = round
 
   const settlement = (sum: StylingSummary) => ({

@@ -104,7 +104,7 @@ defineTexts({
     leftCounts: ['中途离开，已经得的分也算', 'Points count even if you leave early'],
     grownCounts: ['18 岁以前离开没有金蛋', 'Leaving before 18 brings no gold eggs'],
     eggASecond: ['一局玩几秒，最多就得几枚金蛋', 'A round brings a gold egg a second at most'],
-    byChance: ['这里靠运气和缘分，不比分数', 'Here luck decides, not a score'],
+    byChance: ['这里靠运气和缘分', 'Here luck decides'],
     rule1: ['玩完一局才有金蛋，中途离开不算', 'Only a finished round brings gold eggs'],
     rule2: ['分数越高，金蛋越多', 'The higher the score, the more gold eggs'],
     rule3: ['会员等级越高，每天能赢的越多', 'The higher your level, the more you can win a day'],

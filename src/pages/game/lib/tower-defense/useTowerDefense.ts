@@ -7,6 +7,7 @@ import { clamp } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
 import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { countIn } from '@/utils/fields'
 import { type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { drawDefence, HALF } from './draw'
@@ -58,7 +59,7 @@ export function useTowerDefense() {
 
   void gameApi
     .getUserStats({ game_type: 'tower_defense' })
-    .then((stats) => void (record.value = Number(stats?.high_score) || 0))
+    .then((stats) => void (record.value = countIn(stats, 'high_score', 'highScore')))
     .catch((error: unknown) => logger.error('加载游戏数据失败:', error))
 
   // ── time ──

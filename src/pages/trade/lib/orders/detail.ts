@@ -17,9 +17,9 @@ export type DetailAction = 'delivery' | 'pickup_code' | 'logistics' | 'wallet' |
 
 /** Everything that the order leads to, most wanted first. */
 function actionsFor(order: Order, isBenefit: boolean, isPickup: boolean): DetailAction[] {
-  const { delivery_status, pickup_code, can_review, review_id, can_return, after_sale_id } = order
+  const { delivery_status, delivery_info, pickup_code, can_review, review_id, can_return, after_sale_id } = order
   const rules: [DetailAction, boolean][] = [
-    ['delivery', !!delivery_status],
+    ['delivery', !!delivery_status || !!delivery_info],
     ['pickup_code', !!pickup_code],
     ['logistics', !isBenefit && !isPickup],
     ['wallet', isBenefit],

@@ -6,6 +6,7 @@ export function toCoupon(coupon: CouponRecord) {
   const record: Foreign<CouponRecord> = coupon
   return {
     ...coupon,
+    status: textIn(record, 'status') || 'available',
     name: textIn(record, 'name', 'title'),
     value: textIn(record, 'value', 'amount'),
     condition: textIn(record, 'condition', 'condition_desc'),

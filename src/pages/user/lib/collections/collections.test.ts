@@ -54,7 +54,7 @@ it('loads again for another kind once only one kind is held', async () => {
   })
   platform.answers('showModal', { confirm: true })
   const props = useProps()
-  await props.open()
+  await props.read()
   props.choose('frame')
   expect([props.shown.value.length, props.figures.value]).toEqual([2, { all: 3, equipped: 1, types: 2 }])
 
@@ -66,7 +66,7 @@ it('loads again for another kind once only one kind is held', async () => {
   expect([props.isHeld.value, props.shown.value.map(({ id }) => id)]).toEqual([true, [3]])
 
   platform.api({ 'GET /integral/props/my': fail(500, '', 500) })
-  await props.reload()
+  await props.read()
   expect(props.shown.value).toHaveLength(1)
 })
 

@@ -22,14 +22,11 @@ export function useProps() {
     record: held,
     state,
     open,
-    reload,
-  } = useRecord<{ kind: string; list: OwnedProp[] }>(
-    async () => {
-      const asked = kind.value
+  } = useRecord<{ kind: string; list: OwnedProp[] }, [kind: string]>(
+    async (asked) => {
       const list = await userApi.getMyProps(asked === ALL ? {} : { prop_type: asked })
-      // An answer without a list is none: what is held stays.
-      if (!Array.isArray(list)) throw new Error('No list of props')
-      return { kind: asked, list }
+      // An answer without a list is no empty one: what is held stays.
+      return Array.isArray(list) ? { kind: asked, list } : (held.value ?? { kind: asked, list: [] })
     },
     { failure: '加载道具失败:' },
   )
@@ -45,9 +42,11 @@ export function useProps() {
     types: new Set(list.value.map(({ prop_type }) => prop_type)).size,
   }))
 
+  const read = () => open(kind.value)
+
   function choose(next: string | number): void {
     kind.value = String(next)
-    if (!isHeld.value) void reload()
+    if (!isHeld.value) void read()
   }
 
   const { busy, run: toggle } = useAction(async ({ id, prop_name, is_equipped }: OwnedProp) => {
@@ -61,8 +60,8 @@ export function useProps() {
     if (!isSure) return
     await (is_equipped ? userApi.unequipProp(id) : userApi.equipProp(id))
     showToast(t(`myPropsPage.${act}Success`), { done: true })
-    await reload()
+    await read()
   })
 
-  return { kind, state, shown, isCounted, figures, isHeld, busy, open, reload, choose, toggle }
+  return { kind, state, shown, isCounted, figures, isHeld, busy, read, choose, toggle }
 }

@@ -27,7 +27,8 @@ const orNone = <Answer,>(answer: Promise<Answer>): Promise<Answer | undefined> =
 export function useSubscriptions() {
   const rows = ref<SubscribeTopicRow[]>([])
   const loading = ref(true)
-  const account = reactive({ following: false, qrReady: false, reason: '', image: '' })
+  /** Without an answer nobody knows whether there is an account. */
+  const account = reactive({ isKnown: false, following: false, qrReady: false, reason: '', image: '' })
   const hours = reactive({ dnd: false, start: '22:00', end: '08:00', sound: true, vibrate: true })
   /** What the member has changed and not saved stays when the page is shown again. */
   let isChanged = false
@@ -58,7 +59,13 @@ export function useSubscriptions() {
     try {
       const answer = (await api.getOaBindQr()) as OaBindQr & { data?: OaBindQr }
       const { following, qr_ready, reason, qr_image } = answer.data ?? answer
-      Object.assign(account, { following: !!following, qrReady: !!qr_ready, reason: reason ?? '', image: resolveImageUrl(qr_image) })
+      Object.assign(account, {
+        isKnown: true,
+        following: !!following,
+        qrReady: !!qr_ready,
+        reason: reason ?? '',
+        image: resolveImageUrl(qr_image),
+      })
     } catch (error) {
       logger.warn('[subscribe] 服务号关注码加载失败', error)
       account.qrReady = false
@@ -75,7 +82,9 @@ export function useSubscriptions() {
 
   const code = computed(() => (account.following ? '' : account.image))
   const hint = computed(() =>
-    account.qrReady || account.following ? '' : account.reason || (code.value ? '' : t('notificationSubscribePage.noCode')),
+    account.qrReady || account.following
+      ? ''
+      : account.reason || (code.value || !account.isKnown ? '' : t('notificationSubscribePage.noCode')),
   )
 
   const changing = ref<string[]>([])
