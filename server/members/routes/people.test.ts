@@ -95,7 +95,9 @@ it('shows a member to everybody, and follows from there and from the list of fan
   expect(await seen(server.logIn(10))).toMatchObject({ is_self: true })
 
   const fan = async () => (await member.get('/follow/get-follower-list?limit=20')).list.find(({ id }: { id: number }) => id === 10)
-  expect(await fan()).toMatchObject({ follow_status: 'none', points: 948 })
+  expect(await fan()).toMatchObject({ follow_status: 'none' })
+  // What somebody owns is theirs to tell.
+  expect(await fan()).not.toHaveProperty('points')
   await Promise.all([member.post('/follow/follow-user', { user_id: 10 }), member.post('/community/users/10/follow')])
   expect([await fan(), await seen(member)]).toMatchObject([{ follow_status: 'mutual' }, { is_followed: true, followers_count: 1 }])
   await member.post('/follow/unfollow-user', { user_id: 10 })

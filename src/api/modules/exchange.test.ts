@@ -88,7 +88,7 @@ it('calls product trials as agreed', async () => {
     ],
     getMyApplications: [[record], 'GET /trial/my/applications', record],
     getPayOrder: [[record], 'GET /trial/my/order-detail', record],
-    submitTrialReport: [[4, { application_id: 5, title: 'x' }], 'POST /trial/submit-report', { application_id: 5, title: 'x' }],
+    submitTrialReport: [[4, { application_id: 5, title: 'x' }], 'POST /trial/submit-report', { id: 4, application_id: 5, title: 'x' }],
     getTrialReport: [[4], 'GET /trial/report/detail', { report_id: 4 }, { silentBizError: true }],
     commentReport: [[record], 'POST /trial/report/comment', record],
     getTrialComments: [[record], 'GET /trial/comments', record],
