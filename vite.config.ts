@@ -23,7 +23,7 @@ import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
 import { needsSignKey } from './build/sign-key'
 import { splitPackages } from './build/split-packages'
-import { voicePlugin } from './build/voice-plugin'
+import { hostSettings } from './build/host-settings'
 
 // This plugin is CommonJS: seen from an ES module, its function is one level deeper.
 const uni = (uniModule as unknown as { default: typeof uniModule }).default
@@ -76,7 +76,7 @@ export default defineConfig({
     notices(),
     compressed(),
     splitPackages(subPackages),
-    voicePlugin(),
+    hostSettings(),
     startAgainForNewAreas([...subPackages, ...mainAreas]),
   ],
   css: { preprocessorOptions: { scss: { logger: { warn: tellOfStyles } } } },

@@ -1,5 +1,5 @@
 /** What the host does for the app: it stores, asks the local server, and knows a phone. It shows nothing. */
-import { here, report, tell } from './report'
+import { here, noteServer, report, tell } from './report'
 
 /** The page on top. */
 let getShown = () => undefined
@@ -62,6 +62,7 @@ function request(options) {
     tell(`the host sends no PATCH: ${options.url}`)
     return answer('request', options)
   }
+  noteServer(options.url)
   const url = new URL(here(options.url))
   const isRead = method.toUpperCase() === 'GET'
   if (isRead) Object.entries(data ?? {}).forEach(([key, value]) => url.searchParams.append(key, value))

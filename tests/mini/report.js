@@ -13,4 +13,7 @@ export function tellError(place, error) {
 /** The app names the server that it was built for; the one that answers here is that of the page. */
 export const here = (address) => address.replace(/^https?:\/\/[^/]+/, location.origin)
 
-export const isOurs = (address) => ['127.0.0.1', 'localhost', location.hostname].includes(new URL(address, location.origin).hostname)
+const ours = new Set(['127.0.0.1', 'localhost', location.hostname])
+/** Whomever the app calls is its own server. */
+export const noteServer = (address) => void ours.add(new URL(address, location.origin).hostname)
+export const isOurs = (address) => ours.has(new URL(address, location.origin).hostname)

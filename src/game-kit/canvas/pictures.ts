@@ -124,6 +124,8 @@ export function loadPicture(
   })
 }
 
+const AGAIN_MS = 5000
+
 const coming = new Set<Promise<unknown>>()
 /** When all icons have come that were asked for: what stands still is then drawn once more. */
 export const iconsCome = (): Promise<unknown> => Promise.all(coming)
@@ -142,6 +144,8 @@ export function pictureStamp(addressOf: () => string, size: number, colour = 'tr
       isAskedFor = true
       const asked = loadPicture(addressOf()).then((picture) => {
         if (picture) stamp = paintOnce(size, size, (pen) => pen.drawImage(picture, 0, 0, size, size))
+        // The page that asked may be gone, or the connection back by then.
+        else setTimeout(() => (isAskedFor = false), AGAIN_MS)
         coming.delete(asked)
       })
       coming.add(asked)

@@ -142,8 +142,17 @@ class View {
     const answer = new Promise((resolve) => this.answers.set(id, resolve))
     const code = `viewCanvas(${id},'${what}',${JSON.stringify(values)})`
     await this.isOpen
+    if (this.isClosed) return undefined
     this.page.$getAppWebview()?.evalJS(code)
     return answer
+  }
+  private isClosed = false
+  /** Whoever still waits hears nothing any more: a picture is then asked for again from another page. */
+  close(): void {
+    this.isClosed = true
+    this.open()
+    this.answers.forEach((hear) => hear(undefined))
+    this.answers.clear()
   }
   hear({ id, answer }: ViewAnswer): void {
     this.open()
@@ -221,5 +230,7 @@ export const canvasInView = (selector: string, component?: ComponentPublicInstan
 export const openSheet = (width: number, height: number) => new Sheet(width, height)
 export type ViewCanvas = Canvas
 
-/** For `CanvasView`, which stands in each page. */
+/** For `CanvasView`, which stands in each page and goes with it. */
+export const closeView = (component: ComponentPublicInstance) => viewOf(component).close()
+/** For `CanvasView`. */
 export const hearView = (component: ComponentPublicInstance, answer: ViewAnswer) => viewOf(component).hear(answer)
