@@ -4,16 +4,16 @@ import type { BlackjackRound, SeatResult } from '@/game-kit/rules/blackjack/roun
 import { ROOM_STATUS, type RoomAnswer } from '@/game-kit/room-answer'
 import { isPlainObject, numberIn, presentIn, rowsOf, wordOf, type PlainRecord } from '@/utils/fields'
 
-const MOST_SEATS = 4
 const OUTCOMES: readonly string[] = ['blackjack', 'win', 'push', 'lose', 'bust'] satisfies Outcome[]
 
 const listIn = (record: PlainRecord, name: string) => (Array.isArray(record[name]) ? (record[name] as []) : [])
 
-/** The member's place among the seats. Some tell it by the number in the name of the seat alone. */
-export function readSeat(answer: RoomAnswer): number | undefined {
+/** The member's place among the seats of the round. Some tell it by the name of the seat alone, or by the number in it. */
+export function readSeat(answer: RoomAnswer, { seats }: BlackjackRound): number | undefined {
   const told = presentIn(answer as PlainRecord, 'my_seat', 'seat', 'seat_no')
-  const digits = Number.isNaN(Number(told ?? NaN)) ? /\d+/.exec(answer.my_player ?? '')?.[0] : told
-  return digits === undefined ? undefined : Math.min(MOST_SEATS - 1, Math.max(0, Number(digits)))
+  const named = seats.findIndex(({ uid }) => uid === answer.my_player)
+  const digits = Number.isNaN(Number(told ?? NaN)) ? (named < 0 ? /\d+/.exec(answer.my_player ?? '')?.[0] : named) : told
+  return digits === undefined ? undefined : Math.min(seats.length - 1, Math.max(0, Number(digits)))
 }
 
 export function readRound(answer: RoomAnswer): BlackjackRound | undefined {

@@ -1,5 +1,6 @@
 /** Blackjack at one table with other members. The server deals and judges; the member's own action shows at once. */
 import { computed, ref, shallowRef, type Ref } from 'vue'
+import { gameRoomApi } from '@/api/modules/game-room'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRoom } from '@/composables/useGameRoom'
 import { confirmDialog } from '@/utils/dialog'
@@ -62,7 +63,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       // Where changes aren't counted, the newest answer holds.
       if (!next || (ahead !== undefined && answer.last_seq !== undefined && last_seq <= ahead)) return false
       ahead = undefined
-      const seat = readSeat(answer) ?? mySeat.value
+      const seat = readSeat(answer, next) ?? mySeat.value
       // Without an action of theirs, the clock has stood for the member.
       const wasMine = table.value?.phase === 'player' && table.value.turnSeat === seat
       if (wasMine && next.turnSeat !== seat && known !== acted) tell('toastMissed')
@@ -118,8 +119,16 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
   const mayLeave = () =>
     confirmDialog({ title: say('leaveTableTitle'), note: say('leaveTableNote'), yes: say('btnConfirm'), no: say('btnCancel') })
 
+  /** Whoever gets up from a running round gives it up first, so that nobody waits for them. */
+  function leave() {
+    const { room_id } = room.room.value
+    if (room_id && room.phase.value === 'playing') void gameRoomApi.resignRoom({ room_id }).catch(() => {})
+    room.leave()
+  }
+
   return {
     ...room,
+    leave,
     isMeeting: computed(() => room.phase.value === 'waiting' || room.phase.value === 'matching'),
     table,
     mySeat,
