@@ -110,6 +110,7 @@ defineTexts({
     resultUsedFmt: ['你用了 {n} 手', 'You took {n}'],
     outFirst: ['{side}阵营先出完手牌', 'Out first: {side}'],
 
+    subtitle: ['54 张标准牌，单机残局与完整对局', 'A pack of 54: endgames and full games'],
     rulesTitle: ['玩法说明', 'How to play'],
     rulesCore: [
       '目标：先出完手牌。你坐下方，左上与右上都是本地 AI，三家轮流出手。',
