@@ -5,7 +5,7 @@ import { useListPage } from '@/composables/useListPage'
 export function useTabbedList<T extends { id: number }>(load: () => Promise<T[] | undefined>, tabOf: (item: T) => string = () => 'all') {
   const tab = ref<string | number>('all')
   const { items, state, reload } = useListPage<T>(
-    async () => {
+    async (): Promise<T[]> => {
       const list = await load()
       // An answer without the list is no empty one: what is shown stays.
       return Array.isArray(list) ? list : items.value

@@ -23,7 +23,7 @@ export function useProps() {
     state,
     open,
   } = useRecord<{ kind: string; list: OwnedProp[] }, [kind: string]>(
-    async (asked) => {
+    async (asked): Promise<{ kind: string; list: OwnedProp[] }> => {
       const list = await userApi.getMyProps(asked === ALL ? {} : { prop_type: asked })
       // An answer without a list is no empty one: what is held stays.
       return Array.isArray(list) ? { kind: asked, list } : (held.value ?? { kind: asked, list: [] })
