@@ -24,6 +24,8 @@ async function play({ visit, front }: NativeApp): Promise<void> {
 async function sign({ page, visit, front }: NativeApp): Promise<void> {
   await visit('/pages/merchant/agreement-sign')
   const view = await front()
+  // A new page takes no touch in its first moment.
+  await view.locator('.catcher').waitFor({ state: 'detached' })
   const pad = view.locator('#signatureCanvas')
   await pad.scrollIntoViewIfNeeded()
   const { x, y, width, height } = (await pad.boundingBox())!

@@ -18,7 +18,9 @@ window.plus = partly({
   webview: partly({ currentWebview: () => own, postMessageToUniNView: (message) => host.tellService(JSON.stringify(message)) }),
   maps: absent(),
 })
-window.addEventListener('error', ({ error, message }) => host.tellError('view', error ?? message))
+/** A frame later the framework looks once more where a map lies, also when that has just gone. Nothing comes of it. */
+const isLateLook = (error) => /reading 'getBoundingClientRect'[^\n]*\n[^\n]*uni-app-view/.test(error?.stack)
+window.addEventListener('error', ({ error, message }) => isLateLook(error) || host.tellError('view', error ?? message))
 window.addEventListener('unhandledrejection', ({ reason }) => host.tellError('view, unhandled', reason))
 const { error } = console
 console.error = (...words) => {
