@@ -70,6 +70,14 @@ it('derives the shades of a colour, also of one it cannot read', () => {
   expect(store.themeVarsStyle).toMatch(/^--primary-color:red;.*--primary-light:rgba\(75, 63, 227, 0\.08\)/)
 })
 
+it('makes pages easier to read, light ones and dark ones', () => {
+  const store = restart()
+  for (const name of ['highContrast', 'boldText', 'reduceMotion'] as const) store.updateAccessibilitySetting(name, true)
+  expect(restart().themeVarsStyle).toMatch(/--theme-mute:rgb\(64, 64, 64\).*font-weight:500.*--t-move:0ms/)
+  usePersonalizationStore().updateTheme('dark')
+  expect(usePersonalizationStore().themeVarsStyle).toMatch(/--theme-card:#1E1E1E.*--theme-mute:#D6D6DE/)
+})
+
 it.each([
   ['#F5A623', 'light', '#000000', '#F5A623'],
   ['#0E6B5B', 'light', '#ffffff', '#0E6B5B'],

@@ -74,6 +74,25 @@ const DARK_PALETTE = {
   '--theme-border': 'rgba(255, 255, 255, 0.10)',
 }
 
+/** Words and lines that stand out more, on a light page and on a dark one. */
+const HIGH_CONTRAST = {
+  light: {
+    '--theme-text': '#000',
+    '--theme-text-2nd': 'rgb(23, 23, 23)',
+    '--theme-sub': 'rgb(23, 23, 23)',
+    '--theme-mute': 'rgb(64, 64, 64)',
+    '--theme-border': 'rgba(23, 23, 23, 0.45)',
+  },
+  dark: {
+    '--theme-text': '#FFF',
+    '--theme-text-2nd': '#F2F2F2',
+    '--theme-sub': '#F2F2F2',
+    '--theme-mute': '#D6D6DE',
+    '--theme-border': 'rgba(255, 255, 255, 0.45)',
+  },
+}
+const STILL = { '--t-press': '0ms', '--t-move': '0ms', '--t-sheet': '0ms' }
+
 const styleOf = (variables: Record<string, string>) =>
   Object.entries(variables)
     .map(([name, value]) => `${name}:${value}`)
@@ -116,15 +135,19 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   const isLightMode = computed(() => settings.theme === 'light')
   const isAutoMode = computed(() => settings.theme === 'auto')
 
-  const themeVarsStyle = computed(() =>
-    styleOf({
+  const themeVarsStyle = computed(() => {
+    const { highContrast, boldText, reduceMotion } = settings.accessibilitySettings
+    return styleOf({
       '--primary-color': settings.themeColor,
       ...shadesOf(readHex(settings.themeColor)),
       '--text-brand': settings.themeColor,
       '--border-brand': settings.themeColor,
-      ...(isDarkMode.value ? DARK_PALETTE : {}),
-    }),
-  )
+      ...(isDarkMode.value && DARK_PALETTE),
+      ...(highContrast && HIGH_CONTRAST[isDarkMode.value ? 'dark' : 'light']),
+      ...(boldText && { 'font-weight': '500' }),
+      ...(reduceMotion && STILL),
+    })
+  })
 
   function loadSettings() {
     try {

@@ -1,5 +1,6 @@
 /** The payment password: setting it, changing it, and confirming a withdrawal with it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { userApi } from '@/api/modules/user'
 import { walletApi, type WithdrawPayload } from '@/api/modules/wallet'
 import { useAction } from '@/composables/useAction'
@@ -53,12 +54,15 @@ export function usePayPassword() {
     record,
     state,
     open: loadState,
-  } = useRecord(async () => {
-    const info = await userApi.getSecurityInfo()
-    hasPayPassword.value = !!info.has_pay_password
-    isVerified.value = !!info.real_name_verified
-    return info
-  })
+  } = useRecord(
+    async () => {
+      const info = bodyOf(await userApi.getSecurityInfo())
+      hasPayPassword.value = !!info.has_pay_password
+      isVerified.value = !!info.real_name_verified
+      return info
+    },
+    { patience: 6000 },
+  )
   /** Until the server has answered, the member may well be verified and have a password. */
   const isKnown = computed(() => !!record.value)
   const isLoading = computed(() => state.value === 'loading')
@@ -90,7 +94,7 @@ export function usePayPassword() {
     if (!payload.value) return
     try {
       const answer = await walletApi.withdraw({ ...once(payload.value), pay_password: form.verifyPassword })
-      if (!answer?.withdraw_no) throw new Error(t('payPasswordPage.noNumber'))
+      if (!bodyOf(answer).withdraw_no) throw new Error(t('payPasswordPage.noNumber'))
     } catch (error) {
       // The request client leaves refusals of this call to the page.
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('payPasswordPage.withdrawFailed')))

@@ -6,6 +6,9 @@ import { returnAfterLogin } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import { within } from '@/utils/within'
+
+const LAST_DAY_PATIENCE = 3000
 
 /** Gold eggs from purchases made before joining are worth a look, unless another page is waiting for the member. */
 export async function hasPointsWaiting(): Promise<boolean> {
@@ -24,12 +27,11 @@ export async function leaveLogin(target: string, pointsWait: Promise<boolean>): 
   await returnAfterLogin(target)
 }
 
-/** The day on which the account ends, when the member has asked for that. */
-export const readLastDay = () =>
-  userApi.getDeleteAccountStatus().then(
-    ({ pending, expected_complete_date }) => (pending ? expected_complete_date : undefined),
-    () => undefined,
-  )
+/** The day on which the account ends, when the member has asked for that. Nobody waits long for it: the privacy centre says it too. */
+export async function readLastDay(): Promise<string | undefined> {
+  const { pending, expected_complete_date } = bodyOf(await within(LAST_DAY_PATIENCE, userApi.getDeleteAccountStatus()))
+  return pending ? expected_complete_date : undefined
+}
 
 /** Whoever logs in again may have forgotten, or thought better of it. */
 export async function offerToStay(lastDay: string): Promise<void> {

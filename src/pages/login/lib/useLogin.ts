@@ -75,9 +75,9 @@ export function useLogin() {
   }
 
   /** `newAccountText` is for hosts, through which one person easily gets two accounts. */
-  async function enter(answer: SessionBundle, newAccountText?: TextKey): Promise<void> {
-    if (!answer.token) {
-      uni.showToast({ title: answer.message || t('loginPage.loginFailed'), icon: 'none' })
+  async function enter(answer: SessionBundle | null, newAccountText?: TextKey): Promise<void> {
+    if (!answer?.token) {
+      uni.showToast({ title: answer?.message || t('loginPage.loginFailed'), icon: 'none' })
       return
     }
     try {

@@ -11,6 +11,10 @@ export const fullAddress = (address: AddressRecord) => regionText(address) + str
 
 /** The list is small and comes whole. */
 export function useAddresses() {
-  const { record, state, open: load } = useRecord(async () => extractList<AddressRecord>(await userApi.getAddressList()))
+  const {
+    record,
+    state,
+    open: load,
+  } = useRecord(async () => extractList<AddressRecord>(await userApi.getAddressList()), { patience: 6000 })
   return { addresses: computed(() => record.value ?? []), state, load }
 }

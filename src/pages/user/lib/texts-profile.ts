@@ -5,7 +5,7 @@ defineTexts({
   profilePage: {
     shareTitle: ['Pembrik · 我的成长档案', 'Pembrik · My growth profile'],
     sharePromo: ['Lv.{n} 成长等级', 'Level Lv.{n}'],
-    shareNote: ['信誉分 {n}', 'Trust score {n}'],
+    shareNote: ['信誉分 {n}', 'Credit score {n}'],
 
     // The record
     gender: ['性别', 'Gender'],
@@ -61,10 +61,10 @@ defineTexts({
     styleReqGo: ['去创建造型', 'Create a look'],
     styleReqLoading: ['加载中...', 'Loading'],
     styleReqNoteFmt: ['审核备注：{note}', 'Review note: {note}'],
-    styleReqStatus0: ['审核中', 'In review'],
+    styleReqStatus0: ['待审核', 'Pending review'],
     styleReqStatus1: ['生成中', 'Rendering'],
     styleReqStatus2: ['已上线', 'Live'],
-    styleReqStatus3: ['未通过', 'Not accepted'],
+    styleReqStatus3: ['未通过', 'Rejected'],
     styleReqUnread: ['有新进度', 'New update'],
     styleReqUse: ['使用这个造型', 'Use this look'],
     styleReqUseBlocked: ['当前造型还不能使用', 'This look is not ready yet'],

@@ -9,11 +9,14 @@ import { useAction } from '@/composables/useAction'
 import { endLocalSession } from '@/stores/user/logout'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { sayDay } from '@/utils/say-time'
+import { within } from '@/utils/within'
 
 const LONG = { duration: 2600 }
+const ORDERS_PATIENCE = 3000
 
 export const startAgain = () => openPage('/pages/login/index?logout=1', { relaunch: true })
 
@@ -24,8 +27,9 @@ export function useAccountDeletion() {
 
   async function readDeletion() {
     if (!getAccessToken()) return
-    const wish = await userApi.getDeleteAccountStatus().catch(() => undefined)
-    if (wish) endsOn.value = wish.pending ? (wish.expected_complete_date ?? '') : ''
+    const answer = await userApi.getDeleteAccountStatus().catch(() => undefined)
+    const { pending, expected_complete_date = '' } = bodyOf(answer)
+    if (answer) endsOn.value = pending ? expected_complete_date : ''
   }
 
   async function takeBack(digits?: string) {
@@ -41,9 +45,10 @@ export function useAccountDeletion() {
 
   /** What the member would leave behind unpaid, unsent or unfetched. */
   async function openOrders(): Promise<string> {
-    const counts = await orderApi.getOrderStatusCounts().catch(() => undefined)
-    const { pending_payment = 0, pending_ship = 0, pending_receive = 0, after_sale = 0 } = bodyOf(counts)
-    const n = pending_payment + pending_ship + pending_receive + after_sale
+    const { pending_payment, pending_ship, pending_receive, after_sale } = bodyOf(
+      await within(ORDERS_PATIENCE, orderApi.getOrderStatusCounts()),
+    )
+    const n = [pending_payment, pending_ship, pending_receive, after_sale].reduce<number>((sum, count) => sum + numberOf(count), 0)
     return n ? t('privacyPage.deleteOpenOrders', { n }) : ''
   }
 
@@ -74,9 +79,9 @@ export function useAccountDeletion() {
     check.error = /^\d{4}$/.test(phone_tail) ? '' : t('privacyPage.deleteVerifyErrFormat')
     if (check.error) return
     try {
-      const { request_no, expected_complete_date } = await userApi.deleteAccount({ confirm: 1, phone_tail })
+      const { request_no, expected_complete_date } = bodyOf(await userApi.deleteAccount({ confirm: 1, phone_tail }))
       check.visible = false
-      await sayGoodbye(phone_tail, { no: request_no, date: expected_complete_date })
+      await sayGoodbye(phone_tail, request_no, expected_complete_date)
     } catch (error) {
       await explain(error)
     }
@@ -100,10 +105,11 @@ export function useAccountDeletion() {
     startAgain()
   }
 
-  async function sayGoodbye(phone_tail: string, facts: { no: string; date: string }) {
+  async function sayGoodbye(phone_tail: string, no?: string, date?: string) {
+    const facts = no && date ? t('privacyPage.deleteSuccessContent', { no, date }) : t('privacyPage.deleteVerifyHint')
     const isDecided = await confirmDialog({
       title: t('privacyPage.deleteSuccessTitle'),
-      note: t('privacyPage.deleteSuccessContent', facts),
+      note: `${facts}\n${t('privacyPage.deleteLogsOut')}`,
       yes: t('privacyPage.deleteSuccessOk'),
       no: t('privacyPage.deleteCancelAction'),
     })

@@ -46,7 +46,7 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
     is_verified: toNumberOr(level.is_verified) === 2,
     avatar_frame_unlocked: !!level.avatar_frame_unlocked,
     frame: (level.worn as WornLooks | undefined)?.frame,
-    is_vip: profile.is_vip === true || toNumberOr(profile.vip_level) > 0 || (parseServerTime(vipEnd) ?? 0) > now,
+    is_vip: [true, 1].includes(profile.is_vip as never) || toNumberOr(profile.vip_level) > 0 || (parseServerTime(vipEnd) ?? 0) > now,
     vip_ends_on: vipEnd.slice(0, 10),
   }
 }
@@ -144,7 +144,9 @@ export interface MemberPrivilegeCard {
 
 export const claimableOf = (answer: unknown): MemberPrivilegeRecord[] => {
   const rows = Array.isArray(answer) ? answer : recordOf(answer).list
-  return (Array.isArray(rows) ? (rows as MemberPrivilegeRecord[]) : []).filter((row) => row?.status === 0 && row.id)
+  return (Array.isArray(rows) ? (rows as MemberPrivilegeRecord[]) : []).filter(
+    (row) => row?.id && (row.status as unknown) !== null && Number(row.status) === 0,
+  )
 }
 
 export function buildPrivilegeCards(

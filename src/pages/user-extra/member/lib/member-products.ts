@@ -51,17 +51,22 @@ export function readProduct(row: Foreign<ProductRecord>): MemberProductItem {
 
 const PAGE_SIZE = 6
 
+/** The mall and shops number their products each for themselves. */
+export const productKey = ({ source, id }: Pick<ProductRecord, 'id' | 'source'>) => `${source || 'integral'}-${id}`
+
 export const useMemberProducts = (tab: ShopTab) =>
-  usePagedList<ProductRecord>((page) =>
-    exchangeApi.getProductList({
-      kind: tab === 'goods' ? 'product' : 'benefit',
-      member_only: 1,
-      sort: 'recommend',
-      scene: 'member_recommendation',
-      stock: 'in_stock',
-      page,
-      per_page: PAGE_SIZE,
-    }),
+  usePagedList<ProductRecord>(
+    (page) =>
+      exchangeApi.getProductList({
+        kind: tab === 'goods' ? 'product' : 'benefit',
+        member_only: 1,
+        sort: 'recommend',
+        scene: 'member_recommendation',
+        stock: 'in_stock',
+        page,
+        per_page: PAGE_SIZE,
+      }),
+    { keyOf: productKey },
   )
 
 export async function openMemberProduct(tab: ShopTab, item: MemberProductItem): Promise<void> {

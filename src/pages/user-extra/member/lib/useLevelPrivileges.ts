@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { levelApi, type LevelRecord } from '@/api/modules/level'
 import { walletApi } from '@/api/modules/wallet'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, recordOf, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
@@ -16,10 +17,16 @@ export function useLevelPrivileges() {
   const withdrawals = shallowRef<Withdrawals>({ isOpen: false, rules: new Map() })
   const memberLevel = ref(0)
   const selected = ref(1)
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      loading.value = false
+    },
+  })
 
   /** The level that an address asks for wins, when there is such a level; else the member's own. */
   async function load(wanted = 0) {
     loading.value = true
+    watchdog.arm()
     const [levels, level, rules] = await Promise.allSettled([
       levelApi.getUserLevels(),
       levelApi.getUserLevelSilent(),
@@ -40,6 +47,7 @@ export function useLevelPrivileges() {
     }
     selected.value = tabs.value.some(({ level }) => wanted > 0 && level === wanted) ? wanted : memberLevel.value || selected.value
     loading.value = false
+    watchdog.clear()
   }
 
   const record = computed(() => tabs.value.find(({ level }) => level === selected.value) ?? tabOf({ level: selected.value }))

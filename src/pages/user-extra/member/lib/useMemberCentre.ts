@@ -3,8 +3,9 @@ import { computed, ref, shallowRef } from 'vue'
 import { levelApi, type UserLevelRecord } from '@/api/modules/level'
 import { userApi } from '@/api/modules/user'
 import { walletApi, type WithdrawRuleSet } from '@/api/modules/wallet'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, numberOf, recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
@@ -25,6 +26,11 @@ export function useMemberCentre() {
   const loading = ref(false)
   const hasGaps = ref(false)
   const claiming = ref(0)
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      loading.value = false
+    },
+  })
 
   const profile = computed(() => readProfile(answers.value.level, answers.value.profile))
   const rules = computed(() => rulesByLevel(answers.value.rules?.global_enabled ? answers.value.rules.rules : []))
@@ -46,6 +52,7 @@ export function useMemberCentre() {
 
   async function load(): Promise<void> {
     loading.value = true
+    watchdog.arm()
     const asked: [keyof Answers, Promise<unknown>][] = [
       ['level', levelApi.getUserLevel()],
       ['levels', levelApi.getUserLevels()],
@@ -62,6 +69,7 @@ export function useMemberCentre() {
     answers.value = found
     hasGaps.value = results.some(({ status }) => status === 'rejected')
     loading.value = false
+    watchdog.clear()
   }
 
   /** One at a time for the whole page. True when the server has given it. */
@@ -69,7 +77,8 @@ export function useMemberCentre() {
     if (!id || claiming.value) return false
     claiming.value = id
     try {
-      await levelApi.claimPrivilege(id)
+      const { code, message } = recordOf(await levelApi.claimPrivilege(id))
+      if (![0, 200].includes(numberOf(code))) throw new Error(textOf(message))
       showToast(t('memberPage.claimSuccess'), { done: true })
       return true
     } catch (error) {

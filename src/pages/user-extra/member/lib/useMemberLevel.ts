@@ -1,6 +1,7 @@
 /** Loads the member's level and the ladder for one page. */
 import { computed, ref, shallowRef } from 'vue'
 import { levelApi } from '@/api/modules/level'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { buildMemberLevelSummary, type MemberLevelSummary } from './member-level'
 
@@ -11,12 +12,18 @@ export function useMemberLevel() {
   /** Until the server has answered, the summary says nothing about this member. */
   const isLoaded = ref(false)
   let loads = 0
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      loading.value = false
+    },
+  })
 
   /** With `refresh` the server works the level out anew first. */
   async function load({ refresh = true } = {}): Promise<MemberLevelSummary> {
     const current = ++loads
     const isLatest = () => current === loads
     loading.value = true
+    watchdog.arm()
     error.value = ''
     try {
       if (refresh && getAccessToken()) await levelApi.refreshUserLevel().catch(() => {})
@@ -31,7 +38,10 @@ export function useMemberLevel() {
       if (isLatest()) error.value = (failure as { message?: string } | undefined)?.message || 'member_level_load_failed'
       throw failure
     } finally {
-      if (isLatest()) loading.value = false
+      if (isLatest()) {
+        loading.value = false
+        watchdog.clear()
+      }
     }
   }
 

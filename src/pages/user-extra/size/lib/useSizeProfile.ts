@@ -10,6 +10,7 @@ import {
   type SizeProfileRecord,
 } from '@/api/modules/size'
 import { SIZE_REFUSED } from '@/api/codes/size'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
@@ -69,6 +70,11 @@ export function useSizeProfile() {
   const isDeleting = ref(false)
   const { later } = usePageTimers()
   let loads = 0
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      view.value = 'error'
+    },
+  })
 
   const sizes = computed(() => (profile.value.profiles ?? []).filter(({ size_value }) => size_value?.trim()).map(sizeLineOf))
   const measures = computed(() =>
@@ -103,8 +109,10 @@ export function useSizeProfile() {
       view.value = 'login'
       return
     }
+    watchdog.arm()
     const [sizesAnswer, configAnswer] = await Promise.allSettled([sizeApi.getSizeProfile(), sizeApi.getFitguideConfig()])
     if (current !== loads) return
+    watchdog.clear()
     if (configAnswer.status === 'fulfilled') config.value = configAnswer.value ?? {}
     if (sizesAnswer.status === 'fulfilled') {
       profile.value = sizesAnswer.value ?? {}

@@ -1,4 +1,5 @@
 /** Paying a VIP order with money. Only the server's own record says that it is paid. */
+import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import { userApi, type VipRecord } from '@/api/modules/user'
 import { payAtHost, paymentScene, untilPaid, type PaymentOrder } from '@/utils/host-payment'
@@ -39,7 +40,7 @@ export const isPaid = ({ payment_status, status_text }: Partial<VipRecord>) => N
 export const waitForVipPaid = async (recordId: number, tries = 15, pause = 1200, isGone = () => false): Promise<VipRecord | null> =>
   (await untilPaid(
     async () => {
-      const record = await userApi.getVipRecord(recordId)
+      const record = bodyOf(await userApi.getVipRecord(recordId)) as VipRecord
       return isPaid(record) ? record : undefined
     },
     isGone,

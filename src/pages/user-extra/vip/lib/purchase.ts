@@ -3,6 +3,8 @@ import type { VipPurchase, VipRecord } from '@/api/modules/user'
 import { t, type TextKey } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 
+export const VIP_RECORDS = '/pages/user-extra/vip/records'
+
 /** The server may still use the names of older versions. */
 export interface LooseRecord extends Partial<VipPurchase> {
   type?: string

@@ -1,5 +1,6 @@
 /** Choosing a VIP plan and paying for it, with gold eggs or with money. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi, type VipPurchase } from '@/api/modules/user'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -11,7 +12,7 @@ import { openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { reasonOr } from '@/utils/request'
 import { payVipOrder } from './payment'
-import { resultUrl, type LooseRecord } from './purchase'
+import { resultUrl, VIP_RECORDS, type LooseRecord } from './purchase'
 
 /** Cash in yuan. */
 export const VIP_PLANS = [
@@ -53,8 +54,7 @@ export function useVipPurchase() {
   async function loadMember() {
     isLoading.value = true
     try {
-      const answer = (await userApi.getUserInfo()) as Awaited<ReturnType<typeof userApi.getUserInfo>> & { data?: object }
-      const { available_integral, points, is_vip, vip_expire_time } = { ...answer, ...answer.data }
+      const { available_integral, points, is_vip, vip_expire_time } = bodyOf(await userApi.getUserInfo())
       member.value = {
         isLoaded: true,
         balance: Number(available_integral ?? points ?? 0),
@@ -73,28 +73,18 @@ export function useVipPurchase() {
     refusal.value = canBuy.value ? '' : getCapabilityReason('virtual_goods')
   }
 
-  /** True when the member is on the way to another page. */
-  function showResult(record: LooseRecord): boolean {
-    const url = resultUrl(record)
-    if (!url) {
-      showToast(t('vipPage.buyFailed'))
-      return false
-    }
-    void openPage(url, { replace: true, missing: '' }).then(async (isOpen) => {
-      if (!isOpen) await openPage('/pages/user-extra/member/index')
-      buying.value = false
-    })
-    return true
+  /** What came without a number has been bought all the same, and stands among the purchases. */
+  async function showResult(record: LooseRecord): Promise<void> {
+    const isOpen = await openPage(resultUrl(record) ?? VIP_RECORDS, { replace: true, missing: '' })
+    if (!isOpen) await openPage('/pages/user-extra/member/index')
+    buying.value = false
   }
 
   /** Stays busy until the page has gone, so that a second tap buys nothing twice. */
-  const leave = (delay: number, record: LooseRecord) =>
-    void later(delay, () => {
-      buying.value = showResult(record)
-    })
+  const leave = (delay: number, record: LooseRecord) => void later(delay, () => void showResult(record))
 
-  async function payCash(order: VipPurchase): Promise<boolean> {
-    const outcome = await payVipOrder({ orderId: order.order_id, orderNo: order.order_no, recordId: order.record_id }, isGone)
+  async function payCash(order: Partial<VipPurchase>): Promise<boolean> {
+    const outcome = await payVipOrder({ orderId: order.order_id, orderNo: order.order_no, recordId: order.record_id || order.id }, isGone)
     if (outcome.state === 'canceled' || outcome.state === 'failed') {
       showToast(outcome.state === 'failed' ? outcome.errMsg || t('walletPage.payIncomplete') : t('vipPage.payCanceled'))
       return false
@@ -107,7 +97,7 @@ export function useVipPurchase() {
     return true
   }
 
-  async function payEggs(order: VipPurchase): Promise<boolean> {
+  async function payEggs(order: Partial<VipPurchase>): Promise<boolean> {
     showToast(t('vipPage.vipOpened'), { done: true })
     await loadMember()
     leave(900, order)
@@ -122,10 +112,9 @@ export function useVipPurchase() {
     let isLeaving = false
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.MEMBER_UPGRADE)
-      const answer = (await userApi.buyVip(once({ type, pay_method }))) as VipPurchase & { data?: VipPurchase }
+      const order = bodyOf(await userApi.buyVip(once({ type, pay_method })))
       // Whoever does not pay now may pay elsewhere: what is bought here after that is another order.
       once = requestKeys()
-      const order = answer.data ?? answer
       isLeaving = await (pay_method === 'integral' ? payEggs(order) : payCash(order))
     } catch (error) {
       showToast(reasonOr(error, t('vipPage.buyFailed')))

@@ -1,10 +1,11 @@
 /** One VIP purchase: what it was, whether the server has booked it, and paying for it after all. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { levelApi, type LevelPrivilegeSet, type UserLevelRecord } from '@/api/modules/level'
 import { userApi, type VipRecord } from '@/api/modules/user'
 import { useFreshness } from '@/composables/useFreshness'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
@@ -99,6 +100,11 @@ export function useVipResult() {
     isKnown.value = false
     loading.value = true
   })
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      loading.value = false
+    },
+  })
   let id = 0
   let stopPoll: (() => void) | undefined
 
@@ -120,8 +126,8 @@ export function useVipResult() {
     isPolling.value = true
     stopPoll ??= every(POLL_INTERVAL, async () => {
       ticks++
-      const found = await userApi.getVipRecord(id).catch(() => undefined)
-      if (found && isPaid(found)) {
+      const found = bodyOf(await userApi.getVipRecord(id).catch(() => undefined))
+      if (isPaid(found)) {
         stop()
         record.value = readRecord(found)
         await loadAll()
@@ -133,21 +139,24 @@ export function useVipResult() {
 
   async function loadAll(): Promise<void> {
     freshness.loading()
+    watchdog.arm()
     const [purchase, standing, member] = await Promise.allSettled([
       orMissing(userApi.getVipRecord(id), REFUSED.orderMissing),
       levelApi.getUserLevel(),
       userApi.getUserInfo(),
     ])
     if (purchase.status === 'fulfilled') {
-      isKnown.value = !!purchase.value
-      isMissing.value = !purchase.value
-      if (purchase.value) record.value = readRecord(purchase.value)
+      const found = bodyOf(purchase.value)
+      isKnown.value = !!Object.keys(found).length
+      isMissing.value = !isKnown.value
+      if (isKnown.value) record.value = readRecord(found)
     }
-    if (standing.status === 'fulfilled') level.value = standing.value
-    if (member.status === 'fulfilled') nickname.value = member.value.nickname || ''
+    if (standing.status === 'fulfilled') level.value = bodyOf(standing.value) as UserLevelRecord
+    if (member.status === 'fulfilled') nickname.value = bodyOf(member.value).nickname || ''
     for (const answer of [purchase, standing, member].filter(({ status }) => status === 'rejected'))
       logger.warn('加载会员结果失败:', (answer as PromiseRejectedResult).reason)
     loading.value = false
+    watchdog.clear()
     if (isKnown.value && !paid.value && !isMissing.value) poll()
   }
 
