@@ -32,6 +32,7 @@ test.each([
   [{ data: { list: items(10), total: 25 } }, [true, false]],
   [{ list: items(10), has_more: true }, [true, true]],
   [{ list: items(10), has_more: false }, [false, false]],
+  [{ list: items(10), pagination: { last_page: 9, has_more: false } }, [false, false]],
   [null, [false, false]],
 ])('whether more follows page 2 and page 3, case %#', (answer, expected) => {
   expect([2, 3].map((page) => hasMorePages(answer, page))).toEqual(expected)

@@ -67,10 +67,11 @@ export function readPagination(answer: unknown): Pagination {
 /** Without any figures a full page means that there may be more. */
 export function hasMorePages(answer: unknown, page: number): boolean {
   if (!answer) return false
+  const { source, isTold } = pagingIn(answer)
+  if (source.has_more === false) return false
   const { last_page, per_page, total } = readPagination(answer)
   if (last_page > 1) return page < last_page
   const { length } = extractList(answer)
-  const { source, isTold } = pagingIn(answer)
   if (!isTold) return length >= (askedSizeOf(answer) ?? Infinity)
   return source.has_more === true || (length >= Math.max(1, per_page) && total > length)
 }

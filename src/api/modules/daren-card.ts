@@ -8,6 +8,7 @@ export interface DarenCardExtra {
   price?: number
   tags?: string[]
   description?: string
+  bio?: string
 }
 
 /** An account that a creator runs on another platform, as brands see it. */
@@ -24,6 +25,13 @@ export interface DarenCard {
   avatar_url?: string
   is_default?: Flag
   extra_data?: DarenCardExtra
+  // Only in some answers, or the same under other names
+  url?: unknown
+  link?: unknown
+  avatar?: unknown
+  price?: unknown
+  tags?: unknown
+  description?: unknown
 }
 
 /** Without a picture the stored one stays. */

@@ -70,6 +70,7 @@ export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
   content_count?: number
   credit_score?: UserInfo['credit_score'] | number
   // Only in some answers, or the same under other names
+  avatar_url?: unknown
   integral?: unknown
   inviteCode?: unknown
   growth_level_name?: unknown

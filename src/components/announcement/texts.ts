@@ -20,7 +20,7 @@ defineTexts({
     workDue: ['待提交', 'Work due'],
     underway: ['接单中', 'Under way'],
     done: ['已完成', 'Done'],
-    refused: ['未通过', 'Not accepted'],
+    refused: ['已拒绝', 'Declined'],
     cancelled: ['已取消', 'Cancelled'],
     appealing: ['申诉中', 'Appealed'],
 
@@ -53,6 +53,8 @@ defineTexts({
     taken: ['已接 {n}', '{n} taken'],
     confirmed: ['已确认 {n}', '{n} confirmed'],
     budget: ['总预算 {n}', 'Budget {n}'],
+    networkError: ['网络连接异常，请检查网络后重试', 'Network connection failed. Check your connection and try again.'],
+    serverError: ['服务暂时不可用，请稍后重试', 'The service is temporarily unavailable. Try again later.'],
     // Days, then the clock.
     countdown: ['{days}天 {clock}', '{days}d {clock}'],
   },

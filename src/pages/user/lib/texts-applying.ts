@@ -89,6 +89,7 @@ defineTexts({
     submitText: ['报名', 'Apply'],
     submitting: ['报名中', 'Applying'],
     already: ['你已经报过名了', 'You have applied already'],
+    closed: ['当前不可报名', 'Not open for applications'],
     errCard: ['请先添加达人名片', 'Add a creator card first'],
     errName: ['请填写姓名', 'Please enter your name'],
     errPhone: ['请填写 11 位手机号', 'Please enter an 11-digit phone number'],

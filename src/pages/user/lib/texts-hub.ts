@@ -46,7 +46,9 @@ defineTexts({
 
     services: ['达人服务', 'For creators'],
     announcements: ['我的通告', 'Announcements'],
-    announcementsNote: ['报名、交稿和结算', 'Applications, work and pay'],
+    announcementsNote: ['接单与结算进度', 'Your work and your pay'],
+    applications: ['我的申请', 'Applications'],
+    applicationsNote: ['报名与审核记录', 'What you applied for'],
     earnings: ['我的收益', 'Earnings'],
     earningsNote: ['收益明细与结算', 'Details and payouts'],
     campus: ['校园选品池', 'Campus goods'],

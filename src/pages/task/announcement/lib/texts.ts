@@ -35,6 +35,7 @@ defineTexts({
     filteredEmptyTitle: ['当前筛选暂无结果', 'No matching announcements'],
     filteredEmptyDesc: ['换个平台、类型或来源后再试', 'Try another platform, content type or source.'],
     filteredEmptyAction: ['查看全部', 'Show all'],
+    loadFailed: ['任务通告加载失败', 'Failed to load task announcements'],
     noMore: ['没有更多任务通告了', 'No more task announcements'],
     more: ['看更多通告', 'See more'],
   },

@@ -2,6 +2,7 @@
 import { computed, reactive } from 'vue'
 import { announcementApi, type AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { orderAnnouncements, type AnnouncementOrder } from '@/components/announcement/order'
+import { useLostReason } from '@/components/announcement/useLostReason'
 import { normalizeAnnouncements, type NormalizedAnnouncement } from '@/components/announcement/record'
 import { useListPage } from '@/composables/useListPage'
 import { textsOf, type TextKeys } from '@/utils/i18n'
@@ -30,7 +31,8 @@ export function pageSizeOf(wish: string | undefined): number {
 
 export function useAnnouncementSquare() {
   let size = PAGE_SIZE
-  const list = useListPage<AnnouncementRecord>((page) => announcementApi.getList({ page, per_page: size }), {
+  const { reason, keep } = useLostReason()
+  const list = useListPage<AnnouncementRecord>((page) => keep(announcementApi.getList({ page, per_page: size })), {
     open: ({ per_page }) => {
       size = pageSizeOf(per_page)
     },
@@ -57,5 +59,5 @@ export function useAnnouncementSquare() {
 
   const showAll = () => Object.assign(chosen, { platform: ALL, content: ALL, source: ALL })
 
-  return { ...list, chosen, shown, isNarrowed, count, optionsOf, showAll }
+  return { ...list, reason, chosen, shown, isNarrowed, count, optionsOf, showAll }
 }

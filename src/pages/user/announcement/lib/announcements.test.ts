@@ -32,8 +32,13 @@ it('names kinds and states, also those of tomorrow', () => {
   ])
   const past = { status: 2, deadline_time: '2026-05-09 23:59:59' }
   expect(
-    [{ status: 0 }, { status: 2, budget_status_text: '名额已满' }, past, {}, { status: '火热' }].map(
-      (each) => statusOf({ id: 1, ...each }).name,
-    ),
-  ).toEqual(['草稿', '名额已满', '已截止', '招募中', '火热'])
+    [
+      { status: 0 },
+      { status: 2, budget_status: 1, budget_status_text: '名额已满' },
+      { status: 2, budget_status: 0, budget_status_text: '可接单' },
+      past,
+      {},
+      { status: '火热' },
+    ].map((each) => statusOf({ id: 1, ...each }).name),
+  ).toEqual(['草稿', '名额已满', '招募中 · 可接单', '已截止', '招募中', '火热'])
 })

@@ -1,6 +1,6 @@
 /** What a row of the list says about an announcement. */
 import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
-import { parseLooseDate, parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
+import { normalizeAnnouncement, parseLooseDate, parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
 import { hasOwn, numberOf, wordOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { groupedYuan } from '@/utils/money'
@@ -57,10 +57,13 @@ export const isRecruiting = (announcement: AnnouncementRecord) => OPEN.includes(
 /** Where the places, the budget or the time are gone, that counts, not that creators are still looked for. */
 export function statusOf(announcement: AnnouncementRecord): { name: string; tone: Tone } {
   const code = codeOf(announcement.status)
-  const why = announcement.budget_status_text || (isPast(announcement) && t('announcementPart.ended'))
+  const { budget_status, budget_status_text: words } = announcement
+  const isClosed = numberOf(budget_status) !== 0
+  const why = (isClosed && words) || normalizeAnnouncement(announcement).statusLabel
   if (why && OPEN.includes(code)) return { name: why, tone: '' }
   const [text, tone] = hasOwn(STATUSES, code) ? STATUSES[code]! : (['stRecruiting', 'is-good'] as const)
-  return { name: hasOwn(STATUSES, code) || !code ? say(text) : String(announcement.status), tone }
+  const name = hasOwn(STATUSES, code) || !code ? say(text) : String(announcement.status)
+  return { name: [name, !isClosed && words].filter(Boolean).join(' · '), tone }
 }
 
 export function rewardOf({ reward_display, reward_image, reward_video, reward_integral }: AnnouncementRecord): string {

@@ -4,6 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { announcementApi } from '@/api/modules/daren-announcement'
 import { normalizeAnnouncement } from '@/components/announcement/record'
+import { useLostReason } from '@/components/announcement/useLostReason'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -16,38 +17,41 @@ import { standingOf, type Standing } from './standing'
 
 export function useAnnouncementDetail() {
   const id = ref(0)
-  const {
-    record,
-    state,
-    open: load,
-    reload,
-  } = useRecord(async (wanted: number) => {
-    const announcement = await orMissing(announcementApi.getDetail(wanted), REFUSED.notThere)
+  const { reason, keep } = useLostReason()
+  const { record, state, open } = useRecord(async (wanted: number) => {
+    const announcement = await keep(orMissing(announcementApi.getDetail(wanted), REFUSED.notThere))
     if (!announcement?.id) return undefined
     void noteView(wanted)
     return announcement
   })
 
   async function noteView(wanted: number): Promise<void> {
-    const { view_count } = await announcementApi.recordView({ announcement_id: wanted }).catch(() => ({ view_count: undefined }))
-    if (record.value?.id === wanted && view_count !== undefined) record.value = { ...record.value, view_count: numberOf(view_count) }
+    const { view_count } = (await announcementApi.recordView({ announcement_id: wanted }).catch(() => undefined)) ?? {}
+    if (Number(record.value?.id) === wanted && view_count !== undefined)
+      record.value = { ...record.value!, view_count: numberOf(view_count) }
   }
 
-  /** Without a number there is nothing to ask for. */
-  function open(wanted?: string): void {
+  function choose(wanted?: string): void {
     id.value = Math.max(0, Number.parseInt(wanted ?? '', 10) || 0)
-    if (id.value) void load(id.value)
+  }
+  /** Without a number there is nothing to ask for. */
+  async function load(): Promise<void> {
+    if (id.value) await open(id.value)
   }
 
   const isFavorite = computed(() => !!numberOf(record.value?.is_favorited === true ? 1 : record.value?.is_favorited))
-  const { busy: isKeeping, run: toggleFavorite } = useAction(async () => {
-    if (!getAccessToken()) return void openLogin()
-    const { is_favorited } = await (isFavorite.value ? announcementApi.unfavorite(id.value) : announcementApi.favorite(id.value))
-    if (record.value) record.value = { ...record.value, is_favorited }
-    showToast(t(is_favorited ? 'announcementDetailPage.favoriteSuccess' : 'announcementDetailPage.unfavoriteSuccess'), {
-      done: !!is_favorited,
-    })
-  })
+  const { busy: isKeeping, run: toggleFavorite } = useAction(
+    async () => {
+      if (!getAccessToken()) return void openLogin()
+      const is_favorited = !isFavorite.value
+      await (is_favorited ? announcementApi.favorite(id.value) : announcementApi.unfavorite(id.value))
+      if (record.value) record.value = { ...record.value, is_favorited }
+      showToast(t(is_favorited ? 'announcementDetailPage.favoriteSuccess' : 'announcementDetailPage.unfavoriteSuccess'), {
+        done: is_favorited,
+      })
+    },
+    { unsaid: 'announcementDetailPage.favoriteFailed' },
+  )
 
   const standing = computed<Standing>(() => (record.value ? standingOf(record.value) : { label: 'apply' }))
   function act(): void {
@@ -67,5 +71,5 @@ export function useAnnouncementDetail() {
 
   const shown = computed(() => normalizeAnnouncement(record.value))
 
-  return { id, record, shown, state, open, reload, isFavorite, isKeeping, toggleFavorite, standing, act, toList }
+  return { id, record, shown, state, reason, choose, load, isFavorite, isKeeping, toggleFavorite, standing, act, toList }
 }

@@ -79,6 +79,8 @@ it.each([
   [{ apply_status: 2, budget_status: 1, budget_status_text: '名额已满' }, '你已经报过名了'],
   [{ block_reason: '达人等级到 Lv.2 才能接' }, '达人等级到 Lv.2 才能接'],
   [{ budget_status: 1, budget_status_text: '名额已满' }, '名额已满'],
+  [{ budget_status: 3 }, '当前不可报名'],
+  [{ budget_status: 0, budget_status_text: '可接单' }, ''],
   [{ deadline_time: '2020-01-01 23:59:59' }, '已截止'],
 ])('says before the form is filled in why %j is closed', async (announcement, reason) => {
   platform.api({ 'GET /daren/announcements/7': { id: 7, status: 2, ...announcement }, 'GET /daren-cards': { list: [] } })

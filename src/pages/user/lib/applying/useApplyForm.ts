@@ -10,9 +10,9 @@ import { useAction } from '@/composables/useAction'
 import { useFreshness } from '@/composables/useFreshness'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { currentPlatform } from '@/subjects/creators/creator-platforms'
+import { creatorCardOf, type CreatorCard } from '@/subjects/creators/creator-card'
 import { showToast } from '@/utils/dialog'
-import { countOf, numberOf, textOf } from '@/utils/fields'
+import { numberOf, textOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage } from '@/utils/navigation'
@@ -27,17 +27,13 @@ export const LONGEST_BIO = 500
 export const LONGEST_REMARK = 300
 const ADD_CARD = '/pages/daren/daren-card/add'
 
-const platformOf = ({ platform_name, platform }: DarenCard) => platformName(platform, platform_name)
-export const cardLabel = (card: DarenCard) => `${platformOf(card) || say('otherPlatform')} · ${card.nickname || say('noNickname')}`
+const platformOf = ({ platform_name, platform }: CreatorCard) => platformName(platform, platform_name)
+export const cardLabel = (card: CreatorCard) => `${platformOf(card) || say('otherPlatform')} · ${card.nickname || say('noNickname')}`
 
-function introductionOf(card: DarenCard): string {
-  const { bio, description } = (card.extra_data ?? {}) as { bio?: string; description?: string }
-  const fans = countOf(card.fans_count, card.followers)
-  return (
-    textOf(bio, description) ||
-    [platformOf(card), card.nickname, fans && say('fans', { n: fans }), card.card_url].filter(Boolean).join(' · ')
-  )
-}
+const introductionOf = (card: CreatorCard): string =>
+  card.bio ||
+  card.description ||
+  [platformOf(card), card.nickname, card.fans_count && say('fans', { n: card.fans_count }), card.card_url].filter(Boolean).join(' · ')
 
 export function useApplyForm() {
   const id = ref(0)
@@ -56,7 +52,7 @@ export function useApplyForm() {
   const record = computed<Partial<AnnouncementDetail>>(() => known.value ?? {})
   const asks = computed(() => ({ show_wechat: true, show_platform: true, show_address: false, ...record.value.form_fields }))
   const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '', address: '' })
-  const cards = shallowRef<DarenCard[]>([])
+  const cards = shallowRef<CreatorCard[]>([])
   const cardId = ref(0)
   /** Chosen by hand, and not by us. */
   let isPicked = false
@@ -86,11 +82,10 @@ export function useApplyForm() {
   }
 
   /** `force` writes over what stands there: for a card that the member picked. */
-  function useCard(card: DarenCard | undefined, force = false): void {
+  function useCard(card: CreatorCard | undefined, force = false): void {
     if (!card) return
-    cardId.value = Number(card.id) || 0
-    const platform = currentPlatform(card.platform)
-    if (platform && (force || !form.platform)) form.platform = platform
+    cardId.value = card.id
+    if (card.platform && (force || !form.platform)) form.platform = card.platform
     if (card.nickname && (force || !form.name)) form.name = card.nickname
     if (force || !form.bio) form.bio = introductionOf(card).slice(0, LONGEST_BIO)
   }
@@ -108,23 +103,23 @@ export function useApplyForm() {
     if (security.status === 'fulfilled') form.phone ||= textOf(bodyOf(security.value).phone_full)
     hasFailed.value = list.status === 'rejected' && !cards.value.length
     if (list.status === 'fulfilled') {
-      cards.value = extractList<DarenCard>(list.value)
+      cards.value = extractList<DarenCard>(list.value).map(creatorCardOf)
       const picked = isPicked ? card.value : undefined
       cardId.value = 0
-      useCard(picked ?? cards.value.find((card) => Number(card.is_default) === 1) ?? cards.value[0])
+      useCard(picked ?? cards.value.find((card) => card.is_default) ?? cards.value[0])
     }
     isReading.value = false
   }
   const freshness = useFreshness(
     () => prefill().then(findAddress),
     () => {
-      Object.assign(form, { name: '', phone: '', wechat: '', platform: '', bio: '', address: '' })
+      Object.assign(form, { name: '', phone: '', wechat: '', platform: '', bio: '', remark: '', address: '' })
       cards.value = []
       isPicked = false
     },
   )
 
-  function pick(chosen: DarenCard): void {
+  function pick(chosen: CreatorCard): void {
     isPicked = true
     useCard(chosen, true)
   }
@@ -132,14 +127,15 @@ export function useApplyForm() {
   /** Whoever logged in for this page has not read it on the page before. */
   const closed = computed(() => {
     if (!known.value) return ''
-    const { apply_status, block_reason, budget_status_text } = known.value
+    const { apply_status, block_reason, budget_status, budget_status_text } = known.value
     if (numberOf(apply_status)) return say('already')
-    return block_reason || budget_status_text || normalizeAnnouncement(known.value).statusLabel
+    if (block_reason) return block_reason
+    return numberOf(budget_status) ? budget_status_text || say('closed') : normalizeAnnouncement(known.value).statusLabel
   })
   /** Said before anybody fills in the form, not when it is sent. */
   const unfit = computed(() => {
-    if (closed.value || !card.value) return closed.value
-    const fans = countOf(card.value.fans_count, card.value.followers)
+    const fans = card.value?.fans_count
+    if (closed.value || fans === undefined) return closed.value
     const [least, most] = [numberOf(record.value.min_fans), numberOf(record.value.max_fans)]
     if (fans < least) return say('tooFewFans', { fans, least })
     return most && fans > most ? say('tooManyFans', { fans, most }) : ''

@@ -20,6 +20,7 @@ interface Service {
 
 const SERVICES: Service[] = [
   { key: 'announcements', thing: 'loudspeaker', ground: 'sand', pages: ['/pages/user/announcement/my'] },
+  { key: 'applications', thing: 'clipboard', ground: 'pond', pages: ['/pages/user/announcement/my'] },
   { key: 'earnings', thing: 'money-bag', ground: 'clay', pages: ['/pages/daren/commission', '/pages/daren/earnings'] },
   { key: 'campus', thing: 'graduation-cap', ground: 'sky', pages: ['/pages/campus/supply-items'] },
   { key: 'promotion', thing: 'handshake', ground: 'plum', pages: ['/pages/campus/my-earnings'] },

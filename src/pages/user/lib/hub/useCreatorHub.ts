@@ -7,7 +7,7 @@ import { userApi, type UserProfile } from '@/api/modules/user'
 import { normalizeAnnouncements, splitListAndPagination, type NormalizedAnnouncement } from '@/components/announcement/record'
 import { getAccessToken } from '@/utils/auth'
 import { getEndedSessions } from '@/utils/auth/session'
-import { hasOwn, recordOf } from '@/utils/fields'
+import { numberOf, recordOf, textIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isOne, loadInvite, loadJoining, orNothing, type Invite, type Joining } from './joining'
 import { HUB_TABS, type HubTab } from './tabs'
@@ -38,17 +38,19 @@ export function useCreatorHub() {
     const { nickname, name: other } = profile.value as { nickname?: string; name?: string }
     return (nickname || other || t('darenHubPage.daren')).trim()
   })
+  const avatar = computed(() => textIn(profile.value, 'avatar', 'avatar_url'))
+  /** Empty for who has no level. */
   const levelText = computed(() => {
     const { daren_level_text, daren_level } = profile.value
-    return daren_level_text?.trim() || (Number(daren_level) > 0 ? `Lv.${daren_level}` : '—')
+    return textOf(daren_level_text) || (Number(daren_level) > 0 ? `Lv.${daren_level}` : '')
   })
   const canWithdraw = computed(() => summary.value.withdraw_enabled === true)
   /** Undefined where the answer names no sum. */
   const available = computed(() => {
-    const { available_commission } = summary.value
-    return hasOwn(summary.value, 'available_commission') && Number.isFinite(available_commission) ? available_commission : undefined
+    const { available_commission: sum } = summary.value
+    return (sum ?? '') === '' ? undefined : numberOf(sum)
   })
-  const pending = computed(() => Number(summary.value.pending_commission) || 0)
+  const pending = computed(() => numberOf(summary.value.pending_commission))
 
   function clear() {
     profile.value = {}
@@ -127,6 +129,7 @@ export function useCreatorHub() {
     profile,
     isCreator,
     name,
+    avatar,
     levelText,
     canWithdraw,
     available,

@@ -11,6 +11,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
@@ -27,8 +28,9 @@ const LAST = 2
 let unsaved: { member: unknown; id: number; form: PublishForm; step: number } | undefined
 const member = () => getStoredUserInfo()?.id
 
+/** Where the server says nothing of whose it is, or how far, it will say so when it is sent. */
 const canChange = ({ is_mine, status }: Partial<AnnouncementDetail>) =>
-  !!Number(is_mine) && (Number(status) === ANNOUNCEMENT.draft || Number(status) === ANNOUNCEMENT.refused)
+  numberOf(is_mine, 1) !== 0 && [ANNOUNCEMENT.draft, ANNOUNCEMENT.refused].some((open) => open === numberOf(status, ANNOUNCEMENT.draft))
 
 export function usePublishing() {
   const id = ref(0)
