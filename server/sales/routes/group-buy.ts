@@ -113,6 +113,7 @@ export default defineFamily({
           return {
             ...teamRecord(db, team),
             id: order_id,
+            order_id,
             activity_id: team.offer_id,
             activity_status: on_shelf ? statusOf(offer, now) : 'disabled',
             ...standIn(db, offer, memberId, now),

@@ -63,8 +63,8 @@ export interface GroupBuyJoinRecord extends GroupMember {
 }
 
 export interface MyGroupRecord {
-  /** Of the order; the group is found by its group-buy. */
   id: number
+  order_id?: number
   activity_id?: number
   /** Of the sale: whether another group can be started. */
   activity_status?: SaleStatus

@@ -31,6 +31,7 @@ defineTexts({
     voteFailedRetry: ['没有投上，再试一次', "That didn't go through. Try again"],
     missing: ['这里没有投票', 'There is no vote here'],
     example: ['这是一个例子，真正的投票还没有读到', "This is an example. We couldn't load the real vote"],
+    exampleAlone: ['这是一个例子，现在没有投票', 'This is an example. There is no vote right now'],
     sampleTitle: ['最佳员工评选', 'Best at the counter'],
     sampleNote: ['请为你心中的最佳员工投上宝贵一票', 'Vote for whoever made your day'],
     sampleTime: ['2天 12:30', '2 days 12:30'],

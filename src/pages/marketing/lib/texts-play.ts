@@ -30,12 +30,10 @@ defineTexts({
     playAgain: ['再抢一局', 'Play again'],
     leaderboard: ['抢得最多', 'Best scores'],
     viewAll: ['全部', 'All'],
-    nobody: ['还没有人上榜，第一名等着你', 'Nobody yet. First place could be yours'],
     defaultUser: ['玩家', 'Player '],
     rankScore: ['{n} 分', '{n}'],
     pointsExchange: ['得分换金蛋', 'What a score brings'],
-    rewardName: ['金蛋奖励', 'Gold eggs'],
     rewardPoints: ['{n}金蛋', '{n} gold eggs'],
-    exchangeToast: ['一局{name}，金蛋就入账', '{name} in one round, and they are yours'],
+    exchangeToast: ['{name}，金蛋就入账', '{name}, and the eggs are yours'],
   },
 })

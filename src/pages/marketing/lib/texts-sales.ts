@@ -106,6 +106,7 @@ defineTexts({
     open: ['空位', 'Free'],
     toEnd: ['距结束', 'Ends in'],
     toStart: ['距开始', 'Starts in'],
+    teamLeft: ['这个团还等 {time}', 'This group waits for {time}'],
     dayHour: ['{d} 天 {h} 小时', '{d} d {h} h'],
     otherGroups: ['也在等人的团', 'Other open groups'],
     noAddress: ['添加收货地址', 'Add an address'],

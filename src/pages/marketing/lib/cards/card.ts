@@ -15,7 +15,7 @@ export const daysOf = ({ valid_days }: PunchCardRecord) => numberOf(valid_days) 
 
 export function benefitText({ reward_type, discount_value }: Pick<PunchCardRecord, 'reward_type' | 'discount_value'>): string {
   const unit = reward_type === 'discount' ? '%' : t(`punchCardDetailPage.${reward_type === 'points' ? 'eggsUnit' : 'yuanUnit'}`)
-  return discount_value === undefined ? '—' : `${discount_value}${unit}`
+  return (discount_value ?? '') === '' ? '—' : `${discount_value}${unit}`
 }
 
 export interface OwnedCard {

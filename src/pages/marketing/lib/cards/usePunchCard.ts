@@ -52,11 +52,10 @@ export function usePunchCard() {
   let once = requestKeys()
 
   async function purchase(): Promise<'purchaseSuccess' | 'confirming' | 'unpaid'> {
-    const answer = await punchCardApi.purchase(once({ card_id: card.value!.id }))
-    const { need_pay, pay_params, order_no = '' } = bodyOf(answer)
+    const { need_pay, pay_params, order_no = '' } = bodyOf(await punchCardApi.purchase(once({ card_id: card.value!.id })))
     // The next try needs a payment of its own, and may be for a second card.
     once = requestKeys()
-    if (answer && !need_pay) return 'purchaseSuccess'
+    if (!need_pay) return 'purchaseSuccess'
     const outcome = await paySale(pay_params)
     if (outcome === 'unopened') throw new Error()
     if (outcome === 'unpaid') return 'unpaid'

@@ -1,28 +1,36 @@
 /** Using a punch card at the counter: what is typed, what is left to pay, and confirming it once. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
-import { punchCardApi, type PunchCardUseRecord } from '@/api/modules/punch-card'
+import { bodyOf, extractList, hasMorePages, orMissing } from '@/api/helpers'
+import { punchCardApi, type MemberPunchCardRecord, type PunchCardUseRecord } from '@/api/modules/punch-card'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { priceWithCard } from '@/subjects/sales/punch-card'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { clockText, serverNow } from '@/utils/server-time'
+import { clockText, momentText, serverNow } from '@/utils/server-time'
+
+type OneCard = MemberPunchCardRecord & { records?: PunchCardUseRecord[] }
+
+/** Not every server tells of one card alone: then it stands in the member's list, or on a further page of it. */
+async function readCard(wanted: string): Promise<OneCard | undefined> {
+  const card = await orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere)
+  if (card) return card
+  const answer = await punchCardApi.getMyCards({ page: 1, per_page: 20, status: 'available' })
+  const known = extractList<MemberPunchCardRecord>(answer).find(({ id }) => String(id) === wanted)
+  return known ?? (hasMorePages(answer, 1) ? ({ id: wanted } as Partial<OneCard> as OneCard) : undefined)
+}
 
 /** Nobody at a till reads faster. */
 const SHOWN_MS = 2500
 
 export function usePunchCardUse() {
   const id = ref('')
-  const {
-    record: card,
-    state,
-    open: load,
-  } = useRecord((wanted: string) => orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere), { patience: 6000 })
+  const { record: card, state, open: load } = useRecord(readCard, { patience: 6000 })
   const isLoading = computed(() => !!id.value && state.value === 'loading')
 
   async function open(wanted = id.value): Promise<void> {
@@ -55,10 +63,19 @@ export function usePunchCardUse() {
   const { busy: submitting, run: confirm } = useAction(async () => {
     if (!id.value || !(amount.value > 0)) return showToast(t('punchCardUsePage.invalidAmount'))
     try {
-      const use = await punchCardApi.use(id.value, once({ original_price: amount.value }))
-      if (!use) return
+      const fees = preview.value!
+      const use = bodyOf(await punchCardApi.use(id.value, once({ original_price: amount.value })))
       now.value = serverNow()
-      done.value = use
+      // A server may only say that it counts: what the till has to know stood on the page.
+      done.value = {
+        id: 0,
+        use_number: card.value?.used_count === undefined ? 0 : numberOf(card.value.used_count) + 1,
+        created_at: momentText(now.value),
+        original_price: fees.amount,
+        discount_amount: fees.discount,
+        final_price: fees.payable,
+        ...use,
+      }
       later(SHOWN_MS, () => {
         isSeen.value = true
       })

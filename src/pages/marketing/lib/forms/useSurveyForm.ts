@@ -6,6 +6,7 @@ import { taskApi, type SurveyQuestion, type SurveyRecord } from '@/api/modules/t
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -22,11 +23,14 @@ export function useSurveyForm() {
     state,
     open,
     reload,
-  } = useRecord(async (wanted: string) => {
-    const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
-    const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
-    return answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
-  })
+  } = useRecord(
+    async (wanted: string) => {
+      const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
+      const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
+      return answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
+    },
+    { patience: 6000 },
+  )
   const questions = computed<SurveyQuestion[]>(() => survey.value?.questions ?? [])
 
   /** What was answered stays when the page comes back. */
@@ -46,7 +50,8 @@ export function useSurveyForm() {
     if (!getAccessToken()) return void openLogin()
     try {
       const given = await taskApi.submitSurvey(id, once({ answers: questions.value.map((_, index) => answerTo(index)), survey_id: id }))
-      earned.value = given?.reward ?? 0
+      // Where the answer names no eggs, it is what was promised.
+      earned.value = numberOf(given?.reward, survey.value!.reward)
     } catch (error) {
       problem.value = reasonOr(error, t('marketingSurveyPage.submitFailed'))
     }

@@ -16,7 +16,7 @@ it.each([
 
 it('counts a vote of which the server only says that it was taken', async () => {
   saveSession('token', { id: 1 })
-  const options = [1, 2].map((id) => ({ id, name: `${id}`, votes: id, percent: 0 }))
+  const options = [1, 2].map((id) => ({ id, name: `${id}`, votes: `${id}`, percent: 0 }))
   platform.api({ 'GET /vote/7': { id: 7, options }, 'POST /vote/7/submit': {} })
   const { model } = await openModel(useVote)
   await model.open('7')

@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -26,6 +27,19 @@ const example = (): Partial<VoteRecord> & { options: VoteOption[] } => ({
     .map((name, i) => ({ id: i + 1, name, votes: EXAMPLE[i]![0]!, percent: EXAMPLE[i]![1]! })),
 })
 
+const optionOf = (option: Foreign<VoteOption>): VoteOption => ({
+  id: numberOf(option.id),
+  name: textOf(option.name),
+  image: textOf(option.image),
+  votes: numberOf(option.votes),
+  percent: numberOf(option.percent),
+  voted: !!option.voted,
+})
+const pollIn = (answer: unknown): VoteRecord | undefined => {
+  const poll = bodyOf<VoteRecord>(answer as VoteRecord)
+  return poll.id || poll.options ? ({ ...poll, options: rowsOf(poll.options).map(optionOf) } as VoteRecord) : undefined
+}
+
 const votesIn = (options: VoteOption[]) => options.reduce((sum, { votes }) => sum + votes, 0)
 
 /** For an answer that only says that the vote counts. */
@@ -37,11 +51,16 @@ function withVote(poll: VoteRecord, chosen: number): VoteRecord {
 
 export function useVote() {
   const problem = ref('')
-  const { record, state, open, reload } = useRecord(async (wanted: string) => {
-    const id = wanted || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
-    const answer = id ? await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere) : undefined
-    return answer && (bodyOf<VoteRecord>(answer) as VoteRecord)
-  })
+  /** Nobody runs a vote now, so that only the example is left. */
+  const isNone = ref(false)
+  const { record, state, open, reload } = useRecord(
+    async (wanted: string) => {
+      const id = wanted || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
+      isNone.value = !id
+      return id ? pollIn(await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere)) : undefined
+    },
+    { patience: 6000 },
+  )
   const shown = computed(() => record.value ?? example())
 
   const { run: vote } = useAction(async (option: VoteOption) => {
@@ -53,8 +72,8 @@ export function useVote() {
     }
     if (!getAccessToken()) return void openLogin()
     try {
-      const latest = bodyOf<VoteRecord>(await communityApi.submitVote(poll.id, { option_id: option.id }))
-      record.value = latest.options ? (latest as VoteRecord) : withVote(poll, option.id)
+      const latest = pollIn(await communityApi.submitVote(poll.id, { option_id: option.id }))
+      record.value = latest?.options.length ? latest : withVote(poll, option.id)
       problem.value = ''
       showToast(t('voteDetailPage.voteSuccessToast'), { done: true })
     } catch (error) {
@@ -67,6 +86,7 @@ export function useVote() {
     open,
     reload,
     shown,
+    isNone,
     isReal: computed(() => !!record.value),
     isOver: computed(() => record.value?.status === 0),
     /** Nothing is chosen yet. */

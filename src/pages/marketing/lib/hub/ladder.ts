@@ -1,6 +1,6 @@
 /** How far a member has come on a ladder. */
 import type { LadderLevel, LadderRewardConfig } from '@/api/modules/marketing'
-import { numberOf } from '@/utils/fields'
+import { numberOf, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export type LevelState = 'reached' | 'current' | 'upcoming'
@@ -13,7 +13,7 @@ function rewardText({ reward_type, reward_value, reward_name }: LadderLevel): st
 export function readLadder(config: LadderRewardConfig, index: number) {
   const cur = numberOf(config.current_value)
   const reached = numberOf(config.reached_level)
-  const levels = config.levels ?? []
+  const levels = rowsOf(config.levels).map((each) => ({ ...each, level: numberOf(each.level) }))
   const next = config.next_level ?? undefined
   const target = numberOf(next?.threshold)
   const isDone = !!config.all_completed

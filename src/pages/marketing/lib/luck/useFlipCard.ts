@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { shuffleList } from '@/game-kit/icons'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { within } from '@/utils/within'
 
 export interface FlipCardItem {
   id: number | string
@@ -22,6 +23,8 @@ export interface FlipCardItem {
 const PRACTICE_FACES = ['🎁', '🪙', '💎', '⭐', '🎯', '🏆']
 const USUAL_CHANCES = 10
 const [SEEN_MS, TOLD_MS] = [800, 1500]
+/** So long members wait for a deal. */
+const PATIENCE_MS = 6000
 
 export function useFlipCard() {
   const { later } = usePageTimers()
@@ -53,20 +56,13 @@ export function useFlipCard() {
   }
 
   const { busy: dealing, run: deal } = useAction(async () => {
-    try {
-      if (!getAccessToken()) return practise('guest')
-      const dealt = bodyOf(await gameApi.startFlipCard())
-      if (!dealt.cards) return practise('offline')
-      practice.value = ''
-      chances.value = dealt.chances ?? USUAL_CHANCES
-      keys = dealt.cards.map(({ pair_key }) => pair_key)
-      layOut(dealt.cards)
-    } catch (error) {
-      practise('offline')
-      throw error
-    } finally {
-      isLoading.value = false
-    }
+    const dealt = getAccessToken() ? bodyOf(await within(PATIENCE_MS, gameApi.startFlipCard())) : undefined
+    isLoading.value = false
+    if (!dealt?.cards) return practise(dealt ? 'offline' : 'guest')
+    practice.value = ''
+    chances.value = dealt.chances ?? USUAL_CHANCES
+    keys = dealt.cards.map(({ pair_key }) => pair_key)
+    layOut(dealt.cards)
   })
   onLoad(() => deal())
   onSessionChanged(deal)
@@ -100,18 +96,20 @@ export function useFlipCard() {
   async function judge(first: number, second: number): Promise<void> {
     const pair = [first, second]
     isJudging.value = true
-    if (practice.value) {
+    const judgeHere = () => {
       chances.value--
       const isMatch = cards.value[first]!.icon === cards.value[second]!.icon
-      return judged(pair, isMatch, t(isMatch ? 'flipCardPage.matchSuccess' : 'flipCardPage.noMatch'))
+      judged(pair, isMatch, t(isMatch ? 'flipCardPage.matchSuccess' : 'flipCardPage.noMatch'))
     }
+    if (practice.value) return judgeHere()
     const current = deck
     try {
       const answer = bodyOf(await gameApi.flipCard(once({ card_index: second, selected_indices: [first], pair_keys: keys })))
       once = requestKeys()
       if (current !== deck) return
+      if (answer.is_match === undefined) return judgeHere()
       chances.value = answer.chances ?? chances.value - 1
-      judged(pair, !!answer.is_match, answer.result_text ?? '')
+      judged(pair, answer.is_match, answer.result_text ?? '')
     } catch {
       // The request client has told why. What nobody judged costs nothing.
       if (current === deck) onThisDeck(SEEN_MS, () => turnBack(pair))

@@ -10,9 +10,14 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { dayText } from '@/utils/server-time'
+import { within } from '@/utils/within'
 import { useWins } from './wins'
 
 const HALF = 0.5
+/** So long members wait for a card. */
+const PATIENCE_MS = 6000
+/** Where the server counts none. */
+const USUAL_CARDS = 3
 
 /** `cover` lays the silver over a new card. */
 export function useScratchCard(cover: () => void) {
@@ -30,20 +35,17 @@ export function useScratchCard(cover: () => void) {
   const { busy: dealing, run: deal } = useAction(async () => {
     if (!getAccessToken()) return void (state.value = 'guest')
     if (!prize.value) state.value = 'loading'
-    try {
-      const card = bodyOf(await gameApi.startScratchCard())
+    const card = await within(PATIENCE_MS, gameApi.startScratchCard().then(bodyOf))
+    if (card) {
       dealtOn = dayText()
-      remaining.value = card.remaining_count ?? 0
+      remaining.value = card.remaining_count ?? USUAL_CARDS
       session = card.session_id ?? 0
-      prize.value = session ? card.prize : undefined
+      prize.value = card.prize ?? undefined
       state.value = prize.value ? 'ready' : 'none'
       isRevealed.value = isBooked.value = isClaimed.value = false
       rubbed = 0
       cover()
-    } catch (error) {
-      if (!prize.value) state.value = 'error'
-      throw error
-    }
+    } else if (!prize.value) state.value = 'error'
   })
   onLoad(() => deal())
   // A new day has new cards; the one that lies here stays the member's.
@@ -54,15 +56,15 @@ export function useScratchCard(cover: () => void) {
   })
 
   const { busy: booking, run: book } = useAction(async () => {
-    const { prize: booked } = bodyOf(await gameApi.scratch({ session_id: session }))
+    const { prize: booked } = bodyOf(await gameApi.scratch(session ? { session_id: session } : undefined))
     if (!booked) return
     prize.value = booked
     isBooked.value = true
   })
 
-  /** A finger has moved over the card. */
-  function scratched(): void {
-    if (isRevealed.value || state.value !== 'ready') return
+  /** A finger has moved over the card, or only touched it. */
+  function scratched(hasMoved = true): void {
+    if (!hasMoved || isRevealed.value || state.value !== 'ready') return
     rubbed += RUBBED
     if (rubbed <= HALF) return
     isRevealed.value = true

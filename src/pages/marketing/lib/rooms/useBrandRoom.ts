@@ -1,7 +1,7 @@
 /** One room of a brand: who is in, joining it, and bringing friends. */
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { brandRoomApi } from '@/api/modules/brand-room'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -12,6 +12,7 @@ import { t } from '@/utils/i18n'
 import { openLogin, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { buildShareLink } from '@/subjects/share/messages'
+import { roomStatus } from './room'
 
 const OPEN = 1
 
@@ -27,7 +28,7 @@ export function useBrandRoom() {
     failure: '加载包间详情失败',
   })
   const isLoading = computed(() => state.value === 'loading')
-  const canJoin = computed(() => room.value?.status === OPEN && !room.value.is_member)
+  const canJoin = computed(() => !!room.value && roomStatus(room.value) === OPEN && !room.value.is_member)
 
   async function reload(): Promise<void> {
     await load(query.brand, query.room)
@@ -48,7 +49,7 @@ export function useBrandRoom() {
     })
     if (!isSure) return
     try {
-      if (!(await brandRoomApi.join(query.brand, query.room, { invite_code: query.inviteCode }))) return
+      await brandRoomApi.join(query.brand, query.room, { invite_code: query.inviteCode })
       showToast(t('marketingBrandRoomDetailPage.joinSuccessToast'), { done: true })
       await reload()
     } catch (error) {
@@ -65,12 +66,9 @@ export function useBrandRoom() {
     const path = pageUrl('/pages/marketing/brand-room/detail', { brand_id: query.brand, room_id: query.room })
     const copied = t('marketingBrandRoomDetailPage.inviteLinkCopiedToast')
     try {
-      const answer = await brandRoomApi.invite(query.brand, query.room)
-      if (!answer) return
-      const code = answer.invite_code ?? ''
-      await copyText(`${t('marketingBrandRoomDetailPage.inviteClipText', { code })}\n${buildShareLink(path, code)}`, copied)
-    } catch {
-      await copyText(`${t('marketingBrandRoomDetailPage.inviteClipSimple')}\n${buildShareLink(path)}`, copied)
+      const { invite_code: code = '' } = bodyOf(await brandRoomApi.invite(query.brand, query.room).catch(() => undefined))
+      const words = t(`marketingBrandRoomDetailPage.${code ? 'inviteClipText' : 'inviteClipSimple'}`, { code })
+      await copyText(`${words}\n${buildShareLink(path, code || undefined)}`, copied)
     } finally {
       isInviting.value = false
     }

@@ -1,8 +1,8 @@
 /** A flash sale as its pages show it. */
 import { ORDER } from '@/api/codes/order'
 import type { SaleStatus, SeckillActivity } from '@/api/modules/seckill'
+import { countIn, numberIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { daysIn } from '@/utils/say-time'
 import { parseServerTime } from '@/utils/server-time'
 
 const HOUR = 3600_000
@@ -28,19 +28,28 @@ export const withStatus = (sale: SeckillActivity, now: number): SeckillActivity 
 })
 
 export function figuresOf(sale: SeckillActivity) {
-  const sold = Number(sale.sold_count ?? sale.sold_quantity ?? 0)
-  const total = Number(sale.total_quantity ?? sale.total_count ?? 0)
-  return { sold, total, left: Math.max(0, total - sold), share: Math.min(100, Math.round((sold / (total || 1)) * 100)) }
+  const sold = numberIn(sale, 'sold_count', 'sold_quantity')
+  const total = countIn(sale, 'total_quantity', 'total_count')
+  const left = Math.max(0, total - sold)
+  return {
+    sold,
+    total,
+    left,
+    share: Math.min(100, Math.round((sold / (total || 1)) * 100)),
+    /** Of what nobody counts there may always be one more. */
+    isGone: total > 0 && !left,
+  }
 }
 
 export type SaleStep = 'rush' | 'resume' | 'seeOrder' | 'notStarted' | 'isOver' | 'gone' | 'later'
 
-/** What the member can do with a sale, of which so many are left: its button in the list and the one on its page. */
-export function stepIn(sale: Pick<SeckillActivity, 'activity_status' | 'my_order' | 'block_reason'>, left: number): SaleStep {
+/** What the member can do with a sale: its button in the list and the one on its page. Where nobody says that it is over, they may try. */
+export function stepIn(sale: Pick<SeckillActivity, 'activity_status' | 'my_order' | 'block_reason'>, isGone: boolean): SaleStep {
   const { activity_status, my_order, block_reason } = sale
   if (my_order) return my_order.status === ORDER.unpaid ? 'resume' : 'seeOrder'
-  if (activity_status !== 'ongoing') return activity_status === 'pending' ? 'notStarted' : 'isOver'
-  if (!left) return 'gone'
+  if (activity_status === 'pending') return 'notStarted'
+  if (activity_status && activity_status !== 'ongoing') return 'isOver'
+  if (isGone) return 'gone'
   return block_reason ? 'later' : 'rush'
 }
 export const isStepOpen = (step: SaleStep) => ['rush', 'resume', 'seeOrder'].includes(step)
@@ -53,14 +62,14 @@ export function timeWords({ activity_status, start_time, end_time }: SeckillActi
     if (Number.isNaN(left)) return ''
     if (left <= 0) return t('marketingSeckillIndexPage.ended')
     return left >= DAY + HOUR
-      ? t('marketingSeckillIndexPage.remainDays', { n: daysIn(left) })
+      ? t('marketingSeckillIndexPage.remainDays', { n: Math.floor(left / DAY) })
       : t('marketingSeckillIndexPage.remainClock', { time: clockOf(left) })
   }
   if (activity_status !== 'pending') return t('marketingSeckillIndexPage.ended')
   const left = until(start_time)
   if (Number.isNaN(left)) return ''
   if (left <= 0) return t('marketingSeckillIndexPage.started')
-  const days = daysIn(left)
+  const days = Math.floor(left / DAY)
   return days > 0
     ? t('marketingSeckillIndexPage.startInDays', { n: days })
     : t('marketingSeckillIndexPage.startInHours', { n: Math.floor(left / HOUR) })

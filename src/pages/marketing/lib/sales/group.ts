@@ -1,6 +1,6 @@
 /** A group-buy as its pages show it. */
 import type { GroupBuyActivity, GroupBuyTeam, MyGroupRecord } from '@/api/modules/group-buy'
-import { numberOf } from '@/utils/fields'
+import { numberOf, presentIn } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { monthWord } from '@/utils/say-time'
 import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
@@ -28,7 +28,9 @@ export function membersIn({ current_members, required_members }: Pick<GroupBuyTe
   return { joined, size, missing: Math.max(0, size - joined), share: Math.min(100, Math.round((joined / size) * 100)) }
 }
 
-export const stockLeft = ({ stock, sales_count }: GroupBuyActivity) => Math.max(0, numberOf(stock) - numberOf(sales_count))
+/** Nothing where nobody counts the pieces. */
+export const stockLeft = (activity: GroupBuyActivity) =>
+  presentIn(activity, 'stock') === undefined ? undefined : Math.max(0, numberOf(activity.stock) - numberOf(activity.sales_count))
 
 const say = textsOf('marketingGroupbuyIndexPage')
 
@@ -81,6 +83,7 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
   const { joined, size, missing } = membersIn({ ...record, current_members: members.length || record.current_members })
   return {
     id: record.id,
+    orderId: numberOf(record.order_id),
     activityId: record.activity_id,
     no: record.group_no ?? '',
     name: record.product_name || record.title || t('marketingGroupbuyMyPage.productFallback'),

@@ -2,8 +2,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
-import { figuresOf, timeWords, withStatus } from './flash'
-import { groupClock, groupImage, groupTime, membersIn, myGroup, withGroupStatus } from './group'
+import { figuresOf, stepIn, timeWords, withStatus } from './flash'
+import { groupClock, groupImage, groupTime, membersIn, myGroup, stockLeft, withGroupStatus } from './group'
 import { useFlashSale } from './useFlashSale'
 import { useGroupBuy } from './useGroupBuy'
 
@@ -22,7 +22,7 @@ it.each([
   [{ start_time: at(24), end_time: at(30) }, 'pending', '1 天后开始'],
   [{ start_time: at(-2), end_time: at(-1) }, 'ended', '已结束'],
   [{ start_time: at(-2), end_time: at(24 + 1 / 6) }, 'ongoing', '还剩 24:10:00'],
-  [{ start_time: at(-2), end_time: at(25) }, 'ongoing', '还剩 1 天'],
+  [{ start_time: at(-2), end_time: at(37) }, 'ongoing', '还剩 1 天'],
   [{ start_time: 'soon', end_time: 'later' }, 'ongoing', ''],
   [{ start_time: at(-2), end_time: at(2), activity_status: 'disabled' as const }, 'disabled', '已结束'],
 ])('a flash sale %o is "%s" and says "%s"', (times, status, words) => {
@@ -31,9 +31,14 @@ it.each([
 })
 
 it('fills no bar beyond its end, nor without figures', () => {
-  expect(figuresOf({ ...prices, sold_quantity: 7, total_count: 5 })).toEqual({ sold: 7, total: 5, left: 0, share: 100 })
-  expect(figuresOf(prices)).toEqual({ sold: 0, total: 0, left: 0, share: 0 })
+  expect(figuresOf({ ...prices, sold_quantity: 7, total_count: 5 })).toEqual({ sold: 7, total: 5, left: 0, share: 100, isGone: true })
+  expect(figuresOf(prices)).toEqual({ sold: 0, total: 0, left: 0, share: 0, isGone: false })
   expect(membersIn({ current_members: 3 })).toMatchObject({ size: 2, missing: 0, share: 100 })
+})
+
+it('sells what nobody counts, or says that it is over', () => {
+  expect(stepIn({}, figuresOf(prices).isGone)).toBe('rush')
+  expect([stockLeft({ id: 1 }), stockLeft({ id: 1, stock: 3, sales_count: 5 })]).toEqual([undefined, 0])
 })
 
 it('reads a group-buy by its times, and its picture from wherever it lies', () => {

@@ -12,7 +12,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, rowsOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
@@ -32,7 +32,7 @@ function readDetail(answer: GroupBuyDetail | undefined) {
   return (
     found && {
       activity: found.activity_status ? found : withGroupStatus(found, serverNow()),
-      teams: answer!.available_teams ?? [],
+      teams: rowsOf(answer!.available_teams),
       myTeam: answer!.my_team?.id ? answer!.my_team : undefined,
       hasJoined: !!(answer!.my_order?.id || answer!.my_team?.id),
     }
@@ -77,17 +77,16 @@ export function useGroupBuy() {
   const team = computed(() => detail.value?.myTeam ?? friends.value ?? detail.value?.teams[0])
   const isFriendsGone = computed(() => !!invited.value && !!detail.value && !detail.value.myTeam && !friends.value)
 
-  /** A group runs out before its sale does; a complete one waits for nothing. */
-  const endsAt = computed(() => {
-    const { activity } = detail.value ?? {}
-    if (team.value && !membersIn(team.value).missing) return undefined
-    const { activity_status, start_time, end_time } = activity ?? {}
-    return parseServerTime(
-      activity_status === 'ongoing' ? team.value?.expire_time || end_time : activity_status === 'pending' ? start_time : undefined,
-    )
+  const { left } = useCountdown(() => {
+    const { activity_status, start_time, end_time } = detail.value?.activity ?? {}
+    return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
   })
-  const { left } = useCountdown(() => endsAt.value)
-  const clock = computed(() => (endsAt.value ? groupClock(left.value) : ''))
+  const clock = computed(() => groupClock(left.value))
+  /** A group runs out before its sale does; a complete one waits for nothing. */
+  const { left: teamLeft } = useCountdown(() =>
+    team.value && membersIn(team.value).missing ? parseServerTime(team.value.expire_time) : undefined,
+  )
+  const teamClock = computed(() => (teamLeft.value ? groupClock(teamLeft.value) : ''))
 
   function open(query: Record<string, string>): void {
     id.value = query.id ?? ''
@@ -151,14 +150,14 @@ export function useGroupBuy() {
       return leave(openMyGroups, 900)
     }
     const { group_price: cash, group_price_points: points } = detail.value?.activity ?? {}
-    // Where money is due, the host asks.
+    // Where money is due, the host asks; what costs nothing needs no question.
     const wish = {
       title: t('marketingGroupbuyDetailPage.eggsTitle', { n: wholeEggs(points) }),
       note: t('marketingGroupbuyDetailPage.successNote'),
       yes: t('common.confirm'),
       no: t('common.cancel'),
     }
-    if (!numberOf(cash) && !(await confirmDialog(wish))) return
+    if (wholeEggs(points) && !numberOf(cash) && !(await confirmDialog(wish))) return
     // The group on the page is the one that is joined.
     const wanted = team.value?.group_no
     try {
@@ -186,6 +185,7 @@ export function useGroupBuy() {
     address,
     picker,
     clock,
+    teamClock,
     joining,
     hasSucceeded,
     hasMoved,
