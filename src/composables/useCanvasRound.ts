@@ -82,7 +82,7 @@ interface Rules<Level, State, Seen, Result> extends Omit<RoundOptions, 'onLeave'
   /** Where the best score is kept on the device. */
   bestAt?: string
   /** The key of what is said when the canvas is not there. */
-  noCanvas?: string
+  noCanvas?: TextKey
 }
 
 /** Nobody reads figures that change more often. */

@@ -6,7 +6,7 @@ import { t } from '@/utils/i18n'
 import type { OrderTone } from './tones'
 
 /** In the order of the server's numbers. */
-const STATES: { tone: OrderTone; word: string }[] = [
+const STATES = [
   { tone: 'pending', word: 'unpaid' },
   { tone: 'paid', word: 'paid' },
   { tone: 'shipping', word: 'shipped' },
@@ -14,7 +14,7 @@ const STATES: { tone: OrderTone; word: string }[] = [
   { tone: 'cancelled', word: 'cancelled' },
   { tone: 'pending', word: 'refunding' },
   { tone: 'refunded', word: 'refunded' },
-]
+] as const satisfies { tone: OrderTone; word: string }[]
 
 /** `status_text` are the server's own words, where an order goes another way than usual. */
 export type Standing = Foreign<Pick<OrderRecord, 'status' | 'status_text' | 'fulfillment_type' | 'verify_code'>>
@@ -26,6 +26,6 @@ export function waitingWord({ fulfillment_type, verify_code }: Standing): 'toFet
 }
 
 export function standOf(order: Standing): { words: string; tone: OrderTone } {
-  const { tone, word } = STATES[orderStatus(order.status)] ?? { tone: 'pending', word: 'unknown' }
+  const { tone, word } = STATES[orderStatus(order.status)] ?? ({ tone: 'pending', word: 'unknown' } as const)
   return { words: textOf(order.status_text) || t(`orderState.${word === 'paid' ? waitingWord(order) : word}`), tone }
 }

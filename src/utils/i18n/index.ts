@@ -81,7 +81,7 @@ const written = (name: string, value: unknown): string =>
  * The text of a key, with `{name}` filled from `params`; the key itself when no language has it. Counts are written 1,023.
  * English counts: `{n} {n:day|days}` reads "1 day" and "2 days".
  */
-export function t(key: string, params?: Record<string, unknown>): string {
+export function t(key: TextKey, params?: Record<string, unknown>): string {
   const path = key.split('.')
   let entry = lookUp(packs.get(locale.value), path)
   if (entry === undefined && locale.value !== CHINESE) entry = lookUp(packs.get(CHINESE), path)
@@ -94,7 +94,7 @@ export function t(key: string, params?: Record<string, unknown>): string {
 }
 
 /** What says the words of one page, for a parameter that takes it. */
-export type Say<Page extends keyof TextKeys> = (key: TextKeys[Page] | (string & {}), params?: Record<string, unknown>) => string
+export type Say<Page extends keyof TextKeys> = (key: TextKeys[Page], params?: Record<string, unknown>) => string
 
 /** The words of one page: `const say = textsOf('ordersPage')` lets it ask for `say('title')`. */
 export const textsOf =

@@ -30,7 +30,7 @@ export function claimState(coupon: ClaimableCoupon) {
     remaining: Math.max(0, total - claimed),
     progress: total > 0 ? Math.min(100, Math.round((claimed / total) * 100)) : 0,
     canClaim: (coupon.can_receive ?? undefined) === undefined ? !(isGone || isOff || hasOwnShare) : !!Number(coupon.can_receive),
-    refusalKey: `couponDetailPage.${hasOwnShare ? 'received' : isGone ? 'allClaimed' : isOff ? 'offShelf' : 'cannotClaim'}`,
+    refusalKey: `couponDetailPage.${hasOwnShare ? 'received' : isGone ? 'allClaimed' : isOff ? 'offShelf' : 'cannotClaim'}` as const,
   }
 }
 

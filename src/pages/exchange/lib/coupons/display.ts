@@ -25,6 +25,8 @@ export function normalizeCouponListItem(coupon: CouponRecord) {
 }
 export type CouponListItem = ReturnType<typeof normalizeCouponListItem>
 
+const TAGS = { available: 'useNow', used: 'used', expired: 'expired' } as const
+
 export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
   const record: Foreign<CouponRecord> = coupon
   const { status, kind, amount, least, from, until } = couponOf(record)
@@ -44,7 +46,7 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     storeName: textIn(record, 'merchant_name', 'name') || t('couponListPage.couponDefault'),
     category: words || t('couponListPage.couponDefault'),
     until: couponSpan(from, until),
-    tag: t({ available: 'couponPage.useNow', used: 'couponPage.used', expired: 'couponPage.expired' }[status]),
+    tag: t(`couponPage.${TAGS[status]}`),
     tagType: status === 'available' ? 'green' : '',
   }
 }
@@ -74,7 +76,7 @@ const CATEGORY_KEYS = {
   fixed: 'catFixedAmount',
   free: 'couponDefault',
   other: 'couponDefault',
-}
+} as const
 export const couponCategoryLabel = (type: unknown) => t(`couponListPage.${CATEGORY_KEYS[couponKindOf(type)]}`)
 /** A "2" in quotes stays an amount in yuan: older coupons are written so. */
 export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(wordOf(type))

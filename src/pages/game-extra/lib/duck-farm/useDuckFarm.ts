@@ -55,7 +55,7 @@ export function useDuckFarm() {
     key: string,
     more: object = {},
     figures: object = {},
-    noSession = 'duckFarmPage.noSession',
+    noSession: TextKey = 'duckFarmPage.noSession',
   ) {
     const own = { action, idempotency_key: key }
     const startedAt = Date.now()

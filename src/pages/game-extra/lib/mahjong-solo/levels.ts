@@ -1,8 +1,6 @@
 /** How well the three computer players play, and how long a round may take. */
-import type { KeyPart } from '@/utils/i18n'
-
 export interface MahjongLevel {
-  id: KeyPart<'mahjongSoloPage', '', 'Note'>
+  id: 'novice' | 'skilled' | 'master'
   icon: string
   /** How often a computer player throws any tile, while it is not ready yet. */
   mistakes: number

@@ -11,6 +11,7 @@ import './texts'
 
 const say = textsOf('paodekuaiPracticePage')
 const { sizes } = PAODEKUAI
+const SEATS = ['you', 'right', 'left'] as const
 
 /** Each deal shares out the whole pack. */
 const PACK = DEALS.paodekuai.easy.flat()
@@ -20,7 +21,7 @@ export const PAODEKUAI_ROOM: CardRoomGame<PaodekuaiTable, PracticeRound> = {
   code: 'paodekuai',
   name: () => say('game'),
   seats: 3,
-  seatName: (seat) => t(`practiceCards.${['you', 'right', 'left'][seat]}`),
+  seatName: (seat) => t(`practiceCards.${SEATS[seat]!}`),
   read({ my_hand, winner_seat = -1 }, { at, counts, turn, top, history }) {
     const winner = winner_seat < 0 ? undefined : at(winner_seat)
     const play = top && readPlay(cardsOf(top.cards), sizes)

@@ -55,7 +55,7 @@ const STATUS_WORDS: Record<string, TextKey> = {
 const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 'stEnded', 'stCancelled'] as const
 
 /** What the member's part says goes before what the task says of itself. */
-const STANDINGS: Partial<Record<Standing, string>> = {
+const STANDINGS: Partial<Record<Standing, TextKey>> = {
   ended: 'brandTaskPage.stEnded',
   full: 'taskPage.noPlaces',
   locked: 'brandTaskPage.stLocked',

@@ -1,7 +1,7 @@
 /** Tasks as the lists of popular ones read them. */
 import type { TaskRecord } from '@/api/modules/task'
 import { hasOwn, numberIn, textIn, wordOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { taskOf, type TaskItem } from '@/subjects/tasks/task'
 
@@ -20,7 +20,7 @@ export const hotTask = (record: Foreign<TaskRecord>): HotTask => ({
 
 export const joinedWords = ({ participants: n }: TaskItem) => (n ? t('taskHotPage.participantCount', { n }) : t('taskHotPage.nobodyYet'))
 
-const STATES: Record<string, string> = {
+const STATES: Record<string, TextKey> = {
   available: 'taskPopularPage.stAvailable',
   in_progress: 'taskPopularPage.stProgress',
   completed: 'taskPopularPage.stCompleted',
@@ -28,8 +28,7 @@ const STATES: Record<string, string> = {
   expired: 'taskPopularPage.stExpired',
   pending_review: 'taskPopularPage.stReviewing',
 }
-/** A key of the texts. */
-export const stateOf = ({ status }: Pick<TaskItem, 'status'>): string => {
+export const stateOf = ({ status }: Pick<TaskItem, 'status'>): TextKey => {
   const word = wordOf(status)
   return hasOwn(STATES, word) ? STATES[word]! : STATES.available!
 }

@@ -52,8 +52,8 @@ export const brandLabel = ({ brand_name, brand_id }: TaskItem): string =>
 
 /** How a list marks the member's part in a task, and what its button says. */
 export interface Offer {
-  tag?: string
-  button: string
+  tag?: TextKey
+  button: TextKey
 }
 
 const OFFERS: Record<string, Offer> = {

@@ -29,7 +29,7 @@ const ACTIONS = {
   completed: 'taskPage.completed',
   claimed: 'newbiePage.goDo',
   available: 'dailyTaskPage.claim',
-}
+} as const
 export function dailyActionOf(task: TaskItem) {
   const state = isClaimable(task)
     ? 'reward'

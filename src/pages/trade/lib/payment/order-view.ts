@@ -50,6 +50,9 @@ export const addressIn = (order: Order) => ({
   fullAddress: textOf(order.consignee_address),
 })
 
+const payMethodKey = (points: number, cash: number, method: unknown): 'pmMix' | 'pmPoints' | 'pmWechat' =>
+  points > 0 ? (cash > 0 ? 'pmMix' : 'pmPoints') : method === 'wechat' ? 'pmWechat' : 'pmPoints'
+
 export function toOrderView(order: Order) {
   const together = isPlainObject(order.paid_together) ? order.paid_together : undefined
   const status = Math.max(ORDER.unpaid, orderStatus(order.status))
@@ -81,7 +84,7 @@ export function toOrderView(order: Order) {
     /** Eggs of the member that wait for this order already. */
     held: numberOf(record.frozen_integral),
     remainingPoints: Number(record.remaining_integral ?? -1),
-    payMethodKey: points > 0 ? (cashAmount > 0 ? 'pmMix' : 'pmPoints') : record.payment_method === 'wechat' ? 'pmWechat' : 'pmPoints',
+    payMethodKey: payMethodKey(points, cashAmount, record.payment_method),
     /** Whose price it was bought at: that of a flash sale or a group-buy. */
     offer: textOf(record.offer_kind),
     kind: textOf(record.kind) || (Number(record.is_benefit) ? 'benefit' : 'product'),

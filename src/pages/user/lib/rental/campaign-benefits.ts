@@ -3,6 +3,7 @@ import type { CampaignBenefitRecord } from '@/api/modules/campaign-benefit'
 import { hasOwn, wordOf, textOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { sayMoment, saySpan } from '@/utils/say-time'
+import { keysOf } from '@/utils/tables'
 import type { Thing } from '@/utils/thing-pictures'
 
 const KINDS: Record<string, [key: TextKeys['campaignBenefitPage'], thing: Thing]> = {
@@ -57,14 +58,15 @@ export function factsOf(record: CampaignBenefitRecord): { label: string; value: 
     textOf(text),
   ) as [string, string, string, string]
   const bearerKey = entryOf(BEARERS, bearer)
-  return [
-    { label: 'labelGrantedAt', value: sayMoment(granted_at) || '—' },
-    { label: 'labelBearer', value: bearerText && (bearerKey ? say(bearerKey) : bearerText) },
-    { label: 'labelRedeemedAt', value: sayMoment(redeemed_at) },
-    { label: 'labelOrder', value: orderText(record) },
-    { label: 'labelPeriod', value: saySpan(period.replace(' ~ ', ' - ')) },
-    { label: 'labelNo', value: number },
-  ]
-    .filter(({ value }) => value)
-    .map(({ label, value }) => ({ label: say(label), value }))
+  const facts = {
+    labelGrantedAt: sayMoment(granted_at) || '—',
+    labelBearer: bearerText && (bearerKey ? say(bearerKey) : bearerText),
+    labelRedeemedAt: sayMoment(redeemed_at),
+    labelOrder: orderText(record),
+    labelPeriod: saySpan(period.replace(' ~ ', ' - ')),
+    labelNo: number,
+  }
+  return keysOf(facts)
+    .filter((label) => facts[label])
+    .map((label) => ({ label: say(label), value: facts[label] }))
 }

@@ -11,9 +11,10 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { getPlatformName } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { numberIn, numberOf, type Foreign } from '@/utils/fields'
+import { t, type KeyPart } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import { brandOf } from '@/subjects/brands/brand'
 import { taskOf, type TaskItem } from '@/subjects/tasks/task'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 import type { ClaimEntry } from './entry'
@@ -57,23 +58,23 @@ export function useMemberClaim() {
     brand.id ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })).map(taskOf) : [],
   )
 
-  const read = (record: Foreign<BrandRecord>) => {
-    brand.name ||= textIn(record, 'name')
-    brand.logo ||= textIn(record, 'logo')
+  function read(record: Foreign<BrandRecord>) {
+    const { id, homepageId, name, logo } = brandOf(record)
+    brand.name ||= name
+    brand.logo ||= logo
+    return { id, homepageId }
   }
   /** The page does without what it cannot learn. */
   async function findBrand(): Promise<void> {
     if (brand.id && brand.name) return
     if (!brand.homepageId && (merchantId || brand.id)) {
       const detail = await brandApi.getDetail({ id: merchantId || brand.id }, true).catch(() => undefined)
-      brand.homepageId = numberOf(detail?.homepage_id)
-      read(detail ?? {})
+      brand.homepageId = read(bodyOf(detail)).homepageId
     }
     if (!brand.homepageId) return
     const answer = await brandApi.getBrandHomeDining(brand.homepageId).catch(() => undefined)
-    const found: Foreign<BrandRecord> = bodyOf<BrandHomeRecord>(answer).brand ?? {}
-    brand.id ||= numberOf(found.id)
-    read(found)
+    const { id } = read(bodyOf<BrandHomeRecord>(answer).brand ?? {})
+    brand.id ||= id
   }
 
   function pickMerchant(): void {
@@ -141,14 +142,14 @@ export function useMemberClaim() {
 
 /** "每天一次 · 还剩 12 个名额" */
 export function taskMeta({ task_period, total_count, remaining_quota }: TaskItem): string {
-  const periods = new Map<unknown, string>([
-    ['daily', 'periodDaily'],
-    ['weekly', 'periodWeekly'],
-    ['once', 'periodOnce'],
+  const periods = new Map<unknown, KeyPart<'venueBrandMemberClaimPage', 'period'>>([
+    ['daily', 'Daily'],
+    ['weekly', 'Weekly'],
+    ['once', 'Once'],
   ])
   const period = periods.get(task_period)
   return [
-    period && t(`venueBrandMemberClaimPage.${period}`),
+    period && t(`venueBrandMemberClaimPage.period${period}`),
     total_count > 0 && t('venueBrandMemberClaimPage.taskLeft', { n: remaining_quota }),
   ]
     .filter(Boolean)
