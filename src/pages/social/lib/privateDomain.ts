@@ -105,6 +105,7 @@ export const usePrivateDomainStore = defineStore('privateDomain', () => {
   const updateCustomerTags = (customerId: Id, tag_ids: Id[]) =>
     ask('更新客户标签失败:', requestClient.post(`/private-domain/customers/${customerId}/tags`, { tag_ids }), (answer) => {
       const tags = unwrapped<Customer>(answer)?.tags
+      if (!tags) return
       for (const customer of [...state.customers, state.currentCustomer]) if (customer?.id === customerId) customer.tags = tags
     })
   const batchTagCustomers = (customer_ids: Id[], tag_ids: Id[]) =>

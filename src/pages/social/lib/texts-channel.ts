@@ -49,7 +49,7 @@ defineTexts({
 
     inBrowser: ['请在浏览器打开', 'Open it in a browser'],
     inBrowserNote: [
-      '该目标为 H5 页面，复制链接，可在浏览器中继续观看。',
+      '该目标为 H5 页面，小程序内无法直接打开。复制链接，可在浏览器中继续观看。',
       'It plays on a web page. Copy the link and go on in your browser.',
     ],
     copyLink: ['复制链接', 'Copy link'],

@@ -4,6 +4,8 @@ defineTexts({
   /** What the list and the player say alike. */
   dramaPages: {
     drama: ['短剧', 'Short drama'],
+    fine: ['精彩短剧', 'A drama worth watching'],
+    updating: ['更新中', 'More to come'],
     allEpisodes: ['全 {n} 集', '{n} {n:episode|episodes}'],
     plays: ['{n}次播放', '{n} plays'],
     dramaTab: ['短剧', 'Dramas'],

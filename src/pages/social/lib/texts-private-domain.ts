@@ -41,6 +41,7 @@ defineTexts({
     ],
     noneFound: ['没有这样的客户', 'Nobody like that'],
     noneFoundNote: ['少选一个条件试试', 'Try with less to match'],
+    showMore: ['再看一些', 'Show more'],
     clearFilters: ['看全部客户', 'Show everybody'],
     addCustomer: ['添加客户', 'Add a customer'],
     name: ['姓名', 'Name'],

@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { adDramaApi, type AdConfig, type ConversionAnswer, type EpisodeRecord, type UnlockAnswer } from '@/api/modules/ad-drama'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
@@ -112,7 +113,8 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
     if (converted.is_unlocked) return { ok: true, already: true, converted }
     const { ad_config: config, message } = converted
     if (!config?.campaign_id || !config.ad_session) return fail(message || t('adUnlock.noConfig'))
-    if (config.min_watch_seconds) demoSeconds.value = Math.max(config.min_watch_seconds + 5, WATCHED_SECONDS)
+    const least = numberOf(config.min_watch_seconds)
+    if (least) demoSeconds.value = Math.max(least + 5, WATCHED_SECONDS)
 
     const problem = await watch(config)
     return problem ? fail(problem) : claim({ config, episodeId })

@@ -28,10 +28,13 @@ async function choose(fields: Partial<ChannelDrama> = {}) {
   return model
 }
 
-it('asks for the first closed episode, and for the whole drama when that one is not known', async () => {
+it.each([
+  [NO_SUCH_EPISODE, 'No such episode'],
+  [500, '该剧集不存在'],
+])('asks for the first closed episode, and for the whole drama when that one is not known (%s)', async (code, words) => {
   platform.api({
     'POST /ad/drama/ticket': ({ data }: { data: { episode_no: number } }) =>
-      data.episode_no ? fail(NO_SUCH_EPISODE, 'No such episode') : { ticket: 'T', target_appid: 'wx2' },
+      data.episode_no ? fail(code, words) : { ticket: 'T', target_appid: 'wx2' },
   })
   const model = await choose()
   await model.goOn()

@@ -9,6 +9,7 @@ import { getAccessToken } from '@/utils/auth'
 import { REWARDED_AD_UNIT } from '@/utils/build-env'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { textOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
@@ -44,7 +45,8 @@ async function askForTicket(drama: Drama) {
   const ask = async (episode_no: number) =>
     bodyOf(await dramaChannelApi.requestDramaTicket({ drama_id: drama.id, wx_drama_id: drama.hostId, episode_no, source_channel: CHANNEL }))
   const no = episodeToOpen(drama)
-  return ask(no).catch((error: unknown) => (no && isRefused(error, NO_SUCH_EPISODE) ? ask(0) : Promise.reject(error)))
+  const isUnknown = (error: unknown) => isRefused(error, NO_SUCH_EPISODE) || textOf((error as Error | null)?.message).includes('剧集不存在')
+  return ask(no).catch((error: unknown) => (no && isUnknown(error) ? ask(0) : Promise.reject(error)))
 }
 
 async function offerCopy(

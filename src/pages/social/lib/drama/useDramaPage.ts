@@ -96,10 +96,9 @@ export function useDramaPage() {
     )
     if (is_unlocked) return show(episode)
     const needsVideo = unlock_type === 'ad' && !!ad_config
-    if (needsVideo) {
-      closed.value = undefined
-      void about.reload()
-    }
+    if (needsVideo) closed.value = undefined
+    // It may be open all the same.
+    void about.reload()
     showToast(needsVideo ? say('adWatchHint') : message || say('unlockFailed'))
   }
 

@@ -44,6 +44,21 @@ it('opens the last id that is given, and asks for none without one', async () =>
   expect(sent('GET')).toHaveLength(asked)
 })
 
+it('reads a record that leaves things out, and names what the tapped card brings', async () => {
+  const second = { ...REWARD, id: 5, benefit: undefined, label: '帆布袋' }
+  platform.api({
+    [HUB]: {
+      data: { header: null, user_module_status: [], modules: [REWARD, second, null], benefit_stats: { points: '5' }, verify_code: 4321 },
+    },
+  })
+  const model = await openHub()
+  expect(model.hub.value).toMatchObject({ header: { name: '' }, benefit_stats: { completed: 0, points: 5 }, verify_code: '4321' })
+  await model.showCode(second)
+  expect([model.isCodeOpen.value, model.benefit.value]).toEqual([true, '帆布袋'])
+  platform.api({ [HUB]: {} })
+  expect((await openHub()).state.value).toBe('error')
+})
+
 it('does a task once, however often it is tapped, and counts it though the next load fails', async () => {
   const model = await openHub()
   platform.api({ [HUB]: fail(500, '', 500) })

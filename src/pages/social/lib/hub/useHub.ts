@@ -1,6 +1,6 @@
 /** The tasks behind a shop's code: doing one, seeing what it brought, and the code for what the shop hands over. */
-import { computed, ref, watch } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { isRefused } from '@/api/codes'
 import { REVIEW_MISSING } from '@/api/codes/scene'
 import { orMissing } from '@/api/helpers'
 import { hubApi, type HubGain, type HubModule, type HubRecord } from '@/api/modules/hub'
@@ -10,29 +10,17 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
+import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { HubActionResult } from './BenefitResultModal.vue'
+import { readGain, readHub } from './record'
 
 const LOOK_AGAIN = 5000
 
 const isReward = ({ type }: HubModule) => type === 'physical_reward'
-const rank = ({ sort_order = 0 }: HubModule) => sort_order
-/** What an answer may leave out. */
-const NOTHING = {
-  header: { logo: '', name: '', description: '', title: '', store_name: '' },
-  user_module_status: {},
-  benefit_stats: { completed: 0, total: 0, points: 0 },
-  verify_code: '',
-  campaign_id: 0,
-}
-const readHub = (hub: HubRecord): HubRecord => ({
-  ...NOTHING,
-  ...hub,
-  modules: [...(hub.modules ?? [])].sort((a, b) => rank(a) - rank(b)),
-})
 
 /** The last one that is given counts. */
 export const codeIdIn = ({ qr_code_id, qrCodeId, id }: Record<string, string>): number =>
@@ -54,7 +42,7 @@ export function useHub() {
   const qrCodeId = ref(0)
   const { record, state, open, reload } = useRecord(
     async (id: number) => {
-      const answer = await orMissing(hubApi.getHub(id), REFUSED.notThere)
+      const answer = await orMissing(hubApi.getHub(id))
       return answer && readHub(answer.data)
     },
     { failure: '加载聚合页数据失败:' },
@@ -88,8 +76,10 @@ export function useHub() {
       if (!getAccessToken()) return askForLogin()
       doing.value = module.id
       try {
-        const gain = await whileLoading(t('hubPage.processing'), () => hubApi.completeModule({ ...place(), module_id: module.id }))
-        if (!gain) return
+        const answer = await whileLoading(t('hubPage.processing'), () => hubApi.completeModule({ ...place(), module_id: module.id }))
+        // What came of it the next load tells.
+        if (!answer) return void reload()
+        const gain = readGain(answer)
         count(module, gain)
         const message = gain.message || t('hubPage.done')
         // Eggs alone are told as on every other page.
@@ -111,7 +101,9 @@ export function useHub() {
   )
 
   const isOver = ({ verify_code, verify_until }: HubRecord) => !verify_code || (parseServerTime(verify_until) ?? Infinity) <= serverNow()
-  const reward = computed(() => record.value?.modules.find(isReward))
+  /** The one whose code is held out; before that the first. */
+  const asked = shallowRef<HubModule>()
+  const reward = computed(() => asked.value ?? record.value?.modules.find(isReward))
   /** What the shop hands over. */
   const benefit = computed(() => reward.value?.benefit || reward.value?.label || '')
   const isCodeOpen = ref(false)
@@ -119,14 +111,15 @@ export function useHub() {
   const { busy: issuing, run: issue } = useAction(
     async () => {
       const code = await whileLoading(t('hubPage.issuing'), () => hubApi.issueVerifyCode(place()))
-      record.value = { ...record.value!, ...code }
+      record.value = { ...record.value!, verify_code: textIn(code, 'verify_code'), verify_until: code?.verify_until }
     },
     { failure: '获取核销码失败:' },
   )
 
-  async function showCode({ id }: HubModule) {
+  async function showCode(module: HubModule) {
     if (doing.value) return
-    doing.value = id
+    doing.value = module.id
+    asked.value = module
     if (isOver(record.value!)) await issue()
     doing.value = 0
     isCodeOpen.value = !isOver(record.value!)

@@ -49,7 +49,7 @@ export function matches(customer: Customer, { keyword, level, time }: Wish, now 
 /** Today, yesterday, some days ago; after a month it is the day that counts. */
 export function sayJoined(value: unknown, now = serverNow()): string {
   const time = parseServerTime(value)
-  if (time === undefined) return ''
+  if (time === undefined) return sayDay(value, now)
   const days = daysBetween(time, now)
   return days > 1 && now - time < 30 * DAY ? say('daysAgo', { n: days }) : sayDay(value, now)
 }

@@ -26,6 +26,7 @@ test.each([
   ['2026-05-19 23:00:00', '昨天'],
   ['2026-05-18 20:00:00', '2 天前'],
   ['2026-04-10 09:00:00', '4 月 10 日'],
+  ['05-18 09:00', '05-18 09:00'],
   [undefined, ''],
 ])('somebody of %s came %s', (time, words) => expect(sayJoined(time, NOW)).toBe(words))
 
@@ -109,6 +110,9 @@ it('asks the server for what was chosen, and adds a customer once all is there',
   // The list is read again: it may lack whoever is known.
   expect(sent('/private-domain/customers').slice(-2)).toMatchObject([{ name: '沈', phone: '', wechat_id: 'shen', notes: '' }, { page: 1 }])
 
+  platform.api({ 'POST /private-domain/customers': fail(40000, '客户已存在') })
+  await model.save()
+  expect(toasts().at(-1)).toBe('这位客户已经在名单里了')
   platform.api({ 'POST /private-domain/customers': { id: 2 } })
   await model.save()
   expect(model.isAdding.value).toBe(false)

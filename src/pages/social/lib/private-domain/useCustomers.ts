@@ -2,15 +2,15 @@
 import { computed, reactive, ref } from 'vue'
 import { isRefused } from '@/api/codes'
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'
-import { bodyOf } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { privateDomainApi, type PrivateDomainCustomer } from '@/api/modules/private-domain'
-import type { Pagination } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { hushFailure } from '@/utils/request/failure-words'
@@ -25,11 +25,8 @@ const EMPTY = { name: '', phone: '', wechat_id: '', notes: '' }
 /** Only what was chosen is sent. */
 const chosen = (wish: object) => Object.fromEntries(Object.entries(wish).filter(([, value]) => value))
 
-/** An answer that names no last page may have further ones. */
-const isMoreThan = (answer: unknown, page: number) => {
-  const { pagination } = bodyOf(answer as { pagination?: Partial<Pagination> })
-  return !pagination?.last_page || page < pagination.last_page
-}
+/** A server may say it in words alone. */
+const isKnown = (error: unknown) => isRefused(error, CUSTOMER_KNOWN) || textOf((error as Error | null)?.message).includes('已存在')
 
 export function useCustomers() {
   const store = usePrivateDomainStore()
@@ -45,7 +42,12 @@ export function useCustomers() {
         privateDomainApi.getCustomers({ page, per_page: 20, ...chosen({ keyword: keyword.trim(), tag_id: tag, level, time }) }),
       )
     },
-    { hasMore: isMoreThan, failure: '获取客户列表失败:', beside: loadTags },
+    {
+      // The server may not know these filters: pages of which nobody fits are passed over.
+      read: (answer) => extractList<PrivateDomainCustomer>(answer).filter((customer) => matches(customer, { ...wish, keyword: '' })),
+      failure: '获取客户列表失败:',
+      beside: loadTags,
+    },
   )
   const hasFilters = computed(() => !!(wish.tag || wish.level || wish.time || wish.keyword.trim()))
   /** What is typed narrows at once what has been loaded. */
@@ -97,7 +99,7 @@ export function useCustomers() {
     try {
       await privateDomainApi.createCustomer({ name, phone, wechat_id, notes })
     } catch (error) {
-      if (isRefused(error, CUSTOMER_KNOWN)) {
+      if (isKnown(error)) {
         hushFailure()
         showToast(say('addCustomerDup'))
         // Perhaps by the tap before, whose answer got lost.

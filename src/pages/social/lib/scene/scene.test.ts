@@ -5,7 +5,7 @@ import { CAMPAIGN_OVER } from '@/api/codes/scene'
 import type { ParticipationDetail } from '@/api/modules/scene'
 import { clearSession, saveSession } from '@/utils/auth'
 import { joinRoute } from './join'
-import { claimState } from './steps'
+import { claimState, readParticipation, stepOf } from './steps'
 import { codeIdIn, useSceneScan } from './useSceneScan'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: (url: string) => url.startsWith('/pages/') }))
@@ -32,6 +32,13 @@ test.each([
     state,
   ),
 )
+
+it('reads a participation that leaves things out', () => {
+  const read = readParticipation({ data: { campaign: { name: '茶' }, participation: { action_status: '1', verify_code: 1234 } } })
+  expect(read).toMatchObject({ campaign: { benefit_package: { benefits: [] } }, participation: { verify_code: '1234' } })
+  expect([claimState(read), stepOf(read.participation.action_status).word]).toEqual(['ready', 'Completed'])
+  expect(claimState(readParticipation({ campaign: null, participation: null }))).toBe('needAction')
+})
 
 test.each([
   ['queue', '11', '/pages/trade/dine-in/queue?store_id=11'],
@@ -65,6 +72,7 @@ it('sends what was scanned, and finds a campaign only where the server names one
 
   for (const [answer, message] of [
     [() => null, /问问店员/],
+    [{}, /问问店员/],
     [fail(CAMPAIGN_OVER, '已经结束'), /结束/],
     [fail(500, '', 500), /再试一次/],
   ] as const) {

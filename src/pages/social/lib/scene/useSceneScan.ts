@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { recordOf } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { parseQuery } from '@/utils/query'
@@ -54,9 +55,11 @@ export function useSceneScan() {
     waiting = undefined
     try {
       const answer = await sceneApi.reportSceneScan(body)
-      if (!answer) return fail('notFoundActivity')
-      campaign.value = answer.campaign
-      result.value = { code: 200, message: 'ok', campaign: answer.campaign }
+      if (!Object.keys(answer ?? {}).length) return fail('notFoundActivity')
+      // Without one the last stays.
+      const found = recordOf(answer).campaign ?? undefined
+      campaign.value = found ?? campaign.value
+      result.value = { code: 200, message: 'ok', campaign: found }
     } catch (error) {
       if (isRefused(error, CAMPAIGN_OVER)) {
         uni.hideToast()
