@@ -91,6 +91,8 @@ export interface GameEntry {
   content?: string
   rules?: string[]
   prize_pool?: GamePrize[]
+  /** Gold eggs, where the entry is a prize itself. */
+  points?: number
   icon?: string
   cover?: string
   category?: string
@@ -284,6 +286,7 @@ export interface GameRankRow extends RankRow {
   headimgurl?: unknown
   best_score?: unknown
   high_score?: unknown
+  points?: unknown
 }
 export interface GameBoard extends PagedList<GameRankRow> {
   mode?: string

@@ -22,7 +22,7 @@ async function readCard(wanted: string): Promise<OneCard | undefined> {
   if (card) return card
   const answer = await punchCardApi.getMyCards({ page: 1, per_page: 20, status: 'available' })
   const known = extractList<MemberPunchCardRecord>(answer).find(({ id }) => String(id) === wanted)
-  return known ?? (hasMorePages(answer, 1) ? ({ id: wanted } as Partial<OneCard> as OneCard) : undefined)
+  return known ?? (hasMorePages(answer, 1) ? { id: Number(wanted) } : undefined)
 }
 
 /** Nobody at a till reads faster. */
