@@ -3,7 +3,6 @@
  * Accepted, it becomes a brand with its first store; turned down, it can be changed and signed again.
  */
 import type { CompanyForm, MerchantApplication, MerchantPaper } from '@/api/modules/merchant'
-import { isCreditCode } from '@/subjects/merchants/credit-code'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
@@ -67,7 +66,6 @@ export const companyFormOf = (db: Database, memberId: number): Partial<CompanyFo
 
 /** One company, one shop: whoever signed first has it. */
 export function checkCreditCode(db: Database, memberId: number, code = ''): void {
-  if (!isCreditCode(code)) refuse(80004, '信用代码不正确，请对照营业执照')
   const isTaken = db.one(
     `SELECT 1 FROM merchant_application WHERE member_id <> :memberId AND status IN (${STANDING.waiting}, ${STANDING.approved})
     AND json_extract(form, '$.credit_code') = :code`,

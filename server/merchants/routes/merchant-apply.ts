@@ -13,7 +13,6 @@ import {
   STANDING,
   type Application,
 } from '../merchant-applications'
-import { isIdNumber } from '../../members/realname'
 import { answerOnce } from '../../members/requests'
 import { isUploadOf } from '../../members/uploads'
 import { cityAt } from '../../walks/city-at'
@@ -47,7 +46,7 @@ const TEXTS = [
 
 const maskOf = (number: string) => `${number.slice(0, 4)}**********${number.slice(-4)}`
 
-function companyIn({ db, memberId, input }: Call, held: Partial<CompanyForm>): Partial<CompanyForm> {
+function companyIn({ db, memberId, input }: Call): Partial<CompanyForm> {
   const form: Record<string, string | number> = {}
   for (const [name, right] of Object.entries(FIELDS)) {
     form[name] = input.text(name, '', 1000)
@@ -58,12 +57,9 @@ function companyIn({ db, memberId, input }: Call, held: Partial<CompanyForm>): P
   for (const name of TEXTS) form[name] = input.text(name, '', 200)
   if (form.business_start_date && form.business_end_date && form.business_start_date >= form.business_end_date)
     refuse(80004, '经营期限的开始要早于结束')
-  const number = String(form.legal_person_id).toUpperCase()
-  // What looks like the one that is kept means: unchanged.
-  if (number.includes('*') ? number !== held.legal_person_id : !isIdNumber(number)) refuse(80004, '身份证号码不正确，请再看看')
   return {
     ...form,
-    legal_person_id: maskOf(number),
+    legal_person_id: maskOf(String(form.legal_person_id).toUpperCase()),
     company_type: input.has('company_type') ? input.integer('company_type', 0, 1, 6) : '',
     id_card_front: input.picture('id_card_front'),
     id_card_back: input.picture('id_card_back'),
@@ -92,7 +88,7 @@ const apply = membersOnly((call: Call) =>
       db.update('merchant_application', application.id, { province, city, district })
     }
     if (input.has('company_name') || !input.has('city'))
-      db.update('merchant_application', application.id, { form: JSON.stringify(companyIn(call, formIn(application))) })
+      db.update('merchant_application', application.id, { form: JSON.stringify(companyIn(call)) })
     return { message: '已保存' }
   }),
 )

@@ -12,8 +12,8 @@ export const ENTRIES = [
   { key: 'task_center', label: 'taskCenter', icon: 'flag-filled', ground: 'moss', to: '/pages/merchant/tasks' },
   { key: 'inventory', label: 'inventoryManagement', icon: 'cart-filled', ground: 'plum', to: '/pages/merchant/inventory-management' },
   { key: 'finance', label: 'financeCenter', icon: 'wallet-filled', ground: 'sand', to: '/pages/merchant/finance' },
-  { key: 'venues', label: 'venues', icon: 'armchair', ground: 'pond', to: '/pages/venue/list' },
-  { key: 'marketing', label: 'marketingCenter', icon: 'notification-filled', ground: 'sky', to: '/pages/merchant/marketing' },
+  { key: 'marketing', label: 'marketingCenter', icon: 'notification-filled', ground: 'pond', to: '/pages/merchant/marketing' },
+  { key: 'venues', label: 'venues', icon: 'armchair', ground: 'sky', to: '/pages/venue/list' },
   { key: 'quick_audit', label: 'quickAudit', icon: 'checkbox-filled', ground: 'clay', to: '/pages/merchant/quick-audit' },
   { key: 'task_statistics', label: 'taskStatistics', icon: 'chart', ground: 'moss', to: '/pages/merchant/task-statistics' },
   { key: 'growth', label: 'growth', icon: 'trend-up', ground: 'plum', to: '/pages/merchant/growth' },
@@ -51,9 +51,9 @@ export const taskState = (status: unknown) =>
   TASK_STATES[/^\d$/.test(String(status)) ? Number(status) : -1] ?? ({ label: 'taskStatusTodo', tone: '' } as const)
 
 /** 1000.5 → "1,000.5": what its label calls money needs no sign; a dash for what is not known yet. */
-export function moneyFigure(amount: unknown): string {
+export function moneyFigure(amount: unknown, digits = 3): string {
   if (amount === undefined) return '–'
-  const [whole, decimals] = String(Math.round(numberOf(amount) * 1000) / 1000).split('.')
+  const [whole, decimals] = String(Number(numberOf(amount).toFixed(digits))).split('.')
   return formatCount(whole) + (decimals ? `.${decimals}` : '')
 }
 

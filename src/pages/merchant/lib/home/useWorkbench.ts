@@ -5,6 +5,7 @@ import { merchantApi, type LowStockProduct, type MerchantDashboard, type Pending
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { openPage } from '@/utils/navigation'
+import { readCompany } from '../onboarding/open-shop'
 
 const SHOWN = 3
 
@@ -15,7 +16,7 @@ const figuresIn = (answer: unknown) => {
 }
 
 export function useWorkbench() {
-  const info = useRecord(async () => bodyOf(await merchantApi.getMerchantInfo()))
+  const info = useRecord(readCompany)
   const figures = useRecord(async () => figuresIn(await merchantApi.getMerchantDashboard()))
   const tasks = useRecord(async () => extractList<PendingTask>(await merchantApi.getPendingTasks()))
   const products = useRecord(async () => extractList<LowStockProduct>(await merchantApi.getLowStockProducts()))

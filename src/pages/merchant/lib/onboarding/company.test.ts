@@ -19,7 +19,6 @@ it.each([
   [{}, undefined],
   [{ company_name: '', contact_phone: '1' }, ['company_name', 'errCompanyNameRequired']],
   [{ credit_code: '91330105MA2XXXXX1' }, ['credit_code', 'errCreditCodeLen']],
-  [{ credit_code: '91330105MA2ABCDE21' }, ['credit_code', 'errCreditCodeWrong']],
   [{ registered_capital: '0' }, ['registered_capital', 'errCapitalPositive']],
   [{ registered_capital: '10万' }, ['registered_capital', 'errCapitalPositive']],
   [{ business_start_date: '2026-01-01' }, undefined],

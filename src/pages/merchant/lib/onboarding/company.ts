@@ -1,7 +1,6 @@
 /** The form of a company that wants to join: its fields, what each step needs, and what is wrong with an entry. */
 import type { TextKeys } from '@/utils/i18n'
 import type { CompanyForm } from '@/api/modules/merchant'
-import { isCreditCode } from '@/subjects/merchants/credit-code'
 
 export const emptyCompany = (): CompanyForm => ({
   company_name: '',
@@ -45,8 +44,6 @@ const CHECKS: Check[][] = [
   [
     { field: 'company_name', missing: 'errCompanyNameRequired', wrong: 'errCompanyNameMin', isRight: atLeast(2) },
     { field: 'credit_code', missing: 'errCreditCodeRequired', wrong: 'errCreditCodeLen', isRight: ({ length }) => length === 18 },
-    // The last character proves the others, so that a slip is found here and not after the last step.
-    { field: 'credit_code', wrong: 'errCreditCodeWrong', isRight: (text) => isCreditCode(text.toUpperCase()) },
     { field: 'registered_capital', missing: 'errCapitalRequired', wrong: 'errCapitalPositive', isRight: (text) => Number(text) > 0 },
     { field: 'registered_address', missing: 'errAddressRequired', wrong: 'errAddressMin', isRight: atLeast(5) },
     { field: 'business_scope', missing: 'errScopeRequired', wrong: 'errScopeMin', isRight: atLeast(10) },

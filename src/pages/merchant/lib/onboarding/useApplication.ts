@@ -1,6 +1,6 @@
 /** How far a member is with opening a shop, and the way on. */
 import { computed, ref, watch } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { merchantApi } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -8,6 +8,7 @@ import { cityState, locateCity } from '@/stores/city'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import { readCompany, readStanding } from './open-shop'
 
 interface Place {
   province: string
@@ -23,12 +24,15 @@ export const STEPS = [
 
 export function useApplication() {
   const { record, state, open } = useRecord(async () => {
-    const [requirements, standing, info] = await Promise.all([
-      merchantApi.getMerchantRequirements(),
-      merchantApi.getMerchantApplyStatus(),
-      merchantApi.getMerchantInfo(),
+    const [requirements, standing, company] = await Promise.all([
+      orMissing(merchantApi.getMerchantRequirements()),
+      readStanding(),
+      readCompany(),
     ])
-    return { ...bodyOf(requirements), ...bodyOf(standing), is_merchant: !!bodyOf(info).name }
+    const known = bodyOf(requirements)
+    // The company's form leads to its papers: where nobody says whether they are there, the signature is open too.
+    const { has_company = !!company.company_name, has_papers = has_company } = known
+    return { ...known, ...standing, has_company, has_papers, is_merchant: !!company.name }
   })
 
   /** Most open a shop where they are. Nobody is asked for their place here, and the page doesn't wait for it. */
@@ -40,7 +44,7 @@ export function useApplication() {
   /** Where the member is now: a merchant, somebody who waits, or on the way. */
   const stage = computed(() => {
     const { application_status, is_merchant } = record.value ?? {}
-    return is_merchant ? 'merchant' : application_status === 0 ? 'waiting' : application_status === 2 ? 'rejected' : 'open'
+    return is_merchant ? 'merchant' : (({ 0: 'waiting', 2: 'rejected' } as const)[application_status ?? -1] ?? 'open')
   })
   const current = computed(() => (!record.value?.has_company ? 0 : !record.value.has_papers ? 1 : 2))
 

@@ -1,6 +1,5 @@
 /** The company's data in three steps. What was typed stays, whatever an answer brings or fails to bring. */
 import { computed, reactive, ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
 import { merchantApi, type CompanyForm } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -14,7 +13,7 @@ import { requestKeys } from '@/utils/request-key'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { keepTyped } from '../typed-draft'
-import { isOpenShop } from './open-shop'
+import { isOpenShop, readCompany, readStanding } from './open-shop'
 import { COMPANY_TYPES, emptyCompany, findProblem, missingIn, periodProblem, problemAtField, stepOf, takeOver } from './company'
 
 type DateField = 'establishment_date' | 'business_start_date' | 'business_end_date'
@@ -31,12 +30,11 @@ export function useCompanyForm() {
   const once = requestKeys()
 
   const { state, open } = useRecord(async () => {
-    const answer = bodyOf(await merchantApi.getMerchantInfo())
+    const answer = await readCompany()
     if (await isOpenShop(answer)) return answer
     takeOver(form, given, answer)
     // What is being looked at does not change meanwhile.
-    if (bodyOf(await merchantApi.getMerchantApplyStatus()).application_status === 0)
-      await openPage('/pages/merchant/apply-status', { replace: true })
+    if (Number((await readStanding()).application_status ?? -1) === 0) await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
   })
   /** What was handed in before belongs to the form: without it, sending would leave it out. */

@@ -1,6 +1,6 @@
 /** The papers of a company: which ones are asked for, what was chosen, and sending them. */
 import { computed, reactive, ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { merchantApi, type MerchantPaper } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -16,7 +16,7 @@ import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { keepTyped } from '../typed-draft'
 import { takeOver } from './company'
-import { isOpenShop } from './open-shop'
+import { isOpenShop, readCompany } from './open-shop'
 
 export const MOST_EXTRAS = 9
 
@@ -45,8 +45,8 @@ export function usePapers() {
       return { ...paper, image: shown.find(({ name }) => name === paper.name)?.image || paper.image }
     })
   const { state, open } = useRecord(async () => {
-    const [papers, info] = await Promise.all([merchantApi.getQualificationList(), merchantApi.getMerchantInfo()])
-    const [answer, company] = [bodyOf(papers), bodyOf(info)]
+    const [papers, company] = await Promise.all([orMissing(merchantApi.getQualificationList()), readCompany()])
+    const answer = bodyOf(papers)
     if (await isOpenShop(company)) return answer
     // Whom to ask was said with the company, a minute ago.
     const { contact_person, contact_phone, contact_email } = company
