@@ -19,8 +19,8 @@ const USUAL_DAYS = 30
 const MOST_PLACES = 100_000
 
 /** A whole number from 1 on. Both forms send what was typed. */
-function countIn(input: Input, names: string[], most: number, problem: string): number {
-  const count = Number(names.map((name) => input.raw(name)).find((value) => value !== undefined))
+function countIn(input: Input, names: string[], most: number, problem: string, usual?: number): number {
+  const count = Number(names.map((name) => input.raw(name)).find((value) => value !== undefined) ?? usual)
   return Number.isInteger(count) && count >= 1 && count <= most ? count : refuse(400, problem)
 }
 
@@ -41,7 +41,7 @@ export function publishTask(db: Database, brand: Brand, input: Input, now: numbe
   const title = textIn(input, ['title'], 60) || refuse(400, '先写任务标题')
   const reward = countIn(input, ['points', 'reward_amount'], DAILY_LIMIT, '奖励要填整数，1 到 10000 枚金蛋')
   checkReward(db, brand, reward)
-  const places = countIn(input, ['quantity', 'target_count'], MOST_PLACES, '名额要填整数，至少 1 个')
+  const places = countIn(input, ['quantity', 'target_count'], MOST_PLACES, '名额要填整数，至少 1 个', 1)
   const [from, until] = [dayIn(input, ['startDate', 'start_date']), dayIn(input, ['endDate', 'end_date'])]
   const starts = Math.max(now, from ? momentOf(from) : 0)
   // The last day belongs to it.

@@ -12,7 +12,7 @@ export interface ListPageOptions<T> extends PagedListOptions<T> {
   open?: (query: ReturnType<typeof pageQuery>) => unknown
   /** Reads what stands around the list, as the page opens and when it is pulled down. */
   beside?: () => unknown
-  /** Others change the list all the time: it is read again whenever the page comes back. */
+  /** Others change it all the time: the list, and what stands around it, are read again whenever the page comes back. */
   live?: boolean
 }
 
@@ -27,7 +27,13 @@ export function useListPage<T>(load: (page: number) => Promise<unknown>, { open,
     open?.(pageQuery(query))
     void readAll()
   })
-  if (live) onShow(() => void list.reload())
+  let hasShown = false
+  if (live)
+    onShow(() => {
+      if (hasShown) void beside?.()
+      hasShown = true
+      void list.reload()
+    })
   onReachBottom(list.loadMore)
   onPullDown(readAll)
 

@@ -152,7 +152,6 @@ it('refuses what cannot be paid or makes no sense, and takes nothing for it', as
   for (const fields of [
     { points: '12.5' },
     { points: '0' },
-    { quantity: '' },
     { quantity: '-2' },
     { points: '90000', quantity: '90000' },
     { endDate: '2020-01-01' },

@@ -5,6 +5,7 @@ import { merchantApi, merchantApiModule, type MerchantReview, type ReviewStats }
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -25,6 +26,7 @@ export function useReviews() {
     },
     { failure: '加载评价统计失败:' },
   )
+  const { refresh: readStats } = useRefreshOnShow(loadStats, { mount: false })
   const { items, state, refresh, reset, loadMore } = useListPage<MerchantReview>(
     (page) =>
       merchantApi.getMerchantReviews({
@@ -37,7 +39,7 @@ export function useReviews() {
       open: ({ merchant_id = '' }) => {
         merchantId.value = merchant_id
       },
-      beside: loadStats,
+      beside: readStats,
       failure: '加载评价失败:',
     },
   )

@@ -12,6 +12,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { orReread } from './quicker'
+import { handedIn } from './records'
 
 const say = textsOf('merchantApplicationDetailPage')
 
@@ -28,7 +29,7 @@ export function useApplication() {
     async () => {
       const answer = bodyOf(await orMissing(merchantOnly(merchantApi.getApplicationDetail(id)), REFUSED.notThere))
       const application = answer.application ?? (answer as Partial<TaskApplication> as TaskApplication)
-      return application?.id ? { application, history: answer.user_history ?? {} } : undefined
+      return application?.id ? { application: handedIn(application), history: answer.user_history ?? {} } : undefined
     },
     { failure: '加载申请详情失败:' },
   )

@@ -1,15 +1,16 @@
 /** What members handed in for the merchant's tasks: the list, its counts, and deciding on one of them. */
 import { computed, ref } from 'vue'
-import { bodyOf, isFullPage } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { merchantApi, type ReviewCounts, type TaskApplication } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { recordOf, textOf } from '@/utils/fields'
+import { recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { orReread } from './quicker'
+import { handedIn } from './records'
 
 const PAGE_SIZE = 10
 /** In the order of their codes. */
@@ -21,6 +22,7 @@ export function useApplications() {
   const { record: counts, open: loadCounts } = useRecord<Partial<ReviewCounts>>(async () =>
     bodyOf(await merchantOnly(merchantApi.getMerchantReviewStats())),
   )
+  const isWanted = ({ status }: TaskApplication) => filter.value === 'all' || APPLICATION_STATES[status] === filter.value
   const { items, state, refresh, reset, loadMore } = useListPage<TaskApplication>(
     (page) =>
       merchantApi.getTaskApplications({
@@ -33,7 +35,8 @@ export function useApplications() {
         if (status === 'pending') filter.value = 'pending'
       },
       beside: loadCounts,
-      hasMore: isFullPage(PAGE_SIZE),
+      read: (answer) => extractList<Foreign<TaskApplication>>(answer).map(handedIn).filter(isWanted),
+      live: true,
       failure: '加载申请列表失败:',
     },
   )

@@ -9,13 +9,32 @@ import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
 export const PERIODS = ['7d', '30d', '90d'] as const
 type Period = (typeof PERIODS)[number]
+interface Statistics extends Pick<MerchantTaskStatistics, 'type_distribution' | 'top_tasks'> {
+  core_metrics: Partial<MerchantTaskStatistics['core_metrics']>
+  user_analysis: Partial<MerchantTaskStatistics['user_analysis']>
+}
+
+/** What members can be asked for, while nobody has told how it goes. */
+const KINDS = [
+  { name: 'typeShare', color: '#4B3FE3' },
+  { name: 'typeLike', color: '#2D9CDB' },
+  { name: 'typeComment', color: '#15A877' },
+  { name: 'typeBuy', color: '#9B59B6' },
+  { name: 'typeSurvey', color: '#EDAA45' },
+] as const
+const nothing = (): MerchantTaskStatistics['type_distribution'] =>
+  KINDS.map(({ name, color }) => ({ name: t(`merchantTaskStatisticsPage.${name}`), color, count: 0, applications: 0, percent: 0 }))
 
 export function useTaskStatistics() {
   const period = ref<Period>('7d')
-  const { record, state, open } = useRecord(
+  const { record, state, open } = useRecord<Statistics & { asked: Period }>(
     async () => {
       const asked = period.value
-      return { asked, ...bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: asked }))) }
+      const answer = bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: asked })))
+      const known: Partial<Statistics> = record.value ?? {}
+      const { core_metrics = {}, type_distribution = nothing(), user_analysis = {} } = known
+      // A part that the answer lacks stays as it is.
+      return { asked, top_tasks: [], core_metrics, type_distribution, user_analysis, ...answer }
     },
     { failure: '加载任务统计失败:' },
   )
@@ -33,10 +52,10 @@ export function useTaskStatistics() {
     period,
     state,
     hasLoaded: computed(() => !!record.value),
-    metrics: computed<Partial<MerchantTaskStatistics['core_metrics']>>(() => record.value?.core_metrics ?? {}),
+    metrics: computed(() => record.value?.core_metrics ?? {}),
     types: computed(() => record.value?.type_distribution ?? []),
     topTasks: computed(() => record.value?.top_tasks ?? []),
-    people: computed<Partial<MerchantTaskStatistics['user_analysis']>>(() => record.value?.user_analysis ?? {}),
+    people: computed(() => record.value?.user_analysis ?? {}),
     load: () => open(),
     choose,
   }
