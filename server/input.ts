@@ -108,11 +108,12 @@ export class Input {
     return this.paths(typeof sent === 'string' ? listIn(sent, name) : this.list(name, []), most, before)
   }
 
-  /** The same of records that say more about each picture than its `url`. */
-  picturesOf(name: string, most: number): string[] {
+  /** The same of records that say more about each picture than its `url`; those that were there before may come as text. */
+  picturesOf(name: string, most: number, before: string[] = []): string[] {
     return this.paths(
-      this.list<{ url?: unknown } | null>(name, []).map((picture) => picture?.url),
+      this.list<string | { url?: unknown } | null>(name, []).map((picture) => (typeof picture === 'string' ? picture : picture?.url)),
       most,
+      before,
     )
   }
 

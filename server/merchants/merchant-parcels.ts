@@ -8,7 +8,7 @@ import type { Brand } from '../brands/brands'
 import { IS_HELD } from '../sales/offers'
 import { GIFT, type Order } from '../orders/order'
 import { parcelNo, sendParcel } from '../orders/handing-over'
-import { parcelOf } from '../orders/parcels'
+import { parcelOf, TRAVEL } from '../orders/parcels'
 import { IS_EXCHANGED } from '../orders/shared-parcels'
 
 /** The last one stands for any other, which members read as a usual carrier. */
@@ -27,6 +27,8 @@ const OF_SHOP = "source = 'merchant' AND way = 'express' AND brand_id = :brandId
 /** In SQL, for an order: paid, and not waiting for a friend or for a full group. */
 export const TO_SEND = `${OF_SHOP} AND status = ${ORDER.paid} AND gift <> ${GIFT.waiting} AND NOT ${IS_HELD}`
 const SENT = `${OF_SHOP} AND sent_at IS NOT NULL`
+/** Of what was sent: it has come, whether its buyer says so or its carrier. */
+const HAS_COME = `(status IN (${ORDER.completed}, ${ORDER.refunding}, ${ORDER.refunded}) OR sent_at <= :now - ${TRAVEL})`
 
 const RETURNED = "source = 'merchant' AND brand_id = :brandId AND id IN (SELECT order_id FROM after_sale)"
 const COMES_BACK = `${RETURNED} AND status = ${ORDER.refunding}`
@@ -34,7 +36,8 @@ const COMES_BACK = `${RETURNED} AND status = ${ORDER.refunding}`
 const TABS = {
   // What was exchanged or given away waits from then on.
   pending: `${TO_SEND} ORDER BY changed_at, id`,
-  shipped: `${SENT} ORDER BY sent_at DESC, id DESC`,
+  shipped: `${SENT} AND NOT ${HAS_COME} ORDER BY sent_at DESC, id DESC`,
+  completed: `${SENT} AND ${HAS_COME} ORDER BY sent_at DESC, id DESC`,
   all: `((${TO_SEND}) OR (${SENT})) ORDER BY created_at DESC, id DESC`,
   // Also what was fetched at the shop comes back.
   returns: `${RETURNED} ORDER BY (SELECT MAX(a.id) FROM after_sale a WHERE a.order_id = purchase.id) DESC`,
@@ -51,7 +54,9 @@ const returnOf = (db: Database, orderId: number) =>
     { orderId },
   )
 
-function record(order: Order & { is_exchange: number }, now: number): DeliverOrder {
+type Row = Order & { is_exchange: number; has_come: number }
+
+function record(order: Row, now: number): DeliverOrder {
   const parcel = parcelOf(order, now)
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Address
   return {
@@ -66,6 +71,7 @@ function record(order: Order & { is_exchange: number }, now: number): DeliverOrd
     total_amount: yuan(order.cash),
     buyer_remark: order.remark,
     is_exchange: !!order.is_exchange && order.way === 'express',
+    state: !parcel ? 'pending' : order.has_come ? 'completed' : 'shipped',
     is_sent: !!parcel,
     // The same as the buyer reads.
     logistics_name: parcel?.company ?? '',
@@ -75,10 +81,10 @@ function record(order: Order & { is_exchange: number }, now: number): DeliverOrd
 }
 
 export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, now: number) {
-  const status = input.oneOf('status', ['pending', 'shipped', 'all', 'returns'], 'pending')
+  const status = input.oneOf('status', ['pending', 'shipped', 'completed', 'all', 'returns'], 'pending')
   const keyword = input.text('keyword', '', 50)
-  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${TABS[status]}`
-  return listPage(db, sql, { brandId, keyword }, input.page(20), (order: Order & { is_exchange: number }) => ({
+  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange, ${HAS_COME} AS has_come FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${TABS[status]}`
+  return listPage(db, sql, { brandId, keyword, now }, input.page(20), (order: Row) => ({
     ...record(order, now),
     ...(status === 'returns' && { after_sale: returnOf(db, order.id) }),
   }))

@@ -58,10 +58,12 @@ const ROWS = "SELECT p.*, COALESCE(c.name, '') AS category_name FROM product p L
 /** Of the categories, by their numbers. */
 const ICONS: Record<number, string> = { 1: 'bowl', 2: 'coffee', 3: 'book', 4: 'ticket', 5: 'heart' }
 
-/** A menu names no shop. Guests read that of the tea house, merchants their own. */
+/** Of the shop that a menu names; without one guests read that of the tea house, merchants their own. */
 const MENU_FOR_GUESTS = 7
-const menuShop = ({ db, visitorId }: Call) =>
-  (visitorId === undefined ? undefined : merchantOf(db, visitorId)) ?? brandById(db, MENU_FOR_GUESTS)
+const menuShop = ({ db, visitorId, input }: Call) =>
+  input.has('merchant_id')
+    ? brandById(db, input.id('merchant_id'))
+    : ((visitorId === undefined ? undefined : merchantOf(db, visitorId)) ?? brandById(db, MENU_FOR_GUESTS))
 
 function list(call: Call) {
   const { db, input } = call
@@ -109,7 +111,7 @@ function save(call: Call, old?: Product): { id: number; message: string } {
   if (worth < 0 || worth > fen(MOST_PIECES)) refuse(400, '市场价不对，重新填一下')
   const stock = wholeNumber(input, 'stock', old?.stock ?? 0, '库存')
   const had = old ? detailFields(db, old).images : []
-  const images = input.has('images') ? input.pictures('images', MOST_PICTURES, had) : [...had]
+  const images = input.has('images') ? input.picturesOf('images', MOST_PICTURES, had) : [...had]
   if (!images.length) images.push(brand.logo)
   const tags = (JSON.parse(old?.tags ?? '[]') as string[]).filter((tag) => tag !== 'recommend')
   const fields = {

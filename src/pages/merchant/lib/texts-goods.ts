@@ -112,7 +112,7 @@ defineTexts({
     warningLine: ['提醒线', 'Warn at'],
     salesCount: ['已售', 'Sold'],
     adjustStock: ['调整库存', 'Change'],
-    operationHistory: ['数据', 'Figures'],
+    operationHistory: ['全店数据', 'Shop figures'],
     quickRestock: ['补货', 'Restock'],
     quickReason: ['快速补货', 'Quick restock'],
     emptySearchResult: ['没有找到这样的商品', 'Nothing like that here'],

@@ -13,6 +13,9 @@ const PRODUCTS: [name: TextKeys['merchantDailyReportPage'], sales: number, amoun
 const WEEK = [8500, 9200, 7800, 10500, 11200, 13800, 12850]
 const DAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
 
+/** How orders go over a week, where the server doesn't tell it by day. */
+export const sampleDays = () => [180, 220, 260, 380, 290, 410, 350].map((orders, i) => ({ label: say(DAYS[i]!), orders }))
+
 export const sampleReport = (): Omit<DailyReport, 'settings'> => ({
   metrics: {
     total_sales: 12850,

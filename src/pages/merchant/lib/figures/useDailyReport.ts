@@ -23,19 +23,27 @@ interface Wish {
   date: string
 }
 type Report = Omit<DailyReport, 'settings'>
+const PARTS = ['metrics', 'todos', 'product_ranking', 'sales_trend_data'] as const satisfies (keyof Report)[]
+/** Where nobody tells when the report comes as a message. */
+const USUAL_PUSH = { auto_push: true, push_time: '09:00' }
 
 export function useDailyReport() {
   const asked = ref<Wish>({ range: 'today', date: dayOf('today') })
   const settings = ref<DailyReport['settings']>()
+  /** What no answer has brought yet is still of the sample. */
+  const missing = new Set(PARTS)
+  const isPartly = ref(false)
 
   const { record, state, open } = useRecord<Report & { wish: Wish; settings?: DailyReport['settings'] }>(
     async () => {
       const wish = asked.value
-      const { metrics, ...answer } = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
+      const answer = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
+      for (const part of PARTS) if (answer[part]) missing.delete(part)
+      isPartly.value = missing.size > 0
       const known: Report = record.value ?? sampleReport()
       return {
         wish,
-        metrics: { ...known.metrics, ...metrics },
+        metrics: { ...known.metrics, ...answer.metrics },
         todos: answer.todos ?? known.todos,
         product_ranking: answer.product_ranking ?? known.product_ranking,
         sales_trend_data: answer.sales_trend_data ?? known.sales_trend_data,
@@ -47,7 +55,7 @@ export function useDailyReport() {
 
   async function load() {
     await open()
-    if (record.value?.settings) settings.value = record.value.settings
+    if (record.value) settings.value = { ...USUAL_PUSH, ...settings.value, ...record.value.settings }
   }
 
   async function choose(range: Range, date = dayOf(range)) {
@@ -76,6 +84,7 @@ export function useDailyReport() {
     change,
     isLoading: computed(() => state.value === 'loading'),
     isSample: computed(() => !record.value),
+    isPartly,
     report: computed(() => record.value ?? sampleReport()),
   }
 }

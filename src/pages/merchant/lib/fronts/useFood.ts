@@ -20,8 +20,9 @@ type Line = Food & { count: number }
 export const iconOf = (name: unknown): string => (typeof name === 'string' && /^[a-z\d-]+$/.test(name) ? name : 'shop')
 
 export function useFood() {
-  const { record, state, open } = useRecord(async () => {
-    const [categories, products] = await Promise.all([merchantApi.getFoodCategories(), merchantApi.getFoodProducts()])
+  const { record, state, open } = useRecord(async (merchant_id?: string) => {
+    const shop = merchant_id ? { merchant_id } : undefined
+    const [categories, products] = await Promise.all([merchantApi.getFoodCategories(shop), merchantApi.getFoodProducts(shop)])
     return { categories: (categories?.list ?? []) as ProductCategory[], products: (products?.list ?? []) as Food[] }
   })
   const categories = computed(() => record.value?.categories ?? [])

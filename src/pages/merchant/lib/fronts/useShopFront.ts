@@ -7,6 +7,7 @@ import { merchantApi, merchantApiModule, type MerchantInfo, type MerchantReview 
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
+import { textOf } from '@/utils/fields'
 import { isOpenAt } from '@/subjects/brands/opening-hours'
 import { SAMPLE_SHOP } from './sample-data'
 
@@ -54,11 +55,12 @@ export function useShopFront() {
   const shop = computed(() => ({ ...SAMPLE_SHOP, latitude: 0, longitude: 0, ...record.value }))
   const shopId = ref('')
   async function load(given: string): Promise<void> {
-    shopId.value = given
+    // One's own shop stays while it is read again.
+    if (given) shopId.value = given
     const shown = open(given)
     if (!given) {
       await shown
-      shopId.value = String(record.value?.brand_id ?? '')
+      shopId.value = textOf(record.value?.brand_id, record.value?.id)
     }
     await Promise.all([shown, ...(shopId.value ? [openGoods(shopId.value), openReviews(shopId.value), openCollected(shopId.value)] : [])])
   }

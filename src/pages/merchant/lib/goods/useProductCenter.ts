@@ -9,6 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
+import { ownGoods } from './own-goods'
 
 const PAGE_SIZE = 20
 const TYPING_PAUSE = 500
@@ -54,21 +55,34 @@ export function useProductCenter() {
           sort: sort.value.id,
         }),
       ),
-    { beside: () => Promise.all([readStats(), readCategories()]), failure: '加载商品失败:' },
+    {
+      beside: () => Promise.all([readStats(), readCategories()]),
+      read: (answer) => extractList(answer).map(ownGoods),
+      failure: '加载商品失败:',
+    },
   )
 
   const figures = computed(() => FIGURES.map(([key, field]) => ({ key, figure: stats.value ? (stats.value[field] ?? 0) : '–' })))
-  const chips = computed(() => [{ id: 'all', name: t('common.all') }, ...(categories.value ?? [])].map(({ id, name }) => ({ id, name })))
+  const chips = computed(() => [
+    { id: 'all', name: t('common.all') },
+    ...(categories.value ?? []).map(({ id, name }) => ({ id, name })).filter(({ id }) => String(id) !== 'all'),
+  ])
 
   let stopWaiting = () => {}
+  /** What stands around the list may not have come with it. */
+  function readAnew(): void {
+    if (!stats.value) void readStats()
+    if (!categories.value) void readCategories()
+    void reset()
+  }
   function searchNow(): void {
     stopWaiting()
-    void reset()
+    readAnew()
   }
   function search(text: string): void {
     keyword.value = text
     stopWaiting()
-    stopWaiting = later(TYPING_PAUSE, reset)
+    stopWaiting = later(TYPING_PAUSE, readAnew)
   }
   function chooseCategory(id: string | number = 'all'): void {
     category.value = id

@@ -1,7 +1,7 @@
 /** A product of the merchant's own, new or to be changed. What was typed stays until the server has it. */
 import { onUnload } from '@dcloudio/uni-app'
 import { reactive, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -12,9 +12,9 @@ import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { resolveImageUrl } from '@/utils/server-address'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { keepTyped } from '../typed-draft'
+import { ownGoods, shownPictures } from './own-goods'
 
 export const MOST_PICTURES = 9
 /** Typed as text; what the server sent keeps its type. */
@@ -40,7 +40,7 @@ export function useProductForm() {
   })
   const pictures = ref<string[]>([])
   /** What the server calls the pictures that it sent. */
-  const stored = new Map<string, string>()
+  let stored = new Map<string, unknown>()
   let storedStock: Figure = ''
   let draft: ReturnType<typeof keepTyped> | undefined
 
@@ -51,7 +51,13 @@ export function useProductForm() {
     record,
     state,
     open: read,
-  } = useRecord((wanted: string) => merchantOnly(merchantApi.getProductDetail(wanted)), { failure: '加载商品失败:' })
+  } = useRecord(
+    async (wanted: string) => {
+      const answer = bodyOf(await merchantOnly(merchantApi.getProductDetail(wanted)))
+      return Object.keys(answer).length ? ownGoods(answer) : undefined
+    },
+    { failure: '加载商品失败:' },
+  )
   const {
     record: categories,
     open: readCategories,
@@ -59,7 +65,8 @@ export function useProductForm() {
   } = useRecord(
     async () => {
       // Everybody may read the categories: only the shop's own figures tell who has no shop.
-      const [answer] = await Promise.all([merchantApi.getProductCategories(), merchantOnly(merchantApi.getProductStats())])
+      const isOwner = merchantOnly(merchantApi.getProductStats()).catch(() => {})
+      const [answer] = await Promise.all([merchantApi.getProductCategories(), isOwner])
       return extractList(answer) as ProductCategory[]
     },
     { failure: '加载商品分类失败:' },
@@ -79,11 +86,8 @@ export function useProductForm() {
       sortOrder: product.sort_order || '0',
     })
     storedStock = form.stock
-    pictures.value = (product.images ?? []).map((path) => {
-      const shown = resolveImageUrl(path)
-      stored.set(shown, path)
-      return shown
-    })
+    stored = shownPictures(product.images)
+    pictures.value = [...stored.keys()]
   }
 
   async function open(wanted = ''): Promise<void> {
@@ -108,11 +112,11 @@ export function useProductForm() {
   }
 
   /** Uploads go past the request client, which tells of all other failures. */
-  async function sendPictures(): Promise<string[]> {
+  async function sendPictures(): Promise<unknown[]> {
     try {
       const fresh = pictures.value.filter((picture) => !stored.has(picture))
       const addresses = await upload(fresh)
-      return pictures.value.map((picture) => stored.get(picture) ?? addresses[fresh.indexOf(picture)]!)
+      return pictures.value.map((picture) => stored.get(picture) ?? { url: addresses[fresh.indexOf(picture)]! })
     } catch (error) {
       showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
@@ -123,9 +127,11 @@ export function useProductForm() {
     async () => {
       const problem = findProblem()
       if (problem) return showToast(say(problem))
-      const body = { ...form, images: await sendPictures() }
+      // Whoever empties a figure means none: a server could take an empty one for "as before".
+      const emptied = { marketPrice: form.marketPrice || '0', limitPerPerson: form.limitPerPerson || '0', sortOrder: form.sortOrder || '0' }
+      const body = { ...form, ...emptied, stock: form.stock || '0', images: await sendPictures() }
       // Members buy while the form is open: an old figure would bring their pieces back.
-      if (id.value) await merchantApi.updateProduct(id.value, { ...body, stock: form.stock === storedStock ? undefined : form.stock })
+      if (id.value) await merchantApi.updateProduct(id.value, { ...body, stock: form.stock === storedStock ? undefined : body.stock })
       else await merchantApi.createProduct(once(body))
       draft?.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })

@@ -1,16 +1,18 @@
 /** What the shop has of each product, and changing it: one at a time, or the same for all that are listed. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { merchantApi, type MerchantProduct, type StockFigures } from '@/api/modules/merchant'
-import { bodyOf, isFullPage } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { ownGoods } from './own-goods'
 import { FILTERS } from './stock'
 
 const PAGE_SIZE = 10
@@ -31,10 +33,12 @@ export function useStock() {
   const { record: figures, open: readFigures } = useRecord(
     async () => bodyOf(await merchantOnly(merchantApi.getCurrentMerchantProducts({ page: 1, limit: 1 }))) as Partial<StockFigures>,
   )
+  // Colleagues change them too.
+  const { refresh } = useRefreshOnShow(readFigures, { mount: false })
   const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
     (page) =>
       merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: keyword.value.trim(), status: filter.value })),
-    { beside: readFigures, hasMore: isFullPage(PAGE_SIZE), failure: '加载库存失败:' },
+    { beside: refresh, read: (answer) => extractList(answer).map(ownGoods), failure: '加载库存失败:' },
   )
   const readAgain = () => Promise.all([readFigures(), reload()])
 
