@@ -45,6 +45,9 @@ const emptyDraft = () => ({
 
 type Failure = { errMsg?: string; message?: string; errno?: number; errCode?: number } | undefined
 
+/** Some servers answer with its number alone, or not at all: then only a new look at the feed shows it. */
+export const isWholePost = (post: Partial<ContentRecord>): post is ContentRecord => !!post.id && post.content !== undefined
+
 /** `onPublished` gets the new post where the server answers with it. */
 export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unknown) {
   const draft = reactive(emptyDraft())
@@ -128,24 +131,28 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
     )
   }
 
-  async function publish(): Promise<void> {
-    if (isPublishing.value || (await isClosed())) return
+  async function attempt(): Promise<Partial<ContentRecord> | undefined> {
+    if (await isClosed()) return undefined
     if (!getAccessToken()) return void openLogin()
     const content = draft.text.trim()
-    if (!content) return showToast(t('communityPage.enterContent'))
-
-    let post: Partial<ContentRecord> | undefined
-    isPublishing.value = true
+    if (!content) return void showToast(t('communityPage.enterContent'))
     try {
-      post = bodyOf(await whileLoading(t('communityPage.publishing'), () => send(content)))
+      const post: Partial<ContentRecord> = bodyOf(await whileLoading(t('communityPage.publishing'), () => send(content)))
       once = requestKeys()
       showToast(t('communityPage.publishSuccess'), { done: true })
       clear()
-      if (post.id) addPost(post as ContentRecord)
+      if (isWholePost(post)) addPost(post)
+      return post
     } catch (failure) {
       logger.error('发布失败:', failure)
-      showToast(reasonOr(failure, t('communityPage.publishFailed')))
+      return void showToast(reasonOr(failure, t('communityPage.publishFailed')))
     }
+  }
+
+  async function publish(): Promise<void> {
+    if (isPublishing.value) return
+    isPublishing.value = true
+    const post = await attempt()
     isPublishing.value = false
     if (post) await onPublished(post)
   }

@@ -41,7 +41,7 @@ export const mallItems = (rows?: Foreign<CartRow>[]): ExchangeCartItem[] =>
     cart_id: row.id as number,
     source: 'integral',
     product: (isPlainObject(row.product) ? row.product : {}) as CartProduct,
-    quantity: row.quantity as number,
+    quantity: numberOf(row.quantity, 1),
   }))
 
 export const brandItems = (rows?: Foreign<BrandCartRow>[]): ExchangeCartItem[] =>
@@ -57,7 +57,7 @@ export const brandItems = (rows?: Foreign<BrandCartRow>[]): ExchangeCartItem[] =
       integral_price: numberOf(row.integral_price),
       cash_price: numberOf(row.cash_price),
     },
-    quantity: row.quantity as number,
+    quantity: numberOf(row.quantity, 1),
   }))
 
 export function cartOf(items: ExchangeCartItem[]): ExchangeCart {

@@ -56,16 +56,19 @@ it('counts to the next opening by the clock, and then looks once more', async ()
   expect([caption(), statusCalls()]).toEqual(['开宝箱', 2])
 })
 
-it('tells what was inside once it is open, and leaves no dialog that only waits', async () => {
+it('names what is inside, and goes on with the next chest after the free one', async () => {
   const { wrapper, tap, caption } = await openChest({ next_action: 'free', next_reward: 6, countdown_seconds: 45 })
   await tap('.floating')
-  expect(wrapper.find('.offer').text()).not.toContain('6')
+  expect([wrapper.find('.offer').text(), wrapper.find('.offer .is-open').exists()]).toEqual([expect.stringContaining('6'), true])
   platform.api({ 'POST /welfare/chest/open': { reward_integral: 6, opened_seq: 1 }, 'GET /welfare/chest-status': { chest: video } })
   await tap('.offer .is-wide')
   expect(openings()[0]!.idempotency_key).toMatch(/^welfare-chest-\d+-[a-z\d]{8}$/)
   expect(wrapper.emitted('rewarded')).toEqual([[{ amount: 6, seq: 1 }]])
-  expect([popup.visible, popup.amount, wrapper.find('.offer').exists(), caption()]).toEqual([true, 6, false, '45s下一个'])
+  expect([popup.visible, popup.amount, caption()]).toEqual([true, 6, '45s下一个'])
   closePopup()
+  expect(wrapper.find('.offer').text()).toContain('再等 45 秒就能开')
+  await tap('.offer .is-wide')
+  expect(openings()).toHaveLength(1)
 })
 
 it('opens for a video that was watched to its end only, and asks for no second one when the answer gets lost', async () => {

@@ -10,13 +10,15 @@ defineTexts({
     chestLimit: ['今天开完了', 'All opened today'],
 
     chestTitle: ['福利宝箱', 'Bonus chest'],
+    chestRewardTitle: ['打开得 {n} 金蛋', 'Open it for {n} gold eggs'],
     chestUnlimited: ['今天的第 {n} 个宝箱', 'Chest no. {n} today'],
     chestClaim: ['打开宝箱', 'Open the chest'],
     chestVideoReward: ['看视频，最多 {n} 金蛋', 'Watch for up to {n} gold eggs'],
     processing: ['打开中', 'Opening'],
 
     chestSuccess: ['宝箱打开了', 'The chest is open'],
-    chestNext: ['下一个等一分钟，看段视频就能开', 'The next one opens in a minute, for a short video'],
+    chestNext: ['{n} 秒后能开下一个', 'The next one opens in {n} seconds'],
+    chestNextVideo: ['{n} 秒后，看段视频就能开下一个', 'The next one opens in {n} seconds, for a short video'],
     chestOpenFailed: ['没打开，请再试一次', "It didn't open, please try again"],
     chestVideoNotCompleted: ['看完视频才能开箱', 'Watch to the end to open it'],
     chestAdUnavailable: ['现在没有视频，晚点再来', 'No video right now, come back later'],

@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
+import { numberOf } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
@@ -69,7 +70,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   const startCountdown = (seconds: number) => void (opensAt.value = seconds > 0 ? serverNow() + seconds * 1000 : undefined)
 
   const isAtLimit = computed(() => status.value.next_action === 'limit')
-  const isDisabled = computed(() => isBusy.value || (mode.value === 'video' && countdown.value > 0))
+  const isDisabled = computed(() => isBusy.value || countdown.value > 0)
 
   function showTip(text: string) {
     forgetTip()
@@ -142,21 +143,23 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     tip.value = ''
   }
 
-  /** The eggs are in the account; now the wait for the next chest begins. */
-  async function reward(answer: ChestOpening): Promise<number> {
-    const { reward_integral, opened_seq } = bodyOf(answer)
-    const amount = reward_integral ?? offer.value.reward
-    const wait = status.value.countdown_seconds
-    tell.rewarded({ amount, seq: opened_seq ?? offer.value.seq })
-    await refresh(false)
-    startCountdown(wait)
-    return amount
+  /** When the next chest opens, and for what. */
+  function nextChest(n: number): string {
+    if (isAtLimit.value) return t('welfarePage.chestLimit')
+    return t(status.value.next_action === 'free' ? 'welfarePage.chestNext' : 'welfarePage.chestNextVideo', { n })
   }
 
-  /** What was inside is told once it is open, by the duck, with the way to the next one. */
-  function celebrate(amount: number) {
-    isOpen.value = false
-    showPopup(t('welfarePage.chestSuccess'), amount, t(isAtLimit.value ? 'welfarePage.chestLimit' : 'welfarePage.chestNext'))
+  /** The eggs are in the account; now the wait for the next chest begins. After a free one the dialog goes on with that. */
+  async function celebrate(answer: ChestOpening): Promise<void> {
+    const { reward_integral, opened_seq } = bodyOf(answer)
+    const amount = numberOf(reward_integral, offer.value.reward)
+    const wait = status.value.countdown_seconds
+    tell.rewarded({ amount, seq: opened_seq ?? offer.value.seq })
+    const isKnown = await refresh(false)
+    startCountdown(wait)
+    isOpen.value = mode.value === 'free' && isKnown && !isAtLimit.value
+    if (isOpen.value) takeOffer()
+    showPopup(t('welfarePage.chestSuccess'), amount, isOpen.value ? '' : nextChest(wait))
   }
 
   async function claim(opening: NonNullable<typeof unheard>) {
@@ -164,7 +167,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     try {
       const answer = await welfareApi.openChest(...opening)
       unheard = undefined
-      celebrate(await reward(answer))
+      await celebrate(answer)
     } catch (error) {
       // What was refused once is refused again.
       if ((error as ApiRequestError).bizCode) unheard = undefined

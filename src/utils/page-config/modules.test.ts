@@ -39,7 +39,7 @@ it('orders the visible items and gives them the shape that a page draws', () => 
   expect(normalizeModuleItems(items, { name: 'title', icon: 'image' })[0]).toEqual({ name: '二', icon: 'a.png' })
 })
 
-it('reads the style of a module, at last from any cached layout', () => {
+it('reads the style of a module, at last from any cached layout', async () => {
   const style = { title_color: '#FF8800', card_bg: '#fff', card_radius: 40, show_more_text: '看看全部' }
   expect(getModuleStyle({ feed: { config: { style } } }, 'feed')).toEqual({ titleColor: '#FF8800', showMoreText: '看看全部' })
   expect(getModuleStyle({ feed: { style: { card_radius: 20, show_more_text: '<b>更多' } } }, 'feed')).toEqual({ cardRadius: 20 })
@@ -49,5 +49,6 @@ it('reads the style of a module, at last from any cached layout', () => {
   expect(getModuleStyle(modules, 'feed')).toMatchObject({ titleColor: '#FF8800' })
   platform.storage.clear()
   expect(getModuleStyle(modules, 'feed')).toMatchObject({ titleColor: '#FF8800' })
+  await Promise.resolve()
   expect(getModuleStyle({}, 'feed')).toEqual({})
 })

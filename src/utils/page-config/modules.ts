@@ -1,7 +1,7 @@
 /** Turns the modules of a page's layout into the shapes that the pages draw. */
 import { hasOwn, isPlainObject, textOf } from '@/utils/fields'
 import { cacheKeyOf, isModule, readCacheEntry, readPageConfigCache } from './cache'
-import type { ServedItem } from './types'
+import type { PageConfig, ServedItem } from './types'
 
 const PAGE_KEYS = ['home', 'community', 'task', 'exchange', 'user', 'game_center']
 
@@ -122,14 +122,23 @@ const styleIn = (module: unknown) => {
   return isPlainObject(style) ? style : undefined
 }
 
-function cachedStyle(code: string) {
-  for (const page of PAGE_KEYS) {
-    const modules = readCacheEntry(cacheKeyOf(page))?.data.modules ?? []
-    const style = styleIn(modules.find((module) => module.module_code.trim() === code))
-    if (style) return style
+/** A page asks for all its modules in one go: the layouts are read from the storage once for that. */
+let layouts: PageConfig['modules'][] | undefined
+
+function cachedLayouts(): PageConfig['modules'][] {
+  if (!layouts) {
+    layouts = PAGE_KEYS.map((page) => readCacheEntry(cacheKeyOf(page))?.data.modules ?? [])
+    void Promise.resolve().then(() => {
+      layouts = undefined
+    })
   }
-  return undefined
+  return layouts
 }
+
+const cachedStyle = (code: string) =>
+  cachedLayouts()
+    .map((modules) => styleIn(modules.find((module) => module.module_code.trim() === code)))
+    .find(Boolean)
 
 /** Reading all cached layouts is slow, so what they gave is remembered as long as the page keeps its map of modules. */
 export function getModuleStyle(modules: object | undefined, moduleCode: string): PageModuleStyle {

@@ -55,6 +55,18 @@ export interface Tabs {
   trial: 'online' | 'device'
 }
 
+/** The module that a block shows now; the city has none. */
+const SHOWN: Record<Block, (tabs: Tabs) => HomeModule | ''> = {
+  tasks: ({ task }) => (({ newbie: 'newbie_task', hot: 'hot_task', high: 'high_reward_task' }) as const)[task],
+  activities: () => 'home_activities',
+  games: () => 'home_games',
+  rankings: ({ ranking }) => (ranking === 'game' ? 'rank_game' : 'rank_points'),
+  trials: ({ trial }) => (trial === 'device' ? 'trial_device' : 'trial_online'),
+  discovery: () => '',
+  exchange: () => 'exchange_products',
+}
+export const moduleOf = (block: Block, tabs: Tabs) => SHOWN[block](tabs)
+
 /** Where a layout leaves only one of two, that one is chosen; otherwise the member's choice stays. */
 export function chooseTabs(tabs: Tabs, layout: Layout, isGameCenterOpen: boolean): void {
   const only = <T,>(first: boolean, second: boolean, one: T, other: T, present: T): T => (first === second ? present : first ? one : other)

@@ -116,7 +116,7 @@ defineTexts({
 
     // The city
     discoveryTitle: ['附近值得去', 'Worth a visit'],
-    discoveryTitleCity: ['{city}值得去', 'Around {city}'],
+    discoveryTitleCity: ['{city}值得去', 'In {city}'],
     zones: ['走走', 'Walks'],
     sightsTab: ['景点', 'Sights'],
     foods: ['吃喝', 'Food'],

@@ -51,7 +51,8 @@ export function useAssetBar(showPopup: ShowPopup) {
         assets.statsLoaded = true
         tellBalance(assets.availablePoints)
       }
-      if (records) assets.claimable = claimableOf(records)
+      // What nobody knows of can't be claimed.
+      assets.claimable = claimableOf(records)
     } catch (error) {
       logger.error('加载首页资产条失败:', error)
     }

@@ -94,10 +94,11 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     applyLayout(await loadPageConfig('home', { onUpdate: applyLayout, waitForVersionCheck }).catch(() => undefined))
   }
 
+  const isWaiting = () => Object.values(loading).some(Boolean)
+
   /** Everybody's wait ends here: with the data, with a failure, or after fifteen seconds. */
   function endWaiting(): void {
     Object.assign(loading, { main: false, activities: false, games: false, rankings: false, trials: false })
-    isSlow.value = false
   }
 
   async function loadHomeData(showLoading = false): Promise<void> {
@@ -120,6 +121,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     } finally {
       if (isCurrent()) {
         endWaiting()
+        isSlow.value = false
         lastLoadAt = Date.now()
         hasLoaded.value = true
       }
@@ -238,6 +240,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     hasFailed,
     loadHomePageConfig,
     loadHomeData,
+    isWaiting,
     endWaiting,
     resetFeed,
     restoreSnapshot,

@@ -77,10 +77,10 @@ export function useHomePage() {
   onScopeDispose(() => timers.forEach(clearTimeout))
 
   function watchTheClock(): void {
-    const ifWaiting = (delay: number, step: () => void) => void timers.push(setTimeout(() => feed.loading.main && step(), delay))
+    const ifWaiting = (delay: number, step: () => void) => void timers.push(setTimeout(() => feed.isWaiting() && step(), delay))
     ifWaiting(SLOW_MS, () => void (feed.isSlow.value = true))
     ifWaiting(FORCE_MS, () => {
-      feed.loading.main = false
+      feed.endWaiting()
       safeHideLoading()
       logger.warn('[home] slow-guard:force-render-15s')
     })

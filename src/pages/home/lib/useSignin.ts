@@ -1,19 +1,30 @@
 /** Signing in for the day from the home page: the streak, the week around today, and what the next days bring. */
 import { computed, ref, shallowRef } from 'vue'
-import { isRefused } from '@/api/codes'
-import { SIGNIN_REFUSED } from '@/api/codes/signin'
+import { bodyOf } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
 import { showSigned } from '@/components/reward/show-signed'
 import { rewardToday, weekOf } from '@/components/common/week'
+import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { daysBetween, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const SIGNED_KEY = 'home_signed_in'
+
+function readStatus(answer: SigninStatus): SigninStatus {
+  const found = bodyOf(answer) as SigninStatus
+  return {
+    ...found,
+    has_signed_today: isSignedToday(found),
+    continuous_days: numberIn(found, 'continuous_days', 'checkin_days', 'signed_days'),
+    today_reward: numberOf(found.today_reward),
+  }
+}
 
 export function useSignin(member: () => string) {
   const status = shallowRef<SigninStatus>()
@@ -32,7 +43,7 @@ export function useSignin(member: () => string) {
   async function loadSignin(): Promise<void> {
     const ended = getEndedSessions()
     const answer = getAccessToken() ? await homeApi.getSignInStatus().catch(() => undefined) : undefined
-    if (answer && ended === getEndedSessions()) status.value = answer
+    if (answer && ended === getEndedSessions()) status.value = readStatus(answer)
     if (status.value?.has_signed_today) writeStorageSafe(SIGNED_KEY, today())
   }
 
@@ -42,7 +53,7 @@ export function useSignin(member: () => string) {
     try {
       showSigned(await signinApi.signIn())
     } catch (error) {
-      showToast(isRefused(error, SIGNIN_REFUSED.already) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
+      showToast(isSignedAlready(error) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
     } finally {
       await loadSignin()
       isSigning.value = false

@@ -52,6 +52,14 @@ it('uploads in order, publishes once all have an address, and tries only the mis
   expect([isOpen.value, draft]).toMatchObject([false, { text: '', pictures: [], tags: [], place: '', related: undefined }])
 })
 
+it('publishes once, however often it is tapped', async () => {
+  const { draft, open, publish } = useComposer(published)
+  await open()
+  draft.text = '晚风'
+  await Promise.all([publish(), publish()])
+  expect(sent()).toHaveLength(1)
+})
+
 it('sends no empty post, and lets visitors log in first', async () => {
   const { publish, open, isOpen } = useComposer(published)
   await publish()

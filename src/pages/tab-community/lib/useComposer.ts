@@ -1,5 +1,6 @@
 /** The sheet in which the tab's posts are written: who may open it, and whose draft waits in it. */
 import { ref } from 'vue'
+import type { ContentRecord } from '@/api/modules/content'
 import { currentMember } from '@/components/community/member'
 import { usePostDraft } from '@/components/community/usePostDraft'
 import { getAccessToken } from '@/utils/auth'
@@ -7,11 +8,11 @@ import { openLogin } from '@/utils/navigation'
 
 export const MOST_LETTERS = 2000
 
-export function useComposer(onPublished: () => unknown) {
+export function useComposer(onPublished: (post: Partial<ContentRecord>) => unknown) {
   const isOpen = ref(false)
-  const post = usePostDraft(() => {
+  const post = usePostDraft((published) => {
     isOpen.value = false
-    return onPublished()
+    return onPublished(published)
   })
   let owner = currentMember()
 

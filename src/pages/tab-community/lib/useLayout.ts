@@ -1,5 +1,6 @@
 /** Which blocks the tab shows, and whether its posts stand in one column or two. */
 import { computed, ref, shallowRef } from 'vue'
+import { useModuleLook } from '@/composables/useModuleLook'
 import {
   indexModulesByCode,
   isModuleEnabled,
@@ -30,5 +31,7 @@ export function useLayout() {
     writeStorageSafe(VIEW_KEY, isGrid.value ? 'grid' : 'list')
   }
 
-  return { hasFeed: isOn(FEED), hasComposer: isOn(COMPOSER), isGrid, loadLayout, toggleView }
+  const { lookOf } = useModuleLook(() => modules.value)
+
+  return { feedLook: computed(() => lookOf(FEED)), hasFeed: isOn(FEED), hasComposer: isOn(COMPOSER), isGrid, loadLayout, toggleView }
 }

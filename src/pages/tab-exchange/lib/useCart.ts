@@ -112,14 +112,11 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     adding.add(key)
     flyToCart(event)
     try {
-      const answer =
-        product.source === 'merchant'
-          ? await exchangeApi.addToBrandCart({ product_id: Number(product.merchant_product_id || product.id), quantity: 1 })
-          : await exchangeApi.addToCart({ product_id: product.id, quantity: 1 })
-      if (answer) {
-        showToast(t('exchangePage.addedToCart'), { done: true })
-        await loadCart()
-      }
+      await (product.source === 'merchant'
+        ? exchangeApi.addToBrandCart({ product_id: Number(product.merchant_product_id || product.id), quantity: 1 })
+        : exchangeApi.addToCart({ product_id: product.id, quantity: 1 }))
+      showToast(t('exchangePage.addedToCart'), { done: true })
+      await loadCart()
     } catch (error) {
       showToast(reasonOf(error) || t('exchangePage.addToCartFailed'))
       if (isRefused(error, REFUSED.choiceMissing)) openProduct(product)

@@ -111,7 +111,7 @@ it('knows one balance with the other pages, and none that the server has not tol
   ])
   useUserStore().userInfo.available_integral = 900
   await flushPromises()
-  expect([wallet.balance.value, queries().at(-1)]).toEqual([900, { page: 1, limit: 1, max_integral: 900, available: 1 }])
+  expect([wallet.balance.value, queries().at(-1)]).toEqual([900, { page: 1, limit: 1, max_integral: 900, available: 1, stock: 'in_stock' }])
 
   platform.api({ 'GET /integral/account': fail(500, '', 500) })
   await wallet.loadWalletCard()

@@ -3,6 +3,7 @@ import { shallowRef, watch } from 'vue'
 import { openBenefitItem } from '@/api/modules/subscribe/benefits'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
+import { useModuleLook } from '@/composables/useModuleLook'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { cityState, locateCity } from '@/stores/city'
@@ -48,6 +49,7 @@ export function useExchangeTab() {
   const isOn = (code: string) => !layout.value || isModuleEnabled(layout.value, code)
   const hasGrid = () => isOn(GRID)
   const hasWallet = () => isOn(WALLET)
+  const { lookOf } = useModuleLook(() => layout.value)
 
   /** Set by the address that opened the page. */
   const brandId = shallowRef('')
@@ -192,6 +194,8 @@ export function useExchangeTab() {
   watch(currentLocale, () => loadedAt && loadAll())
 
   return {
+    gridLook: () => lookOf(GRID),
+    socialLook: () => lookOf(SOCIAL),
     wallet,
     wishes,
     query,

@@ -1,6 +1,6 @@
 /** The grid of the mall, eight products at a time. */
 import { reactive, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { extractList, isFullPage } from '@/api/helpers'
 import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
 import { usePagedList } from '@/composables/usePagedList'
@@ -31,6 +31,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
       return answer
     },
     {
+      hasMore: isFullPage(PAGE_SIZE),
       keyOf: ({ source, id }) => `${source}-${id}`,
       read: (answer) => extractList(answer).map(normalizeExchangeProduct),
     },

@@ -27,7 +27,9 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
     const eggs = balance.value
     const answer =
       eggs > 0 && isOn()
-        ? await exchangeApi.getProductList({ page: 1, limit: 1, max_integral: eggs, available: 1, ...context() }).catch(() => undefined)
+        ? await exchangeApi
+            .getProductList({ page: 1, limit: 1, max_integral: eggs, available: 1, stock: 'in_stock', ...context() })
+            .catch(() => undefined)
         : undefined
     if (eggs === balance.value) affordableCount.value = readPagination(bodyOf(answer)).total
   }

@@ -172,7 +172,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     const total = rows.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
     if (total > 0) page.fly(originSelector)
     Object.assign(result, { visible: !silentResult, total, rows, hasFailed: rows.some(({ amount }) => amount <= 0) })
-    if (silentResult && total > 0) toast(t('welfarePage.autoClaimDone', { n: total }), false, TOAST_MS)
+    if (silentResult) toast(total > 0 ? t('welfarePage.autoClaimDone', { n: total }) : (rows[0]?.error ?? ''), false, TOAST_MS)
   }
 
   /** One reward is claimed at once; several are shown first. */

@@ -10,7 +10,7 @@ import { welfareApi, type LadderStep } from '@/api/modules/welfare'
 import { newChestKey } from '@/components/welfare/useChest'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, type Foreign } from '@/utils/fields'
+import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -64,15 +64,19 @@ export function useClaims(
       const answer: Foreign<SigninResult> = { ...bodyOf(await signinApi.signIn()) }
       const streak = answer.continuous_days === undefined ? signin.continuous_days + 1 : numberOf(answer.continuous_days)
       const title = t('welfarePage.signinSuccessTitle')
+      const said = textOf(answer.message)
       const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak
       Object.assign(signin, { has_signed_today: true, continuous_days: streak })
       page.coinCue()
       page.popup(
         title,
         numberOf(answer.points_earned, answer.total_integral, answer.today_reward),
-        answer.bonus_points
-          ? t('parts.signedBonus', { n: streak, eggs: numberOf(answer.bonus_points) })
-          : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
+        // The server may have more to say than that it is done.
+        said.length > title.length
+          ? said
+          : answer.bonus_points
+            ? t('parts.signedBonus', { n: streak, eggs: numberOf(answer.bonus_points) })
+            : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
       )
       await page.reloadWelfare()
     } catch (error) {

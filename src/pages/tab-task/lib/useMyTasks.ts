@@ -46,7 +46,7 @@ export function useMyTasks() {
         pagination: { last_page: answers.some(hasMore) ? page + 1 : page },
       }
     },
-    { keyOf: recordIdOf },
+    { keyOf: (card) => recordIdOf(card) || card.id },
   )
 
   /** The answers for an earlier tab are dropped. */

@@ -1,5 +1,6 @@
 /** The task tab as a whole: what loads when, and what a claim changes elsewhere on the page. */
 import { computed, onMounted, shallowRef } from 'vue'
+import { useModuleLook } from '@/composables/useModuleLook'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { useUserStore } from '@/stores/user'
 import { getSessionVersion } from '@/utils/auth'
@@ -25,6 +26,8 @@ export function useTaskTab(refreshChest: () => unknown) {
   const user = useUserStore()
   const layout = shallowRef<ModuleMap | undefined>(readCachedPageModules('task', TASK_MODULES))
   const has = (code: TaskModule) => isOn(layout.value, code)
+
+  const { lookOf } = useModuleLook(() => layout.value)
 
   const findRects = usePageRects()
   const scrolling = usePageScroll(() => has('task_earnings_header'), findRects)
@@ -136,6 +139,7 @@ export function useTaskTab(refreshChest: () => unknown) {
 
   return {
     has,
+    lookOf,
     isLoggedIn,
     scrolling,
     earnings,
@@ -153,6 +157,6 @@ export function useTaskTab(refreshChest: () => unknown) {
     loadLayout,
     takeBrand,
     refresh,
-    loadMoreTasks: () => shown.value.loadMore(),
+    loadMoreTasks: () => (has('task_task_list') ? shown.value.loadMore() : undefined),
   }
 }

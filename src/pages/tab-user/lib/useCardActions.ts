@@ -1,16 +1,14 @@
 /** What a member changes on their card: today's sign-in, the signature, the photo. */
-import { isRefused } from '@/api/codes'
-import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
 import { showSigned } from '@/components/reward/show-signed'
 import { useAction } from '@/composables/useAction'
 import { useUserStore } from '@/stores/user'
+import { uploadAvatarPicture } from '@/subjects/members/avatar'
+import { isSignedAlready } from '@/subjects/tasks/signin'
 import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { whileLoading } from '@/utils/request'
-import { uploadImageFile, type UploadError } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import { initialOf, type UserCard } from './card'
 
@@ -23,7 +21,7 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
     try {
       showSigned(await signinApi.signIn())
     } catch (error) {
-      if (!isRefused(error, SIGNIN_REFUSED.already)) return showToast(t('userHome.checkinFailed'))
+      if (!isSignedAlready(error)) return showToast(t('userHome.checkinFailed'))
       showToast(t('userHome.checkedIn'), { done: true })
     }
     card.checkedToday = true
@@ -43,7 +41,7 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
   const { busy: isUploading, run: changeAvatar } = useAction(async () => {
     const [path] = await choosePictures(1, ['album'])
     if (!path) return
-    const url = await upload(path)
+    const url = await uploadAvatarPicture(path)
     if (!url) return
     await userApi.updateUserInfo({ avatar: url })
     card.avatarUrl = url
@@ -55,12 +53,4 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
   })
 
   return { isCheckingIn, dailyCheckin, isSaving, saveSignature, isUploading, changeAvatar }
-}
-
-/** The address of the uploaded picture; uploads leave it to the page to tell of a failure. */
-async function upload(path: string): Promise<string | undefined> {
-  const answer = await whileLoading(t('common.uploading'), () => uploadImageFile(path)).catch(({ message }: UploadError) => message)
-  if (typeof answer !== 'string') return answer.url
-  showToast(answer)
-  return undefined
 }

@@ -4,6 +4,7 @@ import { orderApi } from '@/api/modules/order'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
+import { useModuleLook } from '@/composables/useModuleLook'
 import { confirmLogout } from '@/stores/user/logout'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
@@ -39,6 +40,9 @@ export function useUserTab() {
 
   /** Without a layout of the server every block is on. */
   const hasQuickEntry = computed(() => !modules.value || isModuleEnabled(modules.value, QUICK_ENTRY))
+  const { lookOf, moreOf } = useModuleLook(() => modules.value)
+  const quickEntry = computed(() => ({ look: lookOf(QUICK_ENTRY), more: moreOf(QUICK_ENTRY) }))
+  const menuLook = computed(() => lookOf(MENU))
   const menu = computed(() => assignMenuIcons(buildMenuEntries(modules.value, MENU, DEFAULT_MENU, card)))
 
   function applyLayout(config: PageConfig | undefined) {
@@ -69,7 +73,12 @@ export function useUserTab() {
       tellBalance(Number(card.points) || 0)
     })
 
-  const loadCheckin = () => show(signinApi.getSignInStatus(), (answer) => void Object.assign(card, checkinChanges(answer)))
+  const loadCheckin = () =>
+    show(signinApi.getSignInStatus(), (answer) => {
+      Object.assign(card, checkinChanges(answer))
+      // Who isn't said to have signed in may do it.
+      card.checkedToday ??= false
+    })
 
   const loadOrderCounts = () =>
     show(orderApi.getOrderStatusCounts(), (answer) => {
@@ -111,5 +120,18 @@ export function useUserTab() {
     resetUnreadCounts()
   }
 
-  return { card, orderCounts, menu, hasQuickEntry, isLoggedIn, isLoading, loadLayout, loadUserTab, refreshAfterCheckin, logOut }
+  return {
+    card,
+    orderCounts,
+    menu,
+    menuLook,
+    hasQuickEntry,
+    quickEntry,
+    isLoggedIn,
+    isLoading,
+    loadLayout,
+    loadUserTab,
+    refreshAfterCheckin,
+    logOut,
+  }
 }

@@ -2,19 +2,14 @@
 import { reactive, ref } from 'vue'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { useUserStore } from '@/stores/user'
+import { uploadAvatarPicture } from '@/subjects/members/avatar'
 import { adaptObject } from '@/subjects/messages/api-data-adapter'
 import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { reasonOr, whileLoading } from '@/utils/request'
-import { uploadManager } from '@/utils/upload'
+import { reasonOr } from '@/utils/request'
 import { choosePictures } from '@/utils/upload/choose'
-import { sendForm } from '@/utils/upload/send'
 import { useProfileTask } from './useProfileTask'
-
-const AVATAR_SIZE = 800
-const UPLOAD_PATIENCE = 30_000
 
 export function useProfile() {
   const user = useUserStore()
@@ -69,16 +64,8 @@ export function useProfile() {
   }
 
   async function uploadAvatar(path: string): Promise<void> {
-    const answer = await whileLoading(t('common.uploading'), async () => {
-      const smaller = await uploadManager.compressImage(path, { maxWidth: AVATAR_SIZE, maxHeight: AVATAR_SIZE })
-      return sendForm(smaller, {}, { timeout: UPLOAD_PATIENCE }).catch(() => undefined)
-    })
-    if (!answer) return showToast(t('common.uploadFailedRetry'))
-    const body = recordOf(answer.data)
-    const { url, path: stored } = recordOf(body.data)
-    const avatar = url || stored || body.url
-    if (avatar) await saveProfileFields({ avatar: String(avatar) })
-    else showToast(String(body.message || t('common.uploadFailed')))
+    const avatar = await uploadAvatarPicture(path)
+    if (avatar) await saveProfileFields({ avatar })
   }
 
   async function changeAvatar(): Promise<void> {

@@ -1,0 +1,21 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { useHomePage } from './useHomePage'
+
+afterEach(() => void vi.useRealTimers())
+
+test('a page that waits says so after twelve seconds, and shows what it has after fifteen', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  // The tasks came; the activities never do.
+  platform.api({ 'GET /home/newbie-tasks': {}, 'GET /home/hot-tasks': [], 'GET /home/hot-activities': () => new Promise(() => {}) })
+  const { model } = await openModel(useHomePage)
+  void model.open()
+  await vi.advanceTimersByTimeAsync(11_999)
+  expect([model.feed.isSlow.value, model.feed.loading.activities]).toEqual([false, true])
+  await vi.advanceTimersByTimeAsync(1)
+  expect(model.feed.isSlow.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([model.feed.isSlow.value, model.feed.loading.activities]).toEqual([true, false])
+})
