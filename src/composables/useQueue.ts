@@ -7,6 +7,9 @@ import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 
+/** Once a day at each store, where the server says nothing else. */
+const USUAL_REWARD = 200
+
 /** What is told of a number. One without a status still waits. */
 function toTicket(answer: unknown): QueueTicket {
   const given: Foreign<QueueTicket> = bodyOf(answer as QueueTicket)
@@ -59,7 +62,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     }
     const before = ticket.value
     clear()
-    nextReward.value = answer.next_reward ?? 0
+    nextReward.value = answer.next_reward ?? USUAL_REWARD
     checkedIn.value = answer.checked_in
     if (!isTicket(answer)) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {

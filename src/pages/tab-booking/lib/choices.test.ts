@@ -12,7 +12,7 @@ it('offers only times still to come at which the store is open', () => {
   expect(timesOn('2026-05-31', hours, on(20))).toEqual(['20:30'])
   expect([firstDate('', on(21)), firstDate('', on(22)), firstDate(hours, on(20, 30))]).toEqual(['2026-05-31', '2026-06-01', '2026-06-01'])
   expect(arrivalOptions('', on(21, 59)).map(({ at }) => at)).toEqual(['', '21:00'])
-  expect(arrivalOptions(hours, on(20)).map(({ label }) => label)).toEqual(['现在就去', '20:00～21:00'])
+  expect(arrivalOptions(hours, on(20)).map(({ label }) => label)).toEqual(['尽快（现在）', '20:00～21:00'])
 })
 
 it('tells a store that did not load from one that has gone, in whose place it offers another', async () => {

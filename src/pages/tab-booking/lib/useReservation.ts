@@ -77,6 +77,7 @@ export function useReservation(choice: StoreChoice) {
       })
       if (storeId === choice.storeId.value) reservation.value = reservationIn(answer)
       showToast(t('tabBooking.reserved'), { done: true })
+      if (!reservation.value) await load()
     } catch (error) {
       showToast(reasonOr(error, t('tabBooking.reserveClosed')))
       // It may have been refused because there is one already.

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
 import { userApi } from '@/api/modules/user'
 import { PRIVACY_SETTINGS_KEY } from '@/utils/request'
 import { useAccountDeletion } from './useAccountDeletion'
@@ -23,4 +24,16 @@ it('keeps the question open for wrong digits, and sends nothing for too few', as
   await confirmDeletion()
   expect(remove).toHaveBeenCalledWith({ confirm: 1, phone_tail: '1234' })
   expect([check.visible, busy.value, check.error]).toEqual([true, false, expect.stringContaining('手机号')])
+})
+
+it.each([
+  [{ request_no: 'D7', expected_complete_date: '2026-06-01' }, '编号 D7，将在 2026-06-01 完成。'],
+  [{ data: { request_no: 'D7', expected_complete_date: '2026-06-01' } }, '编号 D7，将在 2026-06-01 完成。'],
+  [null, '提交后有 15 天可以反悔'],
+])('says goodbye, whatever the server tells of the request: %j', async (answer, words) => {
+  vi.spyOn(userApi, 'deleteAccount').mockResolvedValue(answer as never)
+  const { typeDigits, confirmDeletion } = useAccountDeletion()
+  typeDigits('1234')
+  await confirmDeletion()
+  expect(platform.calls('showModal')[0].content).toBe(`${words}\n点「知道了」会退出登录。`)
 })

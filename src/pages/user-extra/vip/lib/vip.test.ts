@@ -105,6 +105,14 @@ it('buys once with gold eggs, then shows the purchase', async () => {
   expect([toasts(), made.short.value]).toEqual([['VIP 已开通'], 980])
 })
 
+it('leads to the purchases when one came without a number, instead of asking to buy again', async () => {
+  platform.api({ 'POST /user/buy-vip': () => null, 'GET /user/profile': {}, 'GET /subscribe/templates': { list: [] } })
+  const { buy } = await buying('integral')
+  await buy()
+  await vi.advanceTimersByTimeAsync(900)
+  expect([toasts(), platform.pages.at(-1)!.route]).toEqual([['VIP 已开通'], 'pages/user-extra/vip/records'])
+})
+
 it('says nothing of success when the payment was cancelled, or while the server waits for it', async () => {
   platform.api({
     'POST /user/buy-vip': { record_id: 5, order_id: 5, pay_method: 'wechat' },
