@@ -38,9 +38,9 @@ export const rewardedToday = (db: Database, memberId: number, now: number): numb
 export const placesToLight = (db: Database, point: Point, metres: number): NearPlace[] => placesNear(db, point, metres, WORTH_SEEING)
 
 export function pointInfo(db: Database, placeId: number, memberId = 0): SpotPointInfo {
-  const exists = SAMPLE_PLACES.some(({ id, kind }) => id === placeId && WORTH_SEEING.some((worth) => worth === kind))
+  const lightable = SAMPLE_PLACES.some(({ id, kind }) => id === placeId && WORTH_SEEING.some((worth) => worth === kind))
   const total_users = lightsAt(db, placeId)
-  return { exists, total_users, my_seq: lightOf(db, memberId, placeId)?.seq ?? 0, next_seq: total_users + 1 }
+  return { exists: total_users > 0, lightable, total_users, my_seq: lightOf(db, memberId, placeId)?.seq ?? 0, next_seq: total_users + 1 }
 }
 
 /** `wanted` 0 takes the nearest that the member has not lit yet. Every reading must lie near: one stray one lights nothing. */

@@ -15,8 +15,19 @@ const labelOf = ({ city, province }: SampleCity) => (province.startsWith(city) ?
 
 const hottest = (quarters: Quarter[]) => [...quarters].sort((one, other) => other.heat - one.heat)
 
+/** The best known of each district first, then the second of each: whoever scrolls sees all of the city. */
+function recommended(quarters: Quarter[]): Quarter[] {
+  const seen = new Map<string, number>()
+  const placed = hottest(quarters).map((quarter) => {
+    const turn = seen.get(quarter.district) ?? 0
+    seen.set(quarter.district, turn + 1)
+    return { quarter, turn }
+  })
+  return placed.sort((one, other) => one.turn - other.turn).map(({ quarter }) => quarter)
+}
+
 function zones({ db, input }: Call) {
-  const found = hottest(quartersOf(input.city()))
+  const found = (input.text('sort', '') === 'heat' ? hottest : recommended)(quartersOf(input.city()))
   const place = input.text('sort', '') === 'near' ? input.place('lat', 'lng') : undefined
   if (place) found.sort((one, other) => distance(place, one) - distance(place, other))
   return pageFrom(found, input.page(), (quarter) => ({
@@ -168,7 +179,7 @@ export default defineFamily({
     'GET /citywalk/zones': answers<typeof citywalkApi.getCitywalkZones>(zones),
     'GET /citywalk/zones/map': answers<typeof citywalkApi.getCitywalkZoneMap>(({ db, input }) => {
       const city = input.city()
-      return { city, list: hottest(quartersOf(city)).map((quarter) => zoneRecord(db, quarter)) }
+      return { city, list: recommended(quartersOf(city)).map((quarter) => zoneRecord(db, quarter)) }
     }),
     'GET /citywalk/hot-search': answers<typeof citywalkApi.getCitywalkHotSearch>(hotPlaces),
     'GET /citywalk/place-search': answers<typeof citywalkApi.searchCitywalkPlaces>(searchPlaces),

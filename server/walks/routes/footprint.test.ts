@@ -34,6 +34,7 @@ it('pays for a place once, most to the first who stands there, and for five plac
 
   expect(await second.get(`/footprint/point-info?spot_type=spot&spot_id=${dark[0]!.id}`)).toEqual({
     exists: true,
+    lightable: true,
     total_users: 2,
     my_seq: 2,
     next_seq: 3,

@@ -1,13 +1,15 @@
 /** One quarter of the walks: what there is, how to get there, and what members do there. */
 import type { citywalkApi, CitywalkZoneDetail, ZoneFeedItem } from '@/api/modules/citywalk'
+import type { RelatedItem } from '@/api/modules/content'
 import { degrees, writePost } from '../../community/new-post'
 import { relatedItem, type Related } from '../../community/post-record'
 import { notBlocked, POSTS, SEEN, type Post } from '../../community/posts'
-import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { cardOf, memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
+import { IS_SOLD } from '../../orders/order'
 import { SAMPLE_TICKETS } from '../../samples/walk-places'
-import { timeText } from '../../time'
+import { DAY, startOfDay, timeText } from '../../time'
 import { linesThrough } from '../lines'
 import { MARKS, marksOf, toggleMark, type MarkTarget } from '../marks'
 import { placeById, PLACE_KINDS, placesIn, quarterBy, QUARTERS, type Quarter } from '../places'
@@ -45,9 +47,19 @@ interface Row {
   created_at: number
 }
 
+/** How often members took a product. */
+const salesOf = (db: Database, { type, target_id }: Related, now: number): Partial<RelatedItem> =>
+  type !== 'product'
+    ? {}
+    : db.one<{ sales: number; orders_today: number; orders_week: number }>(
+        `SELECT (SELECT sales FROM product WHERE id = :target_id) AS sales, COUNT(*) AS orders_week, COALESCE(SUM(paid_at >= :today), 0) AS orders_today
+        FROM purchase WHERE product_id = :target_id AND ${IS_SOLD} AND paid_at >= :week`,
+        { target_id, today: startOfDay(now), week: now - 7 * DAY },
+      )!
+
 /** Posts, and check-ins of members who let others see them. */
 function feed(call: Call) {
-  const { db, visitorId, input } = call
+  const { db, visitorId, input, now } = call
   const quarter = quarterIn(call)
   const me = visitorId ?? 0
   const shape = ({ type, id, member_id, created_at }: Row): ZoneFeedItem => {
@@ -63,7 +75,12 @@ function feed(call: Call) {
       content: [post?.title, post?.content].filter(Boolean).join('\n'),
       location: post?.location ?? '',
       images: post ? (JSON.parse(post.images) as string[]) : [],
-      related: post ? (JSON.parse(post.related) as Related[]).flatMap((item) => relatedItem(db, item, visitorId) ?? []) : [],
+      related: post
+        ? (JSON.parse(post.related) as Related[]).flatMap((item) => {
+            const found = relatedItem(db, item, visitorId)
+            return found ? { ...found, ...salesOf(db, item, now) } : []
+          })
+        : [],
       likes: post?.likes ?? 0,
       comments: post?.comments ?? 0,
     }

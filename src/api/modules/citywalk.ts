@@ -53,6 +53,8 @@ export interface ZoneSpot {
   image: string
   /** Empty where nobody has written anything yet. */
   intro: string
+  /** A name and an address with "|" between them. */
+  intro_src?: string
   open_hours: string
   themes: string[]
 }
@@ -188,6 +190,8 @@ export interface CitywalkGuide {
   id: number
   /** By which its page is opened. */
   guide_key?: string
+  /** The same, in some lists. */
+  key?: string
   zone_key?: string
   zone_name?: string
   /** What follows "｜" is its theme. */

@@ -14,6 +14,10 @@ export interface RelatedItem {
   discount_value?: number
   discount_type?: string
   route?: string
+  /** How often it was taken: ever, today and in the last seven days. */
+  sales?: number
+  orders_today?: number
+  orders_week?: number
 }
 
 /** The card of a post that tells what its author did. */

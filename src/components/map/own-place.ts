@@ -11,13 +11,14 @@ export interface OwnPlace {
 
 const exactly = (): Promise<Coordinates> => getGcj02Location({ timeout: 8000 })
 
-/** Says why when there is none. `quiet` leaves that to the page; `read` is another way to find it. */
-export async function readOwnPlace({ quiet = false, read = exactly } = {}): Promise<OwnPlace | undefined> {
+/** Says why when there is none. `quiet` leaves that to the page; `barred` are its words for a member who allows none; `read` is another way to find it. */
+export async function readOwnPlace({ quiet = false, barred = '', read = exactly } = {}): Promise<OwnPlace | undefined> {
   try {
     const { latitude, longitude } = await read()
     return { lat: latitude, lng: longitude }
   } catch (error) {
-    if (!quiet) showToast(t(`ownPlace.${(error as LocationError).reason}`))
+    const { reason } = error as LocationError
+    if (!quiet) showToast((reason === 'denied' && barred) || t(`ownPlace.${reason}`))
     return undefined
   }
 }

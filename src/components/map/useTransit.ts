@@ -3,9 +3,11 @@
  * another start leads to the same place.
  */
 import { computed, reactive, ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
 import { citywalkApi, type CitywalkPlace, type TransitPlan } from '@/api/modules/citywalk'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { getGcj02Location, type LocationError } from '@/utils/location'
 import './texts-transit'
@@ -28,6 +30,13 @@ const FAILURES: Record<LocationError['reason'], TextKeys['citywalkDetail']> = {
 const say = textsOf('citywalkDetail')
 
 export const hasPlace = ({ lat, lng }: Partial<Point> = {}): boolean => !!Number(lat) && !!Number(lng)
+
+/** A way without its legs still says how long it takes. */
+function planIn(answer: unknown): TransitPlan {
+  const plan = bodyOf(answer as TransitPlan)
+  const routes = rowsOf(plan.routes).map((route) => ({ ...route, steps: rowsOf(route.steps) }))
+  return { ...plan, source: plan.source ?? '', routes, nearest_stations: plan.nearest_stations && rowsOf(plan.nearest_stations) }
+}
 
 export function useTransit(ask: TransitQuestion, city: () => string) {
   const transit = reactive({
@@ -61,7 +70,7 @@ export function useTransit(ask: TransitQuestion, city: () => string) {
     transit.start = start
     try {
       const found = await ask({ lat: start.lat, lng: start.lng }, to)
-      if (turn === turns) transit.plan = found
+      if (turn === turns) transit.plan = planIn(found)
     } catch (error) {
       if (turn === turns) transit.problem = (error as Error).message || say('transitFail')
     }
@@ -98,12 +107,9 @@ export function useTransit(ask: TransitQuestion, city: () => string) {
     const turn = searches
     searched.value = keyword
     isSearching.value = true
-    const list = await citywalkApi.searchCitywalkPlaces({ keyword, city: city() }).then(
-      (answer) => answer.list,
-      () => [],
-    )
+    const answer = await citywalkApi.searchCitywalkPlaces({ keyword, city: city() }).catch(() => undefined)
     if (turn !== searches) return
-    found.value = Array.isArray(list) ? list : []
+    found.value = rowsOf(extractList<CitywalkPlace>(answer))
     isSearching.value = false
   }
 

@@ -5,13 +5,15 @@ import { fail, platform } from '@tests/platform'
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import { cityState } from '@/stores/city'
 import { clearSession, saveSession } from '@/utils/auth'
-import { distanceText, hoursLines, neighboursOf, reviewedIn, sourcesOf, starWidth } from './spot-facts'
+import { marksIn, NO_MARKS, turned } from './marks'
+import { quarterIn } from './quarter-record'
+import { distanceText, hoursLines, neighboursOf, reviewedIn, sourcesOf, spotPageIn, starWidth } from './spot-facts'
 import { useQuarter } from './useQuarter'
 import { useSpot } from './useSpot'
 import { useWalkHome } from './useWalkHome'
 import { useWalkSearch } from './useWalkSearch'
 import { useZoneFoods } from './useZoneFoods'
-import { mapZone, metresTo, zonesFor } from './zones'
+import { mapZone, metresTo, zonesFor, zonesIn } from './zones'
 
 const zone = (zone_key: string, more: object = {}) => ({ zone_key, name: zone_key, ...more })
 
@@ -24,13 +26,34 @@ it('orders quarters by how far they are, whatever an answer tells it by', () => 
   expect(zonesFor([zone('湖滨', { district: '上城区' }), zone('武林')], { district: '', name: ' 上城 ', order: 'heat' })).toHaveLength(1)
 })
 
-it('reads the facts of a place as far as they are known', () => {
-  expect([999, 1500, undefined, -1].map((distance_m) => distanceText({ distance_m }))).toEqual([
-    '距这里约 999 米',
-    '距这里约 1.5 公里',
-    '',
-    '',
+it('reads quarters, places and marks in all forms of their answers', () => {
+  const spots = { sight: [{ id: 7, name: '断桥', lat: '30.26', lng: 120.15 }], mall: null }
+  const listed = [{ kind: 'sight', list: spots.sight }]
+  for (const answer of [{ zone_key: 'a', spots }, { data: { zone_key: 'a', spots: listed, lines: null, venue_info: null } }])
+    expect(quarterIn(answer)).toMatchObject({
+      zone_key: 'a',
+      spots: [{ kind: 'sight', list: [{ id: 7, lat: 30.26, themes: [] }] }],
+      lines: { night: { points: [] } },
+      venue_info: { events: [], tickets: [] },
+    })
+  expect([quarterIn({}), quarterIn(null)]).toEqual([undefined, undefined])
+  expect(zonesIn({ data: { list: [{ key: 'b', distance_m: '80' }, { name: '无名' }] } })).toEqual([
+    { key: 'b', zone_key: 'b', distance_m: 80 },
   ])
+
+  const page = spotPageIn({ data: { spot: { id: 4, enrichment: null, intro_src: null, events: null }, nearby: null } })!
+  expect([page.nearby, sourcesOf(page.spot), hoursLines(page.spot.enrichment)]).toEqual([[], [], []])
+  expect(spotPageIn({ spot: { id: 4, enrichment: { rating: '4.5' } } })?.spot.enrichment?.rating).toBe(4.5)
+  expect(spotPageIn({ zone: {} })).toBeUndefined()
+
+  // A write that is answered with nothing has worked.
+  expect(turned({ ...NO_MARKS, like_count: 2 }, 'like', null)).toMatchObject({ my_like: true, like_count: 3 })
+  expect(turned({ ...NO_MARKS }, 'like', { my_like: 0, like_count: '2' })).toMatchObject({ my_like: false, like_count: 2 })
+  expect(marksIn({ data: { target_id: '9' } }, { ...NO_MARKS, my_visit: true })).toMatchObject({ target_id: 9, my_visit: true })
+})
+
+it('reads the facts of a place as far as they are known', () => {
+  expect([999, 1500, undefined, -1].map((distance_m) => distanceText({ distance_m }))).toEqual(['距这里约 999m', '距这里约 1.5km', '', ''])
   expect([1, 2, 3, 4, 5].map((star) => starWidth(3.5, star))).toEqual([100, 100, 100, 50, 0])
   expect([reviewedIn('parking').title, reviewedIn('toString').scores[0]!.name]).toEqual(['设施评价', '观赏价值'])
   expect(hoursLines({ opening_hours: { weekdayDescriptions: ['', '周一 9:00'], raw: 'x' } })).toEqual(['周一 9:00'])
@@ -57,7 +80,7 @@ it('shows only what the newest search has found, places first', async () => {
   word.value = '茶'
   await Promise.all([old, search()])
   expect(groups.value.map(({ key }) => key)).toEqual(['mall', 'task'])
-  expect(groups.value[1]!.items[0]).toMatchObject({ subtitle: '一盏 · 30 金蛋 + ¥2.00', placeholder: '金' })
+  expect(groups.value[1]!.items[0]).toMatchObject({ subtitle: '一盏 · 30 金蛋 + ¥2', placeholder: '任' })
   expect(isMoreComing.value).toBe(false)
 })
 
@@ -94,14 +117,17 @@ it('lights a place only with a position, and says what it brought', async () => 
   saveSession('a.b.c', { id: 7 })
   platform.api({
     'GET /citywalk/spot/4': { spot: { id: 4, name: '断桥', kind: 'sight', events: [] }, nearby: [] },
-    'GET /footprint/point-info': { exists: true, total_users: 2, my_seq: 0, next_seq: 3 },
+    // Nobody has lit it yet.
+    'GET /footprint/point-info': { exists: false, total_users: 0, my_seq: 0 },
     'POST /footprint/light': { ok: true, seq_no: 3, reward: 0, capped: 1 },
   })
   const { model } = await openModel(useSpot)
   await model.open(4)
   await flushPromises()
+  expect(model.canLight.value).toBe(true)
   platform.fails('getLocation', 'auth deny')
   await model.light()
+  expect(platform.calls('showToast').at(-1).title).toBe('需要定位权限才能点亮')
   expect(platform.requests.some(({ path }) => path === '/footprint/light')).toBe(false)
   platform.answers('getLocation', { latitude: 30.26, longitude: 120.15 })
   await model.light()

@@ -1,10 +1,49 @@
 /** What a place's record says, ready to be shown. */
-import type { CitywalkSpot, NearbyPlace, SpotFacts } from '@/api/modules/citywalk'
-import { hasOwn } from '@/utils/fields'
+import { bodyOf } from '@/api/helpers'
+import type { CitywalkSpot, CitywalkSpotPage, NearbyPlace, SpotFacts, ZoneEvent } from '@/api/modules/citywalk'
+import { copyText } from '@/utils/clipboard'
+import { hasOwn, isPlainObject, numberIn, presentIn, recordOf, rowsOf, textIn } from '@/utils/fields'
 import { textsOf, type TextKeys, type KeyPart } from '@/utils/i18n'
 import './texts-spot'
 
 export const sayOfSpot = textsOf('citywalkSpotPage')
+
+/** Public facts about a place or a restaurant, whatever an answer leaves out. */
+export function factsIn(given: unknown): SpotFacts {
+  const facts = (isPlainObject(given) ? given : {}) as SpotFacts
+  const days = recordOf(facts.opening_hours).weekdayDescriptions
+  return {
+    ...facts,
+    photos: rowsOf(facts.photos).filter(({ url }) => url),
+    rating: presentIn(facts, 'rating') === undefined ? undefined : numberIn(facts, 'rating'),
+    user_rating_count: numberIn(facts, 'user_rating_count'),
+    opening_hours: { raw: textIn(recordOf(facts.opening_hours), 'raw'), weekdayDescriptions: Array.isArray(days) ? days : [] },
+    sources: rowsOf(facts.sources).filter(({ name, url }) => name || url),
+  }
+}
+
+/** A place with what lies around it; nothing where the answer holds none. */
+export function spotPageIn(answer: unknown): CitywalkSpotPage | undefined {
+  const page = bodyOf(answer as CitywalkSpotPage)
+  if (!isPlainObject(page.spot)) return undefined
+  const spot = {
+    ...page.spot,
+    lat: numberIn(page.spot, 'lat'),
+    lng: numberIn(page.spot, 'lng'),
+    events: rowsOf(page.spot.events) as ZoneEvent[],
+    enrichment: factsIn(page.spot.enrichment),
+  }
+  return { spot, zone: isPlainObject(page.zone) ? page.zone : undefined, nearby: rowsOf(page.nearby) as NearbyPlace[] }
+}
+
+/** What a member said, in the words and pictures of any answer. */
+export const reviewsIn = <Review extends { rating: number; content: string; images: string[] }>(list: unknown): Review[] =>
+  rowsOf(list as Review[]).map((row) => ({
+    ...(row as Review),
+    rating: numberIn(row as Review, 'rating' as never),
+    content: textIn(row as Review, 'content' as never),
+    images: Array.isArray((row as Review).images) ? (row as Review).images.filter(Boolean) : [],
+  }))
 
 type Word = TextKeys['citywalkSpotPage']
 /** Under which title members review a kind of place, and what they score. */
@@ -47,18 +86,32 @@ export function hoursLines({ opening_hours }: SpotFacts = {}): string[] {
   return days?.length ? days : [opening_hours?.raw?.trim() ?? ''].filter(Boolean)
 }
 
-/** Where the facts come from, and the introduction, whose source is a name and an address with "|" between them. */
-export function sourcesOf({ enrichment = {}, intro_src = '' }: Pick<CitywalkSpot, 'enrichment' | 'intro_src'>) {
-  const { sources, source_name = '', source_url = '' } = enrichment
-  const [name, url] = intro_src.split('|')
-  const named = Array.isArray(sources) ? sources.filter((source) => source.name || source.url) : []
-  const facts = named.length || !(source_name || source_url) ? named : [{ name: source_name || sayOfSpot('seeSource'), url: source_url }]
-  return [...(url === undefined ? [] : [{ name, url }]), ...facts]
+interface Source {
+  name?: string
+  url?: string
+}
+/** Of an introduction: a name and an address with "|" between them. */
+export function introSource({ intro_src }: Pick<CitywalkSpot, 'intro_src'>): Source[] {
+  const [name, url] = (intro_src ?? '').split('|')
+  return url === undefined ? [] : [{ name, url }]
+}
+/** Where the facts come from, and the introduction. */
+export function sourcesOf({ enrichment = {}, intro_src }: Pick<CitywalkSpot, 'enrichment' | 'intro_src'>): Source[] {
+  const { sources = [], source_name, source_url } = enrichment
+  const single = source_name || source_url ? [{ name: source_name || sayOfSpot('seeSource'), url: source_url ?? '' }] : []
+  return [...introSource({ intro_src }), ...(sources.length ? sources : single)]
 }
 
-export function distanceText({ distance_m }: Pick<NearbyPlace, 'distance_m'>): string {
-  if (distance_m === undefined || distance_m < 0) return ''
-  return distance_m < 1000 ? sayOfSpot('metresAway', { n: distance_m }) : sayOfSpot('kmAway', { n: (distance_m / 1000).toFixed(1) })
+/** Any other text is no link. */
+export const copyLink = (link = '') => {
+  const text = link.trim()
+  if (/^https?:\/\//i.test(text)) void copyText(text.replace(/^https?:/i, 'https:'), sayOfSpot('copied'))
+}
+
+export function distanceText(place: Pick<NearbyPlace, 'distance_m'>): string {
+  const metres = presentIn(place, 'distance_m') === undefined ? -1 : numberIn(place, 'distance_m')
+  if (metres < 0) return ''
+  return metres < 1000 ? sayOfSpot('metresAway', { n: metres }) : sayOfSpot('kmAway', { n: (metres / 1000).toFixed(1) })
 }
 
 const HELP = ['parking', 'restroom']

@@ -4,6 +4,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   citywalkSpotPage: {
     untitled: ['地点详情', 'Place'],
+    noId: ['地点参数缺失', 'No place was named'],
     missing: ['地点不存在或已下架', 'This place is no longer listed'],
     missingNote: ['去它所在的城市再找找', 'Look for it in its city'],
     loadFailed: ['地点信息加载失败', "The place didn't load"],
@@ -18,6 +19,7 @@ defineTexts({
     like: ['喜欢', 'Like'],
     likeOn: ['已标记喜欢', 'Liked'],
     likeOff: ['已取消喜欢', 'No longer liked'],
+    markFailed: ['互动失败，请稍后重试', "That didn't work, please try again later"],
     share: ['分享', 'Share'],
     navigate: ['导航过去', 'Navigate'],
     noPlace: ['暂无坐标', 'Its position is not known'],
@@ -30,6 +32,8 @@ defineTexts({
     lightNext: ['站在 150 米以内，你就是第 {n} 个', 'Within 150 m you will be number {n}'],
     lightMine: ['你是第 {n} 个点亮这里的人', 'You were number {n} to light it'],
     lightMineNote: ['它已经在你的足迹地图上了', 'It is on your footprint map'],
+    lightFailed: ['点亮失败，请重试', 'Not lit, please try again'],
+    lightBarred: ['需要定位权限才能点亮', 'Lighting a place needs your position'],
     lightDone: ['点亮「{name}」', '{name} is lit'],
     lightFirst: ['你是第一个到这里的人', 'You are the first one here'],
     lightAlready: ['你早就点亮过「{name}」了', 'You had lit {name} before'],
@@ -58,8 +62,8 @@ defineTexts({
     events: ['这里的活动', 'Events here'],
     facilities: ['停车和厕所', 'Parking and restrooms'],
     nearby: ['附近还有', 'Nearby'],
-    metresAway: ['距这里约 {n} 米', 'About {n} m away'],
-    kmAway: ['距这里约 {n} 公里', 'About {n} km away'],
+    metresAway: ['距这里约 {n}m', 'About {n} m away'],
+    kmAway: ['距这里约 {n}km', 'About {n} km away'],
 
     reviews_visitors: ['游客评价', "Visitors' reviews"],
     reviews_guests: ['旅客评价', "Travellers' reviews"],
@@ -78,9 +82,11 @@ defineTexts({
     missingScore: ['请完成{name}评分', 'Please rate: {name}'],
     reviewed: ['评价成功', 'Review posted'],
     reviewChanged: ['评价已更新', 'Review changed'],
+    reviewFailed: ['评价提交失败', 'Your review was not sent'],
     sending: ['图片上传中…', 'Uploading pictures…'],
     noPicker: ['无法选择图片', "Pictures can't be chosen on this device"],
     notSent: ['部分图片上传失败', 'Some pictures did not arrive'],
+    enough: ['最多上传 9 张图片', '9 pictures at most'],
 
     view: ['观赏价值', 'Worth seeing'],
     visit: ['游览体验', 'The visit'],

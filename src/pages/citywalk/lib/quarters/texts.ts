@@ -4,12 +4,14 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   citywalkDetail: {
     untitled: ['商圈攻略', 'Quarter guide'],
+    noKey: ['缺少商圈参数', 'No quarter was named'],
     missing: ['没有找到这个商圈', "We don't know this quarter"],
     missingNote: ['它可能改了名字，去城市里再找找', 'It may have another name now: look for it in its city'],
     loadFailed: ['商圈没有加载出来', "The quarter didn't load"],
     toCity: ['看看别的商圈', 'See other quarters'],
     needLogin: ['登录后就能打卡', 'Log in to check in'],
     needLoginMarks: ['登录后即可互动', 'Log in to join in'],
+    markFailed: ['互动失败，请稍后重试', "That didn't work, please try again later"],
 
     sights: ['景点街区', 'sights'],
     malls: ['商场', 'malls'],
@@ -29,6 +31,7 @@ defineTexts({
     checkin: ['立即打卡', 'Check in now'],
     checkedIn: ['今天已打卡', 'Checked in today'],
     checkedToday: ['今天已打卡 · 共 {n} 次', 'Checked in today · {n} total'],
+    checkinFailed: ['打卡失败，请稍后重试', 'No check-in this time, please try again later'],
     checkinTotal: ['来过 {n} 次', '{n} {n:visit|visits} so far'],
 
     navLines: ['路线', 'Walks'],
@@ -44,7 +47,9 @@ defineTexts({
     half_day: ['半天', 'Half a day'],
     full_day: ['一整天', 'A full day'],
     night: ['晚上', 'Evening'],
-    lineFacts: ['{n} 站 · {km} 公里 · 约 {h} 小时', '{n} {n:stop|stops} · {km} km · about {h} h'],
+    lineStops: ['{n} 站', '{n} {n:stop|stops}'],
+    lineFar: ['{km} 公里', '{km} km'],
+    lineTime: ['约 {h} 小时', 'about {h} h'],
     lineWalk: ['步行 {n} 分钟', '{n} min on foot'],
     noLine: ['这条路线还没有安排', 'No walk for this yet'],
 
@@ -93,6 +98,7 @@ defineTexts({
     shareUploadFail: ['图片没有传上去', 'Image upload failed'],
     shareTooShort: ['内容太短了，至少 10 个字', 'Post is too short (at least 10 characters)'],
     shareSuccess: ['已发布', 'Posted'],
+    shareFail: ['发布失败，请稍后重试', 'Post failed, please retry later'],
     shareHow: [
       '站在商圈里发，每天一条有金蛋。加图片、地点、50 个字、相关好物，各多得 100 枚',
       'Post from inside the quarter: one a day brings eggs, and a picture, a place, 50 characters and a related item 100 more each',
@@ -144,12 +150,12 @@ defineTexts({
     eggUnit: ['金蛋', 'eggs'],
     soldN: ['已兑 {n}', '{n} redeemed'],
     heatToday: ['今日 {n} 单', '{n} orders today'],
-    heatWeek: ['7 天 {n} 单', '{n} orders in 7 days'],
+    heatWeek: ['近 7 天 {n} 单', '{n} orders in 7 days'],
 
     likeOn: ['已标记喜欢', 'Liked'],
     likeOff: ['已取消喜欢', 'No longer liked'],
     coverUploading: ['上传中', 'Uploading'],
-    coverFailed: ['封面没有传上去，再试一次', "The picture didn't arrive: try again"],
+    coverFailed: ['提交失败', 'Not sent'],
     coverDone: ['已提交，审核通过后生效', 'Sent: it shows once it is accepted'],
   },
 })

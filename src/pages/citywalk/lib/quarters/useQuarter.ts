@@ -1,15 +1,7 @@
 /** One quarter with its places, what members think of it, and the member's own marks there. */
 import { ref } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, orMissing } from '@/api/helpers'
-import {
-  citywalkApi,
-  type CitywalkGuide,
-  type CitywalkInteractions,
-  type CitywalkZoneDetail,
-  type WalkLine,
-  type ZoneCheckin,
-} from '@/api/modules/citywalk'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { citywalkApi, type CitywalkGuide, type WalkLine, type ZoneCheckin } from '@/api/modules/citywalk'
 import { readOwnPlace } from '@/components/map/own-place'
 import type { Point } from '@/components/map/useTransit'
 import { useAction } from '@/composables/useAction'
@@ -21,22 +13,12 @@ import { textsOf } from '@/utils/i18n'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { uploadImageSimple } from '@/utils/upload'
 import { pickPictures } from '@/utils/upload/choose'
+import { booksIn } from './books-in'
 import { useLoginFirst } from './login-first'
+import { marksIn, NO_MARKS, turned } from './marks'
+import { LINES, quarterIn } from './quarter-record'
 import './texts'
 
-export const LINES: WalkLine[] = ['half_day', 'full_day', 'night']
-export const NO_MARKS: CitywalkInteractions = {
-  target_type: 'zone',
-  target_id: 0,
-  visit_count: 0,
-  favorite_count: 0,
-  like_count: 0,
-  share_count: 0,
-  my_visit: false,
-  my_favorite: false,
-  my_like: false,
-  my_share: false,
-}
 const say = textsOf('citywalkDetail')
 
 export function useQuarter() {
@@ -51,12 +33,10 @@ export function useQuarter() {
     open: load,
     reload,
   } = useRecord(async (zoneKey: string) => {
-    const found = await orMissing(citywalkApi.getZone(zoneKey), REFUSED.notThere)
-    if (!found) return undefined
-    const quarter = bodyOf(found) as CitywalkZoneDetail
-    if (!quarter.zone_key) throw new Error(say('loadFailed'))
-    marks.value = { ...NO_MARKS, ...marks.value, ...quarter.interactions }
-    line.value = LINES.find((name) => quarter.lines?.[name]?.points?.length) ?? 'half_day'
+    const quarter = quarterIn(await orMissing(citywalkApi.getZone(zoneKey)))
+    if (!quarter) return undefined
+    marks.value = marksIn(quarter.interactions, marks.value)
+    line.value = LINES.find((name) => quarter.lines[name].points.length) ?? 'half_day'
     return quarter
   })
 
@@ -66,12 +46,17 @@ export function useQuarter() {
     const turn = ++guideLoads
     const of = key.value
     const found = await citywalkApi.getCitywalkGuides({ city: zone.value?.city?.trim(), limit: 20 }).catch(() => [])
-    if (turn === guideLoads) guides.value = extractList<CitywalkGuide>(found).filter(({ zone_key }) => zone_key === of)
+    if (turn === guideLoads) guides.value = booksIn(found).filter(({ zone_key }) => zone_key === of)
   }
 
   const standing = ref<ZoneCheckin>()
   async function loadStanding(): Promise<void> {
-    standing.value = getAccessToken() ? await citywalkApi.getZoneCheckin(key.value).catch(() => standing.value) : undefined
+    standing.value = getAccessToken()
+      ? await citywalkApi
+          .getZoneCheckin(key.value)
+          .then((answer) => bodyOf(answer) as ZoneCheckin)
+          .catch(() => standing.value)
+      : undefined
   }
   onSessionChanged(() => {
     standing.value = undefined
@@ -85,22 +70,27 @@ export function useQuarter() {
   }
 
   /** `after` runs once the check-in stands. */
-  const { busy: isCheckingIn, run: checkIn } = useAction(async (after: () => unknown) => {
-    if (!mayAct(say('needLogin'))) return
-    const place = await readOwnPlace()
-    if (!place) return
-    const { message } = await citywalkApi.checkInAtZone(key.value, place)
-    showToast(message || say('checkinTitle'), { done: true })
-    await Promise.all([loadStanding(), after()])
-  })
+  const { busy: isCheckingIn, run: checkIn } = useAction(
+    async (after: () => unknown) => {
+      if (!mayAct(say('needLogin'))) return
+      const place = await readOwnPlace()
+      if (!place) return
+      const { message } = bodyOf(await citywalkApi.checkInAtZone(key.value, place))
+      showToast(message || say('checkinTitle'), { done: true })
+      await Promise.all([loadStanding(), after()])
+    },
+    { unsaid: 'citywalkDetail.checkinFailed' },
+  )
 
   const useMark = (kind: 'favorite' | 'like') =>
-    useAction(async () => {
-      if (!mayAct(say('needLoginMarks'))) return
-      const answer = await citywalkApi.interactCitywalkTarget('zone', marks.value.target_id, kind)
-      marks.value = { ...marks.value, ...bodyOf(answer) }
-      showToast(say(`${kind}${marks.value[`my_${kind}`] ? 'On' : 'Off'}`))
-    })
+    useAction(
+      async () => {
+        if (!mayAct(say('needLoginMarks'))) return
+        marks.value = turned(marks.value, kind, await citywalkApi.interactCitywalkTarget('zone', marks.value.target_id, kind))
+        showToast(say(`${kind}${marks.value[`my_${kind}`] ? 'On' : 'Off'}`))
+      },
+      { unsaid: 'citywalkDetail.markFailed' },
+    )
   const { run: toggleFavorite } = useMark('favorite')
   const { run: toggleLike } = useMark('like')
 
@@ -108,30 +98,33 @@ export function useQuarter() {
   const { run: recordShare } = useAction(async () => {
     const { target_id, my_share } = marks.value
     if (!target_id || my_share || !getAccessToken()) return
-    marks.value = { ...marks.value, ...bodyOf(await citywalkApi.recordShare('zone', target_id)) }
+    marks.value = turned(marks.value, 'share', await citywalkApi.recordShare('zone', target_id))
   })
 
   /** A picture for a quarter, sent with the place where it was taken if the phone knows it. */
-  const { run: suggestCover } = useAction(async () => {
-    if (!mayAct(say('needLoginMarks'))) return
-    const [chosen] = await pickPictures(1).catch(() => {
-      showToast(say('coverFailed'))
-      return []
-    })
-    if (!chosen) return
-    let problem = ''
-    await whileLoading(say('coverUploading'), async () => {
-      const picture = await uploadImageSimple(chosen, { category: 'citywalk_ugc' }).catch((error: unknown) => {
-        problem = reasonOr(error, '')
-        return ''
+  const { run: suggestCover } = useAction(
+    async () => {
+      if (!mayAct(say('needLoginMarks'))) return
+      const [chosen] = await pickPictures(1).catch(() => {
+        showToast(say('coverFailed'))
+        return []
       })
-      if (picture) {
-        const place = (await readOwnPlace({ quiet: true })) ?? { lat: 0, lng: 0 }
-        await citywalkApi.suggestCover({ zone_key: key.value, ...place, image_urls: [picture] })
-      } else problem ||= say('coverFailed')
-    })
-    showToast(problem || say('coverDone'))
-  })
+      if (!chosen) return
+      let problem = ''
+      await whileLoading(say('coverUploading'), async () => {
+        const picture = await uploadImageSimple(chosen, { category: 'citywalk_ugc' }).catch((error: unknown) => {
+          problem = reasonOr(error, '')
+          return ''
+        })
+        if (picture) {
+          const place = (await readOwnPlace({ quiet: true })) ?? { lat: 0, lng: 0 }
+          await citywalkApi.suggestCover({ zone_key: key.value, ...place, image_urls: [picture] })
+        } else problem ||= say('coverFailed')
+      })
+      showToast(problem || say('coverDone'))
+    },
+    { unsaid: 'citywalkDetail.coverFailed' },
+  )
 
   /** Where the way leads: the quarter itself, or one of its places. */
   const destination = ref<Point>()

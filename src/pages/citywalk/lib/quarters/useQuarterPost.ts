@@ -1,4 +1,5 @@
 /** A post from a quarter: what is written, and where the member stands while writing it. */
+import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
 import type { RelatedItem } from '@/api/modules/content'
 import { usePostDraft } from '@/components/community/usePostDraft'
@@ -24,33 +25,38 @@ export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unkn
   })
   let once = requestKeys()
 
-  const { busy, run: send } = useAction(async () => {
-    if ([...draft.text.trim()].length < LEAST_LETTERS) return showToast(say('shareTooShort'))
-    const here = await readOwnPlace()
-    if (!here) return
-    const { city, district, name, zone_key } = quarter()
-    // A phone never stands quite still: where it is makes no other post of it.
-    const wish = once({
-      title: draft.title,
-      content: draft.text,
-      images: pictures.images,
-      tags: [...draft.tags],
-      related_content: draft.related ? JSON.stringify(draft.related) : '',
-      location_text: draft.place || [city, district, name].filter(Boolean).join(' · '),
-    })
-    const { message, reward } = await citywalkApi.postInZone(zone_key, {
-      ...wish,
-      ...here,
-      location_lat: draft.latitude ?? here.lat,
-      location_lng: draft.longitude ?? here.lng,
-    })
-    once = requestKeys()
-    // What it brings is told by the news of rewards.
-    if (!reward) showToast(message || say('shareSuccess'), { done: true })
-    clear()
-    pictures.restart()
-    await onPosted()
-  })
+  const { busy, run: send } = useAction(
+    async () => {
+      if ([...draft.text.trim()].length < LEAST_LETTERS) return showToast(say('shareTooShort'))
+      const here = await readOwnPlace()
+      if (!here) return
+      const { city, district, name, zone_key } = quarter()
+      // A phone never stands quite still: where it is makes no other post of it.
+      const wish = once({
+        title: draft.title,
+        content: draft.text,
+        images: pictures.images,
+        tags: [...draft.tags],
+        related_content: draft.related ? JSON.stringify(draft.related) : '',
+        location_text: draft.place || [city, district, name].filter(Boolean).join(' · '),
+      })
+      const { message, reward } = bodyOf(
+        await citywalkApi.postInZone(zone_key, {
+          ...wish,
+          ...here,
+          location_lat: draft.latitude ?? here.lat,
+          location_lng: draft.longitude ?? here.lng,
+        }),
+      )
+      once = requestKeys()
+      // What it brings is told by the news of rewards.
+      if (!reward) showToast(message || say('shareSuccess'), { done: true })
+      clear()
+      pictures.restart()
+      await onPosted()
+    },
+    { unsaid: 'citywalkDetail.shareFail' },
+  )
 
   const setRelated = (item: RelatedItem) => {
     draft.related = item

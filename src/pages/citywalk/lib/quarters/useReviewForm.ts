@@ -29,11 +29,14 @@ export function useReviewForm(pictures: SentPictures, send: (written: Written) =
   const setScore = (id: string, value: number) => {
     form.scores[id] = Math.min(5, Math.max(LEAST_SCORE, value || LEAST_SCORE))
   }
-  const { busy, run: submit } = useAction(async () => {
-    const content = form.content.trim()
-    if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
-    if ((await send({ ...form, content, images: pictures.images })) !== false) isOpen.value = false
-  })
+  const { busy, run: submit } = useAction(
+    async () => {
+      const content = form.content.trim()
+      if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
+      if ((await send({ ...form, content, images: pictures.images })) !== false) isOpen.value = false
+    },
+    { unsaid: 'citywalkSpotPage.reviewFailed' },
+  )
   return reactive({ isOpen, form, pictures, busy, open, setScore, submit })
 }
 export type ReviewForm = ReturnType<typeof useReviewForm>

@@ -1,9 +1,8 @@
 /** One place: what is known of it, the member's marks, and lighting it up by standing there. */
 import type { TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { citywalkApi, type CitywalkSpotPage } from '@/api/modules/citywalk'
+import { citywalkApi } from '@/api/modules/citywalk'
 import { footprintApi, type SpotPointInfo } from '@/api/modules/footprint'
 import { readOwnPlace } from '@/components/map/own-place'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
@@ -11,12 +10,12 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { numberIn } from '@/utils/fields'
 import { showPlace } from '@/utils/location/place'
 import { openLogin } from '@/utils/navigation'
 import { useLoginFirst } from './login-first'
-import { sayOfSpot as say } from './spot-facts'
-import { NO_MARKS } from './useQuarter'
+import { marksIn, NO_MARKS, turned } from './marks'
+import { sayOfSpot as say, spotPageIn } from './spot-facts'
 
 const VISITED: Record<string, TextKeys['citywalkSpotPage']> = { hotel: 'stayed', mall: 'shopped' }
 
@@ -24,7 +23,7 @@ export function useSpot() {
   const id = ref(0)
   const marks = ref({ ...NO_MARKS, target_type: 'spot' })
   const lights = shallowRef<SpotPointInfo>({ exists: false, total_users: 0, my_seq: 0, next_seq: 1 })
-  /** Unknown until it was asked for. */
+  /** Unknown until it was asked for. The server decides; without a word of it the member may try. */
   const canLight = ref<boolean>()
   const mayAct = useLoginFirst()
   const { showPopup } = useRewardPopup()
@@ -35,19 +34,24 @@ export function useSpot() {
     open: load,
     reload,
   } = useRecord(async (spotId: number) => {
-    const answer = await orMissing(citywalkApi.getSpot(spotId), REFUSED.notThere)
-    const page = bodyOf(answer) as Partial<CitywalkSpotPage>
-    if (!page.spot) return undefined
-    marks.value = { ...marks.value, ...page.spot.interactions }
-    return { ...page, spot: { ...page.spot, events: rowsOf(page.spot.events) } } as CitywalkSpotPage
+    const page = spotPageIn(await orMissing(citywalkApi.getSpot(spotId)))
+    if (page) marks.value = marksIn(page.spot.interactions, marks.value)
+    return page
   })
   const spot = computed(() => record.value?.spot)
 
   async function loadLights(): Promise<void> {
     const answer = await footprintApi.getPointInfo(id.value).catch(() => undefined)
-    if (answer) lights.value = { ...lights.value, ...bodyOf(answer) }
-    // Without an answer the member may try: the server decides.
-    canLight.value = answer ? lights.value.exists && !lights.value.my_seq : (canLight.value ?? true)
+    const given = bodyOf(answer)
+    if (answer)
+      lights.value = {
+        exists: !!given.exists,
+        lightable: given.lightable,
+        total_users: numberIn(given, 'total_users'),
+        my_seq: numberIn(given, 'my_seq'),
+        next_seq: numberIn(given, 'next_seq') || 1,
+      }
+    canLight.value = answer ? lights.value.lightable !== false && !lights.value.my_seq : (canLight.value ?? true)
   }
 
   async function open(spotId: number): Promise<void> {
@@ -57,45 +61,50 @@ export function useSpot() {
     if (spot.value) void loadLights()
   }
 
-  const { busy: isLighting, run: light } = useAction(async () => {
-    if (!spot.value) return
-    if (!getAccessToken()) return void openLogin()
-    const place = await readOwnPlace()
-    if (!place) return
-    const {
-      already,
-      is_first,
-      seq_no = 0,
-      reward = 0,
-      capped,
-      daily_limit: n = 5,
-      ...lit
-    } = bodyOf(await footprintApi.lightSpot({ spot_type: 'spot', spot_id: id.value, ...place }))
-    const name = lit.name || spot.value.name || ''
-    if (reward) showPopup(say('lightDone', { name }), reward, is_first ? say('lightFirst') : say('lightMine', { n: seq_no }))
-    else showToast(already ? say('lightAlready', { name }) : capped ? say('lightCapped', { n }) : say('lightAgain'))
-    await loadLights()
-  })
+  const { busy: isLighting, run: light } = useAction(
+    async () => {
+      if (!spot.value) return
+      if (!getAccessToken()) return void openLogin()
+      const place = await readOwnPlace({ barred: say('lightBarred') })
+      if (!place) return
+      const answer = bodyOf(await footprintApi.lightSpot({ spot_type: 'spot', spot_id: id.value, ...place }))
+      await loadLights()
+      const name = answer.name || spot.value.name || ''
+      const reward = numberIn(answer, 'reward')
+      const seq = numberIn(answer, 'seq_no') || lights.value.my_seq
+      if (reward) showPopup(say('lightDone', { name }), reward, answer.is_first ? say('lightFirst') : say('lightMine', { n: seq }))
+      else if (answer.already) showToast(say('lightAlready', { name }))
+      else if (answer.capped) showToast(say('lightCapped', { n: numberIn(answer, 'daily_limit') || 5 }))
+      else showToast(say('lightAgain'))
+    },
+    { unsaid: 'citywalkSpotPage.lightFailed' },
+  )
 
   const visitWord = computed(() => say(VISITED[spot.value?.kind ?? ''] ?? 'went'))
-  const markSpot = async (kind: 'visit' | 'like' | 'share') => {
-    const answer = await citywalkApi.interactCitywalkTarget('spot', marks.value.target_id || id.value, kind)
-    marks.value = { ...marks.value, ...bodyOf(answer) }
+  const markSpot = async (kind: 'visit' | 'like') => {
+    marks.value = turned(marks.value, kind, await citywalkApi.interactCitywalkTarget('spot', marks.value.target_id || id.value, kind))
   }
-  const { run: toggleVisit } = useAction(async () => {
-    if (!mayAct(say('needLogin'))) return
-    await markSpot('visit')
-    showToast(say(marks.value.my_visit ? 'marked' : 'unmarked', { name: visitWord.value }))
-  })
-  const { run: toggleLike } = useAction(async () => {
-    if (!mayAct(say('needLogin'))) return
-    await markSpot('like')
-    showToast(say(marks.value.my_like ? 'likeOn' : 'likeOff'))
-  })
+  const unsaid = 'citywalkSpotPage.markFailed'
+  const { run: toggleVisit } = useAction(
+    async () => {
+      if (!mayAct(say('needLogin'))) return
+      await markSpot('visit')
+      showToast(say(marks.value.my_visit ? 'marked' : 'unmarked', { name: visitWord.value }))
+    },
+    { unsaid },
+  )
+  const { run: toggleLike } = useAction(
+    async () => {
+      if (!mayAct(say('needLogin'))) return
+      await markSpot('like')
+      showToast(say(marks.value.my_like ? 'likeOn' : 'likeOff'))
+    },
+    { unsaid },
+  )
   /** Beside the sharing itself, of which a failure here is no part. */
   const { run: recordShare } = useAction(async () => {
     if (!id.value || !getAccessToken() || marks.value.my_share) return
-    marks.value = { ...marks.value, ...bodyOf(await citywalkApi.recordShare('spot', id.value)) }
+    marks.value = turned(marks.value, 'share', await citywalkApi.recordShare('spot', marks.value.target_id || id.value))
   })
 
   function navigate(): void {

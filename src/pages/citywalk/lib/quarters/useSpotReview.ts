@@ -3,8 +3,9 @@ import { shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { citywalkApi, type SpotReview, type SpotReviews } from '@/api/modules/citywalk'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { useLoginFirst } from './login-first'
-import { reviewedIn, sayOfSpot as say, SCORES, type Score } from './spot-facts'
+import { reviewedIn, reviewsIn, sayOfSpot as say, SCORES, type Score } from './spot-facts'
 import { useReviewForm } from './useReviewForm'
 import { useSentPictures } from './useSentPictures'
 
@@ -19,15 +20,16 @@ export function useSpotReview(spotId: () => number, kind: () => string) {
     sending: () => say('sending'),
     failed: () => say('notSent'),
     barred: () => say('noPicker'),
+    enough: () => say('enough'),
   })
 
   async function load(): Promise<void> {
     const found = bodyOf(
       await citywalkApi.getSpotReviews(spotId(), { page: 1, limit: SHOWN }).catch(() => undefined),
     ) as Partial<SpotReviews>
-    reviews.value = extractList<SpotReview>(found)
+    reviews.value = reviewsIn<SpotReview>(extractList(found))
     summary.value = found.summary ?? {}
-    own.value = found.my_review ?? null
+    own.value = reviewsIn<SpotReview>([found.my_review])[0] ?? null
   }
 
   const editor = useReviewForm(pictures, async ({ scores, ...review }) => {
@@ -44,7 +46,7 @@ export function useSpotReview(spotId: () => number, kind: () => string) {
   function write(): void {
     if (!mayAct(say('needLogin'))) return
     const { rating = 5, content = '', images = [] } = own.value ?? {}
-    editor.open({ rating, content, images, scores: Object.fromEntries(SCORES.map((score) => [score, own.value?.[score] ?? 0])) })
+    editor.open({ rating, content, images, scores: Object.fromEntries(SCORES.map((score) => [score, numberOf(own.value?.[score])])) })
   }
 
   return { reviews, summary, own, load, write, editor }

@@ -1,6 +1,6 @@
 /** The walks of one city: its quarters in a list and on the map, its guides, and what there is to eat. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { bodyOf, extractList, readPagination } from '@/api/helpers'
+import { bodyOf, extractList, hasMorePages } from '@/api/helpers'
 import { citywalkApi, type CitywalkGuide, type CitywalkZone, type FoodBrandCard } from '@/api/modules/citywalk'
 import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
 import { usePagedList } from '@/composables/usePagedList'
@@ -10,7 +10,9 @@ import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { mapZone, zonesFor, type MapZone, type ZoneOrder } from './zones'
+import { daysBetween, serverNow } from '@/utils/server-time'
+import { booksIn } from './books-in'
+import { mapZone, zonesFor, zonesIn, type MapZone, type ZoneOrder } from './zones'
 import './texts-home'
 
 const USUAL_CITY = '广州'
@@ -24,6 +26,8 @@ export function useWalkHome() {
   const city = ref('')
   /** The app took the city from where the member is. */
   const isLocated = ref(false)
+  /** Where the member is, when there are no walks and another city stands in. */
+  const elsewhere = ref('')
   /** The server has not said yet where the member is, and the usual city stands in. */
   let isGuess = false
   const order = ref<ZoneOrder>('recommend')
@@ -42,7 +46,9 @@ export function useWalkHome() {
       }),
     {
       keyOf: ({ zone_key }) => zone_key,
-      hasMore: (answer, page) => bodyOf(answer as { has_more?: boolean }).has_more ?? page * PAGE_SIZE < readPagination(answer).total,
+      read: zonesIn,
+      // Its word counts more than the total.
+      hasMore: (answer, page) => bodyOf(answer as { has_more?: boolean }).has_more ?? hasMorePages(answer, page),
     },
   )
 
@@ -63,7 +69,7 @@ export function useWalkHome() {
   /** What stands beside the list: each fails quietly, and for another city it is dropped. */
   async function readBeside(turn: number): Promise<void> {
     const found = await citywalkApi.getCitywalkGuides({ city: cityName() }).catch(() => [])
-    if (turn === turns) guides.value = extractList<CitywalkGuide>(found)
+    if (turn === turns) guides.value = booksIn(found)
   }
   async function readBrands(turn: number): Promise<void> {
     const found = await citywalkApi.getFoodBrands({ city: cityName(), limit: MOST_BRANDS }).catch(() => [])
@@ -82,8 +88,8 @@ export function useWalkHome() {
     map.isBusy = true
     const [answer] = await Promise.all([citywalkApi.getCitywalkZoneMap(cityName()).catch(() => undefined), decideFallback()])
     if (turn !== turns) return
-    const { city: of = '', list: zones } = bodyOf(answer)
-    Object.assign(map, { zones: (Array.isArray(zones) ? zones : []).map(mapZone), city: of, selected: '', isBusy: false })
+    const { city: of = '' } = bodyOf(answer)
+    Object.assign(map, { zones: zonesIn(answer).map(mapZone), city: of, selected: '', isBusy: false })
   }
 
   /** Nothing of one city may stand under the name of the next. */
@@ -104,6 +110,7 @@ export function useWalkHome() {
     city.value = found || USUAL_CITY
     if (city.value !== before) clear()
     isLocated.value = !manual && !!position && !!found
+    elsewhere.value = found ? '' : result.label
     isGuess = !done && !found
     return true
   }
@@ -129,6 +136,7 @@ export function useWalkHome() {
     clear()
     city.value = name
     isLocated.value = false
+    elsewhere.value = ''
     isGuess = false
     await readAll(true)
   }
@@ -151,6 +159,8 @@ export function useWalkHome() {
     if (had && list.state.value === 'error') showToast(say('moreFailed'))
   }
 
+  /** Another one each day. */
+  const today = computed(() => guides.value[daysBetween(0, serverNow()) % (guides.value.length || 1)])
   const districts = computed(() => [...new Set(map.zones.map(({ district }) => district ?? ''))].filter(Boolean))
   const shown = computed(() => zonesFor([...map.zones], { district: map.district, name: map.name, order: order.value, own: own.value }))
   watch(shown, (zones) => {
@@ -158,5 +168,24 @@ export function useWalkHome() {
   })
   const selected = computed(() => shown.value.find(({ zone_key }) => zone_key === map.selected))
 
-  return { city, isLocated, order, own, list, guides, brands, map, districts, shown, selected, open, moveTo, sortBy, readAll, readMore }
+  return {
+    city,
+    isLocated,
+    elsewhere,
+    today,
+    order,
+    own,
+    list,
+    guides,
+    brands,
+    map,
+    districts,
+    shown,
+    selected,
+    open,
+    moveTo,
+    sortBy,
+    readAll,
+    readMore,
+  }
 }

@@ -7,7 +7,7 @@ import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
-import { yuanText } from '@/utils/money'
+import { formatYuanShort } from '@/utils/money'
 import { saySpan } from '@/utils/say-time'
 import { isOneOf } from '@/utils/tables'
 import './texts-home'
@@ -40,7 +40,7 @@ const first = (text: string) => Array.from(text)[0] ?? ''
 const joined = (...parts: (string | number | false)[]) => parts.filter(Boolean).join(' · ')
 
 const costOf = (eggs: number, cash: number) =>
-  [eggs > 0 && say('eggs', { n: formatCount(eggs) }), cash > 0 && yuanText(cash)].filter(Boolean).join(' + ')
+  [eggs > 0 && say('eggs', { n: formatCount(eggs) }), cash > 0 && `¥${formatYuanShort(cash)}`].filter(Boolean).join(' + ')
 
 const WORDED: Record<Offer, (row: PlainRecord) => Pick<Found, 'title' | 'subtitle' | 'image'>> = {
   coupon: (row) => ({ title: textIn(row, 'title') || say('couponName'), subtitle: textIn(row, 'desc') || say('couponNote'), image: '' }),
@@ -71,7 +71,8 @@ function placeGroups(answer: unknown): FoundGroup[] {
     const label = isOneOf(PLACES, key) ? say(`type_${key}`) : textIn(group, 'label')
     const items = rowsOf(group.items).map((row) => ({
       type: textIn(row, 'type') || key,
-      id: textIn(row, 'zone_key', 'id'),
+      // Others name the quarter in which they lie.
+      id: key === 'zone' ? textIn(row, 'zone_key', 'id') : textIn(row, 'id'),
       title: textIn(row, 'title'),
       subtitle: textIn(row, 'subtitle'),
       image: textIn(row, 'image'),
@@ -89,7 +90,7 @@ function offerGroup(type: Offer, answer: unknown): FoundGroup[] {
     .map((row) => ({
       type,
       id: textIn(row, 'id'),
-      placeholder: first(say(`type_${type}`)),
+      placeholder: say(`letter_${type}`),
       ...WORDED[type](row),
       ...(type === 'product' && { source: textIn(row, 'source') || 'platform' }),
     }))

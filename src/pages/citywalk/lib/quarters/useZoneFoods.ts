@@ -4,8 +4,10 @@ import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone, type FoodCard, type FoodFilters, type FoodList, type FoodQuery } from '@/api/modules/citywalk'
 import { foodApi } from '@/api/modules/food'
 import { showToast } from '@/utils/dialog'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { useLoginFirst } from './login-first'
+import { turned } from './marks'
 import './texts'
 
 export type FoodWish = Required<Omit<FoodQuery, 'city' | 'page'>>
@@ -50,10 +52,10 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     if (next === 1) foods.value = []
     if (!answer) return
     const found = bodyOf(answer) as Partial<FoodList>
-    foods.value = [...foods.value, ...listOf(found.list)]
+    foods.value = [...foods.value, ...(rowsOf(found.list) as FoodCard[])]
     page = next
-    total.value = found.total ?? 0
-    pages.value = found.pages ?? 1
+    total.value = numberIn(found, 'total')
+    pages.value = numberIn(found, 'pages') || 1
     filters.value = Object.fromEntries(
       Object.keys(NO_FILTERS).map((name) => [name, listOf(found.filters?.[name as 'categories'])]),
     ) as unknown as FoodFilters
@@ -74,12 +76,18 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     const name = `${shop.id} ${action}`
     if (running.has(name) || !mayAct(say('needLoginMarks'))) return
     running.add(name)
-    const answer = await foodApi.interactFoodShop(shop.id, action).catch(() => undefined)
-    running.delete(name)
-    if (!answer) return
-    const { active = false } = bodyOf(answer)
-    foods.value = foods.value.map((other) => (other.id === shop.id ? { ...other, [`my_${action}`]: active } : other))
-    showToast(say(`${action === 'visit' ? 'ate' : 'like'}${active ? 'On' : 'Off'}`))
+    try {
+      const { active } = bodyOf(await foodApi.interactFoodShop(shop.id, action))
+      const marks = turned({ my_visit: !!shop.my_visit, my_like: !!shop.my_like }, action, { [`my_${action}`]: active })
+      foods.value = foods.value.map((other) =>
+        other.id === shop.id ? { ...other, my_visit: marks.my_visit, my_like: marks.my_like } : other,
+      )
+      showToast(say(`${action === 'visit' ? 'ate' : 'like'}${marks[`my_${action}`] ? 'On' : 'Off'}`))
+    } catch (error) {
+      if ((error as { isWordless?: boolean }).isWordless) showToast(say('markFailed'))
+    } finally {
+      running.delete(name)
+    }
   }
 
   /** Whether anything is asked for beyond the quarter: then an empty list is an answer, and no reason to hide it. */

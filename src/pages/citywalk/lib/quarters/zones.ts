@@ -1,7 +1,8 @@
 /** Quarters as the map of a city shows them: how far they are, and which of them somebody looks for. */
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import type { OwnPlace } from '@/components/map/own-place'
-import { numberOf } from '@/utils/fields'
+import { extractList } from '@/api/helpers'
+import { numberIn, numberOf, presentIn, rowsOf, textIn } from '@/utils/fields'
 import { distanceBetween } from '@/utils/location'
 
 export type ZoneOrder = 'recommend' | 'heat' | 'near'
@@ -12,6 +13,14 @@ type Far = Pick<CitywalkZone, 'distance_m' | 'lat' | 'lng'> & { km?: unknown }
 
 const USUAL_RADIUS_M = 600
 const LEAST_RADIUS_M = 100
+
+/** The quarters of a list; one without a key leads nowhere. */
+export const zonesIn = (answer: unknown): CitywalkZone[] =>
+  rowsOf(extractList<CitywalkZone>(answer)).flatMap((zone) => {
+    const zone_key = textIn(zone, 'zone_key', 'key')
+    const distance_m = presentIn(zone, 'distance_m') === undefined ? undefined : numberIn(zone, 'distance_m')
+    return zone_key ? [{ ...zone, zone_key, distance_m }] : []
+  })
 
 export function mapZone(zone: CitywalkZone): MapZone {
   const { mall, hotel, metro, sight } = zone.counts ?? {}

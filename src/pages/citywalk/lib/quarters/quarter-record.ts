@@ -1,0 +1,45 @@
+/** One quarter as its page shows it, whatever an answer leaves out. */
+import { bodyOf } from '@/api/helpers'
+import type { CitywalkSpotKind, CitywalkZoneDetail, SpotTicket, WalkLine, ZoneEvent, ZoneLine, ZoneSpot } from '@/api/modules/citywalk'
+import { numberIn, recordOf, rowsOf, textIn, textOf } from '@/utils/fields'
+
+export const LINES: WalkLine[] = ['half_day', 'full_day', 'night']
+
+const spotIn = (kind: CitywalkSpotKind) => (row: Partial<ZoneSpot>) =>
+  ({
+    ...row,
+    kind,
+    lat: numberIn(row, 'lat'),
+    lng: numberIn(row, 'lng'),
+    address: textIn(row, 'address'),
+    image: textIn(row, 'image'),
+    intro: textIn(row, 'intro'),
+    themes: Array.isArray(row.themes) ? row.themes : [],
+  }) as ZoneSpot
+
+/** Kind by kind, as a list of groups or under the names of the kinds. */
+function groupsIn(spots: unknown): CitywalkZoneDetail['spots'] {
+  const groups: [string, unknown][] = Array.isArray(spots)
+    ? rowsOf(spots as { kind?: unknown; list?: unknown }[]).map(({ kind, list }) => [textOf(kind), list])
+    : Object.entries(recordOf(spots))
+  return groups
+    .map(([kind, list]) => ({ kind: kind as CitywalkSpotKind, list: rowsOf(list as ZoneSpot[]).map(spotIn(kind as CitywalkSpotKind)) }))
+    .filter(({ list }) => list.length)
+}
+
+/** Nothing where the answer names no quarter. */
+export function quarterIn(answer: unknown): CitywalkZoneDetail | undefined {
+  const given = bodyOf(answer as CitywalkZoneDetail)
+  const zone_key = textIn(given, 'zone_key')
+  if (!zone_key) return undefined
+  const { events, tickets } = recordOf(given.venue_info)
+  const lines = recordOf(given.lines)
+  const lineIn = (name: WalkLine) => ({ ...lines[name], points: rowsOf(lines[name]?.points) }) as ZoneLine
+  return {
+    ...(given as CitywalkZoneDetail),
+    zone_key,
+    venue_info: { events: rowsOf(events) as ZoneEvent[], tickets: rowsOf(tickets) as SpotTicket[] },
+    lines: Object.fromEntries(LINES.map((name) => [name, lineIn(name)])) as CitywalkZoneDetail['lines'],
+    spots: groupsIn(given.spots),
+  }
+}
