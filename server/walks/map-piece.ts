@@ -16,7 +16,6 @@ const LIGHT = {
   tree: '#A9C99A',
   block: '#F4F1E6',
   road: '#FFFFFF',
-  place: '#1F5FA8',
 }
 const DARK: typeof LIGHT = {
   land: '#262C27',
@@ -26,7 +25,6 @@ const DARK: typeof LIGHT = {
   tree: '#3F5440',
   block: '#34342D',
   road: '#4A5249',
-  place: '#7FB0E6',
 }
 
 const DEGREE_M = 111_320
@@ -111,19 +109,18 @@ export function mapPiece({ latitude, longitude }: { latitude: number; longitude:
     ...rivers.map(({ course, width: wide }) => line(course, colours.bank, wide + 20) + line(course, colours.water, wide)),
     ...lakes.map(({ shore }) => area(shore, colours.water, colours.bank)),
     ...roads.map((road) => line(road, colours.road, 24)),
-    `<circle cx="${width / 2}" cy="${height / 2}" r="6" fill="${colours.place}" stroke="#fff" stroke-width="2.5"/>`,
   ].join('')
 }
 
-/** `isWide` for the one that stands first; `thing` lies in a corner and tells what one gets there. */
+/** `isWide` for the one that stands first: there `thing` has room in a corner, and tells what one gets. */
 export function drawMapPiece(
   point: { latitude: number; longitude: number },
   { isWide, isDark, thing }: { isWide: boolean; isDark: boolean; thing?: Thing },
 ): Promise<Buffer> {
-  const [width, height, egg] = isWide ? [344, 150, 42] : [96, 96, 27]
-  const [x, y] = [width - egg * 0.5 - (isWide ? 12 : 5), isWide ? height - egg * 0.6 - 12 : egg * 0.6 + 5]
+  const [width, height, egg] = isWide ? [344, 150, 42] : [96, 96, 0]
+  const [x, y] = [width - egg * 0.5 - 12, height - egg * 0.6 - 12]
   const parts: Part[] = [mapPiece(point, { width, height, metres: isWide ? 900 : 300, isDark })]
-  if (thing) {
+  if (thing && isWide) {
     // Five wide, six high, like all small round things of the app.
     const shape = `<path transform="translate(${x - egg / 2} ${y - egg * 0.6}) scale(${egg / 30})" d="M15 0C23 0 30 12 30 21C30 30 23 36 15 36C7 36 0 30 0 21C0 12 7 0 15 0Z" fill="#fff"/>`
     const size = egg * 0.68

@@ -1,5 +1,7 @@
 /** The five boards of restaurants as rows. */
 import type { FoodBoards, RankedFood } from '@/api/modules/food'
+import { bodyOf } from '@/api/helpers'
+import { recordOf, rowsOf } from '@/utils/fields'
 import { sayRegion, type TextKeys } from '@/utils/i18n'
 import { shortCount } from '@/utils/short-count'
 import { sayOfFood as say } from './food-shop'
@@ -18,6 +20,20 @@ export interface Part {
   title?: string
   note?: string
   rows: Row[]
+}
+
+/** Any board may be missing. */
+export function boardsIn(answer: unknown): FoodBoards {
+  const { stats, provinces, zones, hot, top, price_bands, brands } = bodyOf(answer as FoodBoards)
+  return {
+    stats: { shops: 0, scored: 0, avg_score: null, avg_price: null, ...recordOf(stats) },
+    provinces: rowsOf(provinces).map((province) => ({ ...province, cities: rowsOf(province.cities) })),
+    zones: rowsOf(zones),
+    hot: rowsOf(hot),
+    top: rowsOf(top),
+    price_bands: rowsOf(price_bands).map((band) => ({ ...band, shops: rowsOf(band.shops) })),
+    brands: rowsOf(brands),
+  }
 }
 
 const NONE = '--'

@@ -3,8 +3,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { foodApi, type FoodBoards, type FoodShop } from '@/api/modules/food'
 import type { RankEntry } from '@/api/modules/rank'
 import { openModel } from '@tests/open-page'
-import { partsOf } from './board-rows'
-import { joined, picturesOf } from './food-shop'
+import { boardsIn, partsOf } from './board-rows'
+import { addressesOf, joined, picturesOf } from './food-shop'
 import { plainKey } from './plain-key'
 import { subjectsOf } from './useCityBoard'
 import { useClaim } from './useClaim'
@@ -29,6 +29,15 @@ it('keeps what an answer leaves out, and shows a drawn front without photos', ()
   const next = joined({ id: 7, enrichment: { photos: [{ url: '/a.png' }, { url: '' }] } }, first)
   expect(next).toMatchObject({ name: '临水人家', phone: '0571', images: ['/a.png'], scores: { taste: 4, overall: null } })
   expect(picturesOf(first)[0]).toContain('id=7&kind=hero')
+
+  const foreign = {
+    id: 7,
+    scores: { overall: '4.5', taste: null },
+    enrichment: { formatted_address: '杭州湖滨路 1 号', rating: '4.2' },
+    my_review: null,
+  }
+  const read = joined(foreign as unknown as FoodShop)
+  expect([read.scores, read.enrichment?.rating, addressesOf(read)]).toMatchObject([{ overall: 4.5, taste: null }, 4.2, '杭州湖滨路 1 号'])
 })
 
 it('shows the boards of the city that the pickers name', async () => {
@@ -54,6 +63,8 @@ it('counts hotpot places as such', () => {
   const zones = [{ zone_key: 'a', zone_name: '东山口', city: '广州', n: 2, avg_score: null, avg_price: 90 }]
   expect(partsOf({ zones }, 'zone', 'hotpot')[0]!.rows[0]!.note).toBe('广州 · 2 家火锅 · 均分 -- · 人均 90 元')
   expect(partsOf({ zones }, 'price', 'bbq')).toEqual([])
+  const half = boardsIn({ data: { stats: null, hot: null, price_bands: [{ label: '50 元以内', shops: null }] } })
+  expect([half.stats.shops, partsOf(half, 'hot', 'bbq'), partsOf(half, 'price', 'bbq')]).toEqual([0, [], []])
 })
 
 it('ranks only what belongs to the city and the board', () => {
@@ -64,14 +75,15 @@ it('ranks only what belongs to the city and the board', () => {
       entry({ id: 2, name: '乙', type: 'mall', city: '上海' }),
       entry({ id: 3, name: '丙', city: '杭州' }),
       entry({ id: 4, name: '', city: '上海' }),
-      entry({ id: 5, name: '丁', city: '上海' }),
+      entry({ id: 5, name: '丁', city: '上海', rating: '4.8' }),
+      entry(null as never),
     ],
     'hotel',
     '上海',
   )
-  expect(rows.map(({ id, name }) => [id, name])).toEqual([
-    [1, '甲'],
-    [5, '丁'],
+  expect(rows.map(({ id, name, rating }) => [id, name, rating])).toEqual([
+    [1, '甲', 0],
+    [5, '丁', 4.8],
   ])
 })
 

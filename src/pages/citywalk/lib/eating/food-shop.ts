@@ -1,7 +1,10 @@
 /** What a restaurant's record says, ready to be shown. */
 import type { FoodReview, FoodShop } from '@/api/modules/food'
+import { numberIn, numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
+import { marksIn } from '../quarters/marks'
+import { factsIn, reviewsIn } from '../quarters/spot-facts'
 import './texts'
 
 export const sayOfFood = textsOf('foodPage')
@@ -33,21 +36,31 @@ const NO_SHOP: FoodShop = {
 }
 const listOf = <Item,>(list: unknown): Item[] => (Array.isArray(list) ? list.filter(Boolean) : [])
 
+/** Without a score it is null, and no 0. */
+const scoresIn = (given: Partial<FoodShop['scores']>) =>
+  Object.fromEntries(
+    Object.entries(given).map(([part, score]) => [part, [null, undefined, ''].includes(score as null) ? null : numberOf(score)]),
+  )
+
 /** What an answer leaves out stays as it was. */
 export function joined(found: Partial<FoodShop>, before: FoodShop = NO_SHOP): FoodShop {
   const images = listOf<string>(found.images)
+  const shop = { ...before, ...found }
   return {
-    ...before,
-    ...found,
-    scores: { ...before.scores, ...found.scores },
-    interactions: { ...before.interactions, ...found.interactions },
+    ...shop,
+    avg_price: numberIn(shop, 'avg_price'),
+    reviews: numberIn(shop, 'reviews'),
+    review_total: numberIn(shop, 'review_total'),
+    scores: { ...before.scores, ...scoresIn(found.scores ?? {}) },
+    interactions: marksIn(found.interactions, before.interactions),
     zone: { ...before.zone, ...found.zone },
     claim: { ...before.claim, ...found.claim },
+    enrichment: shop.enrichment && factsIn(shop.enrichment),
     images: images.length ? images : listOf<{ url?: string }>(found.enrichment?.photos).flatMap(({ url }) => url || []),
     recommendations: listOf(found.recommendations),
-    recent_reviews: listOf(found.recent_reviews),
+    recent_reviews: reviewsIn<FoodReview>(found.recent_reviews),
     review_summary: found.review_summary ?? {},
-    my_review: found.my_review ?? null,
+    my_review: reviewsIn<FoodReview>([found.my_review])[0] ?? null,
   }
 }
 
@@ -56,6 +69,13 @@ export const picturesOf = ({ id, name, category, images }: FoodShop): string[] =
   images.length
     ? images
     : [`/api/v1/citywalk/food/cover?${id ? `id=${id}` : `name=${encodeURIComponent(name)}&cat=${encodeURIComponent(category)}`}&kind=hero`]
+
+/** Its own, and the full one that others know, where that says more. */
+export function addressesOf(shop: FoodShop): string {
+  const full = shop.enrichment?.formatted_address?.trim() ?? ''
+  if (!full || full === shop.address) return addressOf(shop)
+  return [shop.address, full].filter(Boolean).join('\n')
+}
 
 export const addressOf = ({ address, zone }: FoodShop): string =>
   address || (zone.name ? sayOfFood('onlyZone', { name: zone.name }) : sayOfFood('noAddress'))

@@ -1,8 +1,9 @@
 /** The board of one city, of hotels or of rental shops; the city that was chosen last counts. */
 import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { rankApi, type RankEntriesPage, type RankEntry, type RankSubjectType } from '@/api/modules/rank'
+import { rankApi, type RankEntriesPage, type RankEntry, type RankSubject, type RankSubjectType } from '@/api/modules/rank'
 import { useRecord } from '@/composables/useRecord'
+import { numberOf, rowsOf, textOf } from '@/utils/fields'
 import './texts'
 
 const MOST = 30
@@ -35,22 +36,33 @@ export function subjectsOf(
   type: RankSubjectType,
   city: string,
 ): PlacedSubject[] {
-  const best = Math.max(...entries.map(({ subject }) => subject?.rating ?? 0))
-  return entries.flatMap(({ subject, subject_type, badges = [] }) => {
-    const { id, name = '', category = '', zone_name = '', rating = 0, rating_count = 0 } = subject ?? {}
-    const kind = subject?.type ?? subject_type
-    if (!id || !name.trim() || (kind && kind !== type) || plainCity(subject?.city) !== plainCity(city)) return []
-    const cover = subject?.cover || (type === 'mobility' && subject?.zone_cover) || ''
-    const row = { id, name: name.trim(), category, zone_name, rating, rating_count, city: subject?.city ?? '', cover }
+  const ratingOf = (subject?: Partial<RankSubject> | null) => numberOf(subject?.rating)
+  const best = Math.max(...entries.map(({ subject }) => ratingOf(subject)))
+  return entries.flatMap(({ subject, subject_type, badges }) => {
+    const { id } = subject ?? {}
+    const [name, of] = [textOf(subject?.name), textOf(subject?.city)]
+    const kind = subject?.type || subject_type
+    if (!id || !name || (kind && kind !== type) || plainCity(of) !== plainCity(city)) return []
+    const rating = ratingOf(subject)
+    const row = {
+      id,
+      name,
+      category: textOf(subject?.category),
+      zone_name: textOf(subject?.zone_name),
+      rating,
+      rating_count: numberOf(subject?.rating_count),
+      city: of,
+      cover: textOf(subject?.cover, type === 'mobility' && subject?.zone_cover),
+    }
     const first = REASONS.find(
       (reason) =>
-        badges.some(({ code }) => code === reason) &&
+        rowsOf(badges).some(({ code }) => code === reason) &&
         // A single review may be better still, though the board counts only several.
         (reason !== 'review' || rating === best),
     )
     // Guests rate a rental shop, and keep a hotel.
     const reason = first === 'interaction' ? (type === 'mobility' ? 'reviews' : 'marks') : (first ?? '')
-    return [{ ...row, cover_label: subject?.cover_label ?? '', price: subject?.avg_price ?? 0, reason }]
+    return [{ ...row, cover_label: textOf(subject?.cover_label), price: numberOf(subject?.avg_price), reason }]
   })
 }
 
@@ -60,9 +72,11 @@ export function useCityBoard(board: string, type: RankSubjectType, first: string
   const cities = ref(fixed ?? [first])
   const { record, state, open, reload } = useRecord(async (scope: string) => {
     const answer = bodyOf(await rankApi.getRankEntries({ board, scope, limit: MOST })) as Partial<RankEntriesPage>
-    const offered = (answer.scopes ?? []).map(({ scope_key }) => scope_key).filter(Boolean)
+    const offered = rowsOf(answer.scopes)
+      .map(({ scope_key }) => scope_key)
+      .filter(Boolean)
     if (!fixed && offered.length && scope === city.value) cities.value = [...new Set([scope, ...offered])]
-    return subjectsOf(extractList(answer) as RankEntry[], type, scope)
+    return subjectsOf(rowsOf(extractList(answer)) as RankEntry[], type, scope)
   })
   function choose(name: unknown): void {
     if (name === city.value) return

@@ -1,6 +1,5 @@
 /** Saying that a restaurant is one's own: whose it is now, and the papers that prove it. */
 import { computed, reactive, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { foodApi, type FoodShop } from '@/api/modules/food'
 import { useAction } from '@/composables/useAction'
@@ -50,7 +49,7 @@ export function useClaim() {
     open: load,
     reload,
   } = useRecord(async (shopId: number): Promise<FoodShop | undefined> => {
-    const answer = bodyOf(await orMissing(foodApi.getFoodShop(shopId), REFUSED.notThere))
+    const answer = bodyOf(await orMissing(foodApi.getFoodShop(shopId)))
     const found = answer.shop ?? (answer as Partial<FoodShop>)
     if (!found.id) return undefined
     form.subject_name ||= found.brand?.name || found.name || ''
@@ -71,15 +70,18 @@ export function useClaim() {
     return proofs.images.length ? '' : 'noProof'
   })
 
-  const { busy, run: submit } = useAction(async () => {
-    if (!getAccessToken()) return void openLogin()
-    const hindrance = shop.value?.claim.block_reason || (problem.value && say(problem.value))
-    if (hindrance) return showToast(hindrance)
-    const typed = Object.fromEntries(Object.entries(form).map(([name, text]) => [name, text.trim()])) as typeof form
-    const { message } = bodyOf(await foodApi.claimFoodShop(id.value, { ...typed, evidence_images: proofs.images }))
-    showToast(message || say('submitted'), { done: true })
-    await reload()
-  })
+  const { busy, run: submit } = useAction(
+    async () => {
+      if (!getAccessToken()) return void openLogin()
+      const hindrance = shop.value?.claim.block_reason || (problem.value && say(problem.value))
+      if (hindrance) return showToast(hindrance)
+      const typed = Object.fromEntries(Object.entries(form).map(([name, text]) => [name, text.trim()])) as typeof form
+      const { message } = bodyOf(await foodApi.claimFoodShop(id.value, { ...typed, evidence_images: proofs.images }))
+      showToast(message || say('submitted'), { done: true })
+      await reload()
+    },
+    { unsaid: 'claimPage.failed' },
+  )
 
   return { id, shop, state, open, reload, form, proofs, problem, busy, submit }
 }

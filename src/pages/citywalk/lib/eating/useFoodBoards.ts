@@ -1,9 +1,9 @@
 /** The must-eat boards of a city. They always belong to the city that the pickers show. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
 import { foodApi, type FoodBoards } from '@/api/modules/food'
 import { useRecord } from '@/composables/useRecord'
 import { normalizeCityName } from '@/subjects/walks/city-name'
+import { boardsIn } from './board-rows'
 import './texts'
 
 const FIRST_CITY = '广州'
@@ -20,7 +20,7 @@ export function useFoodBoards() {
   const province = computed(() => provinces.value.find(holds(city.value)))
 
   const read = async (name: string): Promise<Partial<FoodBoards>> =>
-    bodyOf(await foodApi.getFoodBoards({ city: name, category: category.value, limit: MOST }))
+    boardsIn(await foodApi.getFoodBoards({ city: name, category: category.value, limit: MOST }))
 
   const { record, state, open, reload } = useRecord(async (name: string) => {
     const found = await read(name)

@@ -1,20 +1,20 @@
 /** One restaurant, the member's marks of it, and their review. */
 import { ref } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { foodApi, type FoodReview, type FoodShop } from '@/api/modules/food'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { showPlace } from '@/utils/location/place'
 import { useLoginFirst } from '../quarters/login-first'
+import { turned, type Mark } from '../quarters/marks'
 import { sayOfSpot } from '../quarters/spot-facts'
 import { useReviewForm } from '../quarters/useReviewForm'
 import { useSentPictures } from '../quarters/useSentPictures'
 import { addressOf, joined, pointOf, sayOfFood as say } from './food-shop'
 
-type Mark = 'visit' | 'like' | 'share'
 /** As the server and as the page call them. */
 const RATED = { taste_score: 'taste', env_score: 'environment', service_score: 'service' } as const
 const FIELDS = Object.keys(RATED) as (keyof typeof RATED)[]
@@ -30,7 +30,7 @@ export function useFoodShop() {
     open: load,
     reload,
   } = useRecord(async (shopId: number): Promise<FoodShop | undefined> => {
-    const answer = bodyOf(await orMissing(foodApi.getFoodShop(shopId), REFUSED.notThere))
+    const answer = bodyOf(await orMissing(foodApi.getFoodShop(shopId)))
     const found = answer.shop ?? (answer as Partial<FoodShop>)
     return found.id ? joined(found, shop.value) : undefined
   })
@@ -40,28 +40,32 @@ export function useFoodShop() {
     state.value = 'missing'
   }
 
-  function keep(kind: Mark, { active = false, count = 0 }): void {
+  function keep(kind: Mark, answer: { active?: boolean; count?: number } | null): void {
     if (!shop.value) return
-    const interactions = { ...shop.value.interactions, [`${kind}_count`]: count, [`my_${kind}`]: active }
+    const { active, count } = bodyOf(answer)
+    const interactions = turned(shop.value.interactions, kind, { [`my_${kind}`]: active, [`${kind}_count`]: count })
     shop.value = { ...shop.value, interactions }
   }
   const marking = (kind: 'visit' | 'like', on: string, off: string) =>
-    useAction(async () => {
-      if (!mayAct(sayOfSpot('needLogin'))) return
-      const answer = bodyOf(await foodApi.interactFoodShop(id.value, kind))
-      keep(kind, answer)
-      showToast(answer.active ? on : off)
-    }).run
+    useAction(
+      async () => {
+        if (!mayAct(sayOfSpot('needLogin'))) return
+        keep(kind, await foodApi.interactFoodShop(id.value, kind))
+        showToast(shop.value?.interactions[`my_${kind}`] ? on : off)
+      },
+      { unsaid: 'citywalkSpotPage.markFailed' },
+    ).run
   const toggleVisit = marking('visit', say('ateOn'), say('ateOff'))
   const toggleLike = marking('like', sayOfSpot('likeOn'), sayOfSpot('likeOff'))
   const { run: recordShare } = useAction(async () => {
-    if (id.value && getAccessToken()) keep('share', bodyOf(await foodApi.recordFoodShare(id.value)))
+    if (id.value && getAccessToken()) keep('share', await foodApi.recordFoodShare(id.value))
   })
 
   const pictures = useSentPictures(() => ({ formData: { category: 'citywalk_food_review' } }), {
     sending: () => sayOfSpot('sending'),
     failed: () => sayOfSpot('notSent'),
     barred: () => sayOfSpot('noPicker'),
+    enough: () => sayOfSpot('enough'),
   })
   const editor = useReviewForm(pictures, async ({ scores, ...review }) => {
     const rated = Object.fromEntries(FIELDS.map((field) => [field, scores[field] || null])) as Pick<FoodReview, (typeof FIELDS)[number]>
@@ -74,7 +78,7 @@ export function useFoodShop() {
     if (shop.value?.block_reason) return showToast(shop.value.block_reason)
     const own = shop.value?.my_review
     const { rating = 5, content = '', images = [] } = own ?? {}
-    editor.open({ rating, content, images, scores: Object.fromEntries(FIELDS.map((field) => [field, own?.[field] ?? 0])) })
+    editor.open({ rating, content, images, scores: Object.fromEntries(FIELDS.map((field) => [field, numberOf(own?.[field])])) })
   }
 
   function navigate(): void {
