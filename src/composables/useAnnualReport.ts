@@ -1,13 +1,20 @@
 /** The member's report of a year, for the pages that show it. */
-import { bodyOf } from '@/api/helpers'
 import { footprintApi, type AnnualReport } from '@/api/modules/footprint'
 import { getAccessToken } from '@/utils/auth'
+import { isPlainObject, recordOf } from '@/utils/fields'
 import { serverNow } from '@/utils/server-time'
 import { useRecord } from './useRecord'
 
 export const thisYear = () => new Date(serverNow()).getFullYear()
 
-const read = async (year: number) => bodyOf(await footprintApi.getAnnualReport(year)).report
+/** Under `report`, or the answer itself; either may lie under one more `data`, which a report has inside, too. */
+export function reportIn(answer: unknown): AnnualReport | undefined {
+  const { report, title_name, score, data } = recordOf(answer) as Partial<AnnualReport & { report: AnnualReport }>
+  if (isPlainObject(report)) return report
+  if (title_name || score !== undefined) return answer as AnnualReport
+  return isPlainObject(data) ? reportIn(data) : undefined
+}
+const read = async (year: number) => reportIn(await footprintApi.getAnnualReport(year))
 /** Eggs alone are no year on foot: the first sign-in brings some. */
 export const holdsSomething = ({ cities, km_walk, checkins, favorites, lights }: AnnualReport) =>
   [cities, km_walk, checkins, favorites, lights].some(Boolean)

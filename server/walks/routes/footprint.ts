@@ -42,7 +42,9 @@ export default defineFamily({
     'GET /footprint/map': answers<typeof footprintApi.getFootprintMap>(({ db, memberId, input, now }) =>
       footprintMap(db, memberId, input.integer('spot_limit', 300, 1, 300), now),
     ),
-    'GET /footprint/import/summary': answers<typeof footprintApi.getImportSummary>(({ db, memberId }) => savedPhotos(db, memberId)),
+    'GET /footprint/import/summary': answers<typeof footprintApi.getImportSummary>(({ db, memberId }) => ({
+      summary: savedPhotos(db, memberId),
+    })),
     'POST /footprint/import/preview': upload(preview),
     'POST /footprint/import/confirm': answers<typeof footprintApi.confirmImport>((call) => {
       const ids = call.input.list<{ id?: unknown } | null>('items').map((item) => Number(item?.id))

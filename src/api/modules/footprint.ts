@@ -40,8 +40,10 @@ export interface LightedSpot {
 
 /** How a place stands: how many have lit it, as which of them the member did, and the place of whoever comes next. */
 export interface SpotPointInfo {
-  /** Not every place can be lit. */
+  /** Somebody has lit it. */
   exists: boolean
+  /** False for what nobody can light, such as a car park. */
+  lightable?: boolean
   total_users: number
   my_seq: number
   next_seq: number
@@ -226,21 +228,30 @@ export const footprintApi = {
   getNearbyLightable: (query: { lat: number; lng: number; radius: number; limit: number }) =>
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby-lightable', data: query, silentFail: true }),
   getImportSummary: () =>
-    requestClient.request<{ points: number; cities: number }>({ url: '/footprint/import/summary', silentFail: true, showLoading: false }),
+    requestClient.request<{ summary: { points: number; cities: number } }>({
+      url: '/footprint/import/summary',
+      silentFail: true,
+      showLoading: false,
+    }),
   /**
    * Reads where and when a photo was taken, which the server then forgets. Nothing when the photo did not arrive; rejects with
-   * the server's words when it was refused.
+   * the server's words and number when it was refused.
    */
   async previewPhoto(path: string): Promise<FootprintPreview | undefined> {
     const url = `${API_BASE_URL}/footprint/import/preview`
     const answer = await sendForm(path, {}, { url, name: 'files[0]', timeout: 60_000 }).catch(() => undefined)
     const body = readEnvelope(answer?.data)
     if (!body || Number(body.code) === 500) return undefined
-    if (Number(body.code) !== 200) throw new Error(body.message || t('upload.failed'))
+    if (Number(body.code) !== 200) throw Object.assign(new Error(body.message || t('upload.failed')), { code: body.code })
     return body.data as FootprintPreview | undefined
   },
   confirmImport: (body: { batch_no: string; items: FootprintImportItem[]; idempotency_key: string }) =>
-    requestClient.post<{ saved: number; summary: { cities: number; zones: number } }>('/footprint/import/confirm', body),
+    requestClient.request<{ saved: number; summary: { cities: number; zones: number } }>({
+      url: '/footprint/import/confirm',
+      method: 'POST',
+      data: body,
+      only200: true,
+    }),
   lightSpot: (body: LightRequest) => requestClient.post<LightedSpot>('/footprint/light', body),
   /** The same beside whatever the member is doing. */
   lightSpotQuietly: (body: LightRequest) =>

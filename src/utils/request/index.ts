@@ -157,7 +157,7 @@ export class RequestClient {
       throw statusError(status)
     }
 
-    if (isEnvelopeSuccess(body)) {
+    if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) {
       if (method === 'GET') noteAskedSize(body.data, options.data)
       noteRewards(body)
       return body.data as T

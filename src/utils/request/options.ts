@@ -15,6 +15,8 @@ export interface RequestOptions {
   silentBizError?: boolean
   /** No message at all. */
   silentFail?: boolean
+  /** A code of 0, which elsewhere means success, is a refusal here. */
+  only200?: boolean
   /** 1 on the call that is sent again with a renewed session. */
   retryCount?: number
   /** For reports only. */

@@ -69,6 +69,7 @@ defineTexts({
     nearbyLook: ['看看附近', 'Look around'],
     nearbyAgain: ['再看看', 'Again'],
     nearbyNone: ['1 公里内没有还没点亮的地方', 'Nothing left to light within a kilometre'],
+    nearbyBarred: ['需要授权定位才能看到附近可点亮的位置', 'To see what you can light nearby, allow your position'],
     nearbyFailed: ['获取附近位置失败，请稍后再试', "We couldn't look around you, please try again later"],
     citiesTitle: ['到过的城市', 'My cities'],
     cityNote: ['{visited}/{total} 商圈', '{visited} of {total} quarters'],

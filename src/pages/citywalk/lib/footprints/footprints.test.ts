@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { reportIn } from '@/composables/useAnnualReport'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import './texts'
@@ -43,6 +44,26 @@ it('reads nine photos at most, counts what they show, and keeps those that did n
   expect([model.step.value, model.done.value?.saved]).toEqual(['done', 3])
   model.startOver()
   expect([model.step.value, model.items.value]).toEqual(['idle', []])
+})
+
+it('goes on after a photo that the server does not take, and takes no other code than 200 for saved', async () => {
+  const refused = { statusCode: 200, data: '{"code":413,"message":"文件过大"}' }
+  const model = await choose({ a: preview([item(1, '杭州', 'x')]), large: refused, b: preview([item(2, '上海', 'y')]) })
+  expect([model.step.value, model.items.value.length, model.counts.value.skipped, model.lost.value]).toEqual(['result', 2, 1, []])
+  platform.api({ 'POST /footprint/import/confirm': fail(0, '稍后再试') })
+  await model.confirm()
+  expect(model.step.value).toBe('result')
+  platform.api({ 'POST /footprint/import/confirm': () => null, 'GET /footprint/import/summary': { summary: { points: 2, cities: 2 } } })
+  await model.confirm()
+  expect(model.done.value).toEqual({ saved: 2, summary: { cities: 2, zones: 2 } })
+  await model.readSummary()
+  expect(model.summary.value).toEqual({ points: 2, cities: 2 })
+})
+
+it('reads the report of a year in each form of the answer', () => {
+  const report = { title_name: '初次见面', score: 0, data: { dims: [] } }
+  for (const answer of [report, { data: report }, { report }, { data: { report } }]) expect(reportIn(answer)).toEqual(report)
+  expect([reportIn({}), reportIn(null), reportIn({ report: null })]).toEqual([undefined, undefined, undefined])
 })
 
 it.each([

@@ -1,13 +1,17 @@
 /** Earlier footprints from the member's photos: chosen, read one by one, looked at, and saved. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { footprintApi, type FootprintImportItem } from '@/api/modules/footprint'
 import { useAction } from '@/composables/useAction'
 import { noticeDialog } from '@/utils/dialog'
+import { numberOf, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 
 const MOST = 9
+/** No more files today. */
+const DAY_IS_FULL = 73003
 const NOTHING = { parsed: 0, skipped: 0, duplicated: 0 }
 const distinct = (names: string[]) => new Set(names.filter(Boolean)).size
 const say = textsOf('footprintImport')
@@ -30,31 +34,34 @@ export function usePhotoImport() {
   const once = requestKeys()
 
   async function readSummary() {
-    summary.value = (await footprintApi.getImportSummary().catch(() => undefined)) ?? summary.value
+    const answer = bodyOf(await footprintApi.getImportSummary().catch(() => undefined))
+    const { points, cities } = (answer.summary ?? answer) as Partial<{ points: number; cities: number }>
+    if (points !== undefined) summary.value = { points: numberOf(points), cities: numberOf(cities) }
   }
 
   async function read(paths: string[], before: typeof NOTHING) {
     const found: FootprintImportItem[] = []
     const missed: string[] = []
     const sum = { ...before }
-    let refusal = ''
+    let refusal: (Error & { code?: unknown }) | undefined
     // One after the other: full-size photos are large.
     for (const path of paths) {
-      const preview = await footprintApi.previewPhoto(path).catch(({ message }: Error) => {
-        refusal = message
+      let isRefused = false
+      const preview = await footprintApi.previewPhoto(path).catch((error: Error) => {
+        refusal = error
+        isRefused = true
         return undefined
       })
       // The next ones would be refused as well.
-      if (refusal) break
-      if (!preview) {
-        missed.push(path)
-        continue
-      }
+      if (Number(refusal?.code) === DAY_IS_FULL) break
+      if (isRefused) sum.skipped++
+      else if (!preview) missed.push(path)
+      if (!preview) continue
       batch = preview.batch_no || batch
       for (const key of ['parsed', 'skipped', 'duplicated'] as const) sum[key] += Number(preview.summary?.[key]) || 0
-      for (const item of preview.items ?? []) {
+      for (const item of rowsOf(preview.items)) {
         // Photos of one burst are one footprint.
-        const isTwin = [...items.value, ...found].some(({ id }) => id === item.id)
+        const isTwin = item.id !== undefined && [...items.value, ...found].some(({ id }) => id === item.id)
         if (!isTwin) found.push(item)
         else [sum.parsed, sum.duplicated] = [sum.parsed - 1, sum.duplicated + 1]
       }
@@ -62,7 +69,7 @@ export function usePhotoImport() {
     lost.value = missed
     counts.value = sum
     items.value = [...items.value, ...found]
-    if (refusal) await noticeDialog({ title: refusal })
+    if (refusal) await noticeDialog({ title: refusal.message })
     if (refusal || items.value.length || missed.length) return
     const isKnown = sum.duplicated > 0 && !sum.skipped
     counts.value = NOTHING
@@ -74,9 +81,15 @@ export function usePhotoImport() {
     const paths = again ?? [choice?.tempFilePaths ?? []].flat().slice(0, MOST)
     if (paths.length) await read(paths, again ? counts.value : NOTHING)
   })
-  const saving = useAction(async () => {
-    done.value = await footprintApi.confirmImport(once({ batch_no: batch, items: items.value }))
-  })
+  const saving = useAction(
+    async () => {
+      const { cities, zones } = figures.value
+      const answer = bodyOf(await footprintApi.confirmImport(once({ batch_no: batch, items: items.value })))
+      // Without a word of the server all that was sent is there.
+      done.value = { saved: answer.saved ?? items.value.length, summary: { cities, zones, ...answer.summary } }
+    },
+    { unsaid: 'footprintImport.failed' },
+  )
   const busy = computed(() => reading.busy.value || saving.busy.value)
 
   return {

@@ -22,7 +22,7 @@ const MAP = {
 }
 
 it('puts on the map what has a place, follows a row there, and frames a layer anew', async () => {
-  platform.api({ 'GET /footprint/map': MAP })
+  platform.api({ 'GET /footprint/map': { data: MAP } })
   const { model: map } = await openModel(useFootprintMap)
   await map.open()
   expect(map.markers.map(({ id, name, level }) => [id, name, level])).toEqual([
@@ -53,7 +53,7 @@ it('keeps what it knew when an answer lacks figures or fails, and says why nothi
   platform.api({ 'GET /footprint/overview': { stats, cities: [], timeline: [], km_note: '估算' } })
   const { model } = await openModel(useFootprints)
   await model.open()
-  platform.api({ 'GET /footprint/overview': { stats: { checkins: 2 }, cities: null, timeline: null } })
+  platform.api({ 'GET /footprint/overview': { data: { stats: { checkins: 2 }, cities: null, timeline: null } } })
   await model.open()
   expect(model.record.value).toEqual({ stats: { ...stats, checkins: 2 }, cities: [], timeline: [], km_note: '估算' })
   for (const answer of [{ cities: MAP.cities }, fail(500)]) {
@@ -70,7 +70,7 @@ it('keeps what it knew when an answer lacks figures or fails, and says why nothi
   await model.lookAround()
   await flushPromises()
   expect(platform.calls('showToast').map(({ title }) => title)).toEqual([
-    '没有定位权限，在设置里打开后再试',
+    '需要授权定位才能看到附近可点亮的位置',
     '获取附近位置失败，请稍后再试',
   ])
 })

@@ -1,11 +1,13 @@
 /** The member's footprints on a map, in layers: cities, places they have been to, and places they have lit. */
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { footprintApi, type FootprintCity, type FootprintMapData, type LitPoint, type VisitedPlace } from '@/api/modules/footprint'
 import { framingOf, type Framing } from '@/components/map/framing'
 import type { MapPlace } from '@/components/map/things'
 import { useRecord } from '@/composables/useRecord'
 import { isSorvaneEdition } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { sayCity, t } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
 
@@ -52,17 +54,15 @@ const LOOKS = {
 const CLOSE: Record<Kind, number> = { city: 13, spot: 15, light: 15 }
 const MARKER_ZOOM = 14
 
-const listOf = <T,>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
-
 export function useFootprintMap() {
-  const { record, state, open } = useRecord<FootprintMapData>(() => footprintApi.getFootprintMap())
+  const { record, state, open } = useRecord(async () => bodyOf(await footprintApi.getFootprintMap()) as Partial<FootprintMapData>)
   const layer = ref<Layer>('all')
   const focus = shallowRef<Framing>()
   const chosen = shallowRef<Entry>()
 
-  const cities = computed(() => listOf(record.value?.cities))
-  const spots = computed(() => listOf(record.value?.spots))
-  const lights = computed(() => listOf(record.value?.lights))
+  const cities = computed(() => rowsOf(record.value?.cities))
+  const spots = computed(() => rowsOf(record.value?.spots))
+  const lights = computed(() => rowsOf(record.value?.lights))
   const stats = computed(() => ({ cities: 0, zones: 0, lights: 0, first_lights: 0, ...record.value?.stats }))
 
   const shown = computed(() => {

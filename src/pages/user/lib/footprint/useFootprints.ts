@@ -1,27 +1,28 @@
 /** The record of a member's walks, and what they could light up where they stand. */
 import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { footprintApi, type FootprintOverview, type NearbySpot } from '@/api/modules/footprint'
 import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { timelineOf, type TimelineFilter } from './timeline'
 
 const EVENTS = 50
 const NEARBY = { radius: 1000, limit: 12 }
-const listOf = <T,>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
 
 export function useFootprints() {
   const { record, state, open } = useRecord(async (): Promise<FootprintOverview | undefined> => {
-    const answer = await footprintApi.getFootprintOverview(EVENTS)
+    const answer = bodyOf(await footprintApi.getFootprintOverview(EVENTS))
     const before: FootprintOverview | undefined = record.value
-    if (!answer?.stats) return before
+    if (!answer.stats) return before
     return {
       // A figure that an answer leaves out is still the last one known.
       stats: { ...before?.stats, ...answer.stats },
-      cities: listOf(answer.cities),
-      timeline: listOf(answer.timeline),
+      cities: rowsOf(answer.cities),
+      timeline: rowsOf(answer.timeline),
       km_note: answer.km_note || before?.km_note || '',
     }
   })
@@ -32,11 +33,11 @@ export function useFootprints() {
   /** Undefined until the member asks. */
   const nearby = ref<NearbySpot[]>()
   const { busy: isLooking, run: lookAround } = useAction(async () => {
-    const place = await readOwnPlace()
+    const place = await readOwnPlace({ barred: t('footprintPage.nearbyBarred') })
     if (!place) return
     try {
-      const { items } = await footprintApi.getNearbyLightable({ ...place, ...NEARBY })
-      nearby.value = listOf(items)
+      const { items } = bodyOf(await footprintApi.getNearbyLightable({ ...place, ...NEARBY }))
+      nearby.value = rowsOf(items)
     } catch {
       showToast(t('footprintPage.nearbyFailed'))
     }
