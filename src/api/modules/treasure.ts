@@ -30,7 +30,7 @@ export interface TreasureMap extends TreasureCard {
   city: string
   point_reward: number
   complete_reward: number
-  config?: { daily_point_limit?: number; today: number }
+  config?: { daily_point_limit?: number; today?: number }
   center_lat: number
   center_lng: number
   points?: TreasurePoint[]

@@ -1,8 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { MeetupRecord } from '@/api/modules/meetup'
 import { openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { balanceOf, farText, problemOf, queryOf, queueText, refusalOf } from './meetup'
 import { useMeetup } from './useMeetup'
 
@@ -26,6 +26,23 @@ it('says how far it is and how fair', () => {
   const booking = { merchant_store_id: 3, queue_enabled: true, reservation_enabled: false }
   expect(refusalOf({ ...shop, booking_supported: false, booking }, 'queue')).toBe('closed')
   expect([refusalOf({ ...shop, booking }, 'queue'), refusalOf({ ...shop, booking }, 'reservation')]).toEqual(['', 'off_reservation'])
+})
+
+it('takes a result without a middle, and says when only a login is missing', async () => {
+  platform.api({ 'POST /meetup/find': { data: { zones: [{ name: '湖滨' }], shops: null, balance_score: '84.6' } } })
+  const { model } = await openModel(useMeetup)
+  const query = { my_lat: '30.2', my_lng: '120.1', peer_lat: '30.3', peer_lng: '120.2' }
+  model.open(query)
+  await flushPromises()
+  expect([model.result.value, balanceOf(model.result.value!).score]).toMatchObject([{ zones: [{ name: '湖滨' }], shops: [] }, '85 分'])
+  for (const [answer, words] of [
+    [{}, '没有拿到测算结果，请稍后重试'],
+    [fail(10002), '请先登录后再算碰面点（登录后才会保存记录）'],
+  ] as const) {
+    platform.api({ 'POST /meetup/find': answer })
+    model.open(query)
+    await vi.waitFor(() => expect([model.result.value, model.problem.value]).toEqual([undefined, words]))
+  }
 })
 
 it('gives a friend their own side of a meetup', () => {

@@ -1,6 +1,8 @@
 /** What the page of a meetup makes of typed coordinates, and how it says a result. */
 import type { MeetupResult, MeetupShop } from '@/api/modules/meetup'
+import { bodyOf } from '@/api/helpers'
 import '@/components/map/texts'
+import { numberOf, rowsOf, textIn } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
 import './texts-meetup'
@@ -36,8 +38,9 @@ export function problemOf({ lat, lng }: Typed): TextKeys['meetup'] | '' {
 }
 
 /** A dash for what nobody knows. */
-export function farText(metres?: number): string {
-  if (!metres || !Number.isFinite(metres) || metres <= 0) return '—'
+export function farText(far?: unknown): string {
+  const metres = numberOf(far)
+  if (metres <= 0) return '—'
   return metres < 1000 ? t('appMap.metres', { n: String(Math.round(metres)) }) : t('appMap.kilometres', { n: (metres / 1000).toFixed(1) })
 }
 
@@ -48,9 +51,18 @@ const LABELS: [from: number, name: TextKeys['meetup']][] = [
   [-Infinity, 'balance0'],
 ]
 /** By the score as it came, not as it is shown. */
-export function balanceOf({ balance_score: score }: Partial<MeetupResult>): { score: string; label: string } {
-  if (typeof score !== 'number' || !Number.isFinite(score)) return { score: '—', label: say('balance') }
+export function balanceOf({ balance_score }: Partial<MeetupResult>): { score: string; label: string } {
+  const score = valueOf(String(balance_score ?? ''))
+  if (score === undefined) return { score: '—', label: say('balance') }
   return { score: say('score', { n: Math.round(score) }), label: say(LABELS.find(([from]) => score >= from)![1]) }
+}
+
+/** Nothing where the answer is empty. Without a middle of its own the map shows that of the two. */
+export function resultIn(answer: unknown): MeetupResult | undefined {
+  const found = bodyOf(answer as MeetupResult)
+  if (!Object.keys(found).length) return undefined
+  const zones = rowsOf(found.zones).map((zone) => ({ ...zone, zone_key: textIn(zone, 'zone_key') }))
+  return { ...found, zones, shops: rowsOf(found.shops) } as MeetupResult
 }
 
 export type Service = 'queue' | 'reservation'

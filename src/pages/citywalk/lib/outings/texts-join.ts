@@ -35,6 +35,8 @@ defineTexts({
     introHint: ['主营内容、可提供的服务或商品', 'What you sell or offer'],
     photos: ['证照 / 门头照（最多 6 张）', 'Licences and shop front (up to 6)'],
     submit: ['提交入驻申请', 'Apply'],
+    submitting: ['提交中…', 'Sending…'],
+    failed: ['提交失败', 'Not sent'],
     promise: [
       '提交即同意《商户入驻协议》；资料仅用于审核，不对外展示。',
       'By applying you accept the merchant agreement. Your documents are only used for the check.',

@@ -61,6 +61,7 @@ defineTexts({
     range: ['纬度需在 -90 至 90 之间，经度需在 -180 至 180 之间', 'Latitude lies between -90 and 90, longitude between -180 and 180'],
     zero: ['对方坐标无效（不能是 0,0）', '0,0 is no place to meet a friend'],
     noResult: ['没有拿到测算结果，请稍后重试', 'No result came, please try again later'],
+    loginFirst: ['请先登录后再算碰面点（登录后才会保存记录）', 'Log in first: only then your meetups are kept'],
     failed: ['测算失败，请重试', "That didn't work, please try again"],
 
     zones: ['推荐商圈', 'Quarters to meet in'],

@@ -31,6 +31,7 @@ defineTexts({
     visits: ['足迹记录', 'Visits'],
     zones: ['涉足商圈', 'Quarters'],
     page: ['收藏工具', 'Page'],
+    got: ['已获 {n} 金蛋', '{n} gold eggs earned'],
     unnamed: ['未命名', 'Unnamed'],
     open: ['查看详情', 'Open'],
   },

@@ -4,7 +4,7 @@ defineTexts({
   treasure: {
     listTitle: ['附近寻宝', 'Treasure hunts'],
     listNote: ['走到点位，扫码或定位解锁，集齐换奖励', 'Walk there, unlock the points, and find them all for a reward'],
-    none: ['{city}暂时没有寻宝活动', 'No treasure hunts in {city} yet'],
+    none: ['附近暂时没有寻宝活动', 'No treasure hunts nearby yet'],
     changeCity: ['换个城市', 'Change city'],
     found: ['已解锁', 'found'],
     complete: ['已集齐', 'All found'],
@@ -32,6 +32,7 @@ defineTexts({
     cancelled: ['已取消扫码', 'Nothing scanned'],
     yes: ['解锁成功', 'Found it'],
     yesNote: ['奖励已到账', 'Your reward is in your account'],
+    failed: ['解锁失败', 'Not unlocked'],
     no: ['未解锁', 'Not yet'],
     noNote: ['请按提示重试', 'Follow the clue and try again'],
 

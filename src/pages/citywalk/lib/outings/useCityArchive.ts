@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { countIn, presentIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { useLoginFirst } from '../quarters/login-first'
 import { readPageFavorites, type PageFavorite } from './page-favorites'
@@ -50,7 +50,7 @@ export function useCityArchive() {
   const tabs = computed(() =>
     ARCHIVE_LISTS.map((id) => {
       const { length } = itemsOf(id)
-      return { id, name: say(id), count: (id !== 'favorite' && record.value?.counts?.[id]) || length }
+      return { id, name: say(id), count: (id !== 'favorite' && countIn(record.value?.counts, id)) || length }
     }),
   )
   const visits = computed(() => {
@@ -72,7 +72,10 @@ export function useCityArchive() {
   })
   const share = (isOn: boolean) => void (mayAct(say('syncLogin')) && save(isOn))
   watch(record, (archive) => {
-    if (!isSaving.value) isShared.value = !!archive?.settings?.sync_community
+    if (isSaving.value) return
+    // A server that doesn't say shares: only its "no" switches it off.
+    const isOn = presentIn(archive?.settings, 'sync_community')
+    isShared.value = !!archive && (isOn === undefined || Number(isOn) > 0)
   })
 
   return { tab, tabs, items, visits, state, isGuest, isShared, isSaving, share, show }

@@ -10,15 +10,17 @@ import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
-import { isPoint, pointIn, problemOf, sayOfMeetup as say } from './meetup'
+import { isPoint, pointIn, problemOf, resultIn, sayOfMeetup as say } from './meetup'
 import { cityFor, USUAL_CITY } from '../city'
 
 const SHOWN = 3
 const DIGITS = 6
 type Query = Partial<Record<'my_lat' | 'my_lng' | 'peer_lat' | 'peer_lng' | 'city', string>>
 const messageOf = (error: unknown, usual: TextKeys['meetup']) => {
-  const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
-  return message || msg || say(usual)
+  const { message, msg, isSilent401 } = (error ?? {}) as { message?: string; msg?: string; isSilent401?: boolean }
+  const words = message || msg || say(usual)
+  // Of a session that is over, the client says nothing for people.
+  return isSilent401 || /登录|10002/.test(words) ? say('loginFirst') : words
 }
 
 export function useMeetup() {
@@ -84,7 +86,7 @@ export function useMeetup() {
     if (wrong || !mine) return
     const theirs = peerPoint.value!
     try {
-      const found = bodyOf(
+      result.value = resultIn(
         await meetupApi.find({
           my_lat: mine.latitude,
           my_lng: mine.longitude,
@@ -92,10 +94,8 @@ export function useMeetup() {
           peer_lng: theirs.longitude,
           city: city.value.trim(),
         }),
-      ) as MeetupResult
-      const isThere = !!found.center
-      result.value = isThere ? { ...found, zones: rowsOf(found.zones), shops: rowsOf(found.shops) } : undefined
-      if (!isThere) problem.value = say('noResult')
+      )
+      if (!result.value) problem.value = say('noResult')
       void loadHistory()
     } catch (error) {
       result.value = undefined
@@ -117,6 +117,8 @@ export function useMeetup() {
     void compute()
   }
   const again = ({ my_lat, my_lng, peer_lat, peer_lng, city: of }: MeetupRecord) => {
+    // The answer on its way belongs to other places.
+    if (isComputing.value) return
     me.isManual = false
     open({ my_lat: String(my_lat), my_lng: String(my_lng), peer_lat: String(peer_lat), peer_lng: String(peer_lng), city: of })
   }

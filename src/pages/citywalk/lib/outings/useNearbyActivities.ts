@@ -74,7 +74,8 @@ export function useNearbyActivities() {
       own.value = undefined
       mode.value = 'city'
       hasFailed.value = true
-      if (isAsked) showToast(t(`ownPlace.${(error as LocationError)?.reason || 'unavailable'}`), { duration: 2400 })
+      const { reason = 'unavailable' } = (error ?? {}) as Partial<LocationError>
+      if (isAsked) showToast(reason === 'denied' ? say('barred') : t(`ownPlace.${reason}`), { duration: 2400 })
     }
     isLocating.value = false
     await load()

@@ -1,6 +1,5 @@
 /** One treasure map, or all those of a city. The server alone knows whether a point was found. */
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import {
   treasureApi,
@@ -14,6 +13,7 @@ import '@/components/map/texts'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { noticeDialog, showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks, type LocationError } from '@/utils/location'
 import { scanCode } from '@/utils/scan-code'
@@ -54,7 +54,7 @@ export function useTreasure() {
     board.value = { total_players: 0, ...found, list: extractList(found) }
   }
   const hunt = useRecord<TreasureMap, [mapId: number]>(async (mapId) => {
-    const found = bodyOf(await orMissing(treasureApi.getMap(mapId), REFUSED.notThere)) as TreasureMap
+    const found = bodyOf(await orMissing(treasureApi.getMap(mapId))) as TreasureMap
     if (!found.id) return undefined
     void readBoard(mapId)
     return found
@@ -77,19 +77,27 @@ export function useTreasure() {
 
   /** Which point is being looked at. */
   const busyPoint = ref(0)
-  const { run } = useAction(async (point: TreasurePoint, way: Way) => {
-    busyPoint.value = point.id
-    try {
-      const proof = await (way === 'scan' ? readCode() : readPlace())
-      if (!proof) return
-      const { ok, status, message } = bodyOf(await treasureApi.unlock({ map_id: map.value!.id, point_id: point.id, ...proof }))
-      await load()
-      const verdict = ok || status === 'unlocked' ? 'yes' : 'no'
-      await noticeDialog({ title: say(verdict), note: message || say(`${verdict}Note`) })
-    } finally {
-      busyPoint.value = 0
-    }
-  })
+  const { run } = useAction(
+    async (point: TreasurePoint, way: Way) => {
+      busyPoint.value = point.id
+      try {
+        const proof = await (way === 'scan' ? readCode() : readPlace())
+        if (!proof) return
+        const { ok, status, message } = bodyOf(await treasureApi.unlock({ map_id: map.value!.id, point_id: point.id, ...proof }))
+        await load()
+        // Without a word about it the map knows.
+        const isKnown = ok !== undefined || !!status
+        const isFound = isKnown
+          ? ok || status === 'unlocked'
+          : rowsOf(map.value?.points).some(({ id: of, unlocked }) => of === point.id && unlocked)
+        const verdict = isFound ? 'yes' : 'no'
+        await noticeDialog({ title: say(verdict), note: message || say(`${verdict}Note`) })
+      } finally {
+        busyPoint.value = 0
+      }
+    },
+    { unsaid: 'treasure.failed' },
+  )
   const unlock = (point: TreasurePoint, way: Way) => void (!busyPoint.value && mayAct(say('login')) && run(point, way))
 
   return { id, city, map, maps, board, state, open, load, moveTo, busyPoint, unlock }

@@ -1,6 +1,5 @@
 /** A business applies for a place in quarters of the walks. */
 import { computed, reactive, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { cityArchiveApi } from '@/api/modules/city-archive'
 import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
@@ -13,6 +12,7 @@ import { reasonOr } from '@/utils/request'
 import { uploadImageSimple } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import { useLoginFirst } from '../quarters/login-first'
+import { quarterIn } from '../quarters/quarter-record'
 import './texts-join'
 
 export const sayOfJoin = textsOf('zoneJoin')
@@ -27,8 +27,8 @@ type Zone = Pick<CitywalkZone, 'zone_key' | 'name'>
 /** One whose name did not load is applied for all the same. */
 async function linkedZone(key: string): Promise<Zone | undefined> {
   try {
-    const zone = await orMissing(citywalkApi.getZone(key), REFUSED.notThere)
-    return zone?.zone_key ? { zone_key: zone.zone_key, name: zone.name } : undefined
+    const zone = quarterIn(await orMissing(citywalkApi.getZone(key)))
+    return zone && { zone_key: zone.zone_key, name: zone.name }
   } catch {
     return { zone_key: key, name: say('linkedZone') }
   }
@@ -87,19 +87,22 @@ export function useZoneJoin() {
     if (!isMobile(form.mobile.trim())) return 'wrongMobile'
     return zones.value.length ? '' : 'noZones'
   })
-  const { busy, run: submit } = useAction(async () => {
-    if (problem.value) return showToast(say(problem.value))
-    if (!mayAct()) return
-    await cityArchiveApi.apply({
-      ...form,
-      mobile: form.mobile.trim(),
-      module: module.value,
-      subject_type: subject.value + 1,
-      zone_keys: zones.value.map(({ zone_key }) => zone_key),
-      image_urls: photos.images,
-    })
-    if (await noticeDialog({ title: say('sent'), note: say('sentNote') })) goBackOr('/pages/citywalk/mine?tab=join')
-  })
+  const { busy, run: submit } = useAction(
+    async () => {
+      if (problem.value) return showToast(say(problem.value))
+      if (!mayAct()) return
+      await cityArchiveApi.apply({
+        ...form,
+        mobile: form.mobile.trim(),
+        module: module.value,
+        subject_type: subject.value + 1,
+        zone_keys: zones.value.map(({ zone_key }) => zone_key),
+        image_urls: photos.images,
+      })
+      if (await noticeDialog({ title: say('sent'), note: say('sentNote') })) goBackOr('/pages/citywalk/mine?tab=join')
+    },
+    { unsaid: 'zoneJoin.failed' },
+  )
 
   return { module, subject, form, zones, photos, hasCategory, toggleZone, open, problem, busy, submit }
 }
