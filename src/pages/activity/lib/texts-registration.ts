@@ -66,7 +66,8 @@ defineTexts({
     shareNote: ['已参加 {n} 个', 'Been to {n}'],
   },
   voucherPage: {
-    loadFailed: ['没有找到这张凭证', "This ticket isn't here"],
+    missing: ['没有找到这张凭证', "This ticket isn't here"],
+    loadFailed: ['凭证没有加载出来', "Your ticket didn't load"],
     backToRegistrations: ['回到我的报名', 'My registrations'],
     checkedInAt: ['{time} 已签到', 'Checked in {time}'],
     notCheckedIn: ['等你到场', 'See you there'],

@@ -6,6 +6,7 @@ defineTexts({
     guaguale: ['刮刮乐', 'Scratch card'],
     jiugongge: ['九宫格', 'Sliding puzzle'],
     slot_machine: ['老虎机', 'Slot machine'],
+    golden_egg: ['砸金蛋', 'Smash the egg'],
     card_flip: ['翻牌抽奖', 'Flip cards'],
     quiz: ['知识问答', 'Quiz'],
     link_game: ['连连看', 'Link pairs'],

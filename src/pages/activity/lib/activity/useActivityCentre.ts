@@ -1,6 +1,6 @@
 /** The activities of all who have some, by status, and how much there is of everything else. */
 import { computed, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { activityApi, type ActivityRecord } from '@/api/modules/activity'
 import { homeApi } from '@/api/modules/home'
 import { usePagedList } from '@/composables/usePagedList'
@@ -37,7 +37,7 @@ export function useActivityCentre() {
   const cards = computed(() => items.value.map(activityCard))
 
   async function countStatus(status: Tab): Promise<void> {
-    const { pagination } = await ask(status, 1, 1)
+    const { pagination } = bodyOf(await ask(status, 1, 1))
     if (pagination) counts.value = { ...counts.value, [status]: numberOf(pagination.total) }
   }
   async function loadSupplyCounts(): Promise<void> {

@@ -3,13 +3,14 @@ import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { activityApi, type BirthdayFriend } from '@/api/modules/activity'
-import { userApi } from '@/api/modules/user'
+import { userApi, type UserProfile } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { textIn, type Foreign } from '@/utils/fields'
 import { accountOf } from '@/subjects/eggs/account'
 import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
@@ -34,12 +35,14 @@ export function useBirthdayGift() {
   const history = useRecord(() => activityApi.getBirthdayGiftHistory(), { failure: '加载礼物记录失败:' })
 
   /** Whoever opens the link to their own birthday is no friend. */
-  const isOwn = computed(() => !asked.id || (!!shop.record.value && !shop.record.value.friend))
-  const friend = computed<Partial<BirthdayFriend>>(() => shop.record.value?.friend ?? {})
+  const isOwn = computed(() => !asked.id || (isMember.value && asked.id === String(getStoredUserInfo()?.id)))
+  const friend = computed<Partial<BirthdayFriend>>(() => shop.record.value?.friend ?? { id: Number(asked.id) })
   const friendName = computed(() => friend.value.nickname || asked.name || say('friendDefault'))
   const gifts = computed(() => (shop.record.value?.list ?? []).map(birthdayGift))
   const received = computed(() => (history.record.value?.list ?? []).map(birthdayReceipt))
-  const ownName = computed(() => self.record.value?.nickname || say('meDefault'))
+  const ownName = computed(
+    () => textIn(self.record.value as Foreign<UserProfile & { name: string }>, 'nickname', 'name') || say('meDefault'),
+  )
   const balance = computed(() => accountOf(account.record.value).balance)
 
   const category = ref('all')
@@ -49,7 +52,8 @@ export function useBirthdayGift() {
   const wish = ref('')
   /** How many eggs are missing for the chosen gift; they may have gone into this very one. */
   const missing = computed(() => (isUnanswered() ? 0 : Math.max(0, (gift.value?.points ?? 0) - (balance.value ?? Infinity))))
-  const canSend = computed(() => !!gift.value && balance.value !== undefined && !missing.value)
+  /** Without an answer about the balance the server decides. */
+  const canSend = computed(() => !!gift.value && !missing.value)
 
   function open({ user_id = '', name = '' }: Record<string, string>): void {
     Object.assign(asked, { id: Number(user_id) > 0 ? user_id : '', name })

@@ -54,11 +54,10 @@ function scopeText(scope: unknown): string {
   return name ? say(name, { value }) : value
 }
 
-/** All that are shown have begun: what counts is how long they last. */
 function timeText(record: Foreign<BrandPromotion>): string {
   const [start, end] = boundsOf(record)
-  if (end !== undefined) return `${say('timeUntil')} ${sayMoment(end)}`
-  return say(start === undefined ? 'timePending' : 'timeForever')
+  if (start !== undefined) return `${sayMoment(start)} - ${end === undefined ? say('timeForever') : sayMoment(end)}`
+  return end === undefined ? say('timePending') : `${say('timeUntil')} ${sayMoment(end)}`
 }
 
 export function promotionCard(record: Foreign<BrandPromotion>) {

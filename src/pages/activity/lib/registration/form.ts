@@ -37,7 +37,8 @@ function statusIn({ time_status, status }: RegistrationForm): ActivityStatus {
 
 function timeIn({ start_time_text, end_time_text, start_time = '', end_time = '' }: RegistrationForm): string {
   if (start_time_text && end_time_text) return `${start_time_text} - ${end_time_text}`
-  return start_time && end_time ? saySpan(`${start_time} - ${end_time}`) : sayMoment(start_time || end_time)
+  if (start_time && end_time) return saySpan(`${start_time} - ${end_time}`)
+  return start_time || end_time ? `${sayMoment(start_time)} - ${sayMoment(end_time)}` : ''
 }
 
 export function summaryOf(form: RegistrationForm = {}) {
@@ -52,7 +53,7 @@ export function summaryOf(form: RegistrationForm = {}) {
 
 /** Where the member stands: nothing to undo once they have been there. */
 export const ownIn = ({ has_registered, my_status, my_registration_id, can_cancel }: RegistrationForm = {}) => ({
-  isRegistered: Number(has_registered) === 1 || my_status === 0,
+  isRegistered: Number(has_registered) === 1 || String(my_status ?? '') === '0',
   id: numberOf(my_registration_id),
   canCancel: numberOf(my_registration_id) > 0 && can_cancel !== false,
 })

@@ -10,13 +10,16 @@ const STATUS: Record<number, [text: TextKeys['myRegistrationsPage'], tone: strin
   [REGISTRATION.completed]: ['statusCompleted', 'is-brand'],
 }
 
+/** Undefined where the server names none. */
+const stateOf = ({ status }: RegistrationRecord | RegistrationVoucher) => ((status ?? '') === '' ? undefined : Number(status))
+
 /** Also where the server does not say that it is too late. */
-const canCancel = ({ status, can_cancel }: RegistrationRecord | RegistrationVoucher) =>
-  status === REGISTRATION.joined && can_cancel !== false
+const canCancel = (record: RegistrationRecord | RegistrationVoucher) =>
+  stateOf(record) === REGISTRATION.joined && record.can_cancel !== false
 
 export function registrationRow(record: RegistrationRecord) {
   const { id, status, start_time, end_time, created_at } = record
-  const [name, tone] = STATUS[status ?? -1] ?? []
+  const [name, tone] = STATUS[stateOf(record) ?? -1] ?? []
   const day = sayDay(start_time)
   const last = sayDay(end_time)
   return {
@@ -35,15 +38,15 @@ export function registrationRow(record: RegistrationRecord) {
       .join(' · '),
     isOpen: !!record.activity_is_open,
     canCancel: canCancel(record),
-    hasActions: status === REGISTRATION.joined || !!record.activity_is_open,
+    hasActions: stateOf(record) === REGISTRATION.joined || !!record.activity_is_open,
   }
 }
 
 export const maskPhone = (phone = '') => (phone.length < 7 ? phone : `${phone.slice(0, 3)}****${phone.slice(-4)}`)
 
 export function voucherView(voucher: RegistrationVoucher) {
-  const { registration_id, status, needs_verify = 1, checked_in, checked_in_at = '', verify_code = '' } = voucher
-  const isCancelled = status === REGISTRATION.cancelled
+  const { registration_id, needs_verify, checked_in, checked_in_at = '', verify_code = '' } = voucher
+  const isCancelled = stateOf(voucher) === REGISTRATION.cancelled
   const rows = [
     ['registrationNo', registration_id],
     ['realName', voucher.real_name],
@@ -56,7 +59,7 @@ export function voucherView(voucher: RegistrationVoucher) {
     cover: voucher.cover_image,
     time: saySpan(voucher.time_text),
     place: voucher.location_text,
-    isOnSite: needs_verify === 1,
+    isOnSite: Number(needs_verify ?? 1) === 1,
     isCancelled,
     isUsed: !!checked_in,
     isOver: !!voucher.is_over,

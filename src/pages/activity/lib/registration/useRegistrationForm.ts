@@ -1,8 +1,8 @@
 /** Registering for one activity: what its form asks for, sending it, and undoing it. */
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
-import { registrationApi } from '@/api/modules/registration'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { registrationApi, type RegistrationForm } from '@/api/modules/registration'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -45,11 +45,13 @@ export function useRegistrationForm() {
   } = useRecord(
     async (wanted: string) => {
       const answer = await orMissing(registrationApi.getRegistrationForm(wanted), REFUSED.notThere)
+      // An empty one asks for what forms usually ask for.
+      const found: RegistrationForm | undefined = answer && { fields: [], ...bodyOf(answer) }
       // Also for whoever comes back from the login, or with a new phone number.
       void prefill()
-      return answer
+      return found
     },
-    { failure: '加载表单配置失败:' },
+    { patience: 6000, failure: '加载表单配置失败:' },
   )
   const fields = computed(() => fieldsIn(form.value))
   const summary = computed(() => summaryOf(form.value))

@@ -10,6 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { handleGameStartError } from '@/game-kit/start-error'
+import { numberOf, presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -39,7 +40,7 @@ export function useLuckyWheel() {
   const cost = computed(() => config.value?.cost_per_draw ?? config.value?.points_cost_per_draw ?? USUAL_COST)
   const freeSpins = ref(1)
   watch(config, (loaded) => {
-    freeSpins.value = loaded?.remaining_free ?? freeSpins.value
+    freeSpins.value = numberOf(loaded?.remaining_free, freeSpins.value)
   })
 
   const angle = ref(0)
@@ -62,10 +63,10 @@ export function useLuckyWheel() {
     once = requestKeys()
     if (!Object.keys(answer).length) return showToast(t('luckyWheelPage.drawFailed'))
     result.value = answer
-    freeSpins.value = answer.remaining_free ?? freeSpins.value
+    freeSpins.value = numberOf(answer.remaining_free, freeSpins.value)
     angle.value = turnedTo(angle.value, drawnSlice(answer, prizes.value), prizes.value.length)
     await new Promise<void>((done) => later(TURN_MS, done))
-    if (answer.remaining_free === undefined && !answer.is_win && freeSpins.value > 0) freeSpins.value--
+    if (presentIn(answer, 'remaining_free') === undefined && !answer.is_win && freeSpins.value > 0) freeSpins.value--
     isTold.value = true
     void loadEggs()
   })

@@ -1,6 +1,5 @@
 /** Where a prize from the wheel goes. */
 import { reactive } from 'vue'
-import { bodyOf } from '@/api/helpers'
 import { luckyWheelApi, type LuckyWheelAddressForm } from '@/api/modules/lucky-wheel'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -15,14 +14,16 @@ export function usePrizeAddress() {
   const form = reactive<LuckyWheelAddressForm>({ recordId: '', name: '', phone: '', province: '', city: '', address: '' })
   const once = requestKeys()
 
-  const { busy: submitting, run: submit } = useAction(async () => {
-    if (!form.name.trim() || !form.phone.trim() || !form.address.trim()) return showToast(t('luckyWheelPrizesPage.fillAddressTip'))
-    if (!getAccessToken()) return void openLogin()
-    const answer = bodyOf(await luckyWheelApi.submitLuckyWheelAddress(once({ ...form })))
-    if (!Object.keys(answer).length) return showToast(t('luckyWheelPrizesPage.submitFailed'))
-    showToast(t('luckyWheelPrizesPage.submitSuccess'), { done: true })
-    await leave(goBack, 1500)
-  })
+  const { busy: submitting, run: submit } = useAction(
+    async () => {
+      if (!form.name.trim() || !form.phone.trim() || !form.address.trim()) return showToast(t('luckyWheelPrizesPage.fillAddressTip'))
+      if (!getAccessToken()) return void openLogin()
+      await luckyWheelApi.submitLuckyWheelAddress(once({ ...form }))
+      showToast(t('luckyWheelPrizesPage.submitSuccess'), { done: true })
+      await leave(goBack, 1500)
+    },
+    { unsaid: 'luckyWheelPrizesPage.submitFailed' },
+  )
 
   return { form, submitting, submit }
 }
