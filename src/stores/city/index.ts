@@ -10,7 +10,8 @@ export * from './footprint'
 
 /** Written by the city picker. */
 export const LOCATION_CITY_CACHE_KEY = 'citywalk_city'
-const TRIP_CITY_KEY = 'kx_city'
+/** The same under the name by which trips know it; a phone may hold this one alone. */
+export const TRIP_CITY_KEY = 'kx_city'
 const DEFAULT_CITY = '广州'
 const LOCATING_TIMEOUT_MS = 10000
 /** Beyond this a member is in no city that the walks cover. */

@@ -132,6 +132,12 @@ export function getStoredUserInfo(): UserInfo | null {
   }
 }
 
+/** 0 for a visitor. Some records name it `user_id`. */
+export function getOwnId(): number {
+  const { id, user_id } = (getStoredUserInfo() ?? {}) as { id?: unknown; user_id?: unknown }
+  return Number(id || user_id) || 0
+}
+
 export function updateStoredUserInfo(patch: Partial<UserInfo> = {}): UserInfo | null {
   const stored = getStoredUserInfo()
   if (!stored || typeof stored !== 'object') return null

@@ -1,5 +1,5 @@
 /** For which city a page of the walks is made. */
-import { cityState, locateCity, LOCATION_CITY_CACHE_KEY } from '@/stores/city'
+import { cityState, locateCity, LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY } from '@/stores/city'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { readStorageSafe } from '@/utils/storage'
 
@@ -11,6 +11,7 @@ export function cityFor(given?: string): string {
   return (
     normalizeCityName(given) ||
     normalizeCityName(readStorageSafe<unknown>(LOCATION_CITY_CACHE_KEY, '')) ||
+    normalizeCityName(readStorageSafe<unknown>(TRIP_CITY_KEY, '')) ||
     (supported && normalizeCityName(city)) ||
     USUAL_CITY
   )

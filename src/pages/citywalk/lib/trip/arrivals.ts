@@ -5,12 +5,12 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { tripApi, type TripArriveResult, type TripItem } from '@/api/modules/trip'
 import type { OwnPlace } from '@/components/map/own-place'
-import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken, getOwnId } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { tellChange } from '@/utils/request/changes'
-import type { ApiRequestError } from '@/utils/request/errors'
+import { reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { momentText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { sayOfTrip as say } from './plan'
@@ -28,7 +28,6 @@ interface Arrival extends OwnPlace {
   at: number
 }
 
-const me = () => Number(getStoredUserInfo()?.id) || 0
 const readAll = (): Arrival[] =>
   rowsOf(recordOf(readStorageSafe<unknown>(KEY, '')).arrivals).map((row) => ({
     member: numberIn(row, 'member'),
@@ -48,7 +47,7 @@ function keep(arrival: Arrival): boolean {
 }
 const drop = (arrival: Arrival) => write(readAll().filter((one) => !isSame(one, arrival)))
 
-const ownArrivals = () => readAll().filter(({ member }) => member === me())
+const ownArrivals = () => readAll().filter(({ member }) => member === getOwnId())
 /** The ids of this member's stops that wait to be sent. */
 export const keptStops = (): number[] => ownArrivals().map(({ stop }) => stop)
 
@@ -64,28 +63,38 @@ export function withKept(stops: TripItem[]): TripItem[] {
   })
 }
 
+/** An HTTP status that is final. 400 also stands for what no server of ours wrote, as the login page of a hotel's network. */
+const FINAL = [403, 404, 405, 409, 410, 422]
 /** The server has answered, and will not say otherwise when it is asked again. */
-export const isVerdict = ({ bizCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>) =>
-  !!bizCode && Number(bizCode) !== 500 && !isSessionOver && !isSilent401
+export const isVerdict = ({ bizCode, statusCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>): boolean =>
+  (bizCode ? Number(bizCode) !== 500 : FINAL.includes(Number(statusCode))) && !isSessionOver && !isSilent401
 
 const send = (arrival: Arrival, showLoading: boolean) =>
   tripApi.arrive(arrival.plan, arrival.stop, { lat: arrival.lat, lng: arrival.lng, arrived_at: momentOf(arrival) }, showLoading)
 
-/** What the server says of an arrival. Nothing when it was kept, or refused; the member has been told then. */
-export async function arriveAt(planId: number, stopId: number, place: OwnPlace): Promise<TripArriveResult | undefined> {
-  const arrival = { member: me(), plan: planId, stop: stopId, lat: place.lat, lng: place.lng, at: Date.now() }
+/**
+ * What the server says of an arrival. Nothing when it was kept, or refused; the member has been told then, in the words of
+ * `failed` where the server has none.
+ */
+export async function arriveAt(
+  planId: number,
+  stopId: number,
+  place: OwnPlace,
+  failed = say('arriveFailed'),
+): Promise<Partial<TripArriveResult> | undefined> {
+  const arrival = { member: getOwnId(), plan: planId, stop: stopId, lat: place.lat, lng: place.lng, at: Date.now() }
   try {
     const result = await send(arrival, true)
-    if (result.ok) {
+    if (result.ok !== false) {
       // The signal is back, and whoever walks may keep this page open all day.
       await sendKeptArrivals()
       return result
     }
-    showToast(result.message || say('arriveFailed'))
+    showToast(result.message || failed)
   } catch (error) {
     const failure = error as ApiRequestError
-    if (isVerdict(failure)) showToast(failure.message)
-    else showToast(say(keep(arrival) ? 'keptForLater' : 'arriveFailed'))
+    if (isVerdict(failure)) showToast(failure.isWordless ? failed : reasonOr(failure, failed))
+    else showToast(keep(arrival) ? say('keptForLater') : failed)
   }
   return undefined
 }
@@ -100,8 +109,8 @@ async function sendAll(): Promise<number> {
   for (const arrival of arrivals) {
     try {
       const { ok, message, reward } = await send(arrival, false)
-      if (ok) sent++
-      else refusal = message
+      if (ok === false) refusal = message || say('arriveFailed')
+      else sent++
       eggs += Number(reward) || 0
     } catch (error) {
       // No signal yet: the rest waits, too.

@@ -2,16 +2,20 @@
  * The package of a trip that its member keeps on the device, to walk without a signal. Pages of a trip read the plan through
  * `readTrip`: where no answer comes, it is the one that was kept.
  */
+import { isNotThere } from '@/api/codes'
 import { tripApi, type TripDay, type TripPlan, type TripPlanDetail } from '@/api/modules/trip'
 import type { OfflinePackage } from '@/api/modules/trip-way'
-import { getStoredUserInfo } from '@/utils/auth'
+import { getOwnId } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf } from '@/utils/fields'
 import { createRequestError, type ApiRequestError } from '@/utils/request/errors'
+import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
-import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { dropApp, keepApp } from './app-copy'
 import { isVerdict, withKept } from './arrivals'
 import { isReached, stopsIn } from './plan'
+import { planOf, tripOf } from './record'
 
 const VERSION = 'trip_offline_'
 const DATA = 'trip_offline_data_'
@@ -23,14 +27,14 @@ const write = (planId: number, kept: Partial<OfflinePackage>) => writeStorageSaf
 /** Another member on the same phone has none. */
 export function keptPackage(planId: number): Partial<OfflinePackage> | undefined {
   const kept = recordOf(readStorageSafe<string | OfflinePackage>(DATA + planId, ''))
-  return kept.member_id && Number(kept.member_id) === Number(getStoredUserInfo()?.id) ? kept : undefined
+  return kept.member_id && Number(kept.member_id) === getOwnId() ? kept : undefined
 }
 
 /** How far the member has come, with the arrivals that still wait to be sent. */
 function asItStands(plan: TripPlan, days: TripDay[] | undefined): TripPlan {
   const stops = withKept(stopsIn(days))
   const done = stops.filter(isReached).length
-  if (!done || Number(plan.status) > 1) return plan
+  if (!done || plan.status > 1) return plan
   const isOver = stops.every((stop) => isReached(stop) || stop.kind === 'hotel')
   return { ...plan, status: isOver ? 2 : 1, done_stops: done, progress_text: `${done}/${stops.length}` }
 }
@@ -38,12 +42,18 @@ function asItStands(plan: TripPlan, days: TripDay[] | undefined): TripPlan {
 export const keptTrips = (): TripPlan[] =>
   uni.getStorageInfoSync().keys.flatMap((key) => {
     const { plan, days } = (key.startsWith(DATA) && keptPackage(Number(key.slice(DATA.length)))) || {}
-    return plan ? asItStands(plan, days) : []
+    return plan ? asItStands(planOf(plan), days) : []
   })
 
-/** False when the device is full: what was kept before stays. */
+/** For the member who keeps it. False when the device is full: what was kept before stays. */
 export const keepPackage = (planId: number, fresh: Partial<OfflinePackage>): boolean =>
-  write(planId, fresh) && writeStorageSafe(VERSION + planId, fresh.version || NO_VERSION)
+  write(planId, { ...fresh, member_id: getOwnId() }) && writeStorageSafe(VERSION + planId, fresh.version || NO_VERSION)
+
+/** The trip is gone. */
+function dropPackage(planId: number): void {
+  for (const key of [VERSION, DATA]) removeStorageSafe(key + planId)
+  if (!uni.getStorageInfoSync().keys.some((key) => key.startsWith(DATA))) dropApp().catch(() => {})
+}
 
 /** The device holds just this version. */
 export const isKept = (planId: number, version: string | undefined): boolean =>
@@ -54,6 +64,8 @@ const PAGES = ['plans', 'detail', 'next', 'supply', 'rain', 'review', 'offline']
 export async function fetchPages(): Promise<void> {
   // #ifdef H5
   await Promise.all(PAGES.map((page) => callPlatform('preloadPage', { url: `/pages/citywalk/trip-${page}` })))
+  // As long as the app stays open, the trip can be walked also where a browser keeps no copy of it.
+  await keepApp().catch((error: unknown) => logger.warn('离线副本未存下:', error))
   // #endif
 }
 
@@ -78,21 +90,31 @@ export async function readOrKept<Answer>(
   }
 }
 
-/** What a plan has offline: neither costs nor lists. */
-export type KnownTrip = Pick<TripPlanDetail, 'plan' | 'days'> & Partial<TripPlanDetail> & { isKept: boolean }
+/** Offline a plan has neither costs nor lists. */
+export type KnownTrip = TripPlanDetail & { isKept: boolean }
 
-export async function readTrip(planId: number): Promise<KnownTrip> {
-  const { answer, isKept } = await readOrKept<Pick<TripPlanDetail, 'plan' | 'days'>>(
+/** Nothing where the server knows no such trip. */
+export async function readTrip(planId: number): Promise<KnownTrip | undefined> {
+  const { answer, isKept } = await readOrKept<TripPlanDetail | undefined>(
     planId,
-    () => tripApi.getPlan(planId),
-    ({ plan, days }) => plan && days && { plan, days },
-  )
+    async () => tripOf(await tripApi.getPlan(planId)),
+    ({ plan, days }) => (plan && days ? tripOf({ plan, days }) : undefined),
+  ).catch((error: unknown) => {
+    if (isNotThere(error)) dropPackage(planId)
+    throw error
+  })
   const kept = !isKept && keptPackage(planId)
-  if (kept) {
+  if (kept && answer) {
     // So that stops which were reached since don't come again without a signal.
     write(planId, { ...kept, plan: answer.plan, days: answer.days })
     // The app may be a newer one than that which kept them.
     fetchPages().catch(() => {})
   }
-  return { ...answer, isKept }
+  return answer && { ...answer, isKept }
+}
+
+/** For pages that are about the plan itself. */
+export async function readPlan(planId: number): Promise<KnownTrip | undefined> {
+  const trip = await readTrip(planId)
+  return trip?.plan.id ? trip : undefined
 }

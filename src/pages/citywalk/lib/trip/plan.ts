@@ -1,9 +1,9 @@
-/** What all pages of a trip read from its plan. Figures may come as text. */
+/** What all pages of a trip say of its plan. */
 import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
-import { numberIn, rowsOf } from '@/utils/fields'
+import { hasOwn, numberIn, rowsOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
-import { dayText } from '@/utils/server-time'
+import { dayText, parseServerTime } from '@/utils/server-time'
 import './texts'
 
 export const sayOfTrip = textsOf('trip')
@@ -13,12 +13,18 @@ export const stopsIn = (days: TripDay[] | undefined): TripItem[] => rowsOf(days)
 
 export const isReached = ({ status }: Pick<TripItem, 'status'>): boolean => Number(status) === 1
 
+/** One whose date nobody can read is never over. */
+function isOver({ trip_date }: Pick<TripDay, 'trip_date'>): boolean {
+  const time = parseServerTime(trip_date)
+  return time !== undefined && dayText(time) < dayText()
+}
+
 /**
  * Those still to be reached, as the member knows it: first those that follow where they have been last, then those that they
  * have passed over. A night is over with its day, and for whoever has been farther: few sleep just where the plan says.
  */
 export function aheadIn(days: TripDay[] | undefined, stops = stopsIn(days)): TripItem[] {
-  const over = stopsIn(rowsOf(days).filter(({ trip_date }) => String(trip_date) < dayText()) as TripDay[]).map(({ id }) => id)
+  const over = stopsIn((rowsOf(days) as TripDay[]).filter(isOver)).map(({ id }) => id)
   const farthest = stops.map(isReached).lastIndexOf(true)
   const ahead = stops.filter((stop, index) => !isReached(stop) && !(stop.kind === 'hotel' && (index < farthest || over.includes(stop.id))))
   const hourOf = ({ arrive_at }: TripItem) => String(arrive_at ?? '')
@@ -62,6 +68,7 @@ const RIDES: Record<string, { words: TextKeys['trip']; icon: string }> = {
   car: { words: 'byCar', icon: 'car' },
   bike: { words: 'byBike', icon: 'bicycle' },
 }
+export const isRide = (word: string): boolean => hasOwn(RIDES, word)
 const rideOf = ({ transit_mode }: Pick<TripItem, 'transit_mode'>) => RIDES[transit_mode] ?? RIDES.walk!
 export const sayRide = (stop: Pick<TripItem, 'transit_mode'>): string => sayOfTrip(rideOf(stop).words)
 export const rideIcon = (stop: Pick<TripItem, 'transit_mode'>): string => rideOf(stop).icon

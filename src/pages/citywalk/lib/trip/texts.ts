@@ -34,7 +34,7 @@ defineTexts({
     walked: ['已走完', 'Walked'],
     calledOff: ['已取消', 'Called off'],
 
-    arriveFailed: ['到站失败，请再试一次', "That didn't work: try again"],
+    arriveFailed: ['到站失败', "That didn't work: try again"],
     keptForLater: ['已存本地，联网后自动打卡', 'Kept on this phone: it is sent once you are online'],
     keptSent: ['已补交 {n} 条离线打卡', '{n} kept {n:check-in|check-ins} sent'],
     keptPaid: ['已补交 {n} 条离线打卡，+{eggs} 枚金蛋', '{n} kept {n:check-in|check-ins} sent, +{eggs} gold {eggs:egg|eggs}'],

@@ -6,6 +6,7 @@ import { arriveAt, keptStops, sendKeptArrivals, whenOnline, withKept } from './a
 import { canMove } from './detail/useTrip'
 import { linesOf, middleOf, placesOf } from './detail/trip-map'
 import { aheadIn, pointOf, progressOf, sayKind, saySource } from './plan'
+import { tripOf } from './record'
 import type { TripDay, TripItem } from '@/api/modules/trip'
 
 const HERE = { lat: 30.3, lng: 120.1 }
@@ -45,6 +46,16 @@ it('keeps an arrival only where the server gave no verdict, and sends it later w
   expect(keptStops()).toEqual([])
 })
 
+it('takes a refusal by the HTTP status alone as final, and an answer without a verdict as a yes', async () => {
+  saveSession('token', { user_id: 8 } as never)
+  platform.api({ [path(1)]: fail(502, '', 502), [path(2)]: fail(502, '', 502), [path(3)]: fail(502, '', 502) })
+  for (const id of [1, 2, 3]) await arriveAt(1, id, HERE)
+  expect(keptStops()).toEqual([1, 2, 3])
+  platform.api({ [path(1)]: fail(404, '', 404), [path(2)]: () => null, [path(3)]: { data: { reward: 5 } } })
+  expect(await sendKeptArrivals()).toBe(2)
+  expect(keptStops()).toEqual([])
+})
+
 it('sends what waits as soon as another arrival gets through', async () => {
   saveSession('token', { id: 8 })
   platform.api({ [path(1)]: fail(500, '', 500) })
@@ -65,6 +76,35 @@ it('sends what waits when the signal comes back to an open page, and tells the e
   platform.emit('onNetworkStatusChange', { isConnected: true })
   await vi.waitFor(() => expect(keptStops()).toEqual([]))
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '已补交 1 条离线打卡，+5 枚金蛋' })
+})
+
+it('reads a trip in each form in which servers write it', () => {
+  const plan = { id: '7', title: '苏州', days: '2', status: '1', progress_stops: '8', weather_now: null, pace_history: null }
+  const items = [{ id: '1', name: '拙政园', status: '1', lat: '31.3', lng: '120.6', distance_m: '1,200' }, null]
+  const answer = {
+    plan,
+    days: [{ day_index: '2', trip_date: '5/18', items }, { items: null }],
+    ledgers: null,
+    ledger_total_yuan: '1,500.00',
+  }
+  const read = tripOf({ data: { data: answer } })!
+  expect(read).toMatchObject({
+    plan: { id: 7, days: 2, status: 1, pace_history: { insufficient: true }, weather_now: { has_alarm: false, alarms: [] } },
+    days: [
+      { day_index: 2, items: [{ id: 1, status: 1, lat: 31.3, distance_m: 1200 }] },
+      { day_index: 2, items: [] },
+    ],
+    ledger_total_yuan: 1500,
+    checklists: [],
+  })
+  expect(tripOf(answer)).toEqual(read)
+  expect([null, {}, { plan: null, days: [] }].map((none) => tripOf(none))).toEqual([undefined, undefined, undefined])
+  expect(tripOf({ plan: null, checklists: [{ id: 1, name: '雨伞', checked: '1' }] })).toMatchObject({
+    plan: { id: 0 },
+    checklists: [{ category: 'pack', checked: 1 }],
+  })
+  // Nobody can say that "5/18" is over.
+  expect(aheadIn([{ ...read.days[0]!, items: [{ ...read.days[0]!.items[0]!, kind: 'hotel', status: 0 }] }])).toHaveLength(1)
 })
 
 it.each([

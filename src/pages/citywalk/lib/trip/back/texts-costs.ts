@@ -4,6 +4,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   tripCosts: {
     failed: ['账本没有读出来', "The costs didn't load"],
+    title: ['记一笔', 'Trip costs'],
     back: ['返回行程', 'Back to the trip'],
     total: ['本次已花', 'Spent on this trip'],
     add: ['新增一笔', 'Add a cost'],
@@ -11,6 +12,7 @@ defineTexts({
     save: ['记下这一笔', 'Write it down'],
     saving: ['保存中…', 'Saving…'],
     saved: ['已记下', 'Written down'],
+    notSaved: ['记账失败', "That wasn't written down"],
     noAmount: ['先填金额', 'Fill in the amount first'],
     list: ['明细', 'All costs'],
     count: ['{n} 笔', '{n}'],
@@ -29,6 +31,7 @@ defineTexts({
   tripChecklist: {
     shareTitle: ['行前清单 · 一起勾一下就都齐了', 'The list before we go: tick it off together'],
     failed: ['清单没有读出来', "The list didn't load"],
+    title: ['行前清单', 'Before you go'],
     back: ['返回行程', 'Back to the trip'],
     ready: ['{done}/{all} 已准备', '{done}/{all} ready'],
     fromTrip: [' · 按行程自动生成', ' · made for this trip'],
@@ -52,6 +55,7 @@ defineTexts({
 
     hint: ['自己再加一项，如 相机 / 常用药', 'Your own: camera, pills …'],
     add: ['加入', 'Add'],
+    notAdded: ['添加失败', "That wasn't added"],
     quick: ['身份证,充电宝,雨伞,常用药,相机,耳机', 'ID card,Power bank,Umbrella,Medicine,Camera,Headphones'],
     pack: ['随身', 'To carry'],
     doc: ['证件', 'Papers'],

@@ -5,6 +5,8 @@ defineTexts({
   tripReplay: {
     shareTitle: ['{title} · 轨迹回放', '{title} · replay'],
     plainTitle: ['行程轨迹回放', 'A trip, walked once more'],
+    preparing: ['正在准备轨迹', 'Preparing the route …'],
+    gone: ['行程不存在或已被删除', "This trip isn't there, or was deleted"],
     failed: ['轨迹加载失败', "The route didn't load"],
     unable: ['轨迹暂时无法回放', "This trip can't be replayed yet"],
     noPlaces: ['这个行程还没有带经纬度的站点', 'None of its stops has a place on the map'],

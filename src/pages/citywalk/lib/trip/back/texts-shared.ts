@@ -3,6 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** What a friend sees of a trip. */
 defineTexts({
   tripShared: {
+    opening: ['正在打开这条行程…', 'Opening this trip …'],
     broken: ['链接不完整', 'This link is incomplete'],
     gone: ['分享不存在或已失效', "This trip isn't shared any more"],
     paused: ['这份分享已被作者暂停', 'Whoever shared this trip has paused it'],

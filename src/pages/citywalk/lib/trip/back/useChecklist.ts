@@ -1,15 +1,15 @@
 /** What to think of before a trip: what to bring follows from the trip, the rest the member adds. */
 import { computed, ref } from 'vue'
 import { ENTRY_KINDS } from '@/api/codes/trip'
-import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripChecklistEntry } from '@/api/modules/trip'
 import { tripCostsApi, type TripPackingList } from '@/api/modules/trip-costs'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
-import { rowsOf } from '@/utils/fields'
+import { rowsOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { insideOf, tripOf } from '../record'
 import { useTripRecord } from '../way/useTripRecord'
 import { keepTick, ticksOf } from './packing-ticks'
 import './texts-costs'
@@ -18,6 +18,7 @@ export const sayOfChecklist = textsOf('tripChecklist')
 const say = sayOfChecklist
 
 type Things = TripPackingList['avoid']
+const thingOf = (thing: Things[number]): Things[number] => ({ name: textIn(thing, 'name'), why: textIn(thing, 'why') })
 
 /** For a chat with those who come along. */
 export function packingText(items: Things, avoid: Things): string {
@@ -31,22 +32,22 @@ export function packingText(items: Things, avoid: Things): string {
 }
 
 export function useChecklist() {
-  const trip = useTripRecord(
-    tripApi.getPlan,
-    () => say('failed'),
-    () => say('shareTitle'),
-  )
+  const trip = useTripRecord(async (id) => tripOf(await tripApi.getPlan(id)), {
+    refused: () => say('failed'),
+    title: () => say('shareTitle'),
+  })
   const { planId, record, reload } = trip
 
-  const packing = useRecord(async (id: number) => bodyOf(await tripCostsApi.getPacking(id)))
+  const packing = useRecord(async (id: number) => insideOf(await tripCostsApi.getPacking(id)))
   const ticks = ref<Record<string, unknown>>({})
   const items = computed(() =>
-    (rowsOf(packing.record.value?.items) as unknown as TripPackingList['items']).map((item) => ({
-      ...item,
-      isTicked: ticks.value[item.key] === true,
+    rowsOf(packing.record.value?.items).map((item) => ({
+      key: textIn(item, 'key'),
+      ...thingOf(item),
+      isTicked: ticks.value[textIn(item, 'key')] === true,
     })),
   )
-  const avoid = computed(() => rowsOf(packing.record.value?.avoid) as unknown as Things)
+  const avoid = computed(() => rowsOf(packing.record.value?.avoid).map(thingOf))
   async function open(id: unknown) {
     const opening = trip.open(id)
     ticks.value = ticksOf(planId.value)
@@ -58,11 +59,11 @@ export function useChecklist() {
     keepTick(planId.value, key, isTicked)
   }
 
-  const isDone = ({ checked }: TripChecklistEntry) => Number(checked) === 1
-  const entries = computed(() => rowsOf(record.value?.checklists) as unknown as TripChecklistEntry[])
+  const isDone = ({ checked }: TripChecklistEntry) => checked === 1
+  const entries = computed(() => record.value?.checklists ?? [])
   const groups = computed(() =>
     ENTRY_KINDS.map((kind) => {
-      const own = entries.value.filter(({ category }) => (category || 'pack') === kind)
+      const own = entries.value.filter(({ category }) => category === kind)
       return { kind, entries: own, done: own.filter(isDone).length }
     }).filter((group) => group.entries.length),
   )
@@ -76,22 +77,25 @@ export function useChecklist() {
     if (underWay.has(id)) return
     underWay.add(id)
     // The member hears of a failure from the request client. If only the answer got lost, the entry has changed.
-    const answer = await tripCostsApi.toggleEntry(planId.value, id).catch(() => undefined)
+    const { checked: told } = insideOf(await tripCostsApi.toggleEntry(planId.value, id).catch(() => undefined))
     underWay.delete(id)
-    if (!answer) return reload()
+    if (told === undefined) return reload()
     if (!record.value) return
-    const checked = Number(bodyOf(answer).checked) ? 1 : 0
+    const checked = Number(told) ? 1 : 0
     record.value = { ...record.value, checklists: entries.value.map((entry) => (entry.id === id ? { ...entry, checked } : entry)) }
   }
 
   const draft = ref('')
   let once = requestKeys()
-  const { busy: isAdding, run: add } = useAction(async (name: string) => {
-    await tripCostsApi.addEntry(planId.value, once({ name, category: 'pack' }))
-    once = requestKeys()
-    await reload()
-    return true
-  })
+  const { busy: isAdding, run: add } = useAction(
+    async (name: string) => {
+      await tripCostsApi.addEntry(planId.value, once({ name, category: 'pack' }))
+      once = requestKeys()
+      await reload()
+      return true
+    },
+    { unsaid: 'tripChecklist.notAdded' },
+  )
   async function addDraft() {
     const name = draft.value.trim()
     // What didn't get through stays in the field.

@@ -1,13 +1,15 @@
 /** What a trip costs: written down on the way, added up by the server. */
 import { computed, reactive } from 'vue'
 import { COST_KINDS } from '@/api/codes/trip'
+import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripLedgerEntry } from '@/api/modules/trip'
 import { tripCostsApi, type CostKind } from '@/api/modules/trip-costs'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { tripOf } from '../record'
 import { useTripRecord } from '../way/useTripRecord'
 import './texts-costs'
 
@@ -24,23 +26,29 @@ export function sumsOf(costs: TripLedgerEntry[]): { kind: CostKind; yuan: number
 }
 
 export function useCosts() {
-  const { planId, refusal, record, state, open, reload } = useTripRecord(tripApi.getPlan, () => say('failed'))
-  const costs = computed(() => rowsOf(record.value?.ledgers) as unknown as TripLedgerEntry[])
-  const total = computed(() => Number(record.value?.ledger_total_yuan) || 0)
+  const { planId, refusal, record, state, open, reload } = useTripRecord(async (id) => tripOf(await tripApi.getPlan(id)), {
+    refused: () => say('failed'),
+  })
+  const costs = computed(() => record.value?.ledgers ?? [])
+  const total = computed(() => record.value?.ledger_total_yuan ?? 0)
 
   const draft = reactive({ amount: '', note: '', category: 'food' as CostKind })
   const amount = computed(() => Number(draft.amount) || 0)
   let once = requestKeys()
-  const { busy, run: add } = useAction(async () => {
-    if (amount.value <= 0) return showToast(say('noAmount'))
-    const { category, note } = draft
-    const { total_yuan } = await tripCostsApi.addCost(planId.value, once({ amount: amount.value, category, note, day_index: 1 }))
-    once = requestKeys()
-    if (record.value) record.value = { ...record.value, ledger_total_yuan: Number(total_yuan) || 0 }
-    Object.assign(draft, { amount: '', note: '' })
-    showToast(say('saved'), { done: true })
-    await reload()
-  })
+  const { busy, run: add } = useAction(
+    async () => {
+      if (amount.value <= 0) return showToast(say('noAmount'))
+      const { category, note } = draft
+      const answer = bodyOf(await tripCostsApi.addCost(planId.value, once({ amount: amount.value, category, note, day_index: 1 })))
+      once = requestKeys()
+      // An answer may also say nothing but that it is done.
+      if (record.value) record.value = { ...record.value, ledger_total_yuan: numberOf(answer.total_yuan, total.value) }
+      Object.assign(draft, { amount: '', note: '' })
+      showToast(say('saved'), { done: true })
+      await reload()
+    },
+    { unsaid: 'tripCosts.notSaved' },
+  )
 
   return { planId, refusal, record, state, open, costs, total, draft, amount, busy, add }
 }

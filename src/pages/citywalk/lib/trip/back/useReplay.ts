@@ -3,7 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { textsOf } from '@/utils/i18n'
 import { clockAt, serverNow } from '@/utils/server-time'
-import { readTrip } from '../package'
+import { readPlan } from '../package'
 import { useTripRecord } from '../way/useTripRecord'
 import { frameAt, progressAt, replayOf } from './replay'
 import { reportWalk } from './report-walk'
@@ -27,11 +27,11 @@ function today(): string {
 }
 
 export function useReplay() {
-  const { planId, refusal, record, state, open } = useTripRecord(
-    readTrip,
-    () => say('failed'),
-    (trip) => (trip ? say('shareTitle', { title: trip.plan.title }) : say('plainTitle')),
-  )
+  const { planId, refusal, record, state, open } = useTripRecord(readPlan, {
+    gone: () => say('gone'),
+    refused: () => say('failed'),
+    title: (trip) => (trip ? say('shareTitle', { title: trip.plan.title }) : say('plainTitle')),
+  })
   const plan = computed(() => record.value?.plan)
 
   const replay = computed(() => replayOf(record.value?.days))
@@ -71,7 +71,7 @@ export function useReplay() {
     isReported = true
     const { metres } = replay.value
     // Whoever only looks at a plan has not walked it.
-    if (metres && Number(plan.value?.status) === WALKED) void reportWalk(metres, `citywalk-${planId.value}-${today()}`)
+    if (metres && plan.value?.status === WALKED) void reportWalk(metres, `citywalk-${planId.value}-${today()}`)
   }
   // Read anew when the page comes back, the same trip goes on where it was.
   watch(

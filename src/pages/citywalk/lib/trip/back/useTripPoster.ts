@@ -1,6 +1,5 @@
 /** The poster of a trip: drawn once the trip is there, saved, and a link for those who come along. */
 import { computed, getCurrentInstance, ref, watch } from 'vue'
-import { tripApi } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { copyText } from '@/utils/clipboard'
@@ -8,6 +7,7 @@ import { showToast } from '@/utils/dialog'
 import { saveImageToAlbum } from '@/subjects/share/album'
 import { exportCanvas, openShareCanvas } from '@/subjects/share/canvas'
 import { buildShareLink } from '@/subjects/share/messages'
+import { readPlan } from '../package'
 import { useTripRecord } from '../way/useTripRecord'
 import { drawPoster, POSTER, posterTitle, sayOfPoster as say } from './draw-poster'
 
@@ -18,11 +18,10 @@ const SETTLED_MS = 120
 
 export function useTripPoster() {
   const page = getCurrentInstance()?.proxy
-  const { planId, refusal, record, state, open, share } = useTripRecord(
-    tripApi.getPlan,
-    () => say('failed'),
-    (trip) => posterTitle(trip?.plan),
-  )
+  const { planId, refusal, record, state, open, share } = useTripRecord(readPlan, {
+    refused: () => say('failed'),
+    title: (trip) => posterTitle(trip?.plan),
+  })
   const plan = computed(() => record.value?.plan)
   const { path, publish } = share
 

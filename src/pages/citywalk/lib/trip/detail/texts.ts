@@ -28,11 +28,15 @@ defineTexts({
     openMap: ['在地图里打开', 'Open in maps'],
     lineName: ['行程动线', 'The route'],
 
+    moving: ['重算中', 'Working it out'],
+    notMoved: ['换序失败', "The order didn't change"],
     orderSaved: ['顺序已更新', 'The new order is saved'],
     dropTitle: ['删除这一站', 'Remove this stop'],
     dropNote: ['删除「{name}」？站间距离与总里程会重新计算。', 'Remove {name}? All distances are worked out again.'],
     drop: ['删除', 'Remove'],
     keep: ['留着', 'Keep it'],
+    dropping: ['处理中', 'Just a moment'],
+    notDropped: ['删除失败', "That wasn't removed"],
     dropped: ['已删除', 'Removed'],
 
     needsPlace: ['到站需要开启定位', 'Turn on location to check in'],
@@ -51,6 +55,7 @@ defineTexts({
     anewYes: ['重排', 'Plan again'],
     anewNo: ['先不动', 'Leave it'],
     tooSoon: ['刚排过，{n} 秒后可再换', 'Just done: try again in {n} s'],
+    planning: ['排程中', 'Planning'],
     anewDone: ['已重排', 'Planned again'],
     anewLegs: ['已重排，{real} 段实测 / {n} 段估算', 'Planned again: {real} legs measured, {n} estimated'],
     anewPaused: ['路线接口冷却中，本次按估算（{n} 秒后恢复）', 'Distances are only estimated for now: measured again in {n} s'],

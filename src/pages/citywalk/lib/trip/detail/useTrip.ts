@@ -9,13 +9,15 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { numberIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { whileLoading } from '@/utils/request'
 import { isAlreadyTold, isSilent401, reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { arriveAt, sendKeptArrivals, withKept } from '../arrivals'
-import { readTrip } from '../package'
+import { readPlan } from '../package'
 import { aheadIn, isReached, stopsIn } from '../plan'
+import { insideOf } from '../record'
 import './texts'
 
 export const sayOfTripPage = textsOf('tripPage')
@@ -28,15 +30,7 @@ export function useTrip() {
   const planId = ref(0)
   const { later } = usePageTimers()
   const { showPopup } = useRewardPopup()
-  const {
-    record,
-    state,
-    open: load,
-    reload,
-  } = useRecord(async (id: number) => {
-    const trip = await orMissing(readTrip(id), REFUSED.notThere)
-    return trip?.plan && trip
-  })
+  const { record, state, open: load, reload } = useRecord((id: number) => orMissing(readPlan(id), REFUSED.notThere))
 
   async function open(id: number): Promise<void> {
     planId.value = id
@@ -48,7 +42,7 @@ export function useTrip() {
   const keptChanges = ref(0)
   const days = computed<TripDay[]>(() => {
     void keptChanges.value
-    return rowsOf(record.value?.days).map((day) => ({ ...day, items: withKept(stopsIn([day])) }) as TripDay)
+    return (record.value?.days ?? []).map((day) => ({ ...day, items: withKept(day.items) }))
   })
   const stops = computed(() => stopsIn(days.value))
   const nextStop = computed<TripItem | undefined>(() => aheadIn(days.value)[0])
@@ -59,15 +53,23 @@ export function useTrip() {
     if (sent && planId.value) await reload()
   }
 
+  /** At once, whatever becomes of the next reading. */
+  function markReached({ id }: TripItem): void {
+    const { value: trip } = record
+    const marked = (stop: TripItem): TripItem => (stop.id === id ? { ...stop, status: 1 } : stop)
+    if (trip) record.value = { ...trip, days: trip.days.map((day) => ({ ...day, items: day.items.map(marked) })) }
+  }
+
   /** What the last stop brought: the end of a walk is a moment of its own, the stops before it are told in passing. */
-  const reward = ref<TripArriveResult>()
+  const reward = ref<Partial<TripArriveResult>>()
   const { busy: isArriving, run: arrive } = useAction(async (stop: TripItem) => {
     if (isReached(stop)) return
     const place = await readOwnPlace({ quiet: true })
     if (!place) return showToast(say('needsPlace'))
-    const result = await arriveAt(planId.value, Number(stop.id), place)
+    const result = await arriveAt(planId.value, stop.id, place)
     keptChanges.value++
     if (!result) return
+    markReached(stop)
     const { already, plan_finished, done_stops, total_stops } = result
     if (plan_finished) reward.value = result
     else
@@ -79,28 +81,28 @@ export function useTrip() {
     await reload()
   })
 
-  const { run: move } = useAction(async ({ items }: TripDay, index: number, step: 1 | -1) => {
-    const target = index + step
-    if (!canMove(items, index, step)) return
-    const ids = items.map(({ id }) => Number(id))
-    ;[ids[index], ids[target]] = [ids[target]!, ids[index]!]
-    // Where only the answer got lost the trip has changed all the same.
-    await tripApi.reorder(planId.value, ids).finally(reload)
-    showToast(say('orderSaved'))
-  })
+  const { run: move } = useAction(
+    async ({ items }: TripDay, index: number, step: 1 | -1) => {
+      const target = index + step
+      if (!canMove(items, index, step)) return
+      const ids = items.map(({ id }) => id)
+      ;[ids[index], ids[target]] = [ids[target]!, ids[index]!]
+      // Where only the answer got lost the trip has changed all the same.
+      await whileLoading(say('moving'), () => tripApi.reorder(planId.value, ids)).finally(reload)
+      showToast(say('orderSaved'))
+    },
+    { unsaid: 'tripPage.notMoved' },
+  )
 
-  const { run: drop } = useAction(async ({ id, name }: TripItem) => {
-    const isSure = await confirmDialog({
-      title: say('dropTitle'),
-      note: say('dropNote', { name }),
-      yes: say('drop'),
-      no: say('keep'),
-      danger: true,
-    })
-    if (!isSure) return
-    await tripApi.deleteStop(planId.value, id).finally(reload)
-    showToast(say('dropped'))
-  })
+  const { run: drop } = useAction(
+    async ({ id, name }: TripItem) => {
+      const question = { title: say('dropTitle'), note: say('dropNote', { name }), yes: say('drop'), no: say('keep'), danger: true }
+      if (!(await confirmDialog(question))) return
+      await whileLoading(say('dropping'), () => tripApi.deleteStop(planId.value, id)).finally(reload)
+      showToast(say('dropped'))
+    },
+    { unsaid: 'tripPage.notDropped' },
+  )
 
   const pause = ref(0)
   function count(): void {
@@ -113,8 +115,12 @@ export function useTrip() {
     later(1000, count)
     try {
       await sendKeptArrivals()
-      const { legs, paused_seconds } = await tripApi.layOut(planId.value, { spot_ids: [] }).finally(reload)
-      const [real, estimated, seconds] = [legs?.real, legs?.estimated, paused_seconds].map((figure) => Number(figure) || 0)
+      const answer = insideOf(await whileLoading(say('planning'), () => tripApi.layOut(planId.value, { spot_ids: [] })).finally(reload))
+      const [real, estimated, seconds] = [
+        numberIn(answer.legs, 'real'),
+        numberIn(answer.legs, 'estimated'),
+        numberIn(answer, 'paused_seconds'),
+      ]
       if (seconds) showToast(say('anewPaused', { n: seconds }))
       else if (real && estimated) showToast(say('anewLegs', { real, n: estimated }))
       else showToast(say('anewDone'), { done: true })

@@ -6,6 +6,7 @@ defineTexts({
     onTheWay: ['要走 {n} 分钟', '{n} min on foot'],
     onTheWayThatDay: ['最累的第 {day} 天，要走 {n} 分钟', 'Day {day} is the hardest: {n} min on foot'],
     line: ['只给能算的：里程、纯步行时长、站数、强度分档', 'Only what can be worked out: distance, time on foot, stops and a level'],
+    working: ['正在算…', 'Working it out …'],
     failed: ['读行程失败', "The trip didn't load"],
     total: ['总里程 km', 'km in all'],
     onFoot: ['纯步行 分', 'min on foot'],
@@ -15,7 +16,7 @@ defineTexts({
     level0: ['轻松', 'Easy'],
     level1: ['适中', 'Moderate'],
     level2: ['偏累', 'Tiring'],
-    level0Note: ['轻松 · 穿日常的鞋就行，带娃/长辈可走', 'Easy: everyday shoes will do, also with kids or elders'],
+    level0Note: ['轻松 · 适合日常鞋，带娃/长辈可走', 'Easy: everyday shoes will do, also with kids or elders'],
     level1Note: ['适中 · 建议穿运动鞋，中途安排一次 15 分钟坐休', 'Moderate: wear trainers, and sit down for 15 minutes half way'],
     level2Note: ['偏累 · 建议分两段走，务必带水并预留撤退点', 'Tiring: walk it in two parts, take water, and know where you can get off'],
 

@@ -4,6 +4,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   tripList: {
     opening: ['正在打开我的行程…', 'Opening your trips…'],
+    noList: ['行程列表打不开，请更新到最新版本', "Your trips can't be opened: update the app to the newest version"],
     notOpened: ['打不开我的行程', "Your trips can't be opened"],
     notOpenedNote: [
       '当前版本缺少行程列表页，请把小程序更新到最新版本后再试。',
@@ -30,6 +31,6 @@ defineTexts({
     noneNote: ['选个城市、定几天，系统按吃住行把路线排好', 'Choose a city and some days: meals, nights and routes are planned for you'],
     noneFits: ['没有{stand}的行程', 'No trips here: {stand}'],
     showAll: ['看全部行程', 'Show all trips'],
-    foot: ['到站打卡才算，每处发一次金蛋', 'Only check-ins at the stops count, and each place pays once'],
+    foot: ['行程内到站打卡才计成绩，重复到站不重发', 'Only check-ins at the stops count, and each place pays once'],
   },
 })

@@ -1,25 +1,37 @@
 /** A member's trips: all of them, or those that stand as chosen. */
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { tripApi, type TripPlan, type TripStatus } from '@/api/modules/trip'
+import { bodyOf, extractList } from '@/api/helpers'
 import { useListPage } from '@/composables/useListPage'
-import { numberIn } from '@/utils/fields'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { keptTrips } from '../package'
+import { planOf } from '../record'
 
 const PAGE = 20
 
 export function useTrips() {
   const status = ref<TripStatus | -1>(-1)
-  const sums = ref({ total: 0, cities: 0, stops: 0 })
+  /** What the server has counted of all that fit, also of those that aren't loaded yet. */
+  const counted = shallowRef<{ cities?: number; stops?: number }>({})
 
-  const { items, state, isGuest, reload, loadMore, reset } = useListPage<TripPlan>(
-    async (page) => {
-      const answer = await tripApi.getPlans({ status: status.value, page, limit: PAGE })
-      sums.value = { total: numberIn(answer, 'total'), cities: numberIn(answer, 'cities'), stops: numberIn(answer, 'stops') }
-      return answer
+  const { items, state, total, isGuest, reload, loadMore, reset } = useListPage<TripPlan>(
+    (page) => tripApi.getPlans({ status: status.value, page, limit: PAGE }),
+    {
+      // Only answers that count are read: a late one for another choice is not.
+      read: (answer) => {
+        counted.value = bodyOf(answer as object)
+        return rowsOf(extractList<TripPlan>(answer)).map(planOf)
+      },
+      own: true,
+      // Arrivals are also sent by other pages, and the login is a page of its own.
+      live: true,
     },
-    // Arrivals are also sent by other pages, and the login is a page of its own.
-    { own: true, live: true, hasMore: (_, page) => page * PAGE < sums.value.total },
   )
+  const sums = computed(() => ({
+    total: total.value,
+    cities: numberIn(counted.value, 'cities') || new Set(items.value.map(({ city }) => city).filter(Boolean)).size,
+    stops: numberIn(counted.value, 'stops') || items.value.reduce((sum, { progress_stops }) => sum + progress_stops, 0),
+  }))
 
   /** Whoever is out without a signal finds their way back to the trip on the phone. */
   const kept = computed(() => (state.value === 'error' && !items.value.length ? keptTrips() : []))

@@ -6,7 +6,8 @@ defineTexts({
     title: ['下一站', 'Next stop'],
     loadFailed: ['读行程失败', "The trip didn't load"],
     offline: ['没有网络，照样能打卡', 'No connection: you can still check in'],
-    station: ['第 {no} 站，共 {count} 站', 'Stop {no} of {count}'],
+    loading: ['正在读行程…', 'Opening the trip …'],
+    station: ['第 {no} 站 / 共 {count} 站', 'Stop {no} of {count}'],
     arriveBy: ['{time} 建议到达', 'Best at {time}'],
     start: ['起点', 'Start'],
     metres: ['米', 'm'],
@@ -17,10 +18,10 @@ defineTexts({
     indoor: ['室内', 'Indoors'],
     outdoor: ['户外', 'Outdoors'],
     arrived: ['我到了', "I'm here"],
-    navigate: ['步行导航', 'Show the way'],
+    navigate: ['拉起步行导航', 'Show the way'],
     kept: ['{n} 次到站存在手机里，连上网自动补交', '{n} {n:check-in|check-ins} on this phone: sent once you are online'],
     lightTip: [
-      '到站后可点亮这里：首点亮 +100 金蛋，第 2 位起 +10（需在点位 150 米内，每人每天最多 5 个位置）',
+      '到站后可点亮这里：首点亮 +100 金蛋，第 2 位起 +10（需在点位 150 m 内，每人每天 ≤5 个位置）',
       'Light this place up when you arrive: +100 gold eggs for the first one, +10 for all others (within 150 m, 5 places a day at most)',
     ],
 
@@ -46,6 +47,7 @@ defineTexts({
     review: ['看复盘', 'Look back'],
 
     checkedIn: ['已到站', 'Checked in'],
+    notCheckedIn: ['打卡失败', "That didn't work: try again"],
     checkedInEggs: ['已到站，+{n} 枚金蛋', 'Checked in: +{n} gold eggs'],
     noPlace: ['拿不到位置', "Your position can't be read"],
     noPlaceNote: [
@@ -65,6 +67,8 @@ defineTexts({
     title: ['离线包', 'Offline package'],
     line: ['没信号也能走', 'Walk on without a signal'],
     note: ['离线包只存站序、地址、电话、步行指引与撤离线', 'It holds the stops, addresses, phone numbers, directions and ways out'],
+    making: ['正在生成离线包…', 'Making the package …'],
+    refused: ['生成失败', "The package wasn't made"],
     failed: ['离线包生成失败', "The package wasn't made"],
     ready: ['离线包已就绪', 'Ready on this phone'],
     notReady: ['还没存到本地', 'Not on this phone yet'],
@@ -95,7 +99,7 @@ defineTexts({
     hereCopied: ['坐标已复制', 'Position copied'],
     noPlace: ['拿不到位置，检查定位权限', "No position: check the app's permission"],
 
-    safe: ['安全边界', 'Stay safe'],
+    safe: ['安全边界（写清楚）', 'Stay safe, in plain words'],
     safeNote: [
       '不建议夜间独行偏僻路段；不带野外徒步/无人区场景；遇到天气预警，行程会提示中止。',
       'Keep off lonely roads at night. This is for cities, not for the wild. With a weather warning, the trip tells you to stop.',
@@ -106,7 +110,7 @@ defineTexts({
     saved: ['已存到本地', 'Kept on this phone'],
     saveFailed: ['保存失败', "That wasn't kept"],
     full: ['手机空间满了，没有存下', 'This phone is full: nothing was kept'],
-    foot: ['离线包里没有图片，也没有实时公交。', 'No pictures and no live times of trains.'],
+    foot: ['离线包仅含确定性字段，不含图片与实时公交。', 'It holds only what stays as it is: no pictures and no live times of trains.'],
   },
 
   tripRain: {
@@ -116,6 +120,8 @@ defineTexts({
       '只换户外站，商场视为室内不动；换后多走的里程如实给你看',
       'Only outdoor stops change, malls count as indoors, and you see how much farther it is',
     ],
+    working: ['正在算雨天版…', 'Working out the rain plan …'],
+    refused: ['算失败', "The rain plan wasn't worked out"],
     failed: ['雨天版算不出来，稍后再试', "The rain plan wasn't worked out: try again later"],
     planned: ['晴天版 · 原计划', 'Dry day · as planned'],
     variant: ['雨天版 · 自动替换后', 'Rain · with swaps'],
@@ -146,6 +152,8 @@ defineTexts({
   tripSupply: {
     title: ['补给与撤退', 'Supplies and ways out'],
     note: ['每一站都算过「几分钟能撤到地铁或上车点」', 'For each stop: how soon you reach a station or a taxi'],
+    working: ['正在算补给点…', 'Looking for supplies …'],
+    refused: ['没有站点', 'No stops yet'],
     failed: ['补给点算不出来', "The points weren't worked out"],
     stops: ['站点', 'Stops'],
     worst: ['最远撤退', 'Farthest way out'],
@@ -160,13 +168,13 @@ defineTexts({
     parking: ['停车', 'Parking'],
     point: ['{name} · {n} 分', '{name} · {n} min'],
     none: ['1 km 内未核到', 'None known within 1 km'],
-    go: ['导航到上车点', 'To metro or taxi'],
+    go: ['导航到这站', 'Show the way there'],
     retreat: ['撤退点 · {name}', 'Way out · {name}'],
     noPoint: ['这站没核到坐标', "Its position isn't known"],
     noMap: ['地图打开失败', "The map didn't open"],
     foot: [
-      '厕所、停车和地铁是城市漫游的刚需。距离按直线 ×1.3 折算步行，未接路网实测。',
-      'Restrooms, parking and stations are what walkers need. Distances are straight lines × 1.3: no road was measured.',
+      '这是 OTA 不建的数据层：厕所/停车/地铁是城市漫游的刚需。距离按直线 ×1.3 折算步行，未接路网实测。',
+      'No travel site collects this: restrooms, parking and stations are what walkers need. Distances are straight lines × 1.3: no road was measured.',
     ],
   },
 })

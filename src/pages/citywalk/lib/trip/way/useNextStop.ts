@@ -30,7 +30,7 @@ export interface LitPlace {
 }
 
 export function useNextStop() {
-  const { planId, refusal, record, state, open } = useTripRecord(readTrip, () => say('loadFailed'))
+  const { planId, refusal, record, state, open } = useTripRecord(readTrip, { refused: () => say('loadFailed') })
   const stops = shallowRef<TripItem[]>([])
   /** Arrivals that wait on the phone. */
   const waiting = ref(0)
@@ -94,13 +94,13 @@ export function useNextStop() {
   }
 
   async function lightUp({ id, spot_id, name }: TripItem, place: OwnPlace): Promise<void> {
-    const token = `trip-${planId.value}-${Number(id)}`
+    const token = `trip-${planId.value}-${id}`
     const answer = await footprintApi
-      .lightSpotQuietly({ spot_type: 'spot', spot_id: Number(spot_id) || 0, ...place, trip_plan_id: planId.value, client_token: token })
+      .lightSpotQuietly({ spot_type: 'spot', spot_id, ...place, trip_plan_id: planId.value, client_token: token })
       .catch(() => undefined)
     const seq = countIn(answer, 'seq_no')
     // A restaurant itself can't be lit: then it is what stands beside it, which is no news where it shone before.
-    if (seq <= 0 || (answer?.already && !Number(spot_id))) return
+    if (seq <= 0 || (answer?.already && !spot_id)) return
     const where = textIn(answer, 'name') || name
     lit.value = {
       name: where,
@@ -110,7 +110,8 @@ export function useNextStop() {
       isCapped: !!answer?.capped,
     }
   }
-  const told = ({ reward }: TripArriveResult) => (Number(reward) > 0 ? say('checkedInEggs', { n: Number(reward) }) : say('checkedIn'))
+  const told = ({ reward }: Partial<TripArriveResult>) =>
+    Number(reward) > 0 ? say('checkedInEggs', { n: Number(reward) }) : say('checkedIn')
 
   const { busy: isArriving, run: arrive } = useAction(async () => {
     const stop = current.value
@@ -121,7 +122,7 @@ export function useNextStop() {
       return
     }
     lit.value = undefined
-    const result = await arriveAt(planId.value, Number(stop.id), place)
+    const result = await arriveAt(planId.value, stop.id, place, say('notCheckedIn'))
     if (!result) return follow()
     await lightUp(stop, place)
     showToast(told(result), { done: true })

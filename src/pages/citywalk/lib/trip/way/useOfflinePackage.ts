@@ -6,9 +6,9 @@ import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { fetchPages, isKept, keepPackage, readOrKept } from '../package'
+import { fetchPages, isKept, keepPackage, readOrKept, readTrip } from '../package'
 import './texts'
 import { useTripRecord } from './useTripRecord'
 
@@ -17,6 +17,31 @@ const say = textsOf('tripOffline')
 /** In KB; something always takes some room. */
 export const sizeOf = (answer: object): number => Math.max(1, Math.round(JSON.stringify(answer).length / 1024))
 export const copyOf = ({ name, arrive_time }: Pick<OfflineStop, 'name' | 'arrive_time'>): string => `${name} ${arrive_time ?? ''}`.trim()
+
+const stopOf = (stop: Foreign<OfflineStop>): OfflineStop => ({
+  item_id: numberIn(stop, 'item_id'),
+  name: textIn(stop, 'name'),
+  address: textIn(stop, 'address'),
+  phone: textIn(stop, 'phone'),
+  arrive_time: textIn(stop, 'arrive_time'),
+  distance_m: numberIn(stop, 'distance_m'),
+  transit_mode: textIn(stop, 'transit_mode') as OfflineStop['transit_mode'],
+  guide: textIn(stop, 'guide'),
+})
+
+/** With the trip itself and its ways out, which a package needn't hold, and the pages that show all of it. */
+async function readAll(planId: number): Promise<Partial<OfflinePackage>> {
+  const [fresh] = await Promise.all([tripWayApi.getOffline(planId).then(bodyOf), fetchPages()])
+  if (fresh.ok === false || (fresh.plan && fresh.days)) return fresh
+  const [trip, supply] = await Promise.all([
+    readTrip(planId),
+    tripWayApi
+      .getSupply(planId)
+      .then(bodyOf)
+      .catch(() => undefined),
+  ])
+  return { ...fresh, plan: trip?.plan, days: trip?.days, supply: fresh.supply ?? (supply as OfflinePackage['supply']) }
+}
 
 export function useOfflinePackage() {
   /** What is shown is the copy on the phone, as no answer came. */
@@ -36,13 +61,13 @@ export function useOfflinePackage() {
       isReady.value = isKept(id, found.answer.version)
       return found.answer
     },
-    () => say('failed'),
+    { refused: () => say('refused') },
   )
-  const stops = computed(() => rowsOf(answer.value?.stops))
+  const stops = computed(() => rowsOf(answer.value?.stops).map(stopOf))
   const supplies = computed(() => rowsOf(answer.value?.supply?.stops))
 
   const { busy: isSaving, run: save } = useAction(async () => {
-    const [fresh] = await Promise.all([tripWayApi.getOffline(planId.value).then(bodyOf), fetchPages()]).catch(() => [undefined])
+    const fresh = await readAll(planId.value).catch(() => undefined)
     if (!fresh || fresh.ok === false) return showToast(fresh?.message || say('saveFailed'))
     if (!keepPackage(planId.value, fresh)) return showToast(say('full'))
     answer.value = fresh

@@ -26,7 +26,7 @@ export function useRainPlan() {
       await sendKeptArrivals()
       return bodyOf(await tripWayApi.getRain(id))
     },
-    () => say('failed'),
+    { refused: () => say('refused') },
   )
   const report = computed(() => {
     const { original, variant, swaps, unswapped, rules, accepted } = record.value ?? {}

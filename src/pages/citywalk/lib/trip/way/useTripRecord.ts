@@ -1,5 +1,6 @@
-/** What a page reads of one trip, by the number in its address. `refusal` says why there is none, `title` what its shared card says. */
+/** What a page reads of one trip, by the number in its address. `refusal` says why there is none. */
 import { computed, ref } from 'vue'
+import { isNotThere } from '@/api/codes'
 import { useRecord } from '@/composables/useRecord'
 import { reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { isVerdict } from '../arrivals'
@@ -10,11 +11,22 @@ interface Refusable {
   ok?: boolean
   message?: string
 }
+interface TripWords<Answer> {
+  /** Where there is no such trip. */
+  gone?: () => string
+  /** Where the server refuses, or has nothing to say, and gives no reason. */
+  refused?: () => string
+  /** Of the card that is shared. */
+  title?: (answer: Answer | undefined) => string
+}
 
 export function useTripRecord<Answer extends object>(
-  read: (planId: number) => Promise<Answer>,
-  failed: () => string,
-  title: (answer: Answer | undefined) => string = () => sayOfTrip('shareTitle'),
+  read: (planId: number) => Promise<Answer | undefined>,
+  {
+    gone = () => sayOfTrip('gone'),
+    refused = () => sayOfTrip('loadFailed'),
+    title = () => sayOfTrip('shareTitle'),
+  }: TripWords<Answer> = {},
 ) {
   const planId = ref(0)
   const refusal = ref('')
@@ -22,12 +34,12 @@ export function useTripRecord<Answer extends object>(
     refusal.value = id ? '' : sayOfTrip('noId')
     if (!id) return undefined
     try {
-      const answer: Answer & Refusable = await read(id)
-      if (answer.ok !== false) return answer
-      refusal.value = answer.message || failed()
+      const answer: (Answer & Refusable) | undefined = await read(id)
+      if (answer && Object.keys(answer).length && answer.ok !== false) return answer
+      refusal.value = answer ? answer.message || refused() : gone()
     } catch (error) {
       if (!isVerdict(error as ApiRequestError)) throw error
-      refusal.value = reasonOr(error, failed())
+      refusal.value = isNotThere(error) ? gone() : reasonOr(error, refused())
     }
     return undefined
   })

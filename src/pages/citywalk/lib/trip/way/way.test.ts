@@ -34,7 +34,7 @@ it('reads a kept trip when no answer comes, as it was known last, and only for i
   expect(model.isReady.value).toBe(true)
 
   platform.api({ 'GET /trip/plans/1': detail(stop(1, { status: 1 }), stop(2)) })
-  expect((await readTrip(1)).isKept).toBe(false)
+  expect((await readTrip(1))?.isKept).toBe(false)
   platform.answers('request', NO_SIGNAL)
   expect(await readTrip(1)).toMatchObject({ isKept: true, days: [{ items: [{ status: 1 }, { status: 0 }] }] })
   expect(keptTrips()).toMatchObject([{ id: 1, status: 1, progress_text: '1/2' }])

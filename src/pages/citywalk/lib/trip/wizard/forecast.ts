@@ -1,9 +1,9 @@
 /** The weather of the next days, whatever service it comes from. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
 import { tripApi } from '@/api/modules/trip'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { isPlainObject, rowsOf, textOf, type PlainRecord } from '@/utils/fields'
+import { insideOf } from '../record'
 import { say, type TripWish } from './wish'
 
 export interface ForecastDay {
@@ -54,7 +54,7 @@ export function useForecast(wish: TripWish, note: (what: string, error: unknown)
     isLoading.value = true
     startedAt = Date.now()
     try {
-      const answer = bodyOf(await tripApi.getWeather(wish.city)) as PlainRecord
+      const answer = insideOf(await tripApi.getWeather(wish.city)) as PlainRecord
       if (round !== rounds) return
       const forecast: PlainRecord = isPlainObject(answer.forecast) ? answer.forecast : {}
       wish.city = normalizeCityName(answer.city || forecast.city) || wish.city

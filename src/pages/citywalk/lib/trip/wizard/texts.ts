@@ -98,7 +98,10 @@ defineTexts({
     noSpots: ['景点与推荐都还没出来，点搜索重试或换个区县', 'Nothing to pick from yet: search again, or try another district'],
     noAdvice: ['推荐也还没加载出来，稍等再试', 'Recommendations are still on their way. Try again soon'],
 
-    mealHint: ['午饭按你勾的类型，排在顺路的地方', 'Lunch is planned on your way, by what you tick'],
+    mealHint: [
+      '按你勾的类型 + 步行距离 + 用餐时段排，不做地域口味猜测',
+      'Planned by what you tick, how far it is and when you eat, not by what people here are said to like',
+    ],
 
     areas: ['住这几片方便', 'Good quarters to stay in'],
     noAreas: ['住宿建议没加载出来', "The suggestions for the night didn't load"],

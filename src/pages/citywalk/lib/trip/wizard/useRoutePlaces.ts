@@ -1,8 +1,8 @@
 /** The places of a route that is to be walked. The wizard goes on only with them: without them it would be quite another trip. */
 import { ref } from 'vue'
-import { extractList } from '@/api/helpers'
 import { tripApi } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
+import { optionsIn } from './useSpotChoice'
 import type { TripWish } from './wish'
 
 export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
@@ -19,7 +19,8 @@ export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
     areMissing.value = !answer
     if (!answer) return
     awaited.value = ''
-    const spots = extractList(answer)
+    // A server that knows no such question answers with other places.
+    const spots = optionsIn(answer).filter(({ spot_id }) => ids.split(',').includes(String(spot_id)))
     if (!spots.length) return
     moveTo(spots[0]!.city)
     wish.picked = spots

@@ -1,10 +1,22 @@
 /** What there is to see in the city, found by the member or recommended, and what was picked of it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { tripApi, type TripSpotOption } from '@/api/modules/trip'
 import { API_BASE_URL } from '@/utils/build-env'
+import { numberIn, rowsOf, textIn } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
+import { insideOf } from '../record'
 import type { TripWish } from './wish'
+
+/** Ids may come as text, and what speaks for a place may be missing. */
+export const optionsIn = (answer: { items: TripSpotOption[] } | null | undefined): TripSpotOption[] =>
+  rowsOf(insideOf(answer).items).map((spot) => ({
+    ...spot,
+    spot_id: numberIn(spot, 'spot_id'),
+    name: textIn(spot, 'name'),
+    match: textIn(spot, 'match'),
+    indoor: spot.indoor === true,
+  }))
 
 const MOST_FOUND = 20
 const MOST_ADVISED = 6
@@ -27,7 +39,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   async function loadDistricts(): Promise<void> {
     const { city } = wish
     try {
-      const items = extractList(await tripApi.getDistricts(city))
+      const items = extractList(insideOf(await tripApi.getDistricts(city)))
       if (city !== wish.city) return
       districts.value = items
       district.value ||= items[0]?.district ?? ''
@@ -52,7 +64,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     const query = { city: wish.city, district: district.value, keyword: keyword.value.trim(), limit: MOST_FOUND }
     state.search = 'loading'
     try {
-      const items = isDebug() ? await searchPlainly(query) : extractList(await tripApi.searchSpots(query))
+      const items = isDebug() ? await searchPlainly(query) : optionsIn(await tripApi.searchSpots(query))
       if (round !== rounds.search) return
       found.value = items
       state.search = 'ready'
@@ -71,8 +83,8 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     try {
       const answer = await tripApi.getRecommendedSpots({ city: wish.city, prefs: wish.prefs.join(','), exclude, limit: MOST_ADVISED })
       if (round !== rounds.advice) return
-      advised.value = extractList(answer)
-      basis.value = bodyOf(answer).basis ?? ''
+      advised.value = optionsIn(answer)
+      basis.value = insideOf(answer).basis ?? ''
       state.advice = 'ready'
     } catch (error) {
       if (round !== rounds.advice) return
@@ -100,6 +112,8 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     advised.value = []
     district.value = keyword.value = ''
     state.search = state.advice = 'loading'
+    rounds.search += 1
+    rounds.advice += 1
   }
 
   const moveTo = (name: string): Promise<void> => {

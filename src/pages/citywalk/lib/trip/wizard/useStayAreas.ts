@@ -1,10 +1,10 @@
 /** Which quarters are good to stay in, and where hotels there can be looked up. */
 import { ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripStaySuggestion } from '@/api/modules/trip'
 import { copyText } from '@/utils/clipboard'
 import { recordOf, rowsOf, type PlainRecord } from '@/utils/fields'
 import { hotelSearches, type HotelSearch } from '@/subjects/walks/hotel-search'
+import { insideOf } from '../record'
 import { headsOf } from './advice'
 import { say, type TripWish } from './wish'
 
@@ -34,7 +34,7 @@ export function useStayAreas(wish: TripWish) {
     isLoading.value = true
     try {
       const text = `${city} ${days}天 预算${hotelBudget} ${roomType}`
-      const answer = bodyOf(await tripApi.askConcierge({ text, city, days, people: headsOf(wish) }, true)) as PlainRecord
+      const answer = insideOf(await tripApi.askConcierge({ text, city, days, people: headsOf(wish) }, true)) as PlainRecord
       if (round !== rounds) return
       const stay = recordOf(answer.stay) as PlainRecord
       const found = [stay.items, stay.zones, answer.items, answer.zones].find(Array.isArray)

@@ -1,7 +1,6 @@
 /** Eight steps from a city and a day to a plan that the server lays out. */
 import type { TextKeys } from '@/utils/i18n'
 import { reactive, ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripCreateRequest, type TripTraveler } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken, getCurrentPageUrl } from '@/utils/auth'
@@ -12,6 +11,7 @@ import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { randomText, requestKeys } from '@/utils/request-key'
 import { cityHere, USUAL_CITY } from '../../city'
+import { insideOf } from '../record'
 import { saysLogin } from '../says-login'
 import { dropDraft, keepDraft, resumeDraft, type SentWish } from './draft'
 import { useForecast } from './forecast'
@@ -135,7 +135,7 @@ export function useTripWizard() {
     if (!(await route.areThere())) return
     if (!getAccessToken()) return logIn()
     try {
-      const answer = bodyOf(await tripApi.createPlan(once(requestOf(wish)))) as { id?: unknown; plan?: PlainRecord }
+      const answer: { id?: unknown; plan?: PlainRecord } = insideOf(await tripApi.createPlan(once(requestOf(wish))))
       const id = numberOf(answer.plan?.id, answer.id)
       if (!id) throw new Error(say('notCreated'))
       await tripApi.layOut(id)

@@ -94,6 +94,21 @@ it('reads what the step in front shows anew for another city', async () => {
   expect(model.stay.areas.value).toHaveLength(1)
 })
 
+it('shows no sights of the city that one has left, however late they come', async () => {
+  const late = async ({ data }: { data: { city: string } }) => {
+    if (data.city === '广州') await settle()
+    return { items: [spot(data.city === '广州' ? 5 : 6)] }
+  }
+  platform.api({ ...answers, 'GET /trip/weather': { future: [] }, 'GET /trip/options/spots': late })
+  const { model } = await openModel(useTripWizard)
+  void model.open({ city: '广州' })
+  await vi.waitFor(() => expect(sent('/trip/options/spots')).toHaveLength(1))
+  model.moveTo('杭州')
+  await settle()
+  await settle()
+  expect(model.spots.found.value.map(({ spot_id }) => spot_id)).toEqual([6])
+})
+
 it('picks what was recommended for who picks nothing, and says when there is nothing yet', async () => {
   platform.api({ ...answers, 'GET /trip/recommend/spots': fail(500) })
   const { model } = await openModel(useTripWizard)

@@ -1,0 +1,29 @@
+/** How a trip went. Where the server keeps no such report, the trip itself tells most of it. */
+import { orMissing } from '@/api/helpers'
+import { tripReviewApi, type TripReview } from '@/api/modules/trip-review'
+import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
+import { readPlan } from '../package'
+import { isReached, stopsIn } from '../plan'
+import { insideOf, planOf } from '../record'
+
+export async function readReview(planId: number): Promise<TripReview | undefined> {
+  const review = insideOf(await orMissing(tripReviewApi.getReview(planId)))
+  if (isPlainObject(review.plan)) {
+    return {
+      plan: planOf(review.plan),
+      walked_m: numberIn(review, 'walked_m'),
+      minutes: numberIn(review, 'minutes'),
+      spent_yuan: numberIn(review, 'spent_yuan'),
+      costs: numberIn(review, 'costs'),
+      photos: rowsOf(review.photos),
+      meal_coupon: numberIn(recordOf(review.meal_coupon), 'item_id') ? review.meal_coupon! : null,
+    }
+  }
+  const trip = await readPlan(planId)
+  if (!trip) return undefined
+  const { plan, days, ledger_total_yuan: spent_yuan, ledgers } = trip
+  const walked_m = stopsIn(days)
+    .filter((stop) => isReached(stop) && stop.transit_mode === 'walk')
+    .reduce((sum, { distance_m }) => sum + distance_m, 0)
+  return { plan, walked_m, minutes: 0, spent_yuan, costs: ledgers.length, photos: [], meal_coupon: null }
+}
