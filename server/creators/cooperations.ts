@@ -127,10 +127,14 @@ function timelineOf(cooperation: Cooperation, isPaidInEggs: boolean): Cooperatio
   const step = { pending: 1, negotiating: 1, active: 2, reviewing: 3, completed: 5 }[status]
   return [
     asked,
-    { title: '达人接受合作', desc: answered_at ? '' : '看看要求和报酬，再决定', time: at(answered_at) },
-    { title: '内容创作中', desc: step === 2 ? '做好以后，把链接或截图交上来' : '' },
-    { title: '提交审核', desc: step === 3 ? '商家正在看你的作品' : '', time: at(handed_at) },
-    { title: '合作完成', desc: step < 5 ? '审核通过后结算报酬' : isPaidInEggs ? '报酬以金蛋到账' : '佣金已经入账', time: at(ended_at) },
+    { title: '达人接受合作', desc: answered_at ? '您已接受本次合作' : '看看要求和报酬，再决定', time: at(answered_at) },
+    { title: '内容创作中', desc: step === 2 ? '您正在进行内容创作，加油！' : '' },
+    { title: '提交审核', desc: step < 3 ? '内容创作完成后提交商家审核' : step === 3 ? '商家正在看你的作品' : '', time: at(handed_at) },
+    {
+      title: '合作完成',
+      desc: step < 5 ? '审核通过后结算报酬' : isPaidInEggs ? '报酬以金蛋到账' : '佣金已经入账',
+      time: at(ended_at),
+    },
   ].map((row, index) => ({ ...row, completed: index < step, current: index === step }))
 }
 

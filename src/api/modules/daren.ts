@@ -170,13 +170,30 @@ export interface CooperationRecord {
   /** In place of money, where nobody of the brand has looked at the work. */
   settled_eggs?: number
   is_settling?: boolean
-  products?: { id?: number; name?: string; desc?: string; price?: number; commission_rate?: number; image?: string }[]
+  products?: {
+    id?: number
+    name?: string
+    desc?: string
+    price?: number
+    commission_rate?: number
+    image?: string
+    product_name?: unknown
+    description?: unknown
+    commission?: unknown
+  }[]
   requirements?: string[]
   timeline?: { title: string; desc?: string; time?: string; completed?: boolean; current?: boolean }[]
   /** What was handed in, and why it came back. */
   content_url?: string
   content_screenshot?: string
   remark?: string
+  // Only in some answers, or the same under other names
+  brand_name?: unknown
+  task_title?: unknown
+  cooperation_type?: unknown
+  reward_amount?: unknown
+  commission?: unknown
+  desc?: unknown
 }
 
 /** A task for creators only, which pays gold eggs. `status`: "available", "in_progress", "completed", "expired" or "full". */
@@ -346,6 +363,9 @@ export interface FollowedBrand {
   name?: string
   logo?: string
   description?: string
+  // Only in some answers, or the same under other names
+  brand_name?: unknown
+  intro?: unknown
 }
 
 /** Pages tell themselves why a member who is no creator sees nothing. */

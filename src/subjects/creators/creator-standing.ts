@@ -1,5 +1,6 @@
 /** How a member stands against the marks of the creator programme. */
 import type { CreatorEligibility } from '@/api/modules/daren'
+import { numberOf } from '@/utils/fields'
 
 export interface Standing {
   fans: number
@@ -26,11 +27,13 @@ export const firstStanding = (): Standing => ({
 
 /** What the answer leaves out of the thresholds stays as it was. */
 export function standingAfter(known: Standing, answer: CreatorEligibility): Standing {
-  const sent = Object.entries(answer.apply_requirements ?? {}).filter(([, value]) => value !== undefined && value !== null)
+  const sent = Object.entries(answer.apply_requirements ?? {})
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => [name, numberOf(value)])
   return {
-    fans: answer.current_followers ?? 0,
-    contents: answer.current_content ?? 0,
-    likes: answer.current_likes ?? 0,
+    fans: numberOf(answer.current_followers),
+    contents: numberOf(answer.current_content),
+    likes: numberOf(answer.current_likes),
     thresholds: { ...known.thresholds, ...Object.fromEntries(sent) },
     isInvited: answer.invite_fast_track === true,
     isVerified: answer.is_realname_verified === true,

@@ -6,10 +6,12 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { orTurnedAway } from '../turned-away'
 
 const REQUIRED = ['realName', 'phone', 'idCard', 'reason'] as const
 
@@ -18,17 +20,21 @@ export function useCertification() {
   const hasAgreed = ref(false)
   const { leave } = usePageTimers()
   const upload = rememberUploads('creator_certification')
-  const { record, state, open } = useRecord(async () => bodyOf(await darenApi.checkDaren()))
+  const { record, state, open } = useRecord(async () => bodyOf(await orTurnedAway(darenApi.checkDaren())))
 
   const stage = computed(() => {
     const { is_daren, is_certified, is_certification_pending } = record.value ?? {}
-    return !is_daren ? 'stranger' : is_certified ? 'certified' : is_certification_pending ? 'waiting' : 'open'
+    // Where the server doesn't say who is a creator, it decides when it has the form.
+    return numberOf(is_daren, 1) !== 1 ? 'stranger' : is_certified ? 'certified' : is_certification_pending ? 'waiting' : 'open'
   })
   /** Ticked only where the server says so. */
   const conditions = computed(() => {
-    const { realname, content, fans, violation, min_content = 0, min_fans = 0 } = record.value?.certification ?? {}
+    const { certification, is_realname_verified } = record.value ?? {}
+    const { realname, content, fans, violation, min_content = 0, min_fans = 0 } = certification ?? {}
+    const known = { key: 'condRealname', n: 0, isMet: (realname ?? is_realname_verified) === true } as const
+    if (!certification) return [known]
     return [
-      { key: 'condRealname', n: 0, isMet: realname === true },
+      known,
       { key: 'condContent', n: min_content, isMet: content === true },
       { key: 'condFans', n: min_fans, isMet: fans === true },
       { key: 'condViolation', n: 0, isMet: violation === true },

@@ -1,14 +1,64 @@
-/** A brand's cooperation as the pages tell it; a record may name its fields in one of two ways. */
+/** A brand's cooperation as all pages read it: one name for each fact, whichever of its names the server uses. */
 import type { CooperationRecord } from '@/api/modules/daren'
+import { countIn, numberOf, presentIn, rowsOf, textIn, textOf, type FieldOf, type Foreign } from '@/utils/fields'
 import { sayDay } from '@/utils/say-time'
 
-type Served = CooperationRecord & {
-  brand_name?: string
-  task_title?: string
-  cooperation_type?: string
-  reward_amount?: number
-  commission?: number
+type Served = Foreign<CooperationRecord>
+type Product = NonNullable<Served['products']>[number]
+
+interface Facts {
+  id: number
+  merchant_name: string
+  title: string
+  description: string
+  status: string
+  /** Words for the kind of work. */
+  type: string
+  /** In yuan; 0 where nothing is said. */
+  reward: number
+  expected_reward: number
+  base_reward?: number
+  sales_reward?: number
+  bonus_reward?: number
+  /** In per cent. */
+  commission_rate?: number
+  products: ReturnType<typeof productOf>[]
+  requirements: string[]
 }
+export type Cooperation = Omit<CooperationRecord, keyof Facts> & Facts
+
+/** Undefined where the server says nothing. */
+const toldIn = <R extends object>(record: R, ...names: FieldOf<R>[]) => {
+  const told = presentIn(record, ...names)
+  return told === undefined || told === '' ? undefined : numberOf(told)
+}
+
+const productOf = (product: Product) => ({
+  id: numberOf(product.id),
+  name: textIn(product, 'name', 'product_name'),
+  desc: textIn(product, 'desc', 'description'),
+  price: numberOf(product.price),
+  commission_rate: countIn(product, 'commission_rate', 'commission'),
+  image: textOf(product.image),
+})
+
+export const cooperationOf = (record: Served): Cooperation => ({
+  ...(record as CooperationRecord),
+  id: numberOf(record.id),
+  merchant_name: textIn(record, 'merchant_name', 'brand_name'),
+  title: textIn(record, 'title', 'task_title'),
+  description: textIn(record, 'description', 'desc'),
+  status: textOf(record.status),
+  type: textIn(record, 'type', 'cooperation_type'),
+  reward: countIn(record, 'reward', 'reward_amount'),
+  expected_reward: countIn(record, 'expected_reward', 'reward', 'reward_amount'),
+  base_reward: toldIn(record, 'base_reward'),
+  sales_reward: toldIn(record, 'sales_reward'),
+  bonus_reward: toldIn(record, 'bonus_reward'),
+  commission_rate: toldIn(record, 'commission_rate', 'commission'),
+  products: rowsOf(record.products).map(productOf),
+  requirements: (Array.isArray(record.requirements) ? record.requirements : []).map((rule: unknown) => textOf(rule)).filter(Boolean),
+})
 
 /** Each status with its colour; the pages have words of their own for it. */
 export const TONES: Record<string, string> = {
@@ -24,19 +74,13 @@ export const isOffer = (status = '') => status === 'pending' || status === 'nego
 /** Whether something is still going on. */
 export const isUnderWay = (status = '') => isOffer(status) || status === 'active'
 
-export const brandOf = (record: Served) => record.merchant_name || record.brand_name || ''
-export const titleOf = (record: Served) => record.title || record.task_title || ''
-export const kindOf = (record: Served) => record.type || record.cooperation_type || ''
-export const rewardOf = (record: Served) => record.reward || record.reward_amount || 0
-export const shareOf = (record: Served) => record.commission_rate ?? record.commission ?? 0
-
 /** Empty without either end. */
-export const periodOf = ({ start_time, end_time }: CooperationRecord) =>
+export const periodOf = ({ start_time, end_time }: Pick<CooperationRecord, 'start_time' | 'end_time'>) =>
   start_time || end_time ? `${sayDay(start_time)} - ${sayDay(end_time)}` : ''
 
 export const BOARDS = ['ongoing', 'pending', 'completed', 'rejected'] as const
 export type Board = (typeof BOARDS)[number]
 
 /** What came to nothing stands with what was turned down; all else that is neither open nor done goes on. */
-export const boardOf = ({ status }: CooperationRecord): Board =>
+export const boardOf = ({ status }: Pick<Cooperation, 'status'>): Board =>
   status === 'pending' || status === 'completed' || status === 'rejected' ? status : status === 'cancelled' ? 'rejected' : 'ongoing'

@@ -8,10 +8,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { cooperationOf } from './cooperation'
 
 const say = textsOf('darenCoopDetailPage')
 
@@ -25,8 +27,11 @@ export function useCooperation() {
   const isDelivering = ref(false)
   const { record, state, open, reload } = useRecord(
     async (id: number) => {
-      const answer = await orMissing(darenApi.getDarenCooperations({ id }), REFUSED.notThere)
-      return answer && (bodyOf<{ info?: CooperationRecord }>(answer).info ?? null)
+      const answer: unknown = await orMissing(darenApi.getDarenCooperations({ id }), REFUSED.notThere)
+      const { info, detail } = bodyOf(answer as { info?: unknown; detail?: unknown })
+      const listed: unknown[] = [answer, (answer as { data?: unknown } | undefined)?.data].find(Array.isArray) ?? []
+      const record = [info, detail, listed[0]].find(isPlainObject) as CooperationRecord | undefined
+      return record && cooperationOf(record)
     },
     { failure: '加载合作详情失败:' },
   )

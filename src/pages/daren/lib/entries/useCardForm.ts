@@ -1,9 +1,11 @@
 /** What a creator types about one account. */
 import { computed, reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
 import { userApi } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
-import { currentPlatform, platformOf } from '@/subjects/creators/creator-platforms'
+import { creatorCardOf } from '@/subjects/creators/creator-card'
+import { platformOf } from '@/subjects/creators/creator-platforms'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
@@ -55,19 +57,19 @@ export function useCardForm() {
   const once = requestKeys()
   const entry = useEntryForm<DarenCard>({
     load: darenCardApi.getDarenCard,
-    fill(card) {
-      const { price, tags, description } = card.extra_data ?? {}
+    fill(record) {
+      const { nickname, platform, card_url, fans_count, price, tags, description, is_default, avatar_url } = creatorCardOf(record)
       Object.assign(form, {
-        nickname: card.nickname,
-        platform: currentPlatform(card.platform),
-        url: card.card_url ?? '',
-        followers: textOf(card.fans_count ?? card.followers),
+        nickname,
+        platform,
+        url: card_url,
+        followers: textOf(fans_count),
         price: textOf(price),
-        tagsInput: tags?.join(',') ?? '',
-        description: description ?? '',
-        is_default: !!card.is_default,
+        tagsInput: tags.join(','),
+        description,
+        is_default,
       })
-      return card.avatar_url
+      return avatar_url
     },
     findProblem: () => problem.value,
     send: (id, picture) => (id ? darenCardApi.updateDarenCard(id, body(picture)) : darenCardApi.addDarenCard(once(body(picture)))),
@@ -86,7 +88,8 @@ export function useCardForm() {
     await entry.open(id)
     if (id) return
     introduce(getStoredUserInfo())
-    if ((!form.nickname || !entry.avatar.value) && getAccessToken()) introduce(await userApi.getUserInfoSilent().catch(() => undefined))
+    if ((!form.nickname || !entry.avatar.value) && getAccessToken())
+      introduce(bodyOf(await userApi.getUserInfoSilent().catch(() => undefined)))
   }
 
   return { entry, form, problem, open }

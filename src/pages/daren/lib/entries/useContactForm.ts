@@ -38,7 +38,10 @@ export function useContactForm() {
       isPhoneLeft.value = true
       return missing.value ?? (isPhoneWrong.value ? 'darenContactAddPage.phoneInvalidToast' : undefined)
     },
-    send: (id, picture) => (id ? contactApi.updateContact(id, body(picture)) : contactApi.addContact(once(body(picture)))),
+    async send(id, picture) {
+      await (id ? contactApi.updateContact(id, body(picture)) : contactApi.addContact(once(body(picture))))
+      return true
+    },
     remove: contactApi.deleteContact,
     removal: () => ({
       title: t('darenContactAddPage.deleteTitle'),

@@ -1,14 +1,14 @@
 /** A creator's own cards or contacts: a short list that comes whole. */
 import { computed } from 'vue'
-import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { useRowAction } from '@/composables/useRowAction'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { confirmRemoval, type Removal } from './removal'
 
-interface Operations {
-  list: () => Promise<unknown>
+interface Operations<Entry> {
+  list: () => Promise<Entry[]>
   makeDefault: (id: number) => Promise<unknown>
   remove: (id: number) => Promise<unknown>
 }
@@ -22,19 +22,19 @@ interface Words<Entry> {
   removal: (entry: Entry) => Removal
 }
 
-export function useEntries<Entry extends { id: number }>({ list, makeDefault, remove }: Operations, words: Words<Entry>) {
-  const { record, state, open } = useRecord(async () => extractList<Entry>(await list()), {
-    failure: '加载名片列表失败:',
-  })
+export function useEntries<Entry extends { id: number }>({ list, makeDefault, remove }: Operations<Entry>, words: Words<Entry>) {
+  const { record, state, open } = useRecord(list, { failure: '加载名片列表失败:' })
 
-  /** The list comes from the server again: it knows which entry is the default now. */
-  async function finish(isDone: boolean, done: TextKey, failed: TextKey) {
-    if (isDone) await open()
+  /** The list comes from the server again: it knows which entry is the default now. Only a plain no is one, nothing is fine. */
+  async function finish(answer: unknown, done: TextKey, failed: TextKey) {
+    const isDone = !!(answer ?? true)
     showToast(t(isDone ? done : failed), { done: isDone })
+    if (isDone) await open()
   }
-  const { run: choose } = useAction(async ({ id }: Entry) => finish(!!(await makeDefault(id)), words.madeDefault, words.notMadeDefault))
+  const { run: choose } = useRowAction(async ({ id }: Entry) => finish(await makeDefault(id), words.madeDefault, words.notMadeDefault))
+  const { run: erase } = useRowAction(async ({ id }: Entry) => finish(await remove(id), words.removed, words.notRemoved))
   const { run: drop } = useAction(async (entry: Entry) => {
-    if (await confirmRemoval(words.removal(entry))) await finish(!!(await remove(entry.id)), words.removed, words.notRemoved)
+    if (await confirmRemoval(words.removal(entry))) void erase(entry)
   })
 
   return { entries: computed(() => record.value ?? []), state, open, choose, drop }

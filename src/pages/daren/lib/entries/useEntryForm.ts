@@ -1,6 +1,6 @@
 /** The form of a card or a contact: empty for a new one, else filled from its record, and sent once. */
 import { ref } from 'vue'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -14,18 +14,18 @@ import { rememberUploads } from '@/utils/upload/remembered'
 import { confirmRemoval, type Removal } from './removal'
 
 interface Steps<Entry> {
-  load: (id: string) => Promise<Entry>
+  load: (id: string) => Promise<Entry | { data?: Entry }>
   /** Puts a record into the form and gives its picture. */
   fill: (entry: Entry) => string | undefined
   /** What is wrong, as the key of a text. */
   findProblem: () => TextKey | undefined
-  /** `picture` is undefined when there is none to send; without an id the entry is new. */
+  /** `picture` is undefined when there is none to send; without an id the entry is new. Answers whether it was saved. */
   send: (id: string, picture?: string) => Promise<unknown>
   remove: (id: string) => Promise<unknown>
   removal: () => Removal
 }
 
-export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, removal }: Steps<Entry>) {
+export function useEntryForm<Entry extends object>({ load, fill, findProblem, send, remove, removal }: Steps<Entry>) {
   const id = ref('')
   /** Nobody may type over a record that is not there yet: saving would write blanks into it. */
   const isReady = ref(false)
@@ -38,7 +38,7 @@ export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, rem
     record,
     state,
     open: read,
-  } = useRecord((wanted: string) => orMissing(load(wanted), REFUSED.notThere), {
+  } = useRecord(async (wanted: string) => bodyOf<Entry>(await orMissing(load(wanted), REFUSED.notThere)) as Entry, {
     failure: '加载名片详情失败:',
   })
 
@@ -80,7 +80,8 @@ export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, rem
 
   const { busy: removing, run: drop } = useAction(async () => {
     if (saving.value || !(await confirmRemoval(removal()))) return
-    if (!(await remove(id.value))) return showToast(t('darenEntryForm.notRemoved'))
+    // Only a plain no is one, nothing is fine.
+    if (!((await remove(id.value)) ?? true)) return showToast(t('darenEntryForm.notRemoved'))
     showToast(t('darenEntryForm.removed'), { done: true })
     await leave(goBack, 1500)
   })

@@ -3,9 +3,16 @@ import { growthRate, mainAge, mergeAudience, sampleAudience, sumOf } from './aud
 
 it('puts what the server knows in the place of samples, and nothing else', () => {
   const samples = sampleAudience()
-  const { audience, real } = mergeAudience(samples, { profile: { totalFans: 7 }, age: 'none', region: [], weekTrend: null })
-  expect(real).toEqual(['profile', 'region'])
+  const { audience, real } = mergeAudience(samples, {
+    profile: { totalFans: '7' },
+    gender: { female: 70 },
+    age: 'none',
+    region: [],
+    weekTrend: null,
+  })
+  expect(real).toEqual(['totalFans', 'gender', 'region'])
   expect(audience.profile).toEqual({ ...samples.profile, totalFans: 7 })
+  expect(audience.gender).toEqual({ female: 70, male: 30 })
   expect([audience.age, audience.region, audience.weekTrend]).toEqual([samples.age, [], samples.weekTrend])
 })
 

@@ -1,27 +1,44 @@
 /** Who follows a creator: the server's figures take the place of samples, part by part. */
 import type { CreatorStatistics } from '@/api/modules/daren'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { numberOf, recordOf, type PlainRecord } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 
 export type Audience = Required<Omit<CreatorStatistics, 'fans_list'>>
-export type AudiencePart = keyof Audience
+type Figure = keyof Audience['profile']
+/** What may be known of an audience; each of its headline figures stands for itself. */
+export type AudiencePart = Exclude<keyof Audience, 'profile'> | Figure
 
-const RECORDS: AudiencePart[] = ['profile', 'gender']
-const LISTS: AudiencePart[] = ['age', 'region', 'tags', 'activeHours', 'active_fans']
-const WHOLE: AudiencePart[] = ['weekTrend', 'monthTrend', 'updateTime']
+const FIGURES: Figure[] = ['totalFans', 'monthGrowth', 'weekNew', 'activeRate', 'interactionAvg']
+const LISTS: (keyof Audience & AudiencePart)[] = ['age', 'region', 'tags', 'activeHours', 'active_fans']
+const WHOLE: (keyof Audience & AudiencePart)[] = ['weekTrend', 'monthTrend', 'updateTime']
 
-/** `real` names the parts that the answer had. A record may bring some of its fields only. */
+const isTold = (value: unknown) => value !== undefined && value !== null
+
+/** Who is not the one is the other. */
+function genderIn(value: unknown): Audience['gender'] | undefined {
+  const { female, male }: PlainRecord = recordOf(value)
+  if (!isTold(female) && !isTold(male)) return undefined
+  return {
+    female: isTold(female) ? numberOf(female) : 100 - numberOf(male),
+    male: isTold(male) ? numberOf(male) : 100 - numberOf(female),
+  }
+}
+
+/** `real` names the parts that the answer had. */
 export function mergeAudience(shown: Audience, answer: PlainRecord): { audience: Audience; real: AudiencePart[] } {
-  const real = [
-    ...RECORDS.filter((part) => isPlainObject(answer[part])),
-    ...LISTS.filter((part) => Array.isArray(answer[part])),
-    ...WHOLE.filter((part) => answer[part] !== undefined && answer[part] !== null),
-  ]
-  const entries = real.map((part) => [
-    part,
-    RECORDS.includes(part) ? { ...(shown[part] as object), ...(answer[part] as object) } : answer[part],
-  ])
-  return { audience: { ...shown, ...Object.fromEntries(entries) }, real }
+  const profile: PlainRecord = recordOf(answer.profile)
+  const figures = FIGURES.filter((figure) => isTold(profile[figure]))
+  const gender = genderIn(answer.gender)
+  const parts = [...LISTS.filter((part) => Array.isArray(answer[part])), ...WHOLE.filter((part) => isTold(answer[part]))]
+  return {
+    audience: {
+      ...shown,
+      ...Object.fromEntries(parts.map((part) => [part, answer[part]])),
+      profile: { ...shown.profile, ...Object.fromEntries(figures.map((figure) => [figure, numberOf(profile[figure])])) },
+      gender: gender ?? shown.gender,
+    },
+    real: [...figures, ...(gender ? (['gender'] as const) : []), ...parts],
+  }
 }
 
 /** Of equal bands the earlier one; empty where there is none. */
@@ -30,7 +47,7 @@ export function mainAge(age: Audience['age']): string {
   return (most && age.find(({ value }) => value === most)?.label) || ''
 }
 
-export const sumOf = (points: { value: number }[]) => points.reduce((sum, { value }) => sum + value, 0)
+export const sumOf = (points: { value: number }[]) => points.reduce((sum, { value }) => sum + numberOf(value), 0)
 
 /** In per cent with one decimal; nobody can say how fast nothing grows. */
 export const growthRate = (grown: number, total = 0): string => (total ? ((grown / total) * 100).toFixed(1) : '')

@@ -15,8 +15,12 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
   const isLoaded = computed(() => real.value.length > 0)
   const { arm, clear } = useLoadTimeout({ onTimeout: () => (isLoading.value = false) })
 
+  let loads = 0
+
   async function load(): Promise<void> {
+    const current = ++loads
     isLoading.value = true
+    clear()
     arm()
     try {
       const [answer] = await Promise.all([darenApi.getDarenStatistics(), more()])
@@ -27,11 +31,15 @@ export function useAudience(samples: () => Audience, more: () => Promise<unknown
       logger.error('获取粉丝数据失败:', error)
       throw error
     } finally {
-      isLoading.value = false
-      clear()
+      if (current === loads) {
+        isLoading.value = false
+        clear()
+      }
     }
   }
-  const { refresh } = useRefreshOnShow(load)
+  useRefreshOnShow(load)
+  /** Whoever asks again does not wait for the call that hangs. */
+  const refresh = () => load().catch(() => {})
 
   return { audience, isLoading, isLoaded, isSample: (part: AudiencePart) => !real.value.includes(part), refresh }
 }

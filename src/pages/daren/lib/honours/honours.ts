@@ -1,19 +1,20 @@
 /** Achievements and badges as the page shows them. */
 import { type TextKey, type TextKeys } from '@/utils/i18n'
 import type { CreatorAchievement, CreatorBadge } from '@/api/modules/daren'
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberOf } from '@/utils/fields'
 
 export interface Badge extends CreatorBadge {
   unlocked: boolean
 }
 
 function badgeOf(badge: CreatorBadge): Badge {
-  const { id, badge_config_id, config_id, has_badge, status, unlocked } = badge
+  const { id, badge_config_id, config_id, has_badge, status, unlocked, is_equipped } = badge
   return {
     ...badge,
     id: id ?? badge_config_id ?? config_id,
     config_id: config_id ?? badge_config_id,
-    unlocked: has_badge === 1 || status === 1 || !!unlocked,
+    is_equipped: numberOf(is_equipped),
+    unlocked: numberOf(has_badge) === 1 || numberOf(status) === 1 || !!unlocked,
   }
 }
 

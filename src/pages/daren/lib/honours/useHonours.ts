@@ -1,9 +1,10 @@
 /** A creator's achievements and badges; of the badges some can be worn. */
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { darenApi, type AchievementStats, type CreatorAchievement, type CreatorBadge } from '@/api/modules/daren'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { useRowAction } from '@/composables/useRowAction'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { badgesOf, type Badge } from './honours'
@@ -27,35 +28,31 @@ export function useHonours() {
     failure: '获取勋章列表失败:',
   })
 
-  /** The badge whose button was tapped. */
-  const turning = ref<number>()
-  const { run: toggle } = useAction(
-    async (badge: Badge) => {
-      const id = badge.config_id ?? badge.id
-      if (!id) return showToast(say('paramError'))
-      const isWorn = badge.is_equipped === 1
-      const isSure = await confirmDialog({
-        title: t('common.tip'),
-        note: say(isWorn ? 'unequipConfirmContent' : 'equipConfirmContent'),
-        yes: say(isWorn ? 'unequipConfirmBtn' : 'equipConfirmBtn'),
-        no: t('common.cancel'),
-      })
-      if (!isSure) return
-      turning.value = badge.id
-      try {
-        const answer = await darenApi.toggleDarenBadge({ badge_config_id: id, equip: isWorn ? 0 : 1 })
-        if (!answer) return showToast(say('operationFailed'))
-        showToast(say(isWorn ? 'unequipOkToast' : 'equipOkToast'), { done: true })
-        await badges.reload()
-      } finally {
-        turning.value = undefined
-      }
+  const { isBusy: isTurning, run: turn } = useRowAction(
+    async ({ id, config_id = id, is_equipped }: Badge) => {
+      const isWorn = is_equipped === 1
+      const answer = await darenApi.toggleDarenBadge({ badge_config_id: config_id!, equip: isWorn ? 0 : 1 })
+      if (!answer) return showToast(say('operationFailed'))
+      showToast(say(isWorn ? 'unequipOkToast' : 'equipOkToast'), { done: true })
+      await badges.reload()
     },
     { failure: '佩戴/卸下勋章失败:' },
   )
+  const { run: toggle } = useAction(async (badge: Badge) => {
+    if (!(badge.config_id ?? badge.id)) return showToast(say('paramError'))
+    const isWorn = badge.is_equipped === 1
+    const isSure = await confirmDialog({
+      title: t('common.tip'),
+      note: say(isWorn ? 'unequipConfirmContent' : 'equipConfirmContent'),
+      yes: say(isWorn ? 'unequipConfirmBtn' : 'equipConfirmBtn'),
+      no: t('common.cancel'),
+    })
+    // Other badges need not wait for this one.
+    if (isSure) void turn(badge)
+  })
 
   const list = computed(() => achievements.record.value?.list ?? [])
   const stats = computed(() => achievements.record.value?.stats ?? NO_STATS)
   const unlocked = computed(() => list.value.filter((achievement) => achievement.unlocked).length)
-  return { achievements, badges, list, stats, unlocked, turning, toggle }
+  return { achievements, badges, list, stats, unlocked, isTurning, toggle }
 }

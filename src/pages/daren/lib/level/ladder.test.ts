@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { goalsOf, plainCount, privilegesOf, progressOf, readLadder } from './ladder'
+import { goalsOf, levelAt, plainCount, privilegesOf, progressOf, readLadder } from './ladder'
 
 it('reads the level from the own answer first, then from the figures', () => {
   const figures = { basic_info: { daren_level: 5, is_daren: true } }
@@ -35,4 +35,15 @@ it('hides what concerns withdrawals while they are closed', () => {
   const level = { benefits: { withdraw_limit: 200 }, daily_withdraw_limit: 500 }
   expect([privilegesOf(level, false), privilegesOf(level, true)].map(({ length }) => length)).toEqual([1, 3])
   expect(privilegesOf(level, false)[0]!.value).toBe('×1')
+})
+
+it('reads levels whose numbers are texts, and which bring nothing besides', () => {
+  const levels = [
+    { level: '1', benefits: null },
+    { level: '2', brand_cooperation: '1', requirements: { min_fans: '1,000' } },
+  ] as never[]
+  const ladder = readLadder({ levels }, { level: 1 }, {})
+  expect([levelAt(ladder, 2)?.requirements?.min_fans, ...ladder.levels.map((level) => privilegesOf(level, true).length)]).toEqual([
+    1000, 1, 2,
+  ])
 })

@@ -1,6 +1,6 @@
 /** The ladder of creator levels, and where the member stands on it. Answers come wrapped or not, and any may be missing. */
 import type { CreatorDashboard, CreatorLevel, CreatorLevels, OwnCreatorLevel } from '@/api/modules/daren'
-import { isPlainObject, numberOf, recordOf, type Foreign, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, recordOf, rowsOf, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t, type KeyPart } from '@/utils/i18n'
 
@@ -27,6 +27,23 @@ export interface Ladder {
   canWithdraw: boolean
 }
 
+const numbersIn = (record: unknown) =>
+  isPlainObject(record) ? Object.fromEntries(Object.entries(record).map(([name, value]) => [name, numberOf(value)])) : undefined
+
+const levelOf = (entry: Foreign<CreatorLevel>): CreatorLevel => ({
+  name: textOf(entry.name),
+  description: textOf(entry.description),
+  level: numberOf(entry.level),
+  // Without a word on it, commission is paid once.
+  commission_rate: numberOf(entry.commission_rate) || undefined,
+  task_priority: numberOf(entry.task_priority),
+  brand_cooperation: numberOf(entry.brand_cooperation),
+  data_analysis: numberOf(entry.data_analysis),
+  daily_withdraw_limit: numberOf(entry.daily_withdraw_limit),
+  benefits: numbersIn(entry.benefits),
+  requirements: numbersIn(entry.requirements),
+})
+
 function numbered(levels: CreatorLevel[]): CreatorLevel[] {
   if (levels.some(({ level }) => level === 1)) return levels
   return levels.map((entry, index) => ({ ...entry, level: entry.level || index + 1 }))
@@ -47,9 +64,9 @@ export function readLadder(
   const ownLevel = numberOf(own.level)
   const knownLevel = ownLevel || numberOf(basic_info?.daren_level)
   return {
-    levels: Array.isArray(levels) ? numbered(levels as CreatorLevel[]) : [],
+    levels: numbered(rowsOf(levels).map(levelOf)),
     level: knownLevel,
-    isCreator: ownLevel > 0 || (knownLevel > 0 && !!basic_info?.is_daren),
+    isCreator: ownLevel > 0 || (knownLevel > 0 && numberOf(basic_info?.is_daren) === 1),
     fans: numberOf(fans_count),
     contents: numberOf(content?.publish_count),
     likes: numberOf(content?.like_count),

@@ -99,7 +99,8 @@ export function buildDailyTrend(records: Pick<Earning, 'time' | 'amount'>[], day
   for (const { time, amount } of records) {
     const at = parseServerTime(time)
     const point = at === undefined ? undefined : points[days - 1 - daysBetween(at, now)]
-    if (point && amount > 0) point.value += amount
+    // In whole fen: sums of fractions end in long tails.
+    if (point && amount > 0) point.value = Math.round((point.value + amount) * 100) / 100
   }
   return points
 }

@@ -1,10 +1,10 @@
 /** What a creator has earned: sums, the days, and the records of the chosen kind. */
-import { computed, ref, shallowRef } from 'vue'
-import { DAREN_REFUSED } from '@/api/codes/daren'
-import { orMissing, readPagination } from '@/api/helpers'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { readPagination } from '@/api/helpers'
 import { darenApi, type CreatorEarnings, type EarningsSummary, type TrendPoint } from '@/api/modules/daren'
 import { useListPage } from '@/composables/useListPage'
 import { isPlainObject, rowsOf, type Foreign } from '@/utils/fields'
+import { orTurnedAway } from '../turned-away'
 import { buildDailyTrend, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning, summaryOf, type Earning } from './earnings'
 
 const PAGE_SIZE = 20
@@ -21,7 +21,7 @@ export function useEarnings() {
   async function load(page: number): Promise<unknown> {
     const current = ++loads
     const query = { page, per_page: PAGE_SIZE, type: type.value === 'all' ? '' : type.value }
-    const answer = await orMissing(darenApi.getDarenEarnings(query), DAREN_REFUSED.notCreator)
+    const answer = await orTurnedAway(darenApi.getDarenEarnings(query))
     const body = earningsPage(answer)
     if (current === loads) take(body, !answer)
     return body
@@ -53,6 +53,8 @@ export function useEarnings() {
   /** Statistics hold records of all kinds, whatever was asked for. */
   const isChosen = (record: Earning) => type.value === 'all' || record.type === type.value
   const records = computed(() => items.value.filter((record) => isChosen(record) && mayShowEarning(record, isOpen.value)))
+  // A page may hold nothing but what is not shown.
+  watch([records, state], () => !records.value.length && state.value === 'more' && void loadMore())
   const trend = computed(() => served.value[period.value] ?? buildDailyTrend(items.value, period.value === 'week' ? 7 : 30))
 
   return { type, period, summary, isOpen, isNoCreator, items, records, trend, state, choose, loadMore, refresh }

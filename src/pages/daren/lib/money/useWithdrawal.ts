@@ -1,17 +1,18 @@
 /** Taking commission out: what is there, where it can go, and sending it once. */
 import { computed, ref } from 'vue'
-import { DAREN_REFUSED } from '@/api/codes/daren'
-import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { userApi, type BankCardRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { orTurnedAway } from '../turned-away'
 import { isWithdrawOpen } from './commission'
 
 /** In yuan. */
@@ -30,15 +31,11 @@ export function sumProblem(sum: number, available: number): TextKey | undefined 
 }
 
 export function useWithdrawal() {
-  const {
-    record,
-    state,
-    open: load,
-  } = useRecord(() => orMissing(darenApi.getDarenCommission(), DAREN_REFUSED.notCreator), { failure: '加载可提现佣金失败:' })
+  const { record, state, open: load } = useRecord(() => orTurnedAway(darenApi.getDarenCommission()), { failure: '加载可提现佣金失败:' })
   const isOpen = computed(() => isWithdrawOpen(record.value))
-  const available = computed(() => record.value?.summary?.available_commission ?? 0)
+  const available = computed(() => numberOf(record.value?.summary?.available_commission))
   /** What can leave in one go. */
-  const most = computed(() => Math.min(available.value, record.value?.summary?.withdraw_limit ?? Infinity))
+  const most = computed(() => Math.min(available.value, numberOf(record.value?.summary?.withdraw_limit, available.value)))
 
   /** Where money may go: none of it is invented, and without a card there is no way to a bank. */
   const {

@@ -2,8 +2,10 @@
 import { extractList } from '@/api/helpers'
 import type { CooperationRecord, CreatorStatistics, FollowedBrand } from '@/api/modules/daren'
 import { t, type TextKey } from '@/utils/i18n'
+import { textIn } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
 import { sayDay } from '@/utils/say-time'
+import { cooperationOf } from '../cooperations/cooperation'
 
 export type NetworkTab = 'followed' | 'fans' | 'history'
 
@@ -29,11 +31,11 @@ const STATUSES: Record<string, [text: TextKey, tone: string]> = {
   rejected: ['darenNetworkPage.statusRejected', ''],
 }
 
-const ofBrand = (brand: FollowedBrand & { brand_name?: string; intro?: string }): NetworkRow => ({
+const ofBrand = (brand: FollowedBrand): NetworkRow => ({
   id: brand.id,
-  name: brand.name || brand.brand_name || t('darenNetworkPage.someBrand'),
+  name: textIn(brand, 'name', 'brand_name') || t('darenNetworkPage.someBrand'),
   picture: brand.logo,
-  note: brand.description || brand.intro,
+  note: textIn(brand, 'description', 'intro'),
   isBrand: true,
   to: pageUrl('/pages/venue/brand/index', { id: brand.id }),
 })
@@ -46,7 +48,8 @@ const ofFan = ({ id, nickname, remark, avatar }: NonNullable<CreatorStatistics['
   to: pageUrl('/pages/user/user-profile/index', { id }),
 })
 
-function ofCooperation({ id, merchant_name, merchant_logo, status = '', status_text, reward, created_at }: CooperationRecord): NetworkRow {
+function ofCooperation(record: CooperationRecord): NetworkRow {
+  const { id, merchant_name, merchant_logo, status, status_text, reward, created_at } = cooperationOf(record)
   const [text, tone] = STATUSES[status] ?? []
   return {
     id,

@@ -1,5 +1,7 @@
 /** Tasks for creators: how the pages sort and name them. */
 import type { CooperationOpportunity, ExclusiveTaskRecord } from '@/api/modules/daren'
+import { bodyOf } from '@/api/helpers'
+import { numberOf } from '@/utils/fields'
 import { clockAt, serverNow } from '@/utils/server-time'
 
 const DAY = 86_400_000
@@ -25,7 +27,13 @@ export const passes = (task: ExclusiveTaskRecord, tab: string, { type, reward, p
   (REWARDS[reward]?.(task.reward_amount ?? 0) ?? true)
 
 /** What a creator took on; what is only on offer stands elsewhere. */
-export const isOwn = ({ status = 'available' }: CooperationOpportunity) => status !== 'available'
+export const isOwn = ({ status }: CooperationOpportunity) => (status || 'available') !== 'available'
+
+/** Whether an answer says that the member is a creator; undefined where it doesn't speak of it. */
+export function isCreatorIn(answer: unknown): boolean | undefined {
+  const { is_daren } = bodyOf(answer as { is_daren?: unknown })
+  return (is_daren ?? undefined) === undefined ? undefined : numberOf(is_daren) === 1
+}
 
 /** "6.3 - 6.9", from Monday to Sunday. */
 export function weekRange(now = serverNow()): string {

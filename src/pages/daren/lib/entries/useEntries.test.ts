@@ -1,0 +1,33 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
+import { useEntries } from './useEntries'
+
+it.each([
+  [{ id: 2 }, '已设为默认', 2],
+  [null, '已设为默认', 2],
+  [false, '没改成，请重试', 1],
+])('tells of %j as it went, and reads the list anew', async (answer, words, reads) => {
+  let lists = 0
+  const { open, choose } = useEntries(
+    {
+      list: async () => {
+        lists++
+        return [{ id: 1 }, { id: 2 }]
+      },
+      makeDefault: async () => answer,
+      remove: async () => null,
+    },
+    {
+      madeDefault: 'darenContactListPage.setDefaultToast',
+      notMadeDefault: 'darenContactListPage.setDefaultFailed',
+      removed: 'darenContactListPage.deletedToast',
+      notRemoved: 'darenContactListPage.deleteFailed',
+      removal: () => ({ title: '', note: '' }),
+    },
+  )
+  await open()
+  await choose({ id: 2 })
+  await flushPromises()
+  expect([platform.calls('showToast').at(-1)?.title, lists]).toEqual([words, reads])
+})

@@ -1,0 +1,24 @@
+/** Pages for creators tell others how to become one. Each server has a number of its own for it. */
+import type { ApiRequestError } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
+
+/** The server is broken, too busy, or wants to know who asks: that says nothing of the member. */
+const isOwnTrouble = (code: number) => code === 401 || code === 429 || (code >= 500 && code <= 599) || (code >= 80001 && code <= 80006)
+
+/** Whether the server answered, and said no. */
+export function isTurnedAway(error: unknown): boolean {
+  const { bizCode, statusCode, isSessionOver, isSilent401 } = (error ?? {}) as Partial<ApiRequestError>
+  const code = Number(bizCode ?? statusCode)
+  return code > 0 && !isOwnTrouble(code) && !isSessionOver && !isSilent401
+}
+
+/** Undefined for whom the server doesn't serve; an answer without a record is an empty one. */
+export const orTurnedAway = <T extends object>(answer: Promise<T>): Promise<T | undefined> =>
+  answer.then(
+    (record) => record ?? ({} as T),
+    (error: unknown) => {
+      if (!isTurnedAway(error)) throw error
+      hushFailure()
+      return undefined
+    },
+  )
