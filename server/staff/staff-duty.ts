@@ -100,14 +100,14 @@ export function dayIn(input: Input, name: string, now: number): string {
   return isDay(day) ? day : refuse(400, '没有这一天')
 }
 
-/** Each day is counted by itself. */
+/** Where each day is counted by itself. */
 const MOST_DAYS = 92
 
 /** From the first moment of one day to the last of another. */
-export function daysIn({ input, now }: Pick<Call, 'input' | 'now'>) {
+export function daysIn({ input, now }: Pick<Call, 'input' | 'now'>, most = MOST_DAYS) {
   const [from, to] = [dayIn(input, 'date_from', now), dayIn(input, 'date_to', now)]
   const [since, until] = [momentOf(from), momentOf(to) + DAY]
   if (from > to) refuse(400, '开始日期在结束日期后面，请重新选')
-  if (until - since > MOST_DAYS * DAY) refuse(400, `一次最多看 ${MOST_DAYS} 天`)
+  if (until - since > most * DAY) refuse(400, `一次最多看 ${most} 天`)
   return { from, to, since, until }
 }

@@ -147,6 +147,8 @@ export function usePagedList<T>(
   /** Reads all that is shown once more and keeps the place. List and page may both ask for it as the page comes back. */
   function reload(): Promise<void> {
     if (running && freshness.isCurrent()) return running
+    // The words that nothing is there stay while that is looked up again.
+    if (state.value === 'empty') return (running = loadPages(1))
     return nextPage > 1 && items.value.length ? (running = loadPages(1, nextPage - 1)) : refresh()
   }
 

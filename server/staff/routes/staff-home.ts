@@ -109,7 +109,7 @@ export default defineFamily({
       const { db, input } = call
       const duty = onDuty(call, 'staff.verify', 'staff.reconcile.view')
       const seesGuests = maySee(duty.job.role, 'staff.member.view')
-      const { since, until } = daysIn(call)
+      const { since, until } = daysIn(call, Infinity)
       const values = { ...placeOf(duty), since, until, action: input.text('action_type', '', 40) }
       const rows = `FROM staff_act WHERE ${AT_COUNTER} AND created_at >= :since AND created_at < :until AND :action IN ('', action_type)
         AND (${IS_VERIFIED} OR ${IS_STORED_VALUE})`

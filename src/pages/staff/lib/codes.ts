@@ -4,7 +4,6 @@ import type { StaffTopupPackage } from '@/api/modules/staff-codes'
 import { numberOf } from '@/utils/fields'
 import { t, type TextKeys, type KeyPart } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
-import { sayDay } from '@/utils/say-time'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 
 export const CONSUME = 'stored_value_consume'
@@ -59,7 +58,7 @@ export function couponLine({ type, discount_value, min_amount, expire_at }: Staf
   const isRate = type === 'percent' || type === 'discount'
   const least = numberOf(min_amount)
   const terms = least > 0 ? t('staffVerifyPage.couponFrom', { amount: yuanText(least) }) : t('staffVerifyPage.couponAlways')
-  const until = expire_at ? t('staffVerifyPage.couponUntil', { date: sayDay(expire_at) }) : ''
+  const until = expire_at ? t('staffVerifyPage.couponUntil', { date: expire_at.slice(0, 10) }) : ''
   return {
     worth: isRate
       ? t('staffVerifyPage.couponRate', { value: numberOf(discount_value), p: percentOffOf(discount_value) })

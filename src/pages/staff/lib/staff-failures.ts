@@ -3,7 +3,7 @@ import { reasonOr, type ApiRequestError } from '@/utils/request'
 
 export interface FailureWords {
   /** Nobody with that account, or behind that code, works there. */
-  noStaff: string
+  noStaff?: string
   /** The account works for several brands. */
   several?: string
   sessionOver: string
@@ -19,7 +19,7 @@ export const isForSeveral = (error: unknown): boolean => codeOf(error) === 409
 
 export function reasonFor(error: unknown, { noStaff, several, sessionOver, failed }: FailureWords): string {
   const code = codeOf(error)
-  if (code === 403) return noStaff
+  if (code === 403 && noStaff) return noStaff
   if (code === 409 && several) return several
   return [401, 10001, 10002].includes(code) ? sessionOver : reasonOr(error, failed)
 }

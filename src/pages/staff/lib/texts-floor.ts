@@ -90,6 +90,8 @@ defineTexts({
     guest: ['顾客', 'Guest'],
     anyTime: ['时间待定', 'Time to be agreed'],
     anyHall: ['不限', 'Any room'],
+    partyRow: ['人数/厅型', 'Party'],
+    placeRow: ['门店/桌台', 'Place'],
     noTable: ['未分配', 'No table yet'],
     remark: ['顾客备注', 'From the guest'],
     refusal: ['拒绝原因', 'Why it was declined'],

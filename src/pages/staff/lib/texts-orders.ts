@@ -20,6 +20,7 @@ defineTexts({
     membersNote: ['资产、储值、消费记录', 'Eggs, stored value, visits'],
     office: ['经营管理', 'Running the business'],
     officeNote: ['按角色与门店权限展示', 'As far as your role goes'],
+    addStaff: ['要加店员？', 'Adding somebody to the staff?'],
     reports: ['日报与对账', 'Reports'],
     reportsNote: ['营业额、订单、核销', 'Turnover, orders, codes'],
     menu: ['菜品管理', 'Dishes'],

@@ -2,6 +2,8 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   staffShared: {
+    loading: ['正在加载…', 'Loading…'],
+    pageFailed: ['页面打开失败', "The page didn't open"],
     allStores: ['全部门店', 'All stores'],
     chooseStore: ['选择门店', 'Choose a store'],
     storeNumber: ['门店#{id}', 'Store #{id}'],

@@ -24,8 +24,7 @@ export function recipientOf(text: string): Pick<CoinGift, 'to_phone' | 'to_user_
   return /^\d+$/.test(typed) ? { to_user_id: Number(typed) } : undefined
 }
 
-const wordsFor = (failure: unknown) =>
-  reasonFor(failure, { noStaff: t('staffShared.barred'), sessionOver: say('sessionExpired'), failed: say('giftFailed') })
+const wordsFor = (failure: unknown) => reasonFor(failure, { sessionOver: say('sessionExpired'), failed: say('giftFailed') })
 
 export function useCoinGift() {
   let merchantId = 0

@@ -25,6 +25,9 @@ const topUpKeys = () => requestKeys(({ brand_id }: { brand_id: number }) => `mp:
 /** "12.5", as far as it is typed. */
 const AMOUNT = /^(?:0|[1-9]\d{0,5})?(?:\.\d{0,2})?$/
 
+/** Long numbers are printed in groups. */
+const asPrinted = (code: string) => (/^[\d\s]+$/.test(code) ? code.replace(/\s+/g, '') : code.trim())
+
 export function useCounter() {
   const code = ref('')
   const brandId = ref(0)
@@ -45,7 +48,7 @@ export function useCounter() {
   const canVerify = computed(() => isKnown.value && found.value.type !== 'member_pass' && !!action.value)
 
   async function resolve(next = code.value, isSame = false): Promise<void> {
-    code.value = next.trim()
+    code.value = asPrinted(next)
     const current = ++asked
     problem.value = ''
     needsLogin.value = false

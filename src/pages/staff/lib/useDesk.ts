@@ -26,6 +26,9 @@ export interface DeskAnswer<Row, Figures = object> {
 
 export const nameOfStore = ({ id, name }: { id: number; name?: string }) => name || t('staffShared.storeNumber', { id })
 
+/** Their ids may come as text. */
+export const storesIn = (stores: { id: number; name: string }[]) => stores.map(({ id, name }) => ({ id: numberOf(id), name }))
+
 /** Whoever works in several stores can also look at all of them at once. */
 export const withAllStores = (stores: { id: number; name: string }[]) =>
   stores.length > 1 ? [{ id: 0, name: t('staffShared.allStores') }, ...stores] : stores
@@ -72,7 +75,7 @@ export function useDesk<Row, Figures = object>(
     // Only the answer that counts comes here, never a late one.
     read(answer) {
       const body = bodyOf(answer as DeskAnswer<Row, Figures>)
-      if (Array.isArray(body.stores)) stores.value = body.stores
+      if (Array.isArray(body.stores)) stores.value = storesIn(body.stores)
       if (body.store_id !== undefined) place.value = { ...place.value, store_id: numberOf(body.store_id) }
       figures.value = body.stats ?? {}
       isKnown.value = true
@@ -93,7 +96,8 @@ export function useDesk<Row, Figures = object>(
   }
 
   const storeName = computed(() => {
-    const store = stores.value.find(({ id }) => id === place.value.store_id)
+    const [only, ...others] = stores.value
+    const store = stores.value.find(({ id }) => id === place.value.store_id) ?? (others.length ? undefined : only)
     return store ? nameOfStore(store) : ''
   })
 

@@ -4,13 +4,11 @@ import { bodyOf } from '@/api/helpers'
 import { staffApi } from '@/api/modules/staff'
 import { staffOrderApi, type DiningFigures, type StaffDiningOrder, type StaffDiningOrderItem } from '@/api/modules/staff-orders'
 import { useAction } from '@/composables/useAction'
-import { showToast } from '@/utils/dialog'
-import { t, type TextKey } from '@/utils/i18n'
-import { requestKeys } from '@/utils/request-key'
+import type { TextKey } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { dayText } from '@/utils/server-time'
-import { settled } from './settled'
 import { useDesk } from './useDesk'
+import { useRowSteps } from './useRowSteps'
 
 export type DiningStep = 'confirm_paid' | 'prepare' | 'served' | 'complete'
 
@@ -65,25 +63,19 @@ export function useDiningOrders() {
     { failure: '加载订单详情失败:' },
   )
 
-  /** The order whose button waits. */
-  const actingOn = ref(0)
-  /** An answer may get lost on its way: whoever taps again must not be told that the order has moved on. */
-  const once = requestKeys()
-  const { run: change } = useAction(async ({ id }: StaffDiningOrder, wish: object, told: TextKey) => {
-    actingOn.value = id
-    try {
-      const answer = await staffApi.updateDiningOrderStatus(id, once({ brand_id: desk.place.value.brand_id, ...wish }))
-      const { order } = bodyOf<{ order?: StaffDiningOrder }>(answer)
-      if (order) desk.items.value = desk.items.value.map((row) => (Number(row.id) === Number(id) ? order : row))
-      showToast(t(told), { done: true })
-      await desk.reload()
-      await settled()
-      return true
-    } finally {
-      actingOn.value = 0
-    }
-  })
-  const step = (order: StaffDiningOrder, action: DiningStep) => change(order, { action, payment_method: 'cash' }, 'staffDiningPage.done')
+  const { isActing, hasJustMoved, step: stepOn } = useRowSteps(desk.reload)
+  const change = ({ id }: StaffDiningOrder, wish: object, told: TextKey) =>
+    stepOn(
+      id,
+      async (once) => {
+        const answer = await staffApi.updateDiningOrderStatus(id, once({ brand_id: desk.place.value.brand_id, ...wish }))
+        const { order } = bodyOf<{ order?: StaffDiningOrder }>(answer)
+        if (order) desk.items.value = desk.items.value.map((row) => (Number(row.id) === Number(id) ? order : row))
+      },
+      told,
+    )
+  const step = (order: StaffDiningOrder, action: DiningStep) =>
+    hasJustMoved() ? undefined : change(order, { action, payment_method: 'cash' }, 'staffDiningPage.done')
 
   const cancelling = shallowRef<StaffDiningOrder>()
   async function cancel(reason: string) {
@@ -92,5 +84,5 @@ export function useDiningOrders() {
     if (isDone) cancelling.value = undefined
   }
 
-  return { ...desk, status, keyword, search, shown, openOrder, actingOn, step, cancelling, cancel }
+  return { ...desk, status, keyword, search, shown, openOrder, isActing, step, cancelling, cancel }
 }

@@ -1,10 +1,10 @@
 /** What staff change about a row of a list: by one tap, or in a sheet with a few fields. The list is read anew afterwards. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { t, type TextKey } from '@/utils/i18n'
+import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
-import { settled } from './settled'
+import { useRowSteps } from './useRowSteps'
 
 export interface OfficeField {
   name: string
@@ -42,26 +42,10 @@ function stateBefore(row: object, action: string): { was?: number } {
 }
 
 export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, onlyTouched }: Wishes<Row>) {
-  /** Whoever taps again because the answer got lost must not turn it back. */
-  let once = requestKeys()
-  async function change(id: number, action: string, fields: object, told: TextKey): Promise<void> {
-    await send(id, once({ brand_id: place.value.brand_id, action, ...fields }))
-    once = requestKeys()
-    showToast(t(told), { done: true })
-  }
-
-  /** The row whose buttons wait. */
-  const actingOn = ref(0)
-  const { run: act } = useAction(async (row: Row, action: string) => {
-    actingOn.value = row.id
-    try {
-      await change(row.id, action, stateBefore(row, action), 'staffOffice.done')
-      await reload()
-      await settled()
-    } finally {
-      actingOn.value = 0
-    }
-  })
+  /** No row moves here: what is tapped next is meant. */
+  const { isActing, step } = useRowSteps(reload)
+  const act = (row: Row, action: string) =>
+    step(row.id, (once) => send(row.id, once({ brand_id: place.value.brand_id, action, ...stateBefore(row, action) })), 'staffOffice.done')
 
   const edited = shallowRef<Row>()
   const draft = reactive<Record<string, string>>({})
@@ -75,16 +59,19 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
     edited.value = undefined
   }
 
+  let once = requestKeys()
   const { busy: saving, run: save } = useAction(async () => {
     const row = edited.value!
     const fields = Object.entries({ ...draft }).filter(([name, text]) => !onlyTouched || text !== before[name])
-    await change(row.id, 'quick_edit', Object.fromEntries(fields), 'staffOffice.saved')
+    await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...Object.fromEntries(fields) }))
+    once = requestKeys()
+    showToast(t('staffOffice.saved'), { done: true })
     if (edited.value === row) close()
     await reload()
   })
 
   const isEditing = computed(() => !!edited.value)
-  return { actingOn, act, edited, isEditing, draft, edit, close, saving, save }
+  return { isActing, act, edited, isEditing, draft, edit, close, saving, save }
 }
 
 /** What the sheet needs of it, whatever the rows are. */

@@ -5,7 +5,7 @@ import { staffFloorApi, type QueueAction, type StaffQueueEntry, type StaffQueueF
 import { confirmDialog } from '@/utils/dialog'
 import { t, sayIfKnown } from '@/utils/i18n'
 import { useDesk } from './useDesk'
-import { useFloorStep } from './useFloorStep'
+import { useRowSteps } from './useRowSteps'
 import { useTableChoice } from './useTableChoice'
 
 export const partyOf = ({ guest_count, party_size }: StaffQueueEntry) => guest_count || party_size || 1
@@ -46,7 +46,7 @@ export function useQueueDesk() {
     return items.value.some(({ id }) => id === openedId.value) ? openedId.value : next?.id
   })
 
-  const { actingOn, step } = useFloorStep(desk.reload)
+  const { isActing, hasJustMoved, step } = useRowSteps(desk.reload)
   const send = (entry: StaffQueueEntry, action: QueueAction, more: { message?: string; table_id?: number } = {}) =>
     step(entry.id, (once) => staffFloorApi.actOnQueue(once({ brand_id: place.value.brand_id, queue_id: entry.id, action, ...more }))).then(
       (isDone) => {
@@ -79,9 +79,11 @@ export function useQueueDesk() {
   async function act(entry: StaffQueueEntry, action: QueueAction): Promise<void> {
     if (action === 'seat') return void tables.ask(entry)
     if (action === 'remind') return void (reminding.value = entry)
-    if ((action === 'skip' || action === 'cancel') && !(await isSure(action, entry.queue_no))) return
+    if (action === 'skip' || action === 'cancel') {
+      if (!(await isSure(action, entry.queue_no))) return
+    } else if (hasJustMoved()) return
     await send(entry, action)
   }
 
-  return { ...desk, status, openId, openedId, actingOn, act, tables, reminding, remind }
+  return { ...desk, status, openId, openedId, isActing, act, tables, reminding, remind }
 }

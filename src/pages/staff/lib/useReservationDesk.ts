@@ -8,7 +8,7 @@ import { confirmDialog } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { dayText } from '@/utils/server-time'
 import { useDesk } from './useDesk'
-import { useFloorStep } from './useFloorStep'
+import { useRowSteps } from './useRowSteps'
 import { useTableChoice } from './useTableChoice'
 
 const say = textsOf('staffReservationsPage')
@@ -63,7 +63,7 @@ export function useReservationDesk() {
     { failure: '加载预订详情失败:' },
   )
 
-  const { actingOn, step } = useFloorStep(desk.reload)
+  const { isActing, step } = useRowSteps(desk.reload)
   const send = ({ id }: StaffReservation, action: ReservationAction, more: { reason?: string; table_id?: number } = {}) =>
     step(id, async (once) => {
       const answer = await staffFloorApi.actOnReservation(id, once({ brand_id: place.value.brand_id, action, ...more }))
@@ -96,5 +96,5 @@ export function useReservationDesk() {
     if (isSure) await send(row, action)
   }
 
-  return { ...desk, date, status, keyword, openId, openedId, shown, openDetail, actingOn, act, tables, declining, decline }
+  return { ...desk, date, status, keyword, openId, openedId, shown, openDetail, isActing, act, tables, declining, decline }
 }

@@ -1,11 +1,11 @@
 /** The figures of a day, or of several days, for one store or for all. */
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
 import { staffReportApi, type StaffReport } from '@/api/modules/staff-reports'
 import { useRecord } from '@/composables/useRecord'
 import { numberOf } from '@/utils/fields'
 import { dayText, serverNow } from '@/utils/server-time'
+import { orBarred } from './or-barred'
+import { storesIn } from './useDesk'
 
 const WEEK = 6 * 24 * 3600_000
 export type ReportMode = 'daily' | 'reconcile'
@@ -42,10 +42,8 @@ export function useStaffReport() {
           wished === 'daily'
             ? staffReportApi.getDailyReport({ ...place.value, date: date.value })
             : staffReportApi.getReconciliation({ ...place.value, date_from: from.value, date_to: to.value })
-        const answer = await orMissing(asking, REFUSED.notAllowed)
-        if (!answer) return undefined
-        const report = bodyOf<StaffReport>(answer)
-        if (current === asked && Array.isArray(report.stores)) stores.value = report.stores
+        const report = await orBarred<StaffReport>(asking)
+        if (current === asked && Array.isArray(report?.stores)) stores.value = storesIn(report.stores)
         return report
       } catch (error) {
         if (current === asked) isFailed.value = true
