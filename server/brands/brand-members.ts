@@ -6,6 +6,7 @@ import { FEN_PER_EGG } from '@/utils/money'
 import { DAY } from '../time'
 import { welcomeSource } from '../coupons/brand-benefits'
 import { isRun, type Brand } from './brands'
+import { BOUGHT } from '../dining/combo-orders'
 import { MEAL } from '../dining/dining'
 import { isReturning } from '../members/former-logins'
 import { book, isBooked } from '../eggs/ledger'
@@ -32,7 +33,13 @@ export const BRAND_GROWTH = `m.growth + (
   COALESCE((SELECT SUM(p.cash + p.points * ${FEN_PER_EGG}) FROM purchase p WHERE p.payer_id = m.member_id AND p.brand_id = m.brand_id AND p.${NO_SAMPLE}
     AND p.paid_at >= m.joined_at AND p.status IN (${[ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding].join()})), 0)
   + COALESCE((SELECT SUM(d.final_amount) FROM meal d WHERE d.member_id = m.member_id AND d.brand_id = m.brand_id
-    AND d.created_at >= m.joined_at AND NOT d.charge_id AND d.paid_at IS NOT NULL AND d.status <> ${MEAL.cancelled} AND NOT ${byOwnPeople('d')}), 0)) / 100`
+    AND d.created_at >= m.joined_at AND NOT d.charge_id AND d.paid_at IS NOT NULL AND d.status <> ${MEAL.cancelled} AND NOT ${byOwnPeople('d')}), 0)
+  + COALESCE((SELECT SUM(t.amount) FROM venue_session t WHERE t.member_id = m.member_id AND t.brand_id = m.brand_id
+    AND t.closed_at >= m.joined_at AND t.pay_type <> '' AND NOT ${byOwnPeople('t')}), 0)
+  + COALESCE((SELECT SUM(c.amount) FROM combo_order c WHERE c.member_id = m.member_id AND c.brand_id = m.brand_id
+    AND c.paid_at >= m.joined_at AND c.status IN (${BOUGHT.paid}, ${BOUGHT.used}) AND NOT ${byOwnPeople('c')}), 0)
+  + COALESCE((SELECT SUM(k.cash) FROM own_punch_card o JOIN punch_card k ON k.id = o.card_id AND k.brand_id = m.brand_id
+    WHERE o.member_id = m.member_id AND o.paid_at >= m.joined_at), 0)) / 100`
 
 export const brandsJoinedBy = (db: Database, memberId: number) =>
   db.all<{ id: number; name: string; logo: string; growth: number; joined_at: number }>(

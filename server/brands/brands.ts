@@ -121,9 +121,11 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   name: store.name,
   city: store.city,
   district: store.district,
-  address: store.address,
+  // Guests can't read from the way there which city it is in.
+  address: store.is_guess ? `${store.city}${store.address}` : store.address,
   latitude: store.latitude,
   longitude: store.longitude,
+  ...(store.is_guess && { is_guess: true }),
   phone: store.phone,
   phone_hotline: store.phone_hotline,
   navigation_url: store.navigation_url,

@@ -10,7 +10,7 @@ export default {
   试用申请: 'Trials',
   结果和领取方式: 'Answers, and how to collect',
   我的店铺: 'My shop',
-  '新订单、退货、交来的任务，客人的预约和取号': 'New orders, returns, tasks handed in, bookings and the queue',
+  '新订单、退货、评价、交来的任务，客人点的餐、预约和取号': 'New orders, returns, reviews, tasks handed in, meals, bookings and the queue',
   任务和合作: 'Tasks',
   任务审核: 'Task reviews',
   结果和到账的金蛋: 'Results, and the gold eggs for them',

@@ -44,10 +44,10 @@ export interface Ticket extends RowOf<typeof TABLES, 'queue_ticket'> {
 export const isStaffed = (db: Database, storeId: number) => isTended(db, storeById(db, storeId).brand_id)
 
 type Told = Pick<Ticket, 'member_id' | 'store_id'>
+const routeAt = (storeId: number) => `/pages/tab-booking/index?store_id=${storeId}`
 
 function tell(db: Database, { member_id, store_id }: Told, title: string, content: string, now: number): void {
-  const route = `/pages/tab-booking/index?store_id=${store_id}`
-  notify(db, member_id, { category: 'order', title, content, route, bizType: 'queue' }, now)
+  notify(db, member_id, { category: 'order', title, content, route: routeAt(store_id), bizType: 'queue' }, now)
 }
 
 const tellCalled = (db: Database, ticket: Ticket, now: number) =>
@@ -68,9 +68,9 @@ function remind(db: Database, ticket: Ticket, message: string, now: number): voi
 function tellQuiet(db: Database, storeId: number, now: number): void {
   const quiet = db.all<Ticket>(
     `SELECT * FROM queue_ticket q WHERE store_id = :storeId AND status = ${TICKET.waiting} AND due_at <= :since AND reminder <> :QUIET AND ${isSomebody()}
-      AND NOT EXISTS (SELECT 1 FROM queue_ticket WHERE store_id = :storeId AND called_at > :since)
-      AND NOT EXISTS (SELECT 1 FROM notification WHERE member_id = q.member_id AND biz_type = 'queue' AND created_at > :since)`,
-    { storeId, since: now - QUIET_TIME, QUIET },
+      AND NOT EXISTS (SELECT 1 FROM queue_ticket c WHERE c.store_id = :storeId AND c.called_at > :since AND ${isSomebody('c.member_id')})
+      AND NOT EXISTS (SELECT 1 FROM notification WHERE member_id = q.member_id AND route = :route AND created_at > :since)`,
+    { storeId, since: now - QUIET_TIME, QUIET, route: routeAt(storeId) },
   )
   for (const ticket of quiet) {
     db.update('queue_ticket', ticket.id, { reminder: QUIET })

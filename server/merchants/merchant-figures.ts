@@ -75,11 +75,3 @@ export const GIVEN = `
 /** Each once, however often they paid. */
 export const payersOf = (db: Database, span: Span) =>
   db.value<number>(`SELECT COUNT(DISTINCT payer) FROM (${TAKEN})`, { storeId: 0, ...span })!
-
-/** How many members have looked at its products since then: each one once. */
-export const visitorsOf = (db: Database, brandId: number, since: number): number =>
-  db.value<number>(
-    `SELECT COUNT(DISTINCT v.member_id) FROM product_view v JOIN product p ON p.id = v.product_id
-    WHERE p.brand_id = :brandId AND p.source = 'merchant' AND v.viewed_at >= :since`,
-    { brandId, since },
-  )!

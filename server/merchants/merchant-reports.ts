@@ -58,6 +58,9 @@ const guestsOf = (db: Database, span: Span) =>
     { storeId: 0, ...span },
   )
 
+/** How many came, as all pages count them. */
+export const countGuests = (db: Database, span: Span): number => guestsOf(db, span).length
+
 const shareOfBuyers = (guests: Guest[]) => percent(guests.filter(({ has_paid }) => has_paid).length, guests.length)
 
 /** Where a span begins, and how long the one before it was. */

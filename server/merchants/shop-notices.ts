@@ -3,6 +3,7 @@ import { defineFamily, type Database } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
 import type { Notice } from '../messages/notice-kind'
 import { notify } from '../messages/notifications'
+import type { Meal } from '../dining/dining'
 import type { Order } from '../orders/order'
 import type { Task } from '../tasks/task'
 
@@ -54,7 +55,30 @@ export function tellWork(db: Database, { id, brand_id, title }: Pick<Task, 'id' 
   tellOwner(db, brand_id, notice, now)
 }
 
+/** A guest says how it was. */
+export function tellReview(db: Database, brandId: number, rating: number, content: string, now: number): void {
+  const notice = { category: 'order', route: '/pages/merchant/review', bizType: 'shop_order' } as const
+  tellOwner(db, brandId, { ...notice, title: '有新的评价', content: `${rating} 星：${content || '没有写字'}` }, now)
+}
+
+/** A guest has ordered at the table. */
+export function tellMeal(
+  db: Database,
+  { brand_id, store_id, table_no, name }: Pick<Meal, 'brand_id' | 'store_id' | 'table_no' | 'name'>,
+  now: number,
+): void {
+  const route = `/pages/staff/dining-orders?brand_id=${brand_id}&store_id=${store_id}`
+  tellOwner(
+    db,
+    brand_id,
+    { category: 'order', title: '有人在桌边点餐', content: `${table_no}：${name}`, route, bizType: 'shop_order' },
+    now,
+  )
+}
+
 export default defineFamily({
-  noticeKinds: [{ category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货、交来的任务，客人的预约和取号', place: 50 }],
+  noticeKinds: [
+    { category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货、评价、交来的任务，客人点的餐、预约和取号', place: 50 },
+  ],
   notices: { shop_order: { kind: 'shop' } },
 })

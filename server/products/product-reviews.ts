@@ -14,6 +14,7 @@ import { bringsRewards, type Bought } from '../orders/order-rewards'
 import type { Order } from '../orders/order'
 import { NO_SAMPLE } from './products'
 import { byOwnPeople, worksFor } from '../staff/staff'
+import { tellReview } from '../merchants/shop-notices'
 
 export interface ProductReview {
   id: number
@@ -146,6 +147,8 @@ export function reviewOrder(
     if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
+    const stars = Math.round((review.quality + review.service + review.reputation) / 3)
+    if (order.source === 'merchant') tellReview(db, order.brand_id, stars, review.content, now)
     if (bringsRewards(db, order))
       bookReward(
         db,

@@ -8,6 +8,7 @@ import { namedBrand } from '../brands'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
+import { tellReview } from '../../merchants/shop-notices'
 
 interface ReviewRow {
   id: number
@@ -87,6 +88,7 @@ export default defineFamily({
         if (reviewed) refuse(400, '你已经评价过这个品牌')
         if (!eligible) refuse(REFUSED.barred, '在这里完成一次兑换后就能评价')
         const id = db.insert('store_review', { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now })
+        tellReview(db, brand_id, rating, content, now)
         recordAction(db, memberId, 'review', `brand:${brand_id}`, now)
         return { id, message: '评价已发布' }
       })

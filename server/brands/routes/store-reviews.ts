@@ -10,6 +10,7 @@ import { worksFor } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLE_BRAND_REVIEWS } from '../../samples/brand-reviews'
 import { DAY, dayText } from '../../time'
+import { tellReview } from '../../merchants/shop-notices'
 
 /** For a review with photos, once a day. */
 const REWARD = 100
@@ -69,6 +70,7 @@ export default defineFamily({
         if (!openVisits(db, memberId, now).includes(store.id)) refuse(REFUSED.barred, '到过这家店才能评价，每去一次写一条')
         const review = { brand_id: store.brand_id, store_id: store.id, member_id: memberId, rating, content, images, created_at: now }
         const id = db.insert('store_review', review)
+        tellReview(db, store.brand_id, rating, content, now)
         recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
         const source = rewardSource(memberId, now)
         if (images.length && !isBooked(db, source))

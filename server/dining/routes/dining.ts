@@ -4,6 +4,7 @@ import { brandById, storeById, storeRecord } from '../../brands/brands'
 import { MEAL, mealRecord, orderMeal, tableMenu, type Meal } from '../dining'
 import { menuOf } from '../menus'
 import { answerOnce } from '../../members/requests'
+import { tellMeal } from '../../merchants/shop-notices'
 import { answers, defineFamily, refuse } from '../../family'
 import { Input } from '../../input'
 import { yuan } from '@/utils/money'
@@ -35,6 +36,7 @@ export default defineFamily({
         for (const { id } of wishes)
           if (wishes.reduce((sum, wish) => sum + (wish.id === id ? wish.quantity : 0), 0) > MOST_OF_ONE) refuse(400, '一道菜最多点 20 份')
         const meal = orderMeal(db, memberId, storeById(db, input.id('store_id')), input.text('table_no', undefined, 20), wishes, now)
+        tellMeal(db, meal, now)
         return { order_id: meal.id, total: mealRecord(db, meal).total_cash }
       }),
     ),

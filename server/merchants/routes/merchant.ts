@@ -6,9 +6,10 @@ import { isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
-import { turnoverOf, visitorsOf } from '../merchant-figures'
+import { turnoverOf } from '../merchant-figures'
 import { LEVELS, levelOf } from '../merchant-levels'
 import { TO_SEND } from '../merchant-parcels'
+import { countGuests } from '../merchant-reports'
 import { RECEIPT } from '../../dining/receipts'
 import { SHOP_REVIEWS } from '../../in-store/shop-reviews'
 import { soldBy } from '../../products/products'
@@ -83,7 +84,7 @@ function dashboard(call: Call) {
     today_orders: today.orders,
     today_revenue: today.revenue,
     today_eggs: today.eggs,
-    today_visitors: visitorsOf(db, id, startOfDay(now)),
+    today_visitors: countGuests(db, { brandId: id, since: startOfDay(now), until: now + 1 }),
     month_orders: month.orders,
     month_revenue: month.revenue,
     month_eggs: month.eggs,

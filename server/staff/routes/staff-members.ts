@@ -3,6 +3,7 @@ import type { staffOfficeApi, StaffMemberRecord } from '@/api/modules/staff-offi
 import { ORDER } from '@/api/codes/order'
 import { maskPhone } from '@/utils/phone'
 import { BRAND_GROWTH, BRAND_LEVELS, brandLevelOf } from '../../brands/brand-members'
+import { BOUGHT } from '../../dining/combo-orders'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { memberBy, memberById, type Member } from '../../members/members'
@@ -13,6 +14,7 @@ import { giftOptions, giveEggs, offeredGifts } from '../staff-gifts'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { startOfMonth, timeText } from '../../time'
+import { SESSION } from '../../venues/venues'
 
 interface Row {
   id: number
@@ -41,6 +43,12 @@ const spendingOf = (db: Database, brandId: number, memberId: number) =>
         WHERE payer_id = :memberId AND brand_id = :brandId AND cash > 0 AND status IN (${SPENT}) AND ${NO_SAMPLE}
       UNION ALL SELECT 'meal' || id, name, final_amount, created_at FROM meal
         WHERE member_id = :memberId AND brand_id = :brandId AND NOT charge_id AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
+      UNION ALL SELECT 'table' || s.id, v.name, s.amount, s.closed_at FROM venue_session s JOIN venue v ON v.id = s.venue_id
+        WHERE s.member_id = :memberId AND s.brand_id = :brandId AND s.status = ${SESSION.completed} AND s.amount > 0
+      UNION ALL SELECT 'combo' || id, name, amount, paid_at FROM combo_order
+        WHERE member_id = :memberId AND brand_id = :brandId AND status IN (${BOUGHT.paid}, ${BOUGHT.used})
+      UNION ALL SELECT 'card' || o.id, c.name, c.cash, o.paid_at FROM own_punch_card o JOIN punch_card c ON c.id = o.card_id
+        WHERE o.member_id = :memberId AND c.brand_id = :brandId AND o.paid_at > 0 AND c.cash > 0
       UNION ALL SELECT 'stored' || id, title, -principal - bonus, created_at FROM stored_value_entry
         WHERE member_id = :memberId AND brand_id = :brandId AND principal + bonus < 0
       ORDER BY created_at DESC LIMIT 5`,

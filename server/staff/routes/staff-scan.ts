@@ -3,13 +3,14 @@ import { REFUSED } from '@/api/codes'
 import type { staffApi, StaffScanResolution } from '@/api/modules/staff'
 import type { staffCodesApi } from '@/api/modules/staff-codes'
 import { endPass, guestBefore, passAt, readPass, topUpPass } from '../../brands/brand-passes'
-import { brandById } from '../../brands/brands'
+import { brandById, fullStoreName } from '../../brands/brands'
 import { counterCode, type CounterCode } from '../../coupons/counter-codes'
 import type { HeldCoupon } from '../../coupons/coupon-use'
 import { onlyStore, useCode } from '../../coupons/coupon-verification'
 import { couponById } from '../../coupons/coupons'
 import { payByCharge } from '../../dining/dining-desk'
 import { memberById } from '../../members/members'
+import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { noteTry, wrongTries } from '../../members/tries'
 import { jobsOf } from '../staff'
@@ -17,17 +18,23 @@ import { staffRecord } from '../staff-cards'
 import { maySee, onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
 import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
 import { accountAt, charge, packagesOf, topUpAtCounter, type Counter } from '../../brands/stored-value'
-import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
 import { fen, yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 const VERIFY = 'staff.verify'
+const COUPONS = '/pages/exchange/coupon/my-coupons'
 const UNKNOWN: StaffScanResolution = { type: 'unknown', message: '没有找到这个码，也可能是别家门店的' }
 
 /** Some codes are short: whoever tries one number after the other would find them, and use up what guests far away hold. */
 const MOST_UNKNOWN = 50
-function codeIn({ db, memberId, input, now }: Call): string {
+/** Long numbers are printed in groups, and typed so. */
+function printedCode(input: Input): string {
   const code = input.text('code', undefined, 500)
+  return /^[\d\s]+$/.test(code) ? code.replace(/\s+/g, '') : code
+}
+function codeIn({ db, memberId, input, now }: Call): string {
+  const code = printedCode(input)
   const subject = `counter:${memberId}`
   if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(30003, '认不出的码太多了，过 15 分钟再试')
   if (!counterCode(db, code, now)) noteTry(db, subject, false, now)
@@ -100,7 +107,7 @@ const notOneself = (staffId: number, memberId: number) => {
 const placeOf = (db: Database, { brand, storeId }: Duty) => storeId || onlyStore(db, brand.id)
 
 function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) {
-  const code = input.text('code', undefined, 500)
+  const code = printedCode(input)
   const found = counterCode(db, code, now)
   if (!found || !worksIn(duty, fixedAt(found, duty.job.store_id))) return refuse(404, UNKNOWN.message!)
   notOneself(memberId, found.member_id)
@@ -110,12 +117,15 @@ function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) 
   const { used, verification } = useCode(db, code, { store_id, is_here: true }, now)
   const place = { brand_id: duty.brand.id, store_id, staff_id: memberId }
   logStaff(db, { ...verifiedAct(used, verification.points), ...place }, now)
+  const where = store_id ? fullStoreName(db, store_id) : duty.brand.name
+  const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: COUPONS }
+  notify(db, found.member_id, { category: 'order', bizType: 'verified_code', ...notice }, now)
   return { message: `已核销：${found.title}`, points: verification.points }
 }
 
 /** The guest who holds out a member pass. */
 function guestAt({ db, memberId, input, now }: Call, duty: Duty) {
-  const pass = passAt(db, input.text('code', undefined, 500), duty.brand.id, memberId, now)
+  const pass = passAt(db, printedCode(input), duty.brand.id, memberId, now)
   notOneself(memberId, pass.member_id)
   const counter: Counter = { brand: duty.brand, storeId: placeOf(db, duty), staffId: memberId, memberId: pass.member_id }
   return { pass, counter }
@@ -134,6 +144,7 @@ function consume(call: Call, duty: Duty) {
 }
 
 export default defineFamily({
+  notices: { verified_code: { kind: 'visit' } },
   routes: {
     'GET /staff/brand/me': answers<typeof staffApi.getStaffBrandProfile>(({ db, memberId, input }) => {
       const asked = input.integer('brand_id', 0, 0)
