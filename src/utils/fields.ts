@@ -84,5 +84,13 @@ export const countIn = <R extends object>(record: R | null | undefined, ...names
 
 export const textIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): string => textOf(...valuesIn(record, names))
 
+/** Whether one of the fields says yes. Some answers write yes and no as "1" and "0". */
+export const flagIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): boolean =>
+  valuesIn(record, names).some((value) => !!value && value !== '0' && value !== 'false')
+
 /** What a field, a picker or a slider tells with its event. */
 export const valueIn = (event: unknown): string => String((event as { detail: { value: unknown } }).detail.value)
+
+/** A record without what is written as null, as some servers write what isn't there: a default then counts for it too. */
+export const withoutNulls = <R extends object>(record: R): R =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as R

@@ -34,6 +34,8 @@ function center(call: Call): BrandMemberCenter {
   const level = brandLevelOf(growth)
   const next = LEVELS.find(({ min_growth }) => min_growth > growth)
   const buyer = buyerOf(db, visitorId)
+  const dishes = memberDishesOf(db, brand.id)
+  const hasGift = !membership && givesJoinGift(db, brand.id, visitorId)
   return {
     brand: { name: brand.name, logo: brand.logo },
     member: {
@@ -48,11 +50,13 @@ function center(call: Call): BrandMemberCenter {
     next_level: next,
     growth_progress: next ? Math.floor(((growth - level.minGrowth) / (next.min_growth - level.minGrowth)) * 100) : 100,
     highlights: [
-      ...(!membership && givesJoinGift(db, brand.id, visitorId) ? [{ key: 'join', title: `入会送 ${JOIN_GIFT} 枚金蛋` }] : []),
+      ...(hasGift ? [{ key: 'join', title: `入会送 ${JOIN_GIFT} 枚金蛋` }] : []),
       { key: 'growth', title: '每消费 1 元，成长值加 1' },
       { key: 'pass', title: '到店出示会员码，店员就认得你' },
     ],
-    member_dishes: memberDishesOf(db, brand.id),
+    // No shop gives more eggs at a higher level or on a birthday yet.
+    perks: [...(dishes.length ? ['dishes'] : []), 'booking', ...(hasGift ? ['gift'] : [])],
+    member_dishes: dishes,
     exclusive_products: db
       .all<Product>('SELECT * FROM product WHERE brand_id = :id AND on_shelf AND stock > 0 ORDER BY sales DESC, id', { id: brand.id })
       .filter((product) => hasTag(product, 'member'))

@@ -56,6 +56,13 @@ export interface BrandRecord {
   cumulative_sales?: unknown
   brandId?: unknown
   fans?: unknown
+  brand_name?: unknown
+  brand_logo?: unknown
+  brand_desc?: unknown
+  brand_category?: unknown
+  logo_url?: unknown
+  cover?: unknown
+  is_following?: unknown
 }
 
 /** Something that a brand does for its guests. `conversion` is in percent. */
@@ -184,6 +191,7 @@ export interface StoreRecord {
   description?: unknown
   takes_group_meals?: unknown
   store_phone?: unknown
+  full_address?: unknown
 }
 
 /** A brand is named by whichever of its ids the screen has. */
@@ -216,6 +224,7 @@ export interface FollowedBrandRecord extends BrandRecord {
 
 export interface BrandFan {
   id: number
+  user_id?: number
   nickname: string
   avatar?: string
   is_verified?: number
@@ -246,6 +255,12 @@ export interface BrandMemberCenter {
   exclusive_products: Partial<ProductRecord>[]
   growth_progress: number
   member_dishes?: BrandDish[]
+  /** Which of the usual perks members have here; all of them where this is missing. */
+  perks?: string[]
+  // Only in some answers, or the same under other names
+  brand_name?: unknown
+  current_level?: { level_name?: unknown }
+  member_day?: { is_today?: unknown }
 }
 /** The codes of a pass are good for `expires_in` seconds. */
 export interface BrandMemberPass {

@@ -1,7 +1,8 @@
 /** What the code on a restaurant's table says: "t12_8" is table 8 of store 12. */
 import type { StoreRecord } from '@/api/modules/brand'
-import { countIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { isOpenAt } from '@/subjects/brands/opening-hours'
+import { storeOf } from '@/subjects/brands/store'
+import type { Foreign } from '@/utils/fields'
 
 const whole = (value?: string) => (/^\d+$/.test(value ?? '') ? Number(value) : 0)
 
@@ -11,23 +12,8 @@ export function readTable(query: Record<string, string | undefined>) {
 }
 
 /** A store as its guests see it; `gift` waits for whoever sits down. */
-export function tableStore(record: StoreRecord) {
-  const store: Foreign<StoreRecord> = record
-  const gift = recordOf(store.table_gift)
-  return {
-    name: textIn(store, 'short_name', 'store_name', 'name'),
-    fullName: textIn(store, 'store_name', 'name'),
-    address: textIn(store, 'address'),
-    phone: textIn(store, 'phone'),
-    latitude: countIn(store, 'lat', 'latitude'),
-    longitude: countIn(store, 'lng', 'longitude'),
-    brandId: countIn(store, 'merchant_id'),
-    homepageId: countIn(store, 'homepage_id'),
-    isOpen: isOpenAt(store.business_hours, undefined, true),
-    gift: {
-      title: textIn(gift, 'title') || textIn(store, 'table_gift_title'),
-      desc: textIn(gift, 'desc') || textIn(store, 'table_gift_desc'),
-    },
-  }
+export function tableStore(record: Foreign<StoreRecord>) {
+  const store = storeOf(record)
+  return { ...store, name: store.shortName, isOpen: isOpenAt(store.hours, undefined, true) }
 }
 export type TableStore = ReturnType<typeof tableStore>

@@ -34,6 +34,16 @@ defineTexts({
     earnPoints: ['做任务赚金蛋', 'Earn gold eggs with tasks'],
     announcements: ['达人通告', 'For creators'],
 
+    touchTitle: ['常联系', 'Stay in touch'],
+    followMp: ['关注公众号', 'Follow WeChat OA'],
+    followMpDesc: ['每周福利 + 到号提醒', 'Weekly perks + arrival notice'],
+    addWework: ['添加企微', 'Add WeCom'],
+    addWeworkDesc: ['1v1 订座 · 包间 · 询单', '1-on-1 booking · rooms · inquiry'],
+    joinGroup: ['入社群', 'Join community'],
+    joinGroupDesc: ['社群专属券 · 秒杀', 'Group-only coupons · flash sales'],
+    rewardPoints: ['完成任务得金蛋', 'Complete tasks for gold eggs'],
+    rewardGroup: ['社群福利', 'Group perks'],
+
     memberDishTitle: ['会员菜', "Members' dishes"],
     memberGift: ['会员赠送', 'Free for members'],
     redeemTitle: ['金蛋换', 'For gold eggs'],

@@ -43,6 +43,7 @@ defineTexts({
     notSent: ['该商品暂不支持快递', "This can't be sent by post"],
     checkoutFailed: ['跳转订单页失败', "The checkout didn't open"],
     orderFailed: ['订单创建失败，请稍后重试', 'Not ordered. Please try again later'],
+    notOrdered: ['下单失败，请稍后重试', 'Not ordered. Please try again later'],
     ordered: ['订单已创建', 'Ordered'],
     empty: ['柜子正在补货', 'Being refilled'],
     emptyNote: ['晚一点再来，或者看看品牌寄出的', 'Come back later, or see what the brand sends'],

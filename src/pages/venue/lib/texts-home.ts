@@ -94,6 +94,7 @@ defineTexts({
     sampleCode: ['取货码', 'Code'],
     codeShown: ['已展示取货码', 'Here is your code'],
     claimed: ['领取成功', 'Collected'],
+    claimFailed: ['领取失败', 'Not collected'],
     pickupFailed: ['打开取货码失败', 'The code did not open'],
 
     code: ['品牌码', 'Brand code'],

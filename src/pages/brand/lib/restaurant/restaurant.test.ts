@@ -19,8 +19,10 @@ it('names a store without its brackets, and counts hours that nobody can read as
   expect(guestStore({ id: 1, store_name: '老店（南山店）', short_name: '南山（新）' }).name).toBe('南山（新）')
 })
 
-it('says how long a table takes', () => {
+it('says how long a table takes, and what staying in touch brings', () => {
   expect([queueText(3), queueText(0)]).toEqual(['当前前方 3 桌 · 预计等 45 分钟', '当前无需排队'])
+  const notes = restaurantHome({ brand: { private_rewards: { mp: 20 } } }).touch.map(({ note }) => note.split(' · ').at(-1))
+  expect(notes).toEqual(['+20 金蛋', '完成任务得金蛋', '社群福利'])
 })
 
 it('takes the first name of the brand that a link has, and the oldest restaurant for one', () => {

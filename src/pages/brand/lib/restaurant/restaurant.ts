@@ -1,10 +1,15 @@
 /** A restaurant's brand as its guests see it, read from the answer about its home. */
 import { bodyOf } from '@/api/helpers'
-import type { BrandHomeRecord, StoreRecord, BrandDish, BrandNewsPost } from '@/api/modules/brand'
+import type { BrandHomeRecord, StoreRecord, BrandNewsPost } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
-import { countIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { brandOf } from '@/subjects/brands/brand'
+import { dishOf } from '@/subjects/brands/dish'
 import { isOpenAt } from '@/subjects/brands/opening-hours'
+import { storeOf } from '@/subjects/brands/store'
+import { normalizeCommunityImageUrl } from '@/subjects/community/images'
+import { productOf } from '@/subjects/products/product'
+import { flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 
 /** This merchant ran restaurants before brands said what they are. */
 const FIRST_RESTAURANT = 2
@@ -15,58 +20,68 @@ const MINUTES_A_TABLE = 15
 export const brandKeyOf = (query: Record<string, string | undefined>): string =>
   query.brandId || query.homepageId || query.homepage_id || query.id || ''
 
-const pictureOf = (record: Foreign<ProductRecord>) => textIn(record, 'image', 'cover', 'item_image')
+const pictured = <Thing extends { image: string }>(thing: Thing): Thing => ({ ...thing, image: normalizeCommunityImageUrl(thing.image) })
 
-function dishOf(dish: Foreign<BrandDish>) {
+function goodOf(record: Foreign<ProductRecord>) {
+  const { id, source, name, image, points, cash } = pictured(productOf(record))
+  // What this guest pays, where the server has worked it out.
   return {
-    id: numberIn(dish, 'id'),
-    name: textIn(dish, 'name', 'item_name'),
-    image: pictureOf(dish),
-    price: numberIn(dish, 'member_price'),
-    old: countIn(dish, 'origin_price', 'original_price', 'price'),
-    isGift: numberIn(dish, 'member_gift') === 1,
+    id,
+    source,
+    name,
+    image,
+    eggs: numberOf(record.price_points_payable, points),
+    price: numberOf(record.price_cash_payable, cash),
   }
 }
-
-const goodOf = (product: Foreign<ProductRecord>) => ({
-  id: numberIn(product, 'id'),
-  source: textIn(product, 'source'),
-  name: textIn(product, 'name', 'title'),
-  image: pictureOf(product),
-  eggs: countIn(product, 'integral', 'price_points_payable', 'points', 'integral_price'),
-  price: countIn(product, 'price_cash_payable', 'cash_price'),
-})
 export type Good = ReturnType<typeof goodOf>
 
 const topicOf = (topic: Foreign<BrandNewsPost>) => ({
   id: numberIn(topic, 'id'),
   title: textIn(topic, 'title'),
   text: textIn(topic, 'content_text', 'content'),
-  images: Array.isArray(topic.images) ? topic.images.map(String) : [],
+  images: Array.isArray(topic.images) ? topic.images.map(normalizeCommunityImageUrl).filter(Boolean) : [],
   time: textIn(topic, 'created_at'),
 })
 
+/** Three ways to stay in touch; what one brings in gold eggs is named where the brand has said so. */
+const TOUCH = [
+  { key: 'mp', icon: 'chatbubble', text: 'followMp', note: 'followMpDesc', to: '/pages/user/notification/subscribe' },
+  { key: 'wework', icon: 'staff-filled', text: 'addWework', note: 'addWeworkDesc', to: '/pages/social/private-domain/scan' },
+  { key: 'group', icon: 'chat-filled', text: 'joinGroup', note: 'joinGroupDesc', to: '/pages/social/private-domain/scan' },
+] as const
+
+function touchOf(rewards: Partial<Record<(typeof TOUCH)[number]['key'], unknown>>) {
+  return TOUCH.map(({ key, text, note, ...row }) => {
+    const eggs = numberOf(rewards[key])
+    const other = t(key === 'group' ? 'restaurantPage.rewardGroup' : 'restaurantPage.rewardPoints')
+    const reward = eggs && key !== 'group' ? `+${eggs} ${t('common.points')}` : other
+    return { ...row, key, title: t(`restaurantPage.${text}`), note: `${t(`restaurantPage.${note}`)} · ${reward}` }
+  })
+}
+
 export function restaurantHome(answer: unknown) {
   const body: Foreign<BrandHomeRecord> = bodyOf(answer as BrandHomeRecord)
-  const brand = recordOf(body.brand)
-  const gift = recordOf(recordOf(brand.restaurant).table_gift)
+  const record = recordOf(body.brand)
+  const brand = brandOf(record)
+  const gift = recordOf(recordOf(record.restaurant).table_gift)
   const assets = recordOf(body.assets)
-  const merchantId = numberIn(brand, 'merchant_id')
   return {
-    id: numberIn(brand, 'id'),
-    merchantId,
-    homepageId: numberIn(brand, 'homepage_id') || numberIn(body, 'homepage_id'),
-    name: textIn(brand, 'name'),
-    slogan: textIn(brand, 'slogan'),
-    logo: textIn(brand, 'logo'),
-    cover: textIn(brand, 'cover_image'),
-    isFollowed: !!brand.is_followed,
-    followers: countIn(brand, 'followers_count', 'followers', 'fans_count'),
-    isDining: !!brand.dining_enabled || brand.industry_code === 'dining' || merchantId === FIRST_RESTAURANT,
-    level: { name: textIn(brand, 'member_level_name'), color: textIn(brand, 'member_level_color') },
+    id: brand.id,
+    merchantId: brand.merchantId,
+    homepageId: brand.homepageId || numberIn(body, 'homepage_id'),
+    name: brand.name,
+    slogan: brand.slogan,
+    logo: normalizeCommunityImageUrl(brand.logo),
+    cover: normalizeCommunityImageUrl(brand.cover),
+    isFollowed: brand.isFollowed,
+    followers: brand.fans,
+    isDining: flagIn(record, 'dining_enabled') || record.industry_code === 'dining' || brand.merchantId === FIRST_RESTAURANT,
+    level: { name: brand.levelName, color: brand.levelColor },
     assets: { points: numberIn(assets, 'points'), coupons: numberIn(assets, 'coupons') },
-    gift: { enabled: !!gift.enabled, title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
-    memberDishes: rowsOf(body.member_dishes).map(dishOf),
+    gift: { enabled: flagIn(gift, 'enabled'), title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
+    touch: touchOf(recordOf(record.private_rewards)),
+    memberDishes: rowsOf(body.member_dishes).map(dishOf).map(pictured),
     redeemProducts: rowsOf(body.redeem_products).map(goodOf),
     products: rowsOf(body.products).map(goodOf),
     topics: rowsOf(body.topics).map(topicOf),
@@ -81,16 +96,16 @@ export function hoursText(hours: unknown): string {
   return from ? `${from}-${to}` : text
 }
 
-export function guestStore(record: StoreRecord) {
-  const store: Foreign<StoreRecord> = record
+export function guestStore(record: Foreign<StoreRecord>) {
+  const { id, fullName, address, hours, hasQueue, waiting } = storeOf(record)
   return {
-    id: numberIn(store, 'id', 'store_id'),
-    name: textIn(store, 'short_name') || textIn(store, 'store_name', 'name').replace(/（([^（）]*)）|\(([^()]*)\)/g, '$1$2'),
-    address: textIn(store, 'address'),
-    hours: hoursText(store.business_hours),
-    isOpen: isOpenAt(hoursText(store.business_hours), undefined, true),
-    hasQueue: !!store.queue_enabled,
-    waiting: numberIn(store, 'queue_waiting'),
+    id,
+    name: textIn(record, 'short_name') || fullName.replace(/（([^（）]*)）|\(([^()]*)\)/g, '$1$2'),
+    address,
+    hours: hoursText(hours),
+    isOpen: isOpenAt(hoursText(hours), undefined, true),
+    hasQueue,
+    waiting,
   }
 }
 export type GuestStore = ReturnType<typeof guestStore>

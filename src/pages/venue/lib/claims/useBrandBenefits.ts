@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { flagIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 
@@ -19,9 +19,11 @@ export const benefitOf = (benefit: Foreign<BrandBenefit>) =>
     title: textIn(benefit, 'title', 'name'),
     product_id: numberIn(benefit, 'product_id'),
     remain_count: numberIn(benefit, 'remain_count'),
+    /** Where nobody says how many are left, some may be. */
+    isGone: presentIn(benefit, 'remain_count') !== undefined && !numberIn(benefit, 'remain_count'),
     expire_days: numberIn(benefit, 'expire_days'),
-    claimed: !!benefit.claimed,
-  }) as BrandBenefit & { title: string; product_id: number; remain_count: number; expire_days: number; claimed: boolean }
+    claimed: flagIn(benefit, 'claimed'),
+  }) as BrandBenefit & { title: string; product_id: number; remain_count: number; isGone: boolean; expire_days: number; claimed: boolean }
 export type Benefit = ReturnType<typeof benefitOf>
 
 export const keyOf = ({ kind, id }: Pick<BrandBenefit, 'kind' | 'id'>) => `${kind}-${id}`

@@ -1,6 +1,8 @@
 /** Logging in by phone without leaving the page: whoever stands in a shop with a code in hand goes nowhere else. */
 import { reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { authApi } from '@/api/modules/auth'
+import type { SessionBundle } from '@/api/modules/session'
 import type { LoginForm } from '@/components/login/LoginFields.vue'
 import '@/components/login/texts'
 import { useAction } from '@/composables/useAction'
@@ -33,9 +35,9 @@ export function useClaimLogin(whenIn: () => unknown) {
     if (!isReady()) return
     const [phone, code] = [form.value.phone.trim(), form.value.code.trim()]
     if (code.length < 4) return tell('codeMissing')
-    const answer = await authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() })
+    const answer = bodyOf(await authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() }))
     if (!answer.token) return tell('loginWrong')
-    await useUserStore().login(answer)
+    await useUserStore().login(answer as SessionBundle)
     form.value.code = ''
     tell('loginSuccess', true)
     await whenIn()

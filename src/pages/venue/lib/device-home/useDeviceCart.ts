@@ -90,11 +90,14 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
     return t(missing.value ? 'deviceHomePage.submitTopUp' : 'deviceHomePage.submitPickup')
   })
 
-  const { busy: submitting, run: submit } = useAction(async () => {
-    if (!items.value.length) return
-    if (!user.isLoggedIn) return void openLogin()
-    await (mode.value === 'express' ? sendHome() : takeHere())
-  })
+  const { busy: submitting, run: submit } = useAction(
+    async () => {
+      if (!items.value.length) return
+      if (!user.isLoggedIn) return void openLogin()
+      await (mode.value === 'express' ? sendHome() : takeHere())
+    },
+    { unsaid: 'deviceHomePage.notOrdered' },
+  )
 
   let once = requestKeys()
   async function takeHere(): Promise<void> {

@@ -101,7 +101,10 @@ export function useDeviceHome() {
   const ofMode = computed(() => (mode.value === 'pickup' ? (shelf.value ?? []) : express.items.value))
   const tabs = computed(() => (names.value ? categoryTabs(ofMode.value, names.value) : []))
   const shown = computed(() => ofMode.value.filter((product) => isInCategory(product, category.value)))
-  const known = computed(() => [...new Map([...(picks.value ?? []), ...ofMode.value].map((product) => [product.key, product])).values()])
+  const known = computed(() => {
+    const keys = new Set(ofMode.value.map(({ key }) => key))
+    return [...ofMode.value, ...(picks.value ?? []).filter(({ key }) => !keys.has(key))]
+  })
   const cart = useDeviceCart({ deviceId, brandId, mode, products: known })
 
   async function open(query: Record<string, string>): Promise<void> {

@@ -4,7 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { formatYuanShort } from '@/utils/money'
 import { memberDishView } from './member-dish'
-import { useDish } from './useDish'
+import { readDishQuery, useDish } from './useDish'
 import { useMemberDishes } from './useMemberDishes'
 import { useMenu } from './useMenu'
 
@@ -64,14 +64,14 @@ it('shows the menu of the store that was chosen last, and tells a failure from a
 })
 
 it.each([
-  ['member', 3, 0, '会员'],
-  ['signature', 3, 0, '招牌'],
-  ['menu', 5, 1, '面'],
-  ['menu', 5, 0, undefined],
-])('finds a dish of kind %s in its own list first, then on the menu of the store', async (kind, itemId, storeId, name) => {
+  ['member', '3', '0', '会员'],
+  ['signature', '3', '', '招牌'],
+  ['menu', '5', '1', '面'],
+  ['menu', '5', '0', undefined],
+])('finds a dish of kind %s in its own list first, then on the menu of the store', async (kind, item_id, store_id, name) => {
   platform.api({ 'GET /community/brand-home/7': HOME, [menuAt(7)[1]]: { items: [{ id: 5, name: '面' }] } })
   const { show, dish } = useDish()
-  await show({ homepageId: 7, brandId: 0, storeId, itemId, kind })
+  await show(readDishQuery({ homepage_id: '0', brand_id: '7', store_id, item_id, kind }))
   expect(dish.value?.name).toBe(name)
 })
 

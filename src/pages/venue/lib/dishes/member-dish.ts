@@ -2,34 +2,29 @@
 import type { BrandDish } from '@/api/modules/brand'
 import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { formatYuanShort } from '@/utils/money'
-import { siteRoot } from '@/utils/server-address'
+import { dishOf, type Dish } from '@/subjects/brands/dish'
+import { EGGS_PER_YUAN, formatYuanShort } from '@/utils/money'
 
-function imageOf(dish: Foreign<BrandDish>): string {
-  const path = textIn(dish, 'image')
-  return !path || /^https?:\/\//i.test(path) ? path : `${siteRoot}${path.startsWith('/') ? '' : '/'}${path}`
-}
-
-function forMembers(price: number, isGift: boolean, benefit: string): string {
-  if (price > 0) return t('memberDishesPage.memberPrice', { n: formatYuanShort(price) })
+function forMembers({ memberPrice, isGift, benefit }: Dish): string {
+  if (memberPrice > 0) return t('memberDishesPage.memberPrice', { n: formatYuanShort(memberPrice) })
   return isGift ? [t('memberDishesPage.gift'), benefit].filter(Boolean).join(' ') : ''
 }
 
-export function memberDishView(dish: Foreign<BrandDish>, index: number) {
-  const id = numberIn(dish, 'id')
-  const isGift = numberIn(dish, 'member_gift') === 1
-  const cash = countIn(dish, 'origin_price', 'price', 'cash_price')
-  const eggs = numberIn(dish, 'points') || Math.round(100 * cash)
+export function memberDishView(record: Foreign<BrandDish>, index: number) {
+  const dish = dishOf(record)
+  const { id, name, image, isGift } = dish
+  const cash = countIn(record, 'origin_price', 'price', 'cash_price')
+  const eggs = numberIn(record, 'points') || Math.round(EGGS_PER_YUAN * cash)
   return {
     id,
-    key: `${textIn(dish, 'source') || 'merchant'}-${id || index}`,
-    name: textIn(dish, 'name'),
-    image: imageOf(dish),
+    key: `${textIn(record, 'source') || 'merchant'}-${id || index}`,
+    name,
+    image,
     badge: t(isGift ? 'memberDishesPage.gift' : 'dishDetailPage.memberPrice'),
-    description: textIn(dish, 'description') || t(isGift ? 'memberDishesPage.giftNote' : 'memberDishesPage.priceNote'),
+    description: dish.description || t(isGift ? 'memberDishesPage.giftNote' : 'memberDishesPage.priceNote'),
     cashText: cash > 0 ? t('memberDishesPage.cash', { n: formatYuanShort(cash) }) : '',
     eggText: eggs > 0 ? t('memberDishesPage.eggs', { n: eggs }) : '',
-    memberText: forMembers(numberIn(dish, 'member_price'), isGift, textIn(dish, 'member_benefit')),
+    memberText: forMembers(dish),
   }
 }
 export type MemberDishView = ReturnType<typeof memberDishView>

@@ -2,28 +2,28 @@
 import { ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { brandApi, type BrandHomeRecord, type BrandMemberCenter, type BrandDish } from '@/api/modules/brand'
+import { brandApi, type BrandHomeRecord, type BrandDish } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, type Foreign } from '@/utils/fields'
+import { numberIn, numberOf, rowsOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { dishRecord, type DishRecord } from './dish'
+import { dishOf, type Dish } from '@/subjects/brands/dish'
+import { membershipOf, NOBODY, type BrandMember } from '../member/membership'
 import { useJoining } from './useJoining'
 
-const NOBODY = { is_member: false, level_name: '' }
-export type DishGuest = typeof NOBODY
-
-export interface DishQuery {
-  homepageId: number
-  brandId: number
-  storeId: number
-  itemId: number
-  kind: string
-}
+/** Pages that know the brand alone send a 0 for its home. */
+export const readDishQuery = (query: Record<string, string | undefined>) => ({
+  homepageId: numberOf(query.homepage_id) || numberOf(query.brand_id),
+  brandId: numberOf(query.brand_id),
+  storeId: numberOf(query.store_id),
+  itemId: numberOf(query.item_id),
+  kind: query.kind || 'signature',
+})
+type DishQuery = ReturnType<typeof readDishQuery>
 
 export function useDish() {
   const query = ref<DishQuery>({ homepageId: 0, brandId: 0, storeId: 0, itemId: 0, kind: 'signature' })
-  const member = ref<DishGuest>(NOBODY)
+  const member = ref<BrandMember>(NOBODY)
   const isWanted = (dish: Foreign<BrandDish>) => numberIn(dish, 'id') === query.value.itemId
 
   async function findAtHome(): Promise<BrandDish | undefined> {
@@ -53,14 +53,14 @@ export function useDish() {
   async function readMember(): Promise<void> {
     const { brandId: brand_id, homepageId: homepage_id } = query.value
     const answer = brand_id ? await brandApi.getBrandMemberCenter({ brand_id, homepage_id }, true, true).catch(() => undefined) : undefined
-    member.value = { ...NOBODY, ...bodyOf<BrandMemberCenter>(answer).member }
+    member.value = membershipOf(answer).member
   }
 
   const { record, state, open, reload } = useRecord(
-    async (): Promise<DishRecord | undefined> => {
+    async (): Promise<Dish | undefined> => {
       if (!query.value.homepageId || !query.value.itemId) return undefined
       const [found] = await Promise.all([findAtHome().then((dish) => dish ?? findOnMenu()), readMember()])
-      return found && dishRecord(found)
+      return found && dishOf(found)
     },
     { patience: 6000 },
   )

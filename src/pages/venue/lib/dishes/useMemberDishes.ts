@@ -1,13 +1,12 @@
 /** What a brand's members eat for less or for nothing, and the way to become one. */
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { brandApi, type BrandHomeRecord, type BrandMemberCenter } from '@/api/modules/brand'
+import { brandApi, type BrandHomeRecord } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
 import { rowsOf } from '@/utils/fields'
+import { membershipOf, NOBODY } from '../member/membership'
 import { memberDishView } from './member-dish'
 import { useJoining } from './useJoining'
-
-const NOBODY = { is_member: false, level_name: '' }
 
 export function useMemberDishes() {
   const ids = ref({ brand_id: 0, homepage_id: 0 })
@@ -20,9 +19,8 @@ export function useMemberDishes() {
 
   const { record, state, open, reload } = useRecord(async () => {
     if (!ids.value.brand_id) return undefined
-    const { member, member_dishes } = bodyOf<BrandMemberCenter>(await brandApi.getBrandMemberCenter(ids.value))
-    const own = rowsOf(member_dishes)
-    return { member: { ...NOBODY, ...member }, dishes: own.length ? own : await dishesAtHome() }
+    const { member, dishes } = membershipOf(await brandApi.getBrandMemberCenter(ids.value))
+    return { member, dishes: dishes.length ? dishes : await dishesAtHome() }
   })
   const member = computed(() => record.value?.member ?? NOBODY)
   const dishes = computed(() => (record.value?.dishes ?? []).map(memberDishView).filter(({ id, name }) => id > 0 && name))

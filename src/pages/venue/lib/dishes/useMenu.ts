@@ -1,21 +1,18 @@
 /** The menu of one store of a brand, and the stores to choose from. */
 import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { brandApi, type BrandHomeRecord, type StoreRecord, type BrandRecord } from '@/api/modules/brand'
+import { brandApi, type BrandHomeRecord, type StoreRecord } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
 import { numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { menuDish, type MenuDishRow } from './dish'
+import { brandOf } from '@/subjects/brands/brand'
+import { dishOf, isForMembers, type Dish } from '@/subjects/brands/dish'
+import { storeOf } from '@/subjects/brands/store'
 
 interface Menu {
   categories: { id: number; name: string }[]
-  dishes: MenuDishRow[]
+  dishes: Dish[]
 }
 const NOTHING: Menu = { categories: [], dishes: [] }
-
-const storeChip = (store: Foreign<StoreRecord>) => ({
-  id: numberIn(store, 'id') || numberIn(store, 'store_id'),
-  name: textIn(store, 'name', 'store_name'),
-})
 
 /** Pages of old brands go by another number than the brand: the first one that has dishes is right. */
 async function readMenu(pageIds: number[], store_id: number): Promise<Menu> {
@@ -26,7 +23,7 @@ async function readMenu(pageIds: number[], store_id: number): Promise<Menu> {
         brandApi.getBrandMenuCategories(id, { store_id }),
         brandApi.getBrandMenuItems(id, { store_id }),
       ])
-      const dishes = rowsOf(items.items).map(menuDish)
+      const dishes = rowsOf(items.items).map(dishOf)
       const named = rowsOf(categories.categories).map((row) => ({ id: numberIn(row, 'id'), name: textIn(row, 'category_name') }))
       if (dishes.length) return { categories: named, dishes }
     } catch (error) {
@@ -52,20 +49,14 @@ export function useMenu() {
     const home: Foreign<BrandHomeRecord> = bodyOf<BrandHomeRecord>(
       await brandApi.getBrandHomeDining(brand_id || homepage_id).catch(() => undefined),
     )
-    const found: Foreign<BrandRecord> = recordOf(home.brand)
-    resolvedId = numberIn(found, 'homepage_id') || numberIn(home, 'homepage_id')
-    const merchantId = numberIn(found, 'merchant_id') || numberIn(home, 'merchant_id')
-    brand.value = {
-      id: merchantId || brand_id,
-      name: textIn(found, 'name'),
-      logo: textIn(found, 'logo'),
-      slogan: textIn(found, 'slogan'),
-      isMember: !!textIn(found, 'member_level_name'),
-    }
+    const { homepageId, merchantId: ownId, name, logo, slogan, levelName } = brandOf(recordOf(home.brand))
+    resolvedId = homepageId || numberIn(home, 'homepage_id')
+    const merchantId = ownId || numberIn(home, 'merchant_id')
+    brand.value = { id: merchantId || brand_id, name, logo, slogan, isMember: !!levelName }
     try {
       const answer = await brandApi.getBrandStores({ brand_id: merchantId || brand_id || homepage_id, page: 1, page_size: 20 })
       stores.value = rowsOf(extractList<StoreRecord>(answer))
-        .map(storeChip)
+        .map(storeOf)
         .filter(({ id }) => id)
     } catch (error) {
       if (!wanted) throw error
@@ -109,7 +100,7 @@ export function useMenu() {
   }
 
   /** What members pay less for, or have for nothing. */
-  const forMembers = computed(() => (record.value?.dishes ?? []).filter(({ memberPrice, isGift }) => memberPrice || isGift).length)
+  const forMembers = computed(() => (record.value?.dishes ?? []).filter(isForMembers).length)
 
   return { ids, brand, forMembers, storeId, stores, blocks, categoryId, selectedId, state, record, open, reload, chooseStore }
 }

@@ -23,8 +23,8 @@ it('takes only dishes with something for members, at 100 eggs to the yuan', () =
     { id: 3, price: 8, member_price: 0, member_gift: 0 },
   ]
   expect(home({ member_dishes: dishes }).memberDishes).toMatchObject([
-    { id: 1, points: 1250, member_egg_price: 990 },
-    { id: 2, points: 300, member_egg_price: 0, member_gift: 1 },
+    { id: 1, eggs: 1250, memberEggs: 990 },
+    { id: 2, eggs: 300, memberEggs: 0, isGift: true },
   ])
 })
 

@@ -1,33 +1,13 @@
-/** What a brand's kitchen and shop offer, read from the answer about its home. One yuan is 100 gold eggs. */
+/** What a brand's kitchen and shop offer, read from the answer about its home. */
 import { bodyOf } from '@/api/helpers'
 import type { BrandHomeRecord, BrandDish, BrandHomeCoupon, BrandBenefit, BrandRecord } from '@/api/modules/brand'
 import type { BrandCombo } from '@/api/modules/brand-combo'
+import { dishOf, isForMembers } from '@/subjects/brands/dish'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 
-const eggsFor = (yuan: number) => Math.round(100 * yuan)
-const imageOf = (record: Foreign<BrandDish>) => textIn(record, 'image', 'item_image', 'cover')
-
-export function memberDish(dish: Foreign<BrandDish>) {
-  const member_price = numberIn(dish, 'member_price')
-  const origin_price = countIn(dish, 'origin_price', 'original_price', 'price')
-  return {
-    id: numberIn(dish, 'id'),
-    name: textIn(dish, 'name', 'item_name'),
-    image: imageOf(dish),
-    cash: countIn(dish, 'origin_price', 'original_price', 'price', 'cash_price'),
-    points: countIn(dish, 'points', 'integral') || eggsFor(origin_price),
-    member_price,
-    member_egg_price: member_price > 0 ? eggsFor(member_price) : 0,
-    member_gift: numberIn(dish, 'member_gift') === 1 ? 1 : 0,
-    member_benefit: textIn(dish, 'member_benefit'),
-    origin_price,
-    store_id: numberIn(dish, 'store_id'),
-  }
-}
-export type HomeDish = ReturnType<typeof memberDish>
-const isForMembers = ({ member_price, member_gift }: HomeDish) => member_price > 0 || member_gift === 1
+const imageOf = (record: Foreign<BrandDish>) => textIn(record, 'image', 'cover')
 
 /** 12.5 stays, 12.00 is 12. */
 const short = (amount: number) => String(Math.round(amount * 100) / 100)
@@ -117,11 +97,11 @@ export function diningHome(answer: BrandHomeRecord) {
     levelName: textIn(brand, 'member_level_name'),
     assets: { points: numberIn(assets, 'points'), coupons: numberIn(assets, 'coupons') },
     tableGift: { enabled: !!gift.enabled, title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
-    memberDishes: rowsOf(body.member_dishes).map(memberDish).filter(isForMembers),
+    memberDishes: rowsOf(body.member_dishes).map(dishOf).filter(isForMembers),
     redeemProducts: rowsOf(body.redeem_products),
     benefitItems: [...rowsOf(body.coupons).map(couponItem), ...rowsOf(body.digital_benefits).map(digitalItem)] as BenefitSlip[],
     groupMeals: rowsOf(body.group_meals).map(groupMeal),
-    signatureDishes: rowsOf(body.signature_dishes).map(memberDish),
+    signatureDishes: rowsOf(body.signature_dishes).map(dishOf),
   }
 }
 export type DiningHome = ReturnType<typeof diningHome>

@@ -1,7 +1,7 @@
 /** The rows of a brand's home, read from whatever names the server used. */
-import type { BrandActivity, StoreRecord, BrandNewsPost } from '@/api/modules/brand'
+import type { BrandActivity, BrandNewsPost } from '@/api/modules/brand'
 import type { VendingDeviceRecord } from '@/api/modules/device'
-import { hasOwn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { flagIn, hasOwn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 
@@ -17,19 +17,14 @@ const ACTIVITY_PAGES: Record<string, string> = {
   rental: '/pages/integral/integral-rental/detail',
 }
 
-export function activityPage(activity: Foreign<BrandActivity>): string {
+/** Promotions are one page for the whole brand; anything else needs a number of its own. */
+export function activityPage(activity: Foreign<BrandActivity>, brandId: number): string {
   const type = textIn(activity, 'type') || 'activity'
   const path = hasOwn(ACTIVITY_PAGES, type) ? ACTIVITY_PAGES[type]! : ''
-  return path && `${path}?id=${numberIn(activity, 'id')}${type === 'trial' ? '&source=brand' : ''}`
+  if (type === 'promotion') return path + (brandId ? `?brand_id=${brandId}` : '')
+  const id = numberIn(activity, 'id')
+  return path && id ? `${path}?id=${id}${type === 'trial' ? '&source=brand' : ''}` : ''
 }
-
-export const brandStore = (store: Foreign<StoreRecord>) => ({
-  id: numberIn(store, 'id', 'store_id'),
-  name: textIn(store, 'short_name', 'store_name', 'name'),
-  address: textIn(store, 'address'),
-  hours: textIn(store, 'business_hours'),
-  distance: numberIn(store, 'distance_m'),
-})
 
 export const brandDevice = (device: Foreign<VendingDeviceRecord>) => ({
   id: numberIn(device, 'id', 'device_id'),
@@ -42,7 +37,7 @@ export const brandNews = (post: Foreign<BrandNewsPost>) => ({
   title: textIn(post, 'title') || t('venueBrandPage.untitled'),
   content: textIn(post, 'content'),
   content_text: textIn(post, 'content_text'),
-  is_html: !!post.is_html,
+  is_html: flagIn(post, 'is_html'),
   author: textIn(post, 'author'),
   author_avatar: textIn(post, 'author_avatar'),
   time: sayAgo(textIn(post, 'created_at')),

@@ -5,9 +5,8 @@ import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 import { resolveImageUrl } from '@/utils/server-address'
-import { saveImageToAlbum } from '@/subjects/share'
+import { saveDownload } from '@/subjects/share'
 import type { BrandIds } from './useBrandLists'
 
 function reasonOf(error: unknown): string {
@@ -49,10 +48,8 @@ export function useBrandCode(ids: () => Pick<BrandIds, 'brandId' | 'homepageId'>
 
   const { busy: isSaving, run: save } = useAction(async () => {
     if (!code.picture) return
-    const file = (await callPlatform('downloadFile', { url: code.picture }).catch(() => undefined)) as
-      { statusCode: number; tempFilePath: string } | undefined
-    if (file?.statusCode === 200) await saveImageToAlbum(file.tempFilePath, { savedText: t('venueBrandPage.saveQrOk') })
-    else showToast(t('venueBrandPage.saveQrFail'))
+    const [saved, failed] = [t('venueBrandPage.saveQrOk'), t('venueBrandPage.saveQrFail')]
+    await saveDownload(code.picture, { saved, downloaded: saved, failed, refused: failed })
   })
 
   return { code, isLoading, isSaving, load, show, giveUp, save }

@@ -1,18 +1,18 @@
 /** The home page of one brand: its record, and whether the member follows and keeps it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { askBrand } from '@/composables/useColdStartTheme'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { countIn, numberIn } from '@/utils/fields'
+import { flagIn, numberOf, presentIn } from '@/utils/fields'
+import { brandOf } from '@/subjects/brands/brand'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
-import { brandFacts } from './brand-facts'
 import type { BrandEntry } from './entry'
 
 const isLostSession = (error: unknown) => /SILENT_401|登录/.test(String((error as Error | undefined)?.message))
@@ -26,21 +26,21 @@ export function useBrandHome(whenKnown: () => unknown) {
   const { record, state, open, reload } = useRecord(
     async ({ homepageId, brandId }: BrandEntry) => {
       const found = await orMissing(askBrand(homepageId, brandId), REFUSED.notThere)
-      if (found) readMember(found)
-      return found
+      if (!found) return undefined
+      readMember(found)
+      return bodyOf<BrandRecord>(found)
     },
     { failure: '获取品牌数据失败' },
   )
 
-  const brand = computed(() => record.value && brandFacts(record.value))
-  const brandId = computed(() => entry.value?.brandId || numberIn(record.value, 'id'))
-  const homepageId = computed(() => numberIn(record.value, 'homepage_id') || entry.value?.homepageId || 0)
+  const brand = computed(() => record.value && brandOf(record.value))
+  const brandId = computed(() => entry.value?.brandId || brand.value?.id || 0)
+  const homepageId = computed(() => brand.value?.homepageId || entry.value?.homepageId || 0)
 
-  function readMember(found: Partial<BrandRecord>): void {
-    follow.isOn = !!found.is_followed
-    follow.fans = countIn(found, 'fans', 'fans_count', 'followers')
-    favorite.isOn = !!found.is_favorited
-    favorite.count = Number(found.favorite_count) || 0
+  function readMember(answer: BrandRecord): void {
+    const { isFollowed, fans, isFavorite, favorites } = brandOf(bodyOf(answer))
+    Object.assign(follow, { isOn: isFollowed, fans })
+    Object.assign(favorite, { isOn: isFavorite, count: favorites })
   }
 
   /** All that hangs on the brand is asked for once it is known. */
@@ -66,7 +66,7 @@ export function useBrandHome(whenKnown: () => unknown) {
     const fans = follow.fans
     if (detail) readMember(detail)
     follow.fans ||= fans
-    if (status?.is_followed !== undefined) follow.isOn = !!status.is_followed
+    if (presentIn(bodyOf(status), 'is_followed') !== undefined) follow.isOn = flagIn(bodyOf(status), 'is_followed')
   }
 
   const { busy: isFollowing, run: toggleFollow } = useAction(async () => {
@@ -91,9 +91,9 @@ export function useBrandHome(whenKnown: () => unknown) {
     const wanted = !before.isOn
     Object.assign(favorite, { isOn: wanted, count: Math.max(0, before.count + (wanted ? 1 : -1)) })
     try {
-      const answer = await brandApi[wanted ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: brandId.value })
-      if (answer?.is_favorited !== undefined) favorite.isOn = !!answer.is_favorited
-      if (answer?.favorite_count !== undefined) favorite.count = Number(answer.favorite_count) || 0
+      const answer = bodyOf(await brandApi[wanted ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: brandId.value }))
+      if (presentIn(answer, 'is_favorited') !== undefined) favorite.isOn = flagIn(answer, 'is_favorited')
+      if (presentIn(answer, 'favorite_count') !== undefined) favorite.count = numberOf(answer.favorite_count)
       showToast(t(wanted ? 'venueBrandPage.collectSuccess' : 'venueBrandPage.uncollectSuccess'), { done: wanted })
     } catch (error) {
       Object.assign(favorite, before)

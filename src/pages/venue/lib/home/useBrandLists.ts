@@ -9,8 +9,11 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { cityState } from '@/stores/city'
 import { numberIn, presentIn } from '@/utils/fields'
+import { storeOf } from '@/subjects/brands/store'
+import { taskOf } from '@/subjects/tasks/task'
 import { canOpen } from '@/utils/navigation'
-import { activityPage, brandDevice, brandNews, brandStore } from './rows'
+import { hasFullPages } from '../lists/brand-product'
+import { activityPage, brandDevice, brandNews } from './rows'
 
 export interface BrandIds {
   brandId: number
@@ -41,15 +44,12 @@ export function useBrandLists(ids: () => BrandIds) {
     const all = extractList(answer)
     const { counts, total } = bodyOf<BrandActivityFeed>(answer)
     return {
-      rows: all.filter((row) => canOpen(activityPage(row))),
+      rows: all.filter((row) => canOpen(activityPage(row, ids().brandId))),
       counted: presentIn(counts, 'all') === undefined ? undefined : numberIn(counts, 'all'),
       found: total || readPagination(answer).total || all.length,
     }
   })
-  const tasks = rows(
-    () => brandApi.getBrandTasks({ ...named(), page: 1, page_size: 5 }),
-    (task) => task,
-  )
+  const tasks = rows(() => brandApi.getBrandTasks({ ...named(), page: 1, page_size: 5 }), taskOf)
   const stores = rows(() => {
     const here = place()
     return brandApi.getBrandStores({
@@ -58,7 +58,7 @@ export function useBrandLists(ids: () => BrandIds) {
       page_size: 50,
       ...(here && { lat: here.latitude, lng: here.longitude }),
     })
-  }, brandStore)
+  }, storeOf)
   const devices = rows(() => deviceApi.getDeviceList({ brand_id: ids().brandId, page: 1, limit: 20 }), brandDevice)
   const news = rows(() => brandApi.getBrandNews({ ...named(), page: 1, page_size: 5 }), brandNews)
 
@@ -81,8 +81,7 @@ export function useBrandLists(ids: () => BrandIds) {
     {
       read: (answer) => extractList(answer).map(normalizeExchangeProduct),
       keyOf: ({ source, id }) => `${source}-${id}`,
-      // An answer that doesn't say how many pages there are has one.
-      hasMore: (answer, page) => extractList(answer).length === PRODUCTS && page < lastPageOf(answer),
+      hasMore: hasFullPages,
     },
   )
 
@@ -107,13 +106,4 @@ export function useBrandLists(ids: () => BrandIds) {
     load: () => Promise.all([...lists.map((list) => list.open()), products.refresh()]),
     retry: () => Promise.all(lists.filter(({ state }) => state.value === 'error').map((list) => list.open())),
   }
-}
-
-interface Paged {
-  pagination?: { last_page?: number }
-  last_page?: number
-}
-function lastPageOf(answer: unknown): number {
-  const { pagination, last_page } = bodyOf(answer as Paged)
-  return Number(pagination?.last_page ?? last_page) || 1
 }

@@ -1,6 +1,6 @@
 /** All that the home page of a brand is made of, asked for in the right order: the brand first, then what hangs on it. */
 import { computed } from 'vue'
-import { claimScanTicket, startScanTicketFlow } from '@/composables/scan-ticket'
+import { claimScanTicket } from '@/composables/scan-ticket'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -55,11 +55,6 @@ export function useBrandPage() {
     return load().finally(watchdog.clear)
   }
 
-  function open(asked: BrandEntry): Promise<unknown> {
-    void startScanTicketFlow('store', 0, asked.brandId)
-    return watched(() => home.start(asked))
-  }
-
   return {
     home,
     lists,
@@ -70,7 +65,7 @@ export function useBrandPage() {
     ticket,
     activities,
     isLoading: computed(() => home.state.value === 'loading' && !watchdog.timedOut.value),
-    open,
+    open: (asked: BrandEntry) => watched(() => home.start(asked)),
     refresh: () => watched(home.refresh),
   }
 }

@@ -1,15 +1,16 @@
 /** The kitchen and the shop of a brand as its home shows them, with the samples that its machines hand out. */
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { brandApi, type BrandBenefit, type BrandBenefits, type BrandMemberCenter } from '@/api/modules/brand'
+import { brandApi, type BrandBenefit, type BrandBenefits } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { diningHome, memberDish, type DiningHome } from './dining'
+import { dishOf } from '@/subjects/brands/dish'
+import { diningHome, type DiningHome } from './dining'
 import type { BrandIds } from './useBrandLists'
 import type { askCenter } from './useMemberCards'
 
@@ -25,8 +26,8 @@ export function useDining(ids: () => BrandIds) {
     if (!answer) return
     const home = diningHome(answer)
     if (home.isDining) {
-      const own = rowsOf(bodyOf<BrandMemberCenter>(await center).member_dishes)
-      if (own.length) home.memberDishes = own.map(memberDish)
+      const own = (await center)?.dishes ?? []
+      if (own.length) home.memberDishes = own.map(dishOf)
     }
     dining.value = home
   }
@@ -38,27 +39,32 @@ export function useDining(ids: () => BrandIds) {
     const answer = brandId || homepageId ? await brandApi.getBrandBenefits(named(), true, true).catch(() => undefined) : undefined
     const { device_benefits, benefits } = bodyOf<BrandBenefits>(answer)
     const rows = Array.isArray(device_benefits) ? device_benefits : (benefits ?? []).filter(({ kind }) => kind === 'device')
-    samples.value = rows.map((row) => ({ ...row, product_id: Number(row.product_id || row.id) || 0 })).filter((row) => row.product_id > 0)
+    samples.value = rows
+      .map((row) => ({ ...row, product_id: numberOf(row.product_id) || numberOf(row.id) }))
+      .filter((row) => row.product_id > 0)
   }
 
   const claiming = ref(0)
-  const { run: claimSample } = useAction(async (item: BrandBenefit) => {
-    const product_id = Number(item.product_id || item.id) || 0
-    if (!product_id) return
-    if (!getAccessToken()) return void openLogin()
-    claiming.value = product_id
-    try {
-      const { already_claimed, order_id } = bodyOf(await brandApi.claimDeviceBenefit({ product_id, ...named() }))
-      item.claimed = true
-      showToast(t(already_claimed ? 'venueBrandPage.codeShown' : 'venueBrandPage.claimed'), { done: true })
-      if (order_id)
-        later(400, () =>
-          openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id }), { missing: t('venueBrandPage.pickupFailed') }),
-        )
-    } finally {
-      claiming.value = 0
-    }
-  })
+  const { run: claimSample } = useAction(
+    async (item: BrandBenefit) => {
+      const product_id = numberOf(item.product_id) || numberOf(item.id)
+      if (!product_id) return
+      if (!getAccessToken()) return void openLogin()
+      claiming.value = product_id
+      try {
+        const { already_claimed, order_id } = bodyOf(await brandApi.claimDeviceBenefit({ product_id, ...named() }))
+        item.claimed = true
+        showToast(t(already_claimed ? 'venueBrandPage.codeShown' : 'venueBrandPage.claimed'), { done: true })
+        if (order_id)
+          later(400, () =>
+            openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id }), { missing: t('venueBrandPage.pickupFailed') }),
+          )
+      } finally {
+        claiming.value = 0
+      }
+    },
+    { unsaid: 'venueBrandPage.claimFailed' },
+  )
 
   return {
     dining,

@@ -1,10 +1,12 @@
 /** What waits for this member at the brand: eggs for what was bought before, and the way to the next level. */
 import { reactive } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { brandApi, type BrandMemberCenter } from '@/api/modules/brand'
+import { brandApi } from '@/api/modules/brand'
 import { consumerClaimApi, type ConsumerClaimProfile } from '@/api/modules/consumer-claim'
 import { getAccessToken } from '@/utils/auth'
+import { flagIn, numberOf } from '@/utils/fields'
 import { canOpen, openLogin, openPage } from '@/utils/navigation'
+import { membershipOf, type Membership } from '../member/membership'
 import type { BrandIds } from './useBrandLists'
 
 const NO_CARD = { visible: false, isMember: false, loggedIn: false, levelName: '', growth: 0, nextGrowth: 0, isMemberDay: false }
@@ -13,18 +15,12 @@ const EQUITY = '/pages/user/consumer-equity'
 /** Where eggs for earlier purchases are claimed; without that page of the brands, where all of them are listed. */
 export const claimPage = (merchant: number, src: 'brand' | 'parcel') => (canOpen(CLAIM) ? `${CLAIM}?m=${merchant}&src=${src}` : EQUITY)
 
-type Center = BrandMemberCenter & {
-  member_day?: { is_today?: unknown }
-  current_level?: { level_name?: string }
-  next_level?: { min_growth?: number }
-}
-
 /** What the brand knows of this member: the card, and prices of their own. */
-export const askCenter = ({ brandId, homepageId }: BrandIds): Promise<BrandMemberCenter | undefined> =>
+export const askCenter = ({ brandId, homepageId }: BrandIds): Promise<Membership | undefined> =>
   brandId
     ? brandApi
         .getBrandMemberCenter({ brand_id: brandId, ...(homepageId && { homepage_id: homepageId }) }, true, true)
-        .catch(() => undefined)
+        .then(membershipOf, () => undefined)
     : Promise.resolve(undefined)
 
 export function useMemberCards(ids: () => BrandIds) {
@@ -32,17 +28,17 @@ export function useMemberCards(ids: () => BrandIds) {
   const claim = reactive({ visible: false, loggedIn: false, found: false, claimable: 0 })
 
   async function loadCard(center: ReturnType<typeof askCenter>): Promise<void> {
-    const { member, levels, member_day, current_level, next_level } = bodyOf((await center) as Center)
+    const { member, levels, nextGrowth, isMemberDay } = (await center) ?? membershipOf(undefined)
     // A brand without levels has no membership.
-    if (!Array.isArray(levels) || !levels.length) return void Object.assign(card, NO_CARD)
+    if (!levels.length) return void Object.assign(card, NO_CARD)
     Object.assign(card, {
       visible: true,
-      isMember: !!member?.is_member,
+      isMember: member.is_member,
       loggedIn: !!getAccessToken(),
-      levelName: member?.level_name || current_level?.level_name || '',
-      growth: Number(member?.growth) || 0,
-      nextGrowth: Number(next_level?.min_growth) || 0,
-      isMemberDay: !!member_day?.is_today,
+      levelName: member.level_name,
+      growth: member.growth,
+      nextGrowth,
+      isMemberDay,
     })
   }
 
@@ -55,8 +51,8 @@ export function useMemberCards(ids: () => BrandIds) {
       const body = bodyOf<ConsumerClaimProfile>(
         await consumerClaimApi.getConsumerClaimProfile(brandId ? { merchant_id: brandId } : undefined),
       )
-      const claimable = Number(body.claimable_points) || 0
-      Object.assign(claim, { visible: !!body.found && claimable > 0, loggedIn, found: !!body.found, claimable })
+      const [found, claimable] = [flagIn(body, 'found'), numberOf(body.claimable_points)]
+      Object.assign(claim, { visible: found && claimable > 0, loggedIn, found, claimable })
     } catch {
       Object.assign(claim, unknown)
     }

@@ -40,13 +40,6 @@ const STATUS = new Map<string, TextKey>([
   ['ended', 'brandActivityPage.statusEnded'],
 ])
 
-/** Promotions are one page for the whole brand; anything else needs its own number. */
-function pageOf(type: string, id: number, brandId: number): string {
-  const page = activityPage({ type, id })
-  if (type === 'promotion') return page.split('?')[0] + (brandId ? `?brand_id=${brandId}` : '')
-  return id ? page : ''
-}
-
 export function activityRow(record: Foreign<BrandActivity>, brandId: number) {
   const type = textIn(record, 'type') || 'activity'
   const id = numberIn(record, 'id')
@@ -67,7 +60,7 @@ export function activityRow(record: Foreign<BrandActivity>, brandId: number) {
       .join(' · '),
     statusKey,
     status: status ? t(status) : textIn(record, 'status_text'),
-    page: pageOf(type, id, brandId),
+    page: activityPage(record, brandId),
   }
 }
 export type ActivityRow = ReturnType<typeof activityRow>

@@ -1,58 +1,58 @@
 /** A brand's reputation as its page shows it: the figures, and what each guest wrote. */
 import { bodyOf } from '@/api/helpers'
 import type { BrandReviewStats, BrandReview } from '@/api/modules/brand'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { flagIn, numberIn, numberOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { sayAgo } from '@/utils/say-time'
 
 export const emptyStats = () => ({
-  brand: { name: '', logo: '' } as BrandReviewStats['brand'],
+  brand: { name: '', logo: '' },
   fans: { total: 0, month_new: 0 },
   sales: { year_total: 0, month_hot: 0 },
   review: { total: 0, rated_count: 0, avg_rating: 0, good_rate_3m: 0 },
   experience: {
+    /** 0 for who has none yet. */
+    score: 0,
     tier: '',
     beat_percent: 0,
     dimensions: { quality: 0, service: 0, reputation: 0 },
-  } as BrandReviewStats['experience'],
+  },
   license: '',
   certificates: [] as string[],
 })
 export type ReviewStats = ReturnType<typeof emptyStats>
 
-/** An answer may leave parts out, which then stay as they were. */
+/** The figures that an answer tells; the others stay as they were. */
+const figuresIn = <Part extends object>(before: Part, told: unknown): Part => {
+  const names = Object.keys(before).filter((name) => typeof before[name as keyof Part] === 'number')
+  const fresh = names.filter((name) => (recordOf(told)[name] ?? undefined) !== undefined)
+  return { ...before, ...Object.fromEntries(fresh.map((name) => [name, numberOf(recordOf(told)[name])])) }
+}
+
 export function mergeStats(before: ReviewStats, answer: unknown): ReviewStats {
-  const { brand, fans, sales, review, experience, certificates } = bodyOf(answer as BrandReviewStats)
+  const stats: Foreign<BrandReviewStats> = bodyOf(answer as BrandReviewStats)
+  const [brand, experience, papers] = [recordOf(stats.brand), recordOf(stats.experience), recordOf(stats.certificates)]
+  const others = Array.isArray(papers.others) ? papers.others : before.certificates
   return {
-    brand: { ...before.brand, ...brand },
-    fans: { ...before.fans, ...fans },
-    sales: { ...before.sales, ...sales },
-    review: { ...before.review, ...review },
+    brand: { name: textIn(brand, 'name') || before.brand.name, logo: textIn(brand, 'logo') || before.brand.logo },
+    fans: figuresIn(before.fans, stats.fans),
+    sales: figuresIn(before.sales, stats.sales),
+    review: figuresIn(before.review, stats.review),
     experience: {
-      ...before.experience,
-      ...experience,
-      dimensions: experience?.dimensions ?? before.experience.dimensions,
+      ...figuresIn(before.experience, experience),
+      tier: textIn(experience, 'tier') || before.experience.tier,
+      dimensions: figuresIn(before.experience.dimensions, experience.dimensions),
     },
-    license: certificates?.business_license ?? before.license,
-    certificates: (certificates?.others ?? before.certificates).filter(Boolean),
+    license: textIn(papers, 'business_license') || before.license,
+    certificates: others.map((paper) => textOf(paper)).filter(Boolean),
   }
 }
 
-interface Summary {
-  summary?: { total?: number; rated_count?: number; avg_rating?: number }
-  total?: number
-}
 /** The list knows the newest count; what it does not tell stays as it was. */
 export function withSummary(stats: ReviewStats, answer: unknown, shown: number): ReviewStats {
-  const { summary = {}, total } = bodyOf(answer as Summary)
-  return {
-    ...stats,
-    review: {
-      ...stats.review,
-      total: summary.total ?? total ?? Math.max(stats.review.total, shown),
-      rated_count: summary.rated_count ?? stats.review.rated_count,
-      avg_rating: summary.avg_rating ?? stats.review.avg_rating,
-    },
-  }
+  const { summary, total } = bodyOf(answer as { summary?: unknown; total?: unknown })
+  const review = figuresIn(stats.review, summary)
+  const isTold = (recordOf(summary).total ?? undefined) !== undefined
+  return { ...stats, review: isTold ? review : { ...review, total: numberOf(total, Math.max(review.total, shown)) } }
 }
 
 const TAG = /<[^>]+>/g
@@ -70,7 +70,7 @@ export function reviewItem(record: Foreign<BrandReview>) {
     content_text: plain,
     is_html: plain !== content,
     images: Array.isArray(record.images) ? (record.images as string[]).filter(Boolean) : [],
-    liked: !!record.liked,
+    liked: flagIn(record, 'liked'),
     like_count: numberIn(record, 'like_count'),
     view_count: numberIn(record, 'view_count'),
   }

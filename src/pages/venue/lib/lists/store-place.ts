@@ -1,33 +1,28 @@
 /** A store on the brand's map, and the ways to look through them. */
 import type { StoreRecord } from '@/api/modules/brand'
 import { operator } from '@/deployment'
-import { countIn, numberIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { numberIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { storeOf } from '@/subjects/brands/store'
 import { t, type TextKey } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
-import { resolveImageUrl } from '@/utils/server-address'
 
 const HOURS = '10:00-22:00'
 const wordsIn = (record: Foreign<StoreRecord>, ...names: FieldOf<StoreRecord>[]) =>
   (names.map((name) => record[name]).find(Array.isArray) ?? []).filter((word): word is string => typeof word === 'string' && !!word)
 
 /** Among others a store also says whose it is. */
-export const storePlace = (record: Foreign<StoreRecord>, isAmongOthers = false) => ({
-  id: numberIn(record, 'id'),
-  name: isAmongOthers ? textIn(record, 'store_name', 'name') : textIn(record, 'name', 'store_name'),
-  logo: resolveImageUrl(textIn(record, 'logo')),
-  address: textIn(record, 'address'),
-  latitude: numberIn(record, 'latitude'),
-  longitude: numberIn(record, 'longitude'),
-  /** As the server says it, for whoever does not tell where they are. */
-  distance: textIn(record, 'distance'),
-  metres: countIn(record, 'distance_m'),
-  tags: wordsIn(record, 'tags', 'features'),
-  services: wordsIn(record, 'services', 'special_services'),
-  phone: textIn(record, 'phone') || operator.servicePhone,
-  hours: textIn(record, 'businessHours', 'business_hours') || HOURS,
-  reviews: numberIn(record, 'poi_review_count'),
-  forMembers: !!record.has_member_dishes,
-})
+export function storePlace(record: Foreign<StoreRecord>, isAmongOthers = false) {
+  const store = storeOf(record)
+  return {
+    ...store,
+    name: isAmongOthers ? store.fullName : store.name,
+    tags: wordsIn(record, 'tags', 'features'),
+    services: wordsIn(record, 'services', 'special_services'),
+    phone: store.phone || operator.servicePhone,
+    hours: store.hours || HOURS,
+    reviews: numberIn(record, 'poi_review_count'),
+  }
+}
 export type StorePlace = ReturnType<typeof storePlace>
 
 export const STORE_FILTERS = ['all', 'nearest', 'popular', 'new', 'vip'] as const
@@ -53,7 +48,7 @@ export function measured(store: StorePlace, own?: Coordinates): StorePlace {
 export function lookThrough(stores: StorePlace[], filter: StoreFilter, text: string): StorePlace[] {
   const word = text.trim().toLowerCase()
   const found = stores.filter(
-    ({ name, address, forMembers }) => `${name} ${address}`.toLowerCase().includes(word) && (filter !== 'vip' || forMembers),
+    ({ name, address, hasMemberDishes }) => `${name} ${address}`.toLowerCase().includes(word) && (filter !== 'vip' || hasMemberDishes),
   )
   const far = ({ metres }: StorePlace) => metres || Number.MAX_SAFE_INTEGER
   const orders: Partial<Record<StoreFilter, (one: StorePlace, other: StorePlace) => number>> = {

@@ -1,10 +1,11 @@
 /** The figures of a brand's reputation and what its guests wrote. */
 import { ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
-import { useAction } from '@/composables/useAction'
+import { useRowAction } from '@/composables/useRowAction'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
+import { flagIn, numberOf, presentIn } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { readBrandQuery } from './brand-query'
@@ -50,10 +51,13 @@ export function useBrandReviews() {
   }
   const refresh = () => Promise.all([loadStats(), list.refresh()])
 
-  const { run: like } = useAction(async ({ id }: BrandReviewItem) => {
+  const { run: like } = useRowAction(async ({ id, ...before }: BrandReviewItem) => {
     if (!getAccessToken()) return void openLogin()
-    const { liked, like_count } = await brandApi.likeBrandReview({ review_id: id })
-    list.items.value = list.items.value.map((review) => (review.id === id ? { ...review, liked: !!liked, like_count } : review))
+    const answer = bodyOf(await brandApi.likeBrandReview({ review_id: id }))
+    // Whatever the server leaves unsaid is what was asked for.
+    const liked = presentIn(answer, 'liked') === undefined ? !before.liked : flagIn(answer, 'liked')
+    const like_count = numberOf(answer.like_count, Math.max(0, before.like_count + Number(liked) - Number(before.liked)))
+    list.items.value = list.items.value.map((review) => (review.id === id ? { ...review, liked, like_count } : review))
   })
 
   return { ...list, ids, stats, refresh, like }

@@ -35,7 +35,7 @@ export function useStoresMap() {
   const selected = computed(() => all.value.find(({ id }) => id === selectedId.value))
   const centre = computed<Coordinates>(() => own.value ?? places.value[0] ?? CENTRE)
   /** Nobody is offered what no store of the brand has. */
-  const filters = computed(() => STORE_FILTERS.filter((name) => name !== 'vip' || all.value.some(({ forMembers }) => forMembers)))
+  const filters = computed(() => STORE_FILTERS.filter((name) => name !== 'vip' || all.value.some(({ hasMemberDishes }) => hasMemberDishes)))
 
   const { busy: isLocating, run: locate } = useAction(async () => {
     try {

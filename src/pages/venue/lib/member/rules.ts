@@ -1,8 +1,7 @@
 /** What a brand's ladder of levels and its prices mean for this member. */
-import type { BrandMemberLevel, BrandDish } from '@/api/modules/brand'
+import type { BrandMemberCenter, BrandMemberLevel } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
-import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { countIn, flagIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 
 /** 0.85 → 8.5, as shops in China write a discount; 0 for none. */
 export const discountTenths = ({ discount_rate: rate }: Pick<BrandMemberLevel, 'discount_rate'>) =>
@@ -18,8 +17,8 @@ export const nextLevel = (levels: BrandMemberLevel[], current?: BrandMemberLevel
 /** In gold eggs; 0 where members pay what everybody pays. */
 export function memberEggPrice(product: Foreign<ProductRecord>, eggs: number): number {
   const price = numberIn(product, 'member_price')
-  if (Number(product.has_member_price) && price > 0) return price
-  if (Number(product.is_member)) return 0
+  if (flagIn(product, 'has_member_price') && price > 0) return price
+  if (flagIn(product, 'is_member')) return 0
   const rate = numberIn(product, 'member_price_rate')
   return rate > 0 && rate < 1 && eggs > 0 ? Math.max(1, Math.round(eggs * rate)) : 0
 }
@@ -48,19 +47,8 @@ export function memberGood(product: Foreign<ProductRecord>): MemberGood {
   }
 }
 
-/** What members pay for a dish, over what others do. */
-export function memberDish(dish: Foreign<BrandDish>) {
-  const [price, isGift] = [numberIn(dish, 'member_price'), !!Number(dish.member_gift)]
-  return {
-    id: numberIn(dish, 'id'),
-    name: textIn(dish, 'name'),
-    image: textIn(dish, 'image'),
-    price,
-    old: countIn(dish, 'origin_price', 'price'),
-    note: isGift ? t('coldStartMember.gift') : '',
-  }
-}
-
 /** An earlier name of the gold eggs still stands in what some brands wrote. */
-export const highlightTitle = ({ key, title }: { key?: string; title?: string }) =>
-  key === 'integral' ? (title || '金蛋加速').replaceAll('鸭蛋', '金蛋') : (title ?? '')
+export const highlightTitle = (highlight: Foreign<BrandMemberCenter['highlights'][number]>): string => {
+  const title = textIn(highlight, 'title')
+  return highlight.key === 'integral' ? (title || '金蛋加速').replaceAll('鸭蛋', '金蛋') : title
+}

@@ -1,18 +1,20 @@
 /** The member within one brand: who they are, their membership, their stored value, and whether they work there. */
 import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { brandApi, type BrandMemberCenter, type StoredValueAccount } from '@/api/modules/brand'
+import { brandApi, type StoredValueAccount } from '@/api/modules/brand'
 import { staffApi } from '@/api/modules/staff'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { countIn, numberIn, presentIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { brandOf } from '@/subjects/brands/brand'
 import { readStaff } from '@/subjects/brands/staff-rights'
+import { membershipOf, NOBODY } from './membership'
 import { currentLevel, nextLevel } from './rules'
 import { openEntries } from './staff-entries'
 
-const NOBODY = {
+const NO_PERSON = {
   nickname: '',
   avatar: '',
   location: '',
@@ -25,7 +27,7 @@ const NOBODY = {
   isCreator: false,
   eggs: 0,
 }
-type Person = typeof NOBODY
+type Person = typeof NO_PERSON
 
 /** What an answer does not mention stays as it was. */
 function readPerson(answer: Foreign<UserProfile>, before: Person): Person {
@@ -52,14 +54,15 @@ async function readBrand(brandId: number, homepageId: number) {
   ])
   if (detail.status === 'rejected' && center.status === 'rejected') throw detail.reason
   const record = detail.status === 'fulfilled' ? bodyOf(detail.value) : undefined
-  const { brand, member, levels, growth_progress } = center.status === 'fulfilled' ? bodyOf<BrandMemberCenter>(center.value) : {}
+  const own = brandOf(record)
+  const { brand, member, levels, progress } = membershipOf(center.status === 'fulfilled' ? center.value : undefined)
   return {
     id: countIn(record, 'brand_id', 'brandId') || brandId,
-    name: brand?.name || textIn(record, 'name'),
-    logo: (brand?.name && brand.logo) || textIn(record, 'logo'),
+    name: brand.name || own.name,
+    logo: (brand.name && brand.logo) || own.logo,
     member,
-    levels: Array.isArray(levels) ? levels : [],
-    progress: Number(growth_progress) || 0,
+    levels,
+    progress,
   }
 }
 
@@ -79,10 +82,10 @@ async function readValue(ids: { brand_id: number; merchant_id: number }) {
 export function useBrandProfile(ids: () => { brand_id: number; homepage_id: number }) {
   const isGuest = ref(!getAccessToken())
   const brand = useRecord(async () => (ids().brand_id ? readBrand(ids().brand_id, ids().homepage_id) : undefined))
-  let known = NOBODY
+  let known = NO_PERSON
   const person = useRecord(async () => {
     if (!getAccessToken()) {
-      known = NOBODY
+      known = NO_PERSON
       return undefined
     }
     try {
@@ -100,20 +103,18 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     const { id, member } = brand.record.value
     const found = await readValue({ brand_id: ids().brand_id, merchant_id: id })
     // One can pay in without being a member.
-    return member?.is_member || found.toppedUpAt || Number(found.balance) ? found : undefined
+    return member.is_member || found.toppedUpAt || Number(found.balance) ? found : undefined
   })
 
   const membership = computed(() => {
-    const { member, levels = [], progress = 0 } = brand.record.value ?? {}
-    const current = currentLevel(levels, member?.level_value)
+    const { member = NOBODY, levels = [], progress = 0 } = brand.record.value ?? {}
+    const current = currentLevel(levels, member.level_value)
     const next = nextLevel(levels, current)
-    const growth = Number(member?.growth) || 0
     return {
-      isMember: !!member?.is_member,
-      level: member?.level_name || current?.level_name || '',
+      isMember: member.is_member,
+      level: member.level_name || current?.level_name || '',
       next: next?.level_name ?? '',
-      missing: Math.max(0, (next?.min_growth ?? 0) - growth),
-      growth,
+      missing: Math.max(0, (next?.min_growth ?? 0) - member.growth),
       progress,
     }
   })

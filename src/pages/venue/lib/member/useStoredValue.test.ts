@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useStoredValue } from './useStoredValue'
 
@@ -61,6 +61,20 @@ it.each([
 ])('lets whoever did not pay (%s) choose again at once', async (outcome, words) => {
   const value = await open(outcome)
   expect([toasts(), value.canBuy.value]).toEqual([[words], true])
+})
+
+it('lets a member pay in where the server shows no account before the first top-up', async () => {
+  saveSession('token', { id: 9 })
+  platform.api({
+    'GET /stored-value/account': fail(404, '储值账户不存在'),
+    'GET /stored-value/transactions': fail(404, '储值账户不存在'),
+    'GET /stored-value/packages': { list: [{ id: 71, pay_amount: 300 }] },
+    'POST /stored-value/purchase': { order_id: 1 },
+  })
+  const { model: value } = await openModel(() => useStoredValue(() => ({ brand_id: 7 }), ref(false)))
+  await value.load()
+  await value.buy()
+  expect([value.hasFailed.value, value.account.value, orders()]).toEqual([false, undefined, 1])
 })
 
 it.each([

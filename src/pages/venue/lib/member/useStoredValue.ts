@@ -13,6 +13,7 @@ import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { isEmptyRecord, PREVIEWS, readAccount, readEntry, readPackage, type ValuePackage } from './stored-value'
 
@@ -23,12 +24,26 @@ const LOOK_MS = 15_000
 /** Orders that were cancelled here, or for which no payment opened: nobody need wait until the server has heard of it. */
 const unpaid = new Set<number>()
 
+/** Some servers open an account with the first top-up, and refuse to show one before. */
+const orNone = <Answer,>(answer: Promise<Answer>) =>
+  answer.catch((error: unknown) => {
+    const reason = Number((error as { bizCode?: unknown } | null)?.bizCode)
+    if (!reason || (reason >= 500 && reason < 600)) throw error
+    hushFailure()
+    return undefined
+  })
+
 /** `ids` are sent as they are known, the others not at all. */
 export function useStoredValue(ids: () => Partial<Record<string, number>>, isColdStartUi: Ref<boolean>) {
   const isLoggedIn = ref(!!getAccessToken())
   const own = <Found,>(ask: () => Promise<Found>) => useRecord(async () => (getAccessToken() ? ask() : undefined))
-  const account = own(async () => readAccount(bodyOf(await brandApi.getStoredValueAccount(ids()))))
-  const entries = own(async () => extractList(await brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 })).map(readEntry))
+  const account = own(async () => {
+    const answer = await orNone(brandApi.getStoredValueAccount(ids()))
+    return answer && readAccount(bodyOf(answer))
+  })
+  const readEntries = async () =>
+    extractList(await orNone(brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 }))).map(readEntry)
+  const entries = own(readEntries)
   const offers = useRecord(async () => {
     const answer = await brandApi.getStoredValuePackages(ids())
     return { list: extractList(answer).map(readPackage), isSoldOut: !!bodyOf(answer).sold_out }
@@ -65,10 +80,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   /** Until its answer is there, the same wish is the same order. After that a new one begins: the old payment may be cancelled. */
   let once = requestKeys()
 
-  const lastTopUp = async () => {
-    const found = extractList(await brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 })).map(readEntry)
-    return Math.max(0, ...found.filter(({ principal }) => principal > 0).map(({ id }) => id))
-  }
+  const lastTopUp = async () => Math.max(0, ...(await readEntries()).filter(({ principal }) => principal > 0).map(({ id }) => id))
 
   /** Only the server tells a payment that failed from one whose answer was lost. */
   const wasDeclined = () =>
@@ -77,7 +89,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       () => false,
     )
 
-  async function pay(params: object | undefined, orderId: number, before: number): Promise<void> {
+  async function pay(params: object | undefined, orderId: number, before?: number): Promise<void> {
     if (isEmptyRecord(params)) return showToast(t('storedValuePage.ordered'), { done: true })
     const order = params as PaymentOrder
     if (!order.package || !order.paySign) throw new Error(t('storedValuePage.badParams'))
@@ -88,7 +100,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
     }
     if (success) showToast(t('storedValuePage.paid'), { done: true })
     else if (await wasDeclined()) throw new Error(errMsg || t('storedValuePage.unpaid'))
-    const hasCome = await untilPaid(async () => (await lastTopUp()) > before || undefined, isGone)
+    const hasCome = before === undefined ? success : await untilPaid(async () => (await lastTopUp()) > before || undefined, isGone)
     if (hasCome) return success ? undefined : showToast(t('storedValuePage.paid'), { done: true })
     isWaiting.value = true
     later(CONFIRMING_MS, async () => {
@@ -106,7 +118,8 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       return void openLogin()
     }
     try {
-      const before = await lastTopUp()
+      // Whoever can't see the changes can still top up.
+      const before = await lastTopUp().catch(() => void hushFailure())
       const answer = bodyOf(await brandApi.purchaseStoredValue(once({ ...ids(), package_id: chosen.value!.id, payment_channel: 'wechat' })))
       once = requestKeys()
       await pay(answer.pay_params, numberOf(answer.order_id), before)

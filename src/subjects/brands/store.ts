@@ -1,0 +1,35 @@
+/** A store as all pages read it: one name for each fact, whichever of its names the server uses. */
+import type { StoreRecord } from '@/api/modules/brand'
+import { countIn, flagIn, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+
+export function storeOf(record: Foreign<StoreRecord> | undefined) {
+  const gift = recordOf(record?.table_gift)
+  return {
+    id: countIn(record, 'id', 'store_id'),
+    brandId: countIn(record, 'merchant_id', 'brand_id'),
+    homepageId: countIn(record, 'homepage_id'),
+    name: textIn(record, 'name', 'store_name'),
+    /** Where its brand is known already. */
+    shortName: textIn(record, 'short_name', 'store_name', 'name'),
+    /** Among the stores of other brands. */
+    fullName: textIn(record, 'store_name', 'name'),
+    logo: textIn(record, 'logo', 'brand_logo'),
+    address: textIn(record, 'address', 'store_address', 'full_address'),
+    phone: textIn(record, 'phone', 'contact_phone', 'phone_hotline', 'mobile', 'store_phone'),
+    hours: textIn(record, 'business_hours', 'businessHours'),
+    latitude: countIn(record, 'latitude', 'lat'),
+    longitude: countIn(record, 'longitude', 'lng'),
+    /** From the member, in metres and as the server says it. */
+    metres: countIn(record, 'distance_m'),
+    distance: textIn(record, 'distance'),
+    hasQueue: flagIn(record, 'queue_enabled'),
+    waiting: numberIn(record, 'queue_waiting'),
+    hasMemberDishes: flagIn(record, 'has_member_dishes'),
+    /** For whoever sits down at one of its tables. */
+    gift: {
+      title: textIn(gift, 'title') || textIn(record, 'table_gift_title'),
+      desc: textIn(gift, 'desc') || textIn(record, 'table_gift_desc'),
+    },
+  }
+}
+export type Store = ReturnType<typeof storeOf>
