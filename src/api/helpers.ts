@@ -13,7 +13,8 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
 }
 
 /** What a result inside the envelope brings. A refusal there is a failure of which the client has not told. */
-export function dataOfResult<Data>({ code, data, message, msg }: VenueCallResult<Data>): Data {
+export function dataOfResult<Data>(result: VenueCallResult<Data> | null | undefined): Data {
+  const { code, data, message, msg } = result ?? ({} as Partial<VenueCallResult<Data>>)
   if (code === 0) return data as Data
   throw Object.assign(new Error(message || msg || ''), { code })
 }

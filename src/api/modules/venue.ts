@@ -35,7 +35,7 @@ export interface VenueStats {
   points_earned: number
 }
 
-/** Gold eggs for the first session at a venue, and for each yuan spent there. */
+/** Gold eggs for the first session at a venue, and for each yuan spent there: none where it is free. */
 export interface VenuePointsRule {
   first_scan_points: number
   consume_points_per_yuan: number
@@ -45,7 +45,7 @@ export interface VenuePointsRule {
 
 /** What whoever scanned a venue's code may know. */
 export interface VenueScanInfo {
-  venue: { name: string; type: string; venue_type_id: number; no: string; capacity: number; hourly_rate: number | null }
+  venue: { name: string; type: string; venue_type_id: number; no: string; capacity: number; hourly_rate: number | null; is_free?: boolean }
   points_rule: VenuePointsRule
   is_first_scan: boolean
   /** The member's own session there that is still open. */
@@ -97,7 +97,7 @@ export interface VenueForm {
   capacity: number | string
   hourly_rate: number | string
   description: string
-  /** Whether it is in use follows from its sessions, so 2 is never sent. */
+  /** Whether it is in use follows from its sessions: 2 only goes back to a server that says no more. */
   status?: number
 }
 

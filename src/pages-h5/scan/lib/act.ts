@@ -2,6 +2,7 @@
 import type { VenueCallResult } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
@@ -29,7 +30,7 @@ export async function askServer<Data extends object>(
   { busy, refused, failed = refused, log }: Words,
 ): Promise<Partial<Data> | undefined> {
   try {
-    const { code, data, message, msg } = await (busy ? whileLoading(busy, call) : call())
+    const { code, data, message, msg }: Partial<VenueCallResult<Data>> = (await (busy ? whileLoading(busy, call) : call())) ?? {}
     if (code === 0) return data ?? {}
     showToast(message || msg || refused)
   } catch (error) {
@@ -39,5 +40,5 @@ export async function askServer<Data extends object>(
   return undefined
 }
 
-export const tellReward = (reward = 0) =>
-  noticeDialog({ title: t('scanPage.checkedIn'), note: t('scanPage.checkInReward', { n: reward }), ok: t('common.ok') })
+export const tellReward = (reward: unknown) =>
+  noticeDialog({ title: t('scanPage.checkedIn'), note: t('scanPage.checkInReward', { n: numberOf(reward) }), ok: t('common.ok') })

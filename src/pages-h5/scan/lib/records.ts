@@ -1,33 +1,30 @@
 /** What the answers behind printed codes hold, whichever names it came under. */
 import type { ScannedActivity, ScannedBrand, ScannedProduct, ScannedStore, ScannedTable, ScannedTask } from '@/api/modules/scan'
-import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { brandOf } from '@/subjects/brands/brand'
+import { storeOf } from '@/subjects/brands/store'
+import { countIn, flagIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 const idOf = (record: { id?: unknown }) => numberIn(record, 'id')
 
 export function brandIn(value: unknown) {
-  const brand: Foreign<ScannedBrand> = recordOf(value)
-  return {
-    id: idOf(brand),
-    name: textIn(brand, 'name', 'brand_name'),
-    logo: textIn(brand, 'logo'),
-    cover: textIn(brand, 'cover', 'cover_image'),
-    description: textIn(brand, 'description'),
-    fans: countIn(brand, 'fans_count'),
-    /** Undefined where the answer doesn't say. */
-    isFollowing: presentIn(brand, 'is_following') as boolean | undefined,
-  }
+  const record: Foreign<ScannedBrand> = recordOf(value)
+  const { isFollowed, ...brand } = brandOf(record)
+  /** Undefined where the answer doesn't say. */
+  const isFollowing = presentIn(record, 'is_following') === undefined ? undefined : isFollowed
+  return { ...brand, isFollowing }
 }
 
-export const activitiesIn = (value: unknown) =>
+/** Where brands and stores name a thing twice, they mean another one of the names. */
+export const activitiesIn = (value: unknown, isAtStore = false) =>
   rowsOf(value).map((activity: Foreign<ScannedActivity>) => ({
     id: idOf(activity),
-    title: textIn(activity, 'title', 'activity_name', 'name'),
+    title: isAtStore ? textIn(activity, 'title', 'name', 'activity_name') : textIn(activity, 'title', 'activity_name', 'name'),
     description: textIn(activity, 'description'),
-    cover: textIn(activity, 'cover_image', 'cover', 'image'),
+    cover: isAtStore ? textIn(activity, 'cover', 'cover_image', 'image') : textIn(activity, 'cover_image', 'cover'),
     start: textIn(activity, 'start_time'),
     end: textIn(activity, 'end_time'),
     participants: countIn(activity, 'participant_count'),
-    isHot: !!activity.is_hot,
+    isHot: flagIn(activity, 'is_hot'),
   }))
 export type LandingActivity = ReturnType<typeof activitiesIn>[number]
 
@@ -52,15 +49,8 @@ export const tasksIn = (value: unknown) =>
 
 export function storeIn(value: unknown) {
   const store: Foreign<ScannedStore> = recordOf(value)
-  return {
-    id: idOf(store),
-    name: textIn(store, 'name', 'store_name'),
-    cover: textIn(store, 'cover_image', 'image', 'logo'),
-    address: textIn(store, 'address', 'full_address'),
-    hours: textIn(store, 'business_hours') || '09:00-22:00',
-    phone: textIn(store, 'phone', 'mobile', 'contact_phone'),
-    distance: textIn(store, 'distance'),
-  }
+  const { id, name, address, hours, phone, distance } = storeOf(store)
+  return { id, name, cover: textIn(store, 'cover_image', 'image', 'logo'), address, hours: hours || '09:00-22:00', phone, distance }
 }
 
 export function tableIn(value: unknown) {

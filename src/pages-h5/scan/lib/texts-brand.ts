@@ -32,6 +32,7 @@ defineTexts({
     hours: ['营业时间', 'Opening hours'],
     phone: ['联系电话', 'Phone'],
     distance: ['门店距离', 'Distance'],
+    unknown: ['未知', 'Unknown'],
     activities: ['门店活动', 'Events here'],
     span: ['{from} 至 {to}', '{from} to {to}'],
   },

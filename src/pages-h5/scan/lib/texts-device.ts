@@ -2,6 +2,9 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   scanDevice: {
+    about: ['设备信息', 'This machine'],
+    no: ['设备编号:', 'Number:'],
+    place: ['设备位置:', 'Place:'],
     running: ['正常运行', 'In service'],
     repair: ['维护中', 'Being serviced'],
     goods: ['可领取商品', 'What you can collect here'],

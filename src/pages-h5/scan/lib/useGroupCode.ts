@@ -13,8 +13,8 @@ export function useGroupCode(brandId: () => string | number) {
   const { record, state, open, reload } = useRecord(
     async (id: string | number) => {
       try {
-        const { qrcodes } = dataOfResult(await scanApi.getGroupCodes(id))
-        return { picture: textIn(rowsOf(qrcodes)[0] ?? {}, 'qr_code_url') }
+        const found = dataOfResult(await scanApi.getGroupCodes(id))
+        return { picture: textIn(rowsOf(found?.qrcodes)[0], 'qr_code_url') }
       } catch (error) {
         // The dialog says it.
         takeFailure()

@@ -30,7 +30,7 @@ export function useLanding<Data extends object>(
     async (...given: string[]) => {
       let reason = t(failed)
       try {
-        const { code, data, message, msg } = await load(...given)
+        const { code, data, message, msg }: Partial<VenueCallResult<Data>> = (await load(...given)) ?? {}
         if (code !== 0) throw new Error((reason = message || msg || t(refused)))
         problem.value = ''
         return data ?? ({} as Data)

@@ -3,7 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { scanApi, type ScannedActivity } from '@/api/modules/scan'
 import { useAction } from '@/composables/useAction'
 import { noticeDialog } from '@/utils/dialog'
-import { countIn, rowsOf, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, numberOf, rowsOf, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { sayDay } from '@/utils/say-time'
 import { t } from '@/utils/i18n'
 import { askServer, tellReward } from './act'
@@ -35,7 +35,7 @@ function activityIn(value: unknown) {
       description: textIn(reward, 'description'),
       quantity: countIn(reward, 'quantity'),
     })),
-    hasCheckIn: !!activity.enable_checkin,
+    hasCheckIn: flagIn(activity, 'enable_checkin'),
     limit: countIn(activity, 'max_participants', 'limit_count'),
     participants: countIn(activity, 'participant_count'),
     location: textIn(activity, 'location'),
@@ -50,12 +50,12 @@ export function useScannedActivity() {
   })
   const { data, ids, reload } = landing
   const activity = computed(() => data.value?.activity && activityIn(data.value.activity))
-  const status = computed(() => data.value?.status ?? -1)
+  const status = computed(() => numberOf(data.value?.status, -1))
   const hasJoined = ref(false)
   const hasCheckedIn = ref(false)
   watch(data, (answer) => {
-    hasJoined.value = !!answer?.has_joined
-    hasCheckedIn.value = !!answer?.has_checkin
+    hasJoined.value = flagIn(answer, 'has_joined')
+    hasCheckedIn.value = flagIn(answer, 'has_checkin')
   })
   const isFull = computed(() => {
     const { limit = 0, participants = 0 } = activity.value ?? {}

@@ -1,7 +1,7 @@
 /** A venue of the merchant's own, new or to be changed. */
 import { computed, reactive, ref } from 'vue'
-import { dataOfResult } from '@/api/helpers'
-import { venueApi, type VenueForm } from '@/api/modules/venue'
+import { dataOfResult, extractList } from '@/api/helpers'
+import { venueApi, type VenueForm, type VenueType } from '@/api/modules/venue'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -10,6 +10,7 @@ import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { checkDone, venueOf } from './records'
 
 /** Board games and billiards are paid by the hour. */
 const BY_THE_HOUR = [8, 9]
@@ -32,10 +33,17 @@ export function useVenueForm() {
     record: types,
     state: typesState,
     open: readTypes,
-  } = useRecord(async () => (await venueApi.getVenueTypes()).data, { failure: '加载类型失败' })
-  const { record: venue, state, open: read } = useRecord(async (wanted: number) => dataOfResult(await venueApi.getVenueDetail(wanted)))
+  } = useRecord(async () => extractList<VenueType>(await venueApi.getVenueTypes()), { failure: '加载类型失败' })
+  const {
+    record: venue,
+    state,
+    open: read,
+  } = useRecord(async (wanted: number) => {
+    const found = dataOfResult(await venueApi.getVenueDetail(wanted))
+    return found && venueOf(found)
+  })
   const needsRate = computed(() => BY_THE_HOUR.includes(form.venue_type_id))
-  const isOn = computed(() => form.status === 1 || (form.status === undefined && venue.value?.status === 2))
+  const isOn = computed(() => !!form.status)
 
   async function open(wanted: number): Promise<void> {
     id.value = wanted
@@ -44,16 +52,9 @@ export function useVenueForm() {
       await read(wanted)
       if (!venue.value || isReady.value) return
       const { venue_type_id, venue_name, venue_no, capacity, hourly_rate, description, status, is_enabled } = venue.value
-      Object.assign(form, {
-        venue_type_id: Number(venue_type_id),
-        venue_name: venue_name || '',
-        venue_no: venue_no || '',
-        description: description || '',
-        capacity: capacity || 4,
-        hourly_rate: hourly_rate ?? '',
-        // Whether somebody sits there is no choice of the merchant's, but what the switch says is.
-        status: status === 2 ? is_enabled : status,
-      })
+      // Whether somebody sits there is no choice of the merchant's, but what the switch says is.
+      const isOpen = status === 2 ? (is_enabled ?? status) : status
+      Object.assign(form, { venue_type_id, venue_name, venue_no, description, capacity, hourly_rate: hourly_rate ?? '', status: isOpen })
     }
     isReady.value = true
   }
@@ -71,8 +72,10 @@ export function useVenueForm() {
     const problem = findProblem()
     if (problem) return showToast(say(problem))
     try {
-      if (id.value) dataOfResult(await venueApi.updateVenue({ venue_id: id.value, ...form }))
-      else dataOfResult(await venueApi.createVenue(once({ ...form })))
+      const answer = await (id.value ? venueApi.updateVenue({ venue_id: id.value, ...form }) : venueApi.createVenue(once({ ...form })))
+      // Without any answer nobody knows whether it was kept.
+      if (!answer) return
+      checkDone(answer)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
       return

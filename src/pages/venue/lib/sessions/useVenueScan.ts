@@ -8,18 +8,19 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject } from '@/utils/fields'
+import { numberIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { scanInfoOf } from './records'
 
 /** What the code itself says is shown until the server has answered: anybody can print a lower price. */
 function readGiven(data = ''): VenueScanInfo | undefined {
   if (!data) return undefined
   try {
-    const info = JSON.parse(data) as VenueScanInfo
-    return isPlainObject(info?.venue) && info.venue.name ? info : undefined
+    const info = scanInfoOf(JSON.parse(data) ?? {})
+    return info.venue.name ? info : undefined
   } catch (error) {
     logger.error('解析数据失败', error)
     return undefined
@@ -34,7 +35,8 @@ export function useVenueScan() {
 
   const { record, state, open, reload } = useRecord(async (id: number) => {
     try {
-      return dataOfResult(await venueApi.handleVenueScan({ venue_id: id, user_id: member()?.id ?? 0 }))
+      const found = dataOfResult(await venueApi.handleVenueScan({ venue_id: id, user_id: member()?.id ?? 0 }))
+      return found ? scanInfoOf(found) : undefined
     } catch (error) {
       if (isRefused(error, REFUSED.notThere)) return undefined
       throw error
@@ -59,9 +61,9 @@ export function useVenueScan() {
     const { id = 0, nickname = '', phone = '' } = member() ?? {}
     try {
       const body = { venue_id: venueId.value, user_id: id, user_name: nickname, user_phone: phone }
-      const { order_id } = dataOfResult(await venueApi.confirmVenueScan(body))
+      const order_id = numberIn(dataOfResult(await venueApi.confirmVenueScan(body)), 'order_id')
       showToast(t('venueConfirmPage.entrySuccess'), { done: true })
-      await leave(() => openSession(order_id), 1500)
+      await leave(() => (order_id ? openSession(order_id) : openPage('/pages/venue/orders', { replace: true })), 1500)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueConfirmPage.entryFailed')))
     }

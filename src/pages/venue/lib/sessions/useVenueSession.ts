@@ -1,16 +1,18 @@
 /** One session: its clock, which is the server's, and the member's way to end and pay it. */
 import { computed, ref } from 'vue'
-import { dataOfResult } from '@/api/helpers'
-import { venueApi, type VenueSessionSummary } from '@/api/modules/venue'
+import { bodyOf, dataOfResult } from '@/api/helpers'
+import { venueApi, type VenueOrderRecord, type VenueSessionSummary } from '@/api/modules/venue'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { recordOf } from '@/utils/fields'
 import { payAtHost, untilPaid } from '@/utils/host-payment'
 import { textsOf } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { serverNow } from '@/utils/server-time'
+import { sessionOf } from './records'
 import { clockSince, isRunning, OPEN } from './states'
 
 /** The merchant may close it at the counter meanwhile. */
@@ -31,8 +33,13 @@ const SUMMARY = [
 
 const say = textsOf('venueOrderDetailPage')
 
+async function readSession(id: number): Promise<VenueOrderRecord | undefined> {
+  const found = bodyOf(await venueApi.getVenueOrder(id))
+  return Object.keys(found).length ? { ...sessionOf(found), id } : undefined
+}
+
 export function useVenueSession() {
-  const { record: order, state, open, reload } = useRecord((id: number) => venueApi.getVenueOrder(id))
+  const { record: order, state, open, reload } = useRecord(readSession)
   const { every, isGone } = usePageTimers()
   const now = ref(serverNow())
   every(1000, () => {
@@ -41,21 +48,21 @@ export function useVenueSession() {
   every(LOOK_MS, () => (order.value?.order_status === OPEN && !busy.value ? reload() : undefined))
   const clock = computed(() => (order.value ? clockSince(order.value.start_time, now.value) : ''))
 
-  function showSummary(summary: VenueSessionSummary): Promise<boolean> {
+  function showSummary(summary: Partial<VenueSessionSummary>): Promise<boolean> {
     const data = JSON.stringify(Object.fromEntries(SUMMARY.map((name) => [name, summary[name]])))
     return openPage(pageUrl('/pages/venue/complete', { data }), { replace: true })
   }
 
   /** Only the server knows that the money has come. */
   async function pay(id: number): Promise<void> {
-    const { pay_params, ...summary } = dataOfResult(await venueApi.endVenueScan({ order_id: id, pay_type: 'wechat' }))
+    const { pay_params, ...summary } = recordOf(dataOfResult(await venueApi.endVenueScan({ order_id: id, pay_type: 'wechat' })))
     if (!pay_params) return void (await showSummary(summary))
     // The clock has stopped, however the payment goes.
     await reload()
     const { success, canceled, errMsg } = await payAtHost(pay_params)
     const paid = async () => {
-      const session = await venueApi.getVenueOrder(id)
-      return session.pay_status === 1 ? session : undefined
+      const session = await readSession(id)
+      return session?.pay_status === 1 ? session : undefined
     }
     const session = canceled ? undefined : await untilPaid(paid, isGone, { tries: success ? 6 : 1 })
     if (session) await showSummary(session)
@@ -73,7 +80,8 @@ export function useVenueSession() {
 
   async function end(): Promise<void> {
     if (!order.value) return
-    const question = { title: say('endModalContent'), note: say('endModalNote'), yes: say('confirmEnd'), no: say('continueUse') }
+    const title = say(order.value.is_free ? 'endFreeContent' : 'endModalContent')
+    const question = { title, note: say('endModalNote'), yes: say('confirmEnd'), no: say('continueUse') }
     if (!isRunning(order.value) || (await confirmDialog(question))) await endAndPay(order.value.id)
   }
 

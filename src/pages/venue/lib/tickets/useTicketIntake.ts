@@ -106,7 +106,9 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
       void readFigures()
     } catch (error) {
       // Nobody knows whether it got there: asked again, the server tells.
-      if ((error as { bizCode?: unknown }).bizCode === undefined) return showToast(t('ticketIntakePage.answerLost'), { duration: 3000 })
+      const { bizCode, statusCode } = error as { bizCode?: unknown; statusCode?: unknown }
+      const wasHeard = bizCode !== undefined || Math.floor(numberOf(statusCode) / 100) === 4
+      if (!wasHeard) return showToast(t('ticketIntakePage.answerLost'), { duration: 3000 })
       const message = reasonOr(error, '')
       settle(code, { state: stateOfRefusal(message), message })
     }

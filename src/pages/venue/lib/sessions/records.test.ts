@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import '../texts-sessions'
+import { scanInfoOf, sessionOf, venueOf } from './records'
+import { useVenueForm } from './useVenueForm'
+
+it('reads figures that came as text, and lets the merchant act where nobody says whose shop it is', () => {
+  expect(sessionOf({ id: '5', amount: '46.50', order_status: '0', can_manage: undefined } as object)).toMatchObject({
+    id: 5,
+    amount: 46.5,
+    order_status: 0,
+    can_manage: true,
+    is_free: false,
+  })
+  expect(sessionOf({ can_manage: false }).can_manage).toBe(false)
+  expect(venueOf({ status: 0, hourly_rate: null })).toMatchObject({ status: 0, capacity: 4, hourly_rate: null })
+  expect(scanInfoOf({ venue: { name: '球桌' }, order: null } as object)).toMatchObject({ order: null, is_first_scan: false, obstacle: '' })
+})
+
+it.each([
+  ['nothing', null, undefined],
+  ['a record alone', { id: 5 }, '已添加'],
+  ['a result', { code: 0, data: { id: 5 } }, '已添加'],
+  ['a refusal', { code: 400, message: '名称重复' }, '名称重复'],
+])('says what became of a new venue when %s comes back', async (_, answer, words) => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /venue-type/list': { data: [] }, 'POST /venue/create': () => answer as object })
+  const { form, open, save } = useVenueForm()
+  await open(0)
+  Object.assign(form, { venue_type_id: 5, venue_name: '窗边' })
+  await Promise.race([save(), new Promise((resolve) => setTimeout(resolve, 300))])
+  expect(platform.calls('showToast').at(-1)?.title).toBe(words)
+})
