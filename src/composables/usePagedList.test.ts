@@ -39,6 +39,16 @@ function open() {
   }
 }
 
+it('goes on saying that nothing is there while it looks again', async () => {
+  const { list, calls } = open()
+  list.refresh()
+  await calls[0]!.answer([], 1)
+  list.reload()
+  expect(list.state.value).toBe('empty')
+  await calls[1]!.fail()
+  expect(list.state.value).toBe('empty')
+})
+
 it('grows page by page to the end, without showing a row twice', async () => {
   const { list, calls, ids } = open()
   list.refresh()

@@ -127,6 +127,9 @@ it('sends what is paid, once, and the member reads courier and number', async ()
 
   // What costs one egg brings none for a review.
   await guest.post(`/orders/${order_id}/confirm`)
+  const idsOf = async (status: string) =>
+    (await merchant.get(`/merchant/orders/deliver-list?status=${status}`)).list.map(({ id }: { id: number }) => id)
+  expect([(await idsOf('completed')).includes(order_id), (await idsOf('shipped')).includes(order_id)]).toEqual([true, false])
   const eggs = balanceOf(server.db, GUEST)
   await guest.post(`/exchanges/products/${id}/reviews`, { quality: 5, service: 5, reputation: 5, content: '好用' })
   expect(balanceOf(server.db, GUEST)).toBe(eggs)

@@ -47,7 +47,13 @@ it('knows everybody who works for a brand, and tells a code to its own people al
 
   const [anywhere, elsewhere] = [code().code, code({ store_id: 20 }).code]
   const resolve = (id: number, code: string) => server.logIn(id).post('/staff/brand/scan-resolve', { code })
-  expect(await resolve(CLERK, anywhere)).toMatchObject({ type: 'redeem', status: 'available', actions: ['redeem_verify'], brand_id: BRAND })
+  // Typed in groups, as it is printed.
+  expect(await resolve(CLERK, anywhere.replace(/\d{4}/g, '$& '))).toMatchObject({
+    type: 'redeem',
+    status: 'available',
+    actions: ['redeem_verify'],
+    brand_id: BRAND,
+  })
   expect(await resolve(OWNER, elsewhere)).toMatchObject({ type: 'redeem' })
   expect(await resolve(CLERK, elsewhere)).toEqual(await resolve(CLERK, '404'))
   expect(await resolve(POTTER, anywhere)).toMatchObject({ type: 'unknown' })
@@ -64,6 +70,9 @@ it('uses a voucher up once, whoever does it, and no order can be called off then
   const first = code()
   const [one, two] = await Promise.allSettled([verify(CLERK, first), verify(MANAGER, first)])
   expect([one.status, two.status]).toEqual(['fulfilled', 'rejected'])
+  expect((await server.logIn(GUEST).get('/notifications/list?page=1')).list).toContainEqual(
+    expect.objectContaining({ title: '店员核销了你的码' }),
+  )
   await expect(server.logIn(GUEST).post('/coupons/verify', { code: first.code })).rejects.toMatchObject({ code: 60004 })
   await expect(server.logIn(GUEST).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: 50002 })
   // With the week's task to exchange something, the third of the day.

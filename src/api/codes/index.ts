@@ -24,9 +24,10 @@ export const REFUSED = {
   priceChanged: 50010,
 } as const
 
+/** Some servers refuse by the status of their answer alone. */
 function reasonOf(error: unknown): unknown {
-  const { bizCode, code } = (error ?? {}) as { bizCode?: unknown; code?: unknown }
-  return bizCode ?? code
+  const { bizCode, code, statusCode } = (error ?? {}) as { bizCode?: unknown; code?: unknown; statusCode?: unknown }
+  return bizCode ?? (Number.isNaN(Number(code ?? undefined)) ? statusCode : code)
 }
 
 export const isRefused = (error: unknown, ...reasons: number[]): boolean => reasons.includes(Number(reasonOf(error)))

@@ -1,9 +1,13 @@
-import { expect, it } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { seatsOf } from './seats'
 import './texts-floor'
+import { useDiningOrders } from './useDiningOrders'
 import { useReservationDesk } from './useReservationDesk'
+import { useRowSteps } from './useRowSteps'
+import { useStaffReport } from './useStaffReport'
 import { tableChoices } from './useTableChoice'
 
 it.each([
@@ -40,4 +44,37 @@ it('goes on with the words that brought the first page, whatever is being typed'
     { page: 1, keyword: '陈' },
     { page: 2, keyword: '陈' },
   ])
+})
+
+it('takes the next guest’s step while the list is read anew, but none for a second tap', async () => {
+  const ends: (() => void)[] = []
+  const { step, isActing, hasJustMoved } = useRowSteps(() => new Promise<void>((end) => ends.push(end)))
+  const send = vi.fn().mockResolvedValue({})
+  const [first, second] = [step(1, send), step(2, send)]
+  expect(await step(1, send)).toBe(false)
+  await flushPromises()
+  expect([send.mock.calls.length, isActing(1), isActing(2), hasJustMoved()]).toEqual([2, true, true, true])
+  ends.forEach((end) => end())
+  expect(await Promise.all([first, second])).toEqual([true, true])
+  expect([isActing(1), await step(3, () => Promise.reject(new Error('refused')))]).toEqual([false, false])
+})
+
+it('reads orders of a server that counts no pages and writes ids as text, and names the only store', async () => {
+  const list = Array.from({ length: 20 }, (_, id) => ({ id }))
+  platform.api({ 'GET /staff/brand/dining-orders': { data: { list, stores: [{ id: '11', name: '拱宸桥店' }], store_id: 0 } } })
+  const { model: desk } = await openModel(useDiningOrders)
+  expect([desk.state.value, desk.storeName.value, desk.canManage.value]).toEqual(['more', '拱宸桥店', false])
+})
+
+it('tells a report without figures from one that is for others', async () => {
+  const { model } = await openModel(useStaffReport)
+  for (const [answer, barred] of [
+    [() => null, false],
+    [{}, false],
+    [fail(403, '', 403), true],
+  ] as const) {
+    platform.api({ 'GET /staff/brand/reports/daily': answer })
+    await model.load()
+    expect(model.isBarred.value).toBe(barred)
+  }
 })

@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { ownGoods, shownPictures } from './goods/own-goods'
+import { useDailyReport } from './figures/useDailyReport'
+import { useApplication } from './onboarding/useApplication'
+import { handedIn, ownTask } from './tasks/records'
+
+it('reads products, tasks and submissions in whichever form they come', () => {
+  const priced = ownGoods({ id: 1, price: '28.50' as never, stock: '0' as never })
+  expect(priced).toMatchObject({ cash_price: 28.5, stock: 0, status: undefined, sales: 0 })
+  expect(ownGoods({ points_price: 300, price: 39 })).toMatchObject({ points_price: 300, cash_price: undefined })
+  const images = ['/uploads/a.png', { url: '/uploads/b.png', icon: 'cup' }, { icon: 'gift' }, { icon: 'star' }]
+  expect([...shownPictures(images).values()]).toEqual(images)
+  const states = ['paused', 1, '3', 4, 0, undefined].map((status) => ownTask({ status: status as never }).status)
+  expect(states).toEqual(['paused', 'active', 'paused', 'ended', 'scheduled', 'active'])
+  expect([handedIn({ status: '0' as never }), handedIn({})].map(({ status, user_level }) => [status, user_level])).toEqual([
+    [0, -1],
+    [-1, -1],
+  ])
+})
+
+it('lets a newcomer go on with a server that knows nothing of them, and sign once their company is there', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /merchant/info': fail(403, '', 403), 'GET /merchant/apply/status': fail(404, '', 404) })
+  const { model } = await openModel(useApplication)
+  await model.open()
+  expect([model.state.value, model.stage.value, model.current.value]).toEqual(['ready', 'open', 0])
+  platform.api({ 'GET /merchant/info': { data: { company_name: '桥边小面' } }, 'GET /merchant/apply/status': { application_status: '2' } })
+  await model.open()
+  expect([model.stage.value, model.current.value]).toEqual(['rejected', 2])
+})
+
+it('says that part of a report is a sample, and offers the message all the same', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /merchant/analytics/daily-report': { metrics: { order_count: 40 } } })
+  const { model } = await openModel(useDailyReport)
+  await model.load()
+  const { metrics, todos } = model.report.value
+  expect([metrics.order_count, metrics.total_sales, todos.length, model.isPartly.value]).toEqual([40, 12850, 3, true])
+  expect(model.settings.value).toEqual({ auto_push: true, push_time: '09:00' })
+})
