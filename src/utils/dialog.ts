@@ -67,12 +67,16 @@ export const noticeDialog = ({
   ok?: string
 }): Promise<boolean> => ask({ title, content: note, showCancel: false, confirmText: ok })
 
+/** Beside an icon, mini programs cut off what is longer than seven Chinese characters. */
+export function fitsIcon(title: string): boolean {
+  let fits = true
+  // #ifdef MP
+  fits = title.replace(/[^\0-\xFF]/g, '--').length <= 14
+  // #endif
+  return fits
+}
+
 /** A few words for two seconds; `done` adds a tick for something that worked. */
 export function showToast(title: string, { done = false, duration = 2000 } = {}): void {
-  let hasTick = done
-  // #ifdef MP
-  // Beside a tick, mini programs cut off what is longer than seven Chinese characters.
-  hasTick &&= title.replace(/[^\0-\xFF]/g, '--').length <= 14
-  // #endif
-  uni.showToast({ title, icon: hasTick ? 'success' : 'none', duration, fail: () => {} })
+  uni.showToast({ title, icon: done && fitsIcon(title) ? 'success' : 'none', duration, fail: () => {} })
 }

@@ -1,5 +1,6 @@
 /** The one place where failures are counted, kept, limited in number and shown to the member. Nothing is sent anywhere. */
 import { getActivePinia } from 'pinia'
+import { fitsIcon } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { installErrorHooks } from './hooks'
@@ -108,11 +109,11 @@ export class ErrorHandler {
       this.times.push(now)
       this.keep(error, now)
     }
-    if (notify && this.options.enableUserNotification && error.type !== 'VALIDATION_ERROR')
-      uni.showToast({
-        title: error.severity === 'critical' || FROM_SCRIPTS.includes(error.type) ? t('runtimeError.later') : error.message,
-        ...(TOASTS[error.severity] ?? TOASTS.warning),
-      })
+    if (notify && this.options.enableUserNotification && error.type !== 'VALIDATION_ERROR') {
+      const title = error.severity === 'critical' || FROM_SCRIPTS.includes(error.type) ? t('runtimeError.later') : error.message
+      const toast = TOASTS[error.severity] ?? TOASTS.warning
+      uni.showToast({ title, ...toast, ...(!fitsIcon(title) && { icon: 'none' }) })
+    }
     return createErrorResponse(error.message, error.code, error)
   }
 

@@ -2,6 +2,7 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { LadderStep } from '@/api/modules/welfare'
 import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
@@ -42,8 +43,7 @@ interface Hooks extends Pick<ClaimHooks, 'tapCue' | 'coinCue' | 'reloadWelfare'>
   fly: (origin: string) => unknown
 }
 
-const toast = (title: string, done = false, duration = 2000) =>
-  void uni.showToast({ title, icon: done ? 'success' : 'none', duration, fail: () => {} })
+const toast = (title: string, done = false, duration = 2000) => showToast(title, { done, duration })
 
 export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }: Waiting, page: Hooks) {
   const isClaimingAll = ref(false)

@@ -98,8 +98,9 @@ export function useTicket() {
     }
   }
 
+  /** The host only leaves upon a tap: nothing is waited for before. */
   async function leave({ id, hostId, appId, path, isWebPage, sourceLevel }: Drama) {
-    await dramaChannelApi
+    void dramaChannelApi
       .logJump({
         drama_id: id,
         wx_drama_id: hostId,

@@ -1,8 +1,11 @@
-/** Offers the notice "your parcel has left", before the page that shows its way. Whatever happens, the page opens. */
+/**
+ * Offers the notice "your parcel has left", before the page that shows its way. Whatever happens, the page opens.
+ * The host only listens to a tap, and a request in between loses it: what is to be known is read before.
+ */
 import {
   clearSubscribeCooldown,
   getSubscribeCooldown,
-  getSubscribeTemplates,
+  loadSubscribeTemplates,
   markSubscribeRequested,
   requestSubscribeTemplates,
   SUBSCRIBE_EVENT_TYPES,
@@ -18,21 +21,28 @@ interface NoticeStatus {
   renew_tmpl_ids?: string[]
 }
 
-export async function offerShippingNotice(): Promise<void> {
+/** What the host would ask for; nothing while the member has it already. */
+let wanted: string[] = []
+
+export async function readShippingNotice(): Promise<void> {
+  wanted = []
   try {
     const answer = await requestClient.request<NoticeStatus | null>({ url: '/subscribe/status', data: { scene: SCENE }, silentFail: true })
     const { subscribed, need_renew, renew_tmpl_ids } = bodyOf(answer)
     if (subscribed && !need_renew) return clearSubscribeCooldown(SCENE)
-    if (getSubscribeCooldown(SCENE)) return
-    const { list } = await getSubscribeTemplates()
-    const all = list.filter(({ scene, type }) => scene === SCENE || type === SCENE).map(({ tmpl_id }) => String(tmpl_id))
+    const all = (await loadSubscribeTemplates()).filter(({ scene }) => scene === SCENE).map(({ tmpl_id }) => tmpl_id)
     const renewed = all.filter((id) => renew_tmpl_ids?.map(String).includes(id))
-    const ids = renewed.length ? renewed : all
-    if (!ids.length) return
-    const { accepted } = await requestSubscribeTemplates(ids, SCENE)
-    if (accepted.length) clearSubscribeCooldown(SCENE)
-    else markSubscribeRequested(SCENE)
+    wanted = renewed.length ? renewed : all
   } catch {
     /* a notice is an offer, nothing more */
   }
+}
+
+export async function offerShippingNotice(): Promise<void> {
+  if (!wanted.length || getSubscribeCooldown(SCENE)) return
+  const { accepted, declined, banByUser } = await requestSubscribeTemplates(wanted, SCENE)
+  if (accepted.length) {
+    wanted = []
+    clearSubscribeCooldown(SCENE)
+  } else if (declined.length || banByUser.length) markSubscribeRequested(SCENE)
 }
