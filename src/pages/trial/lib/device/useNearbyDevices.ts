@@ -1,5 +1,6 @@
 /** Machines with something to try, around the member. */
 import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { trialApi } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
@@ -8,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getLocationCompat, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
+import { toDevice } from '@/subjects/trials/trial-devices'
 
 /** Searched around until the member's place is known. */
 const START: Coordinates = { latitude: 22.5, longitude: 113.9 }
@@ -29,7 +31,11 @@ export function useNearbyDevices() {
   const filter = ref<DeviceFilter>('all')
   const list = usePagedList<VendingDeviceRecord>(
     () => trialApi.getNearbyDevices({ lat: place.value.latitude, lng: place.value.longitude, radius: 0, limit: 100 }),
-    { hasMore: () => false, failure: '加载设备列表失败:' },
+    {
+      read: (answer) => extractList<VendingDeviceRecord>(answer).map(toDevice),
+      hasMore: () => false,
+      failure: '加载设备列表失败:',
+    },
   )
   const shown = computed(() => list.items.value.filter(DEVICE_FILTERS[filter.value]))
 

@@ -9,7 +9,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, numberIn, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -115,7 +115,8 @@ export function useSample() {
     const orderId = numberIn(answer, 'order_id', 'id')
     if (!orderId) return showToast(textIn(answer, 'message') || t('deviceDetailPage.createOrderFailed'))
     once = requestKeys()
-    const needsMoney = answer.need_pay === undefined ? numberIn(answer, 'money') > 0 : !!answer.need_pay
+    const isAsked = presentIn(answer, 'need_pay')
+    const needsMoney = isAsked === undefined ? numberIn(answer, 'money') > 0 : numberOf(isAsked) === 1
     const device_id = deviceId.value
     await openPage(
       needsMoney

@@ -7,6 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf, recordOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
@@ -67,8 +68,8 @@ export function useReportForm() {
   /** Nobody fills in what the server will not take. Without its answer the form stays open. */
   const step = computed(() => {
     if (isGuest.value) return 'guest'
-    const { can_comment, has_commented } = found.value?.my ?? { can_comment: 1 }
-    return can_comment ? 'form' : has_commented ? 'written' : 'early'
+    const { can_comment, has_commented } = recordOf(found.value?.my)
+    return numberOf(can_comment, 1) ? 'form' : has_commented ? 'written' : 'early'
   })
   const reportId = computed(() => found.value?.my?.report_id)
   const isComplete = computed(() => !!form.title.trim() && !!form.content.trim() && form.rating > 0)

@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -25,8 +26,8 @@ export function useReportView() {
 
   /** Counted on this page alone. */
   const likes = computed(() => {
-    const count = report.value?.like_count
-    return isLiked.value ? (count ?? 0) + 1 : count
+    const count = numberOf(report.value?.like_count)
+    return isLiked.value ? count + 1 : count
   })
   function like(): void {
     isLiked.value = !isLiked.value
@@ -37,7 +38,7 @@ export function useReportView() {
   const { busy, run: send } = useAction(async () => {
     if (!words.value.trim()) return
     if (!getAccessToken()) return void openLogin()
-    const [{ id, comments = [] }, content] = [report.value!, words.value]
+    const [{ id, comments }, content] = [report.value!, words.value]
     try {
       await trialApi.commentReport(once({ report_id: id, content }))
     } catch (error) {
@@ -45,7 +46,7 @@ export function useReportView() {
       return
     }
     once = requestKeys()
-    report.value = { ...report.value!, comments: [{ user_name: t('parts.me'), time: '', content }, ...comments] }
+    report.value = { ...report.value!, comments: [{ user_name: t('parts.me'), time: '', content }, ...(comments ?? [])] }
     if (words.value === content) words.value = ''
     showToast(t('trialReportPage.commentSuccess'), { done: true })
   })

@@ -62,7 +62,7 @@ async function readTrial(id: number): Promise<Target> {
 }
 
 async function readOrder(id: number): Promise<Target> {
-  const { eligible, reviewed, message } = await orderReviewApi.checkReview('order', id)
+  const { eligible, reviewed, message } = bodyOf(await orderReviewApi.checkReview('order', id))
   const answer = bodyOf(await orderReviewApi.getReviewedOrder(id).catch(() => undefined))
   const { product_name, goods_name, title, image, cover_image } = answer.order ?? answer
   return {
@@ -87,7 +87,10 @@ export function useTrialReview() {
   const target = useRecord(async () => {
     if (!targetId.value) return gate('msgNoTarget')
     return (isOrder.value ? readOrder : readTrial)(targetId.value).catch((error: unknown) => {
-      if (isRefused(error, REFUSED.orderMissing)) return gate(isOrder.value ? 'msgOrderIncomplete' : 'msgNoTarget')
+      // Of an order the server may say no in a way of its own.
+      const isAnswered = (error as { bizCode?: unknown } | null)?.bizCode !== undefined
+      if (isOrder.value && isAnswered) return gate('msgOrderIncomplete')
+      if (isRefused(error, REFUSED.orderMissing)) return gate('msgNoTarget')
       throw error
     })
   })

@@ -5,6 +5,7 @@ import { orMissing } from '@/api/helpers'
 import { trialApi, type TrialTopicPost } from '@/api/modules/trial'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export function useTrialTopic() {
@@ -44,9 +45,10 @@ export function useTrialTopic() {
     if (!next.delete(id)) next.add(id)
     turned.value = next
   }
-  function likesOf({ id, liked = false, like_count = 0 }: TrialTopicPost): { isLiked: boolean; likes: number } {
-    if (!turned.value.has(id)) return { isLiked: liked, likes: like_count }
-    return { isLiked: !liked, likes: Math.max(0, like_count + (liked ? -1 : 1)) }
+  function likesOf({ id, liked, like_count }: TrialTopicPost): { isLiked: boolean; likes: number } {
+    const [wasLiked, likes] = [numberOf(liked) === 1, numberOf(like_count)]
+    if (!turned.value.has(id)) return { isLiked: wasLiked, likes }
+    return { isLiked: !wasLiked, likes: Math.max(0, likes + (wasLiked ? -1 : 1)) }
   }
 
   return { topicId, found, state, sort, isJoined, open, reload, choose, join, like, likesOf }
