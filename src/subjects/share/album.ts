@@ -17,6 +17,8 @@ interface SaveOptions {
   failedText?: string
   /** The same where it becomes a download. */
   downloadedText?: string
+  /** What the album is needed for, when it is closed to the app. */
+  closedText?: string
   openSettings?: () => Promise<unknown>
   isFilm?: boolean
 }
@@ -27,6 +29,7 @@ export async function saveImageToAlbum(
     savedText = t('share.posterSaved'),
     downloadedText = t('share.posterDownloaded'),
     failedText = t('share.saveFailed'),
+    closedText = t('share.albumHint'),
     openSettings = openAlbumSettings,
     isFilm,
   }: SaveOptions = {},
@@ -44,7 +47,7 @@ export async function saveImageToAlbum(
     return { success: true }
   } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')
-    if (/auth deny|authorize/.test(reason)) askForAlbum(openSettings)
+    if (/auth|deny/.test(reason)) askForAlbum(closedText, openSettings)
     else if (!reason.includes('cancel')) uni.showToast({ title: failedText, icon: 'none' })
     return { success: false, reason }
   }
@@ -66,25 +69,32 @@ interface DownloadWords {
   failed: string
   /** The album did not take it. */
   refused?: string
+  closed?: string
 }
 
 /** Saves what our server has. Without it an error page may come, which would land in the album as a picture. */
 export async function saveDownload(
   address: string,
-  { saving, saved, downloaded, failed, refused }: DownloadWords,
+  { saving, saved, downloaded, failed, refused, closed }: DownloadWords,
   isFilm = false,
 ): Promise<void> {
   const load = () => callPlatform('downloadFile', { url: resolveImageUrl(address) }).catch(() => undefined)
   const file = await (saving ? whileLoading(saving, load) : load())
   if (file?.statusCode === 200)
-    await saveImageToAlbum(file.tempFilePath, { savedText: saved, downloadedText: downloaded, failedText: refused, isFilm })
+    await saveImageToAlbum(file.tempFilePath, {
+      savedText: saved,
+      downloadedText: downloaded,
+      failedText: refused,
+      closedText: closed,
+      isFilm,
+    })
   else showToast(failed)
 }
 
-function askForAlbum(openSettings: () => Promise<unknown>): void {
+function askForAlbum(content: string, openSettings: () => Promise<unknown>): void {
   uni.showModal({
     title: t('share.albumTitle'),
-    content: t('share.albumHint'),
+    content,
     confirmText: t('share.openSettings'),
     success: ({ confirm }) => void (confirm && openSettings().catch(() => {})),
   })

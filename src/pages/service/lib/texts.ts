@@ -19,6 +19,10 @@ defineTexts({
     noCode: ['暂未获取到客服二维码', 'No code available right now'],
     noCodeNote: ['请稍后重试，或直接在门店找店员添加', 'Try again later, or ask the staff in a store'],
     loginFirst: ['请先登录后再添加客服', 'Please log in first'],
+    albumClosed: [
+      '保存二维码需要访问相册，请在设置中允许后重试',
+      'Saving the code needs your album. Please allow it in the settings and try again',
+    ],
     loginFirstNote: ['返回上一页登录后重新进入', 'Log in, then open this page again'],
     failed: ['获取客服二维码失败', 'The code did not load'],
     network: ['请检查网络后重试', 'Check your connection and try again'],
