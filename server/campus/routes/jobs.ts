@@ -98,6 +98,7 @@ export default defineFamily({
         description: job.description,
         contact_notice: '品牌看过简历后，结果会在消息里告诉你。',
         view_count: db.value<number>('SELECT COUNT(*) FROM campus_job_view WHERE job_id = :id', { id: job.id })!,
+        needs_proof: Number(schoolsOf(job).length > 0),
         applied: Number(!!application),
         apply_status: application ? { text: APPLICATION_STATES[application.status] } : null,
         // Whoever is no student yet learns in the form how to become one.

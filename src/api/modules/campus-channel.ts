@@ -67,6 +67,8 @@ export interface CampusActivity {
   my_claim?: { claim_id: number; pickup_code: string; status: number } | null
   /** Why this member can't have the sample now; empty for who can. */
   reason_text?: string
+  /** In place of its name, in some answers. */
+  title?: unknown
 }
 
 export interface CampusTaskRow {

@@ -35,6 +35,8 @@ export interface CampusJob extends JobHead {
   contact_notice?: string
   applied?: Flag
   apply_status?: { text?: string } | null
+  /** Refuses whoever hasn't proven to study. */
+  needs_proof?: Flag
   /** What a student can do nothing about. */
   reason_text?: string
 }

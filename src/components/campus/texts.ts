@@ -20,7 +20,7 @@ defineTexts({
     soon: ['{day} 开始', 'From {day}'],
     waiting: ['等你去取', 'Pick it up'],
     claimed: ['已领取', 'Collected'],
-    todo: ['去完成', 'Do it'],
-    claim: ['去领取', 'Collect'],
+    todo: ['去完成 ↗', 'Do it ↗'],
+    claim: ['立即领取 ↗', 'Collect ↗'],
   },
 })

@@ -14,9 +14,11 @@ export function schoolShortName(name?: string): string {
   return firstTwo(local.replace(KINDS, '')) || firstTwo(name)
 }
 
-/** "211，双一流" is two of them. */
-export const normalizeLevelTags = (tags: unknown): string[] =>
-  (Array.isArray(tags) ? tags : [tags])
-    .flatMap((tag) => String(tag ?? '').split(/[,，、|/]+/))
-    .map((tag) => tag.trim())
+/** Names in a list, or in a text: "211，双一流" is two of them. */
+export const namesIn = (names: unknown): string[] =>
+  (Array.isArray(names) ? names : [names])
+    .flatMap((name) => String(name ?? '').split(/[,，、|/]+/))
+    .map((name) => name.trim())
     .filter(Boolean)
+
+export const normalizeLevelTags = namesIn

@@ -95,6 +95,6 @@ export async function sendImage(path: string, options: UploadOptions): Promise<U
   )
   const body = readEnvelope(answer.data) ?? refuse(answer.statusCode, t('upload.httpError', { status: answer.statusCode }))
   if (Number(body.code) !== 200) refuse(body.code!, body.message || t('upload.failed'))
-  const { url = '', path: stored = '', full_url: fullUrl = '' } = (body.data ?? {}) as Record<string, string>
-  return { ...body.data, url, path: stored, fullUrl }
+  const { url = '', path: stored = '', full_url: fullUrl = '', src = '' } = (body.data ?? {}) as Record<string, string>
+  return { ...body.data, url, path: stored || src, fullUrl }
 }

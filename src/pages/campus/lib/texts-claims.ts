@@ -57,6 +57,7 @@ defineTexts({
 
     gate: ['学生认证后开始任务', 'For verified students'],
     gateNote: ['完成在校生认证后即可记录关注任务进度。', 'Verify that you study, and the task can begin.'],
+    proveFirst: ['请先完成学生认证后再开始任务', 'Verify that you study, then the task can begin.'],
     gateGuest: ['请先登录账号并完成在校生认证。', 'Log in and verify that you study.'],
     prove: ['去认证', 'Verify'],
     logIn: ['去登录', 'Log in'],

@@ -106,8 +106,10 @@ defineTexts({
     refused: ['投递未成功', 'Not sent'],
     failed: ['投递失败，请稍后重试', "It couldn't be sent. Please try again later."],
     done: ['投递成功', 'Sent'],
-    doneNote: ['品牌方已收到你的简历快照', 'The brand has your profile'],
-    doneNext: ['可在「我的投递」查看处理状态', '“My applications” shows what comes of it.'],
+    doneNote: [
+      '品牌方已收到你的简历快照，可在「我的投递」查看处理状态',
+      'The brand has your profile. “My applications” shows what comes of it.',
+    ],
     more: ['继续看岗位', 'See more jobs'],
     back: ['返回岗位详情', 'Back to the job'],
   },

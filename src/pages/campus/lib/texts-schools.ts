@@ -24,6 +24,8 @@ defineTexts({
     emptyTitle: ['没有找到学校', 'No schools found'],
     emptySub: ['换个城市，或者少选几个条件', 'Try another city, or fewer filters'],
     noMore: ['都在这里了', "That's all of them"],
+    kinds: ['高校类型', 'Kinds of schools'],
+    listFailed: ['加载失败，请下拉重试', "That didn't load. Pull down to try again"],
     showAll: ['看全部学校', 'Show all schools'],
     listShare: ['{city}高校档案｜周边商圈·生活配套·新生指南', 'Universities in {city}: surroundings, daily life, first steps'],
     listShareNote: [
@@ -101,6 +103,7 @@ defineTexts({
     master_2nd: ['硕士点（二级）', 'Master subjects'],
     key_subject: ['重点学科', 'Key subjects'],
     lab: ['重点实验室', 'Key laboratories'],
+    majors: ['专业', 'Subjects'],
     ranks: ['排名', 'Rankings'],
     rankPlace: ['第 {n}', 'No. {n}'],
     academicUnknown: ['学科与排名还在补充', 'Academic details are still to come'],
@@ -119,6 +122,7 @@ defineTexts({
     schoolInside: ['学校就在商圈里', 'The school lies inside'],
     zoneMalls: ['商圈内 {n} 家商场', '{n} {n:mall|malls} there'],
     zoneGuide: ['攻略', 'Guide'],
+    seeGuide: ['看商圈攻略', 'See its guide'],
     allNearby: ['看全部配套', 'See all'],
     nearbyUnknown: ['周边配套数据尚未采集', 'The surroundings are not mapped yet'],
     lentFigures: [

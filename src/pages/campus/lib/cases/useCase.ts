@@ -21,9 +21,9 @@ async function askToJoin(title = say('forMembers')): Promise<void> {
 export function useCase() {
   const pages = useCasePages(() => askToJoin())
   // Whoever comes back as a student sees more pages than before.
-  const { channel, record, state, enter, reload } = useChannelRecord((id, query) => {
-    void pages.read(id, query)
-    return campusCaseApi.getCase(id, query)
+  const { channel, id, record, state, enter, reload } = useChannelRecord((wanted, query) => {
+    void pages.read(wanted, query)
+    return campusCaseApi.getCase(wanted, query)
   })
 
   let caseId = 0
@@ -37,15 +37,17 @@ export function useCase() {
 
   const { run: mark } = useAction(async (kind: 'like' | 'favorite') => {
     if (!getAccessToken()) return void openLogin()
-    const isOn = !!record.value?.[kind === 'like' ? 'liked' : 'favorited']
-    const marks = await campusCaseApi.mark(caseId, kind, !isOn)
+    const flag = kind === 'like' ? 'liked' : 'favorited'
+    const isOn = !!record.value?.[flag]
+    const marks = (await campusCaseApi.mark(caseId, kind, !isOn)) ?? { [flag]: !isOn }
     if (record.value) record.value = { ...record.value, ...marks }
   })
 
   const form = reactive({ visible: false, rating: 5, content: '' })
   /** Whoever has written before goes on from there. */
   function write(): void {
-    if (!record.value?.can_review) return void askToJoin(say('reviewForMembers'))
+    // Who isn't told decides nothing: the server does.
+    if (!(record.value?.can_review ?? true)) return void askToJoin(say('reviewForMembers'))
     const own = reviews.items.value.find(({ mine }) => mine)
     Object.assign(form, { visible: true, ...(own && !form.content && { rating: own.rating, content: own.content }) })
   }
@@ -69,5 +71,5 @@ export function useCase() {
       : askToJoin(),
   )
 
-  return { channel, record, state, pages, reviews, form, isSending, isOpening, open, refresh, reload, mark, write, publish, openWhole }
+  return { channel, id, record, state, pages, reviews, form, isSending, isOpening, open, refresh, reload, mark, write, publish, openWhole }
 }

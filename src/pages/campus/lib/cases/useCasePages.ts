@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import { campusCaseApi, type CasePdfMeta } from '@/api/modules/campus-cases'
 import type { CampusChannelQuery } from '@/api/modules/campus-channel'
+import { numberIn, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutPlatformWords, failureText } from '@/utils/platform'
@@ -42,7 +43,12 @@ export function useCasePages(askToJoin: () => unknown) {
     try {
       const answer = await campusCaseApi.getPdfMeta(id, query)
       if (current !== reads) return
-      meta.value = { ...NONE, ...answer }
+      meta.value = {
+        ...NONE,
+        ...withoutNulls(answer ?? NONE),
+        page_count: numberIn(answer, 'page_count'),
+        preview_page_limit: numberIn(answer, 'preview_page_limit'),
+      }
       const { page_count, preview_page_limit } = meta.value
       if (page_count <= 0) {
         picture.value = ''

@@ -1,27 +1,31 @@
 /** A page about one thing of the channel: it is read together with the channel, and so again after a login or a claim. */
-import { REFUSED } from '@/api/codes'
+import { ref } from 'vue'
 import { orMissing } from '@/api/helpers'
 import type { CampusChannelQuery } from '@/api/modules/campus-channel'
 import { useCampusChannel } from '@/composables/useCampusChannel'
 import { useRecord } from '@/composables/useRecord'
+import { withoutNulls } from '@/utils/fields'
 
 export function useChannelRecord<Thing extends object>(
   read: (id: number, channel: CampusChannelQuery) => Promise<Thing>,
-  /** The thing says whose channel it belongs to, whatever the address says. */
-  { tellsChannel = false } = {},
+  /** `as` reads the thing. With `tellsChannel` it says whose channel it belongs to, whatever the address says. */
+  { tellsChannel = false, as = (thing: Thing) => thing } = {},
 ) {
   const channel = useCampusChannel()
-  const { record, state, open, reload } = useRecord(async (id: number) => {
-    const thing = id > 0 ? orMissing(read(id, channel.params()), REFUSED.notThere) : undefined
+  /** By which it was asked for: the answer need not repeat it. */
+  const id = ref(0)
+  const { record, state, open, reload } = useRecord(async (wanted: number) => {
+    id.value = wanted
+    const thing = wanted > 0 ? orMissing(read(wanted, channel.params())) : undefined
     if (tellsChannel) channel.belongTo((await thing) ?? {})
     const [found] = await Promise.all([thing, channel.settle()])
-    return found
+    return found && Object.keys(found).length ? as(withoutNulls(found)) : undefined
   })
 
-  function enter(query: Record<string, string | undefined>, id?: string): Promise<void> {
+  function enter(query: Record<string, string | undefined>, wanted?: string): Promise<void> {
     channel.enter(query)
-    return open(Math.max(0, Number(id) || 0))
+    return open(Math.max(0, Number(wanted) || 0))
   }
 
-  return { channel, record, state, enter, reload }
+  return { channel, id, record, state, enter, reload }
 }

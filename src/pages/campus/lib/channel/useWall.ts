@@ -1,9 +1,11 @@
 /** The wall of the partner's brands, with their tasks and benefits beside it. */
 import { ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { campusChannelApi, type CampusWallBrand } from '@/api/modules/campus-channel'
 import { useCampusChannel } from '@/composables/useCampusChannel'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
+import { channelHomeOf } from '@/subjects/campus/records'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
@@ -22,12 +24,12 @@ export function useWall() {
   const keyword = ref('')
   const industries = ref<string[]>([])
   /** Of all brands, whatever is looked for. */
-  const offers = useRecord(() => campusChannelApi.getChannelHome(channel.params()))
+  const offers = useRecord(async () => channelHomeOf((await campusChannelApi.getChannelHome(channel.params())) ?? {}))
 
   const list = usePagedList<CampusWallBrand>(async (page) => {
     const wish = { ...(industry.value && { industry: industry.value }), ...(keyword.value && { keyword: keyword.value }) }
     const answer = await campusChannelApi.getBrands({ ...channel.params(), ...wish, page, per_page: 20 })
-    industries.value = answer.industries ?? []
+    industries.value = bodyOf(answer).industries ?? []
     return answer
   })
 

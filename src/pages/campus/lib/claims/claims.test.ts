@@ -10,7 +10,8 @@ import { useClaim } from './useClaim'
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 afterEach(() => void vi.useRealTimers())
 
-const task = { id: 1, title: '关注', brand_name: '慢渡', reward: { text: '30 金蛋' }, verify_mode: 3, my_status: 0 }
+/** As the channel sends it: its number stands in the address alone. */
+const task = { title: '关注', brand_name: '慢渡', reward: { text: '30 金蛋' }, verify_mode: 3, my_status: 0 }
 const CONTEXT = 'GET /campus/channel/context'
 const START = 'POST /campus/partner/tasks/start'
 const STATUS = 'GET /campus/partner/tasks/1/status'
@@ -51,8 +52,10 @@ it('looks every three seconds whether somebody follows, until it is so or the pa
 })
 
 it('shows the way to the verification when the server knows of none', async () => {
-  const { model } = await opened({}, { [START]: fail(CAMPUS_REFUSED.notStudent, 'Verify first') })
-  expect([model.needsProof.value, model.isLoggedIn.value]).toEqual([true, true])
+  for (const refusal of [fail(CAMPUS_REFUSED.notStudent, 'Verify first'), fail(500, '请先完成学生认证')]) {
+    const { model } = await opened({}, { [START]: refusal })
+    expect([model.needsProof.value, model.isLoggedIn.value]).toEqual([true, true])
+  }
 })
 
 it('begins a task of whose start nobody heard when the student looks again', async () => {
@@ -82,7 +85,7 @@ it('takes the channel of the claim, and puts what was said in the place of the f
   saveSession('token', { id: 9 })
   platform.api({
     [CONTEXT]: { navigation: [] },
-    'GET /campus/partner/claims/2': { claim_id: 2, can_feedback: true, partner_id: 7 },
+    'GET /campus/partner/claims/2': { can_feedback: true, partner_id: 7 },
     'POST /campus/partner/claims/2/feedback': { rating: 4, reward_points: 50 },
   })
   const { model } = await openModel(useClaim)

@@ -2,10 +2,13 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { isRefused } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { bodyOf } from '@/api/helpers'
 import { campusTaskApi, type CampusPartnerTask } from '@/api/modules/campus-tasks'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
+import { campusTaskOf } from '@/subjects/campus/records'
+import { numberOf, textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -25,7 +28,14 @@ interface Told {
 }
 
 export function useBrandTask() {
-  const { channel, record: task, state, enter, reload } = useChannelRecord<CampusPartnerTask>(campusTaskApi.getCampusTask)
+  const {
+    channel,
+    id,
+    record: task,
+    state,
+    enter,
+    reload,
+  } = useChannelRecord<CampusPartnerTask>(campusTaskApi.getCampusTask, { as: campusTaskOf<CampusPartnerTask> })
   const { every, later } = usePageTimers()
   const once = requestKeys<{ task_id: number }>(({ task_id }) => `campus_${task_id}_${Date.now()}`)
 
@@ -40,7 +50,7 @@ export function useBrandTask() {
   const isLoggedIn = computed(() => !!(user.value?.logged_in ?? getAccessToken()))
   /** Unknown while the channel is: then the server decides. */
   const needsProof = computed(() => isNoStudent.value || !isLoggedIn.value || (!!user.value && !user.value.student_verified))
-  const sendsItself = computed(() => [1, 2].includes(task.value?.verify_mode ?? 0))
+  const sendsItself = computed(() => [1, 2].includes(numberOf(task.value?.verify_mode)))
 
   let startedId = 0
   let stopPoll: (() => void) | undefined
@@ -61,41 +71,42 @@ export function useBrandTask() {
     }
     if (!channel.context.value) channel.belongTo(found.campus_context ?? {})
     isNoStudent.value = false
-    status.value = Number(found.my_status ?? 0)
-    isClaimed.value = !!Number(found.my_claimed ?? 0)
-    claimId.value = Number(found.claim?.claim_id ?? 0)
-    void begin(found)
+    status.value = numberOf(found.my_status)
+    isClaimed.value = !!found.my_claimed
+    claimId.value = numberOf(found.claim?.claim_id)
+    void begin()
   })
 
   /** Whoever is no student is shown how to become one. */
   function turnedAway(error: unknown): boolean {
-    if (!isRefused(error, CAMPUS_REFUSED.notStudent)) return false
+    if (!isRefused(error, CAMPUS_REFUSED.notStudent) && !textOf((error as Error).message).includes('学生认证')) return false
     isNoStudent.value = true
     checkTold.value = undefined
     return true
   }
 
-  async function start(id: number): Promise<void> {
-    if (startedId === id) return
-    await campusTaskApi.start({ task_id: id, ...channel.params() })
-    startedId = id
+  async function start(): Promise<void> {
+    const wanted = id.value
+    if (startedId === wanted) return
+    await campusTaskApi.start({ task_id: wanted, ...channel.params() })
+    startedId = wanted
   }
 
-  async function begin({ id }: CampusPartnerTask): Promise<void> {
+  async function begin(): Promise<void> {
     if (needsProof.value || isClaimed.value) return
     // Sending it in, or looking whether it has been checked, begins it too.
-    await start(id).catch(turnedAway)
+    await start().catch(turnedAway)
     if (!needsProof.value && !isClaimed.value && status.value !== CHECKED && sendsItself.value) poll()
   }
 
   async function refresh(): Promise<void> {
-    const id = task.value?.id
-    if (!id || isClaimed.value) return
-    const found = await campusTaskApi.getStatus(id)
-    if (task.value?.id !== id) return
-    status.value = found.status ?? status.value
-    isClaimed.value = !!found.claimed
-    claimId.value = found.claim_id || claimId.value
+    const wanted = id.value
+    if (!wanted || !task.value || isClaimed.value) return
+    const found = bodyOf(await campusTaskApi.getStatus(wanted))
+    if (id.value !== wanted || !task.value) return
+    status.value = numberOf(found.status, status.value)
+    isClaimed.value = !!numberOf(found.claimed)
+    claimId.value = numberOf(found.claim_id) || claimId.value
     if (status.value !== CHECKED && !isClaimed.value) return
     endPoll()
     checkTold.value = status.value === CHECKED ? { words: say('passed'), good: true } : { words: say('changed') }
@@ -103,7 +114,7 @@ export function useBrandTask() {
 
   const { busy: looking, run: look } = useAction(async () => {
     try {
-      await start(task.value!.id)
+      await start()
       await refresh()
       if (status.value !== CHECKED) checkTold.value = { words: say(status.value ? 'stillWaiting' : 'notSeen') }
     } catch (error) {
@@ -121,10 +132,10 @@ export function useBrandTask() {
       checkTold.value = { words: say('needCode') }
       return
     }
-    const { id, verify_mode } = task.value!
+    const mode = numberOf(task.value!.verify_mode) || 3
     try {
-      const answer = await campusTaskApi.verify({ task_id: id, code: text, mode: verify_mode || 3, ...channel.params() })
-      status.value = answer?.status ?? CHECKED
+      const answer = await campusTaskApi.verify({ task_id: id.value, code: text, mode, ...channel.params() })
+      status.value = numberOf(answer?.status, CHECKED)
       checkTold.value = status.value === CHECKED ? { words: say('passed'), good: true } : { words: say('sent') }
       if (status.value !== CHECKED) poll()
     } catch (error) {
@@ -136,12 +147,12 @@ export function useBrandTask() {
     if (isClaimed.value) return
     claimTold.value = undefined
     try {
-      const { message, claim_id = 0 } = (await campusTaskApi.claim(once({ task_id: task.value!.id }))) ?? {}
+      const { message, claim_id } = bodyOf(await campusTaskApi.claim(once({ task_id: id.value })))
       isClaimed.value = true
-      claimId.value = claim_id
+      claimId.value = numberOf(claim_id)
       claimTold.value = { words: message || say('claimed'), good: true }
       endPoll()
-      if (claim_id > 0) later(SEEN_MS, openClaim)
+      if (claimId.value > 0) later(SEEN_MS, openClaim)
     } catch (error) {
       if (!turnedAway(error)) claimTold.value = { words: (error as Error).message || say('claimFailed') }
     }
@@ -150,6 +161,7 @@ export function useBrandTask() {
 
   return {
     channel,
+    id,
     task,
     state,
     enter,
@@ -161,6 +173,7 @@ export function useBrandTask() {
     checkTold,
     claimTold,
     isLoggedIn,
+    isNoStudent,
     needsProof,
     looking,
     look,

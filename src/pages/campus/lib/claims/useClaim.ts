@@ -1,25 +1,36 @@
 /** One thing that the student has claimed, and what they say about it. */
 import { ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { campusClaimApi, type CampusClaim } from '@/api/modules/campus-claims'
 import { useAction } from '@/composables/useAction'
+import { campusClaimOf } from '@/subjects/campus/records'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { useChannelRecord } from '../channel/useChannelRecord'
 
 const say = textsOf('campusClaim')
 
 export function useClaim() {
-  const { channel, record: claim, state, enter, reload } = useChannelRecord<CampusClaim>(campusClaimApi.getClaim, { tellsChannel: true })
+  const {
+    channel,
+    id,
+    record: claim,
+    state,
+    enter,
+    reload,
+  } = useChannelRecord<CampusClaim>(campusClaimApi.getClaim, { tellsChannel: true, as: campusClaimOf<CampusClaim> })
   const rating = ref(5)
   const words = ref('')
 
   const { busy, run: send } = useAction(async () => {
     const content = words.value.trim()
     if (!content) return showToast(say('needWords'))
-    const { claim_id } = claim.value!
-    const given = await campusClaimApi.sendFeedback(claim_id, { rating: rating.value, content })
-    if (claim.value?.claim_id !== claim_id) return
-    claim.value = { ...claim.value, can_feedback: false, feedback: { ...given, content } }
+    const [wanted, stars] = [id.value, rating.value]
+    const given = bodyOf(await campusClaimApi.sendFeedback(wanted, { rating: stars, content }))
+    if (id.value !== wanted || !claim.value) return
+    const feedback = { rating: numberOf(given.rating, stars), reward_points: numberOf(given.reward_points), content }
+    claim.value = { ...claim.value, can_feedback: false, feedback }
     showToast(say('sent'), { done: true })
   })
 

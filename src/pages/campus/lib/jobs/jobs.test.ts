@@ -31,7 +31,7 @@ it('asks for the typed city with each search, and keeps what was looked for on f
 
 it('reads the resume again after the login, and says why an application was refused', async () => {
   platform.api({
-    'GET /campus/jobs/1': { id: 1, title: '周末咖啡师' },
+    'GET /campus/jobs/1': { title: '周末咖啡师' },
     'GET /campus/jobs/resume-preview': { resume: { user_id: 1 } },
     'POST /campus/jobs/apply': fail(CAMPUS_REFUSED.notStudent, '先认证学生身份'),
   })
@@ -52,4 +52,5 @@ it('reads the resume again after the login, and says why an application was refu
   platform.api({ 'POST /campus/jobs/apply': { success: true } })
   await model.send()
   expect(model.isSent.value).toBe(true)
+  expect(platform.requests.at(-1)!.data).toEqual({ job_id: 1 })
 })

@@ -1,6 +1,6 @@
 /** Applying for a job: what the brand would get, and sending it. */
 import { computed, ref } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { orMissing } from '@/api/helpers'
 import { campusJobApi, type CampusResumePreview } from '@/api/modules/campus-jobs'
@@ -8,6 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
+import { withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -18,26 +19,27 @@ const say = textsOf('campusApply')
 
 export function useJobApplication() {
   const isSent = ref(false)
+  const jobId = ref(0)
   const { record, state, open, reload } = useRecord(async (id: number) => {
+    jobId.value = id
     if (id <= 0) return undefined
     const [job, preview] = await Promise.all([
-      orMissing(campusJobApi.getCampusJobDetail(id), REFUSED.notThere),
+      orMissing(campusJobApi.getCampusJobDetail(id)),
       ownRecord<CampusResumePreview & { isGuest?: boolean }, { isGuest: boolean }>(campusJobApi.getResumePreview, { isGuest: true }),
     ])
-    return job && { job, preview }
+    return job && { job: withoutNulls(job), preview: withoutNulls(preview ?? {}) }
   })
   const preview = computed<CampusResumePreview & { isGuest?: boolean }>(() => record.value?.preview ?? {})
   const resume = computed(() => (preview.value.resume?.user_id ? preview.value.resume : undefined))
 
-  /** A job for certain schools refuses whoever hasn't proven to study. */
-  const needsProof = computed(() => record.value?.job.school_scope === 1 && !!resume.value && !resume.value.verified)
+  const needsProof = computed(() => !!record.value?.job.needs_proof && !!resume.value && !resume.value.verified)
 
   const { busy, run: send } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (!resume.value) return showToast(say('needProfile'))
     if (needsProof.value) return void openPage(VERIFY)
     try {
-      await campusJobApi.apply({ job_id: record.value!.job.id })
+      await campusJobApi.apply({ job_id: jobId.value })
       isSent.value = true
     } catch (error) {
       if (!isAlreadyTold(error)) await noticeDialog({ title: say('refused'), note: reasonOr(error, say('failed')) })
@@ -45,5 +47,5 @@ export function useJobApplication() {
     }
   })
 
-  return { record, state, open, reload, preview, resume, needsProof, busy, send, isSent }
+  return { jobId, record, state, open, reload, preview, resume, needsProof, busy, send, isSent }
 }

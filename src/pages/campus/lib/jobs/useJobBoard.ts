@@ -1,7 +1,9 @@
 /** The jobs that brands offer, by type and city, and beside them the member's own applications. */
 import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { campusJobApi, type CampusApplication, type CampusJobRow } from '@/api/modules/campus-jobs'
 import { usePagedList } from '@/composables/usePagedList'
+import { numberOf } from '@/utils/fields'
 
 export type JobView = 'jobs' | 'mine'
 
@@ -17,7 +19,8 @@ export function useJobBoard() {
   const mine = usePagedList<CampusApplication>(
     async (page) => {
       const answer = await campusJobApi.getMyApplications({ page, per_page: 30 })
-      month.value = { used: answer.month_used ?? 0, limit: answer.month_limit ?? 10 }
+      const { month_used, month_limit } = bodyOf(answer)
+      month.value = { used: numberOf(month_used), limit: numberOf(month_limit, 10) }
       return answer
     },
     { own: true, keyOf: (row) => row.application_id },

@@ -1,7 +1,6 @@
 import '../texts-onsite'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { useOnsite } from './useOnsite'
 
@@ -68,7 +67,8 @@ it('stays at the event without a connection, and goes when the phrase has ended'
   await model.open({ token: 'AB12' })
   for (const [answer, stays] of [
     [fail(500, '', 500), true],
-    [fail(CAMPUS_REFUSED.noPhrase, ''), false],
+    [fail(60002, '稍后再试'), true],
+    [fail(40001, '口令已过期'), false],
   ] as const) {
     platform.api({ [LOGIN]: answer })
     model.code.value = '123456'

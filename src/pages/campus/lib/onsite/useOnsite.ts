@@ -1,22 +1,27 @@
 /** Handing out samples at a stall: who has the pass phrase of the event joins it, and checks one code after the other. */
 import { ref, shallowRef, watch } from 'vue'
 import { isRefused } from '@/api/codes'
-import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { extractList } from '@/api/helpers'
 import { campusOnsiteApi, type OnsiteEvent, type OnsitePickup } from '@/api/modules/campus-onsite'
 import { useAction } from '@/composables/useAction'
 import { scrambleToken, unscrambleToken } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
 import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { failureText } from '@/utils/platform'
+import type { ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { codeIn, scanCode } from '@/utils/scan-code'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const say = textsOf('campusOnsite')
+const PAUSE = 60002
 const normalized = (phrase: unknown) =>
   String(phrase ?? '')
     .trim()
     .toUpperCase()
+
+/** The server has looked at the phrase and won't have it. After too many wrong ones it only wants a pause. */
+const isTurnedAway = (error: unknown) => !!(error as ApiRequestError | null)?.bizCode && !isRefused(error, PAUSE, 429)
 
 export function useOnsite() {
   const phrase = ref('')
@@ -51,7 +56,7 @@ export function useOnsite() {
       await readRecent()
     } catch (error) {
       // A lost connection sends nobody away.
-      if (isRefused(error, CAMPUS_REFUSED.noPhrase)) forget()
+      if (isTurnedAway(error)) forget()
       if (!event.value) joinError.value = (error as Error).message || say('badPhrase')
     }
   })
@@ -62,7 +67,7 @@ export function useOnsite() {
     const answer = await campusOnsiteApi.getRecent(token).catch(() => undefined)
     if (token !== accepted.value) return
     isRecentLost.value = !answer
-    if (answer) recent.value = answer.list ?? []
+    if (answer) recent.value = extractList<OnsitePickup>(answer)
   }
   const { busy: refreshing, run: refresh } = useAction(readRecent)
 

@@ -1,7 +1,7 @@
 /** What the page of a school makes of its record: its banner, its links, its places in rankings, and the words for friends. */
 import { SURROUNDINGS, type UniversityProfile } from '@/api/modules/university'
 import { schoolSearch } from '@/deployment'
-import { numberOf, textOf } from '@/utils/fields'
+import { numberOf, recordOf, textOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { normalizeLevelTags } from '@/subjects/campus/schools'
 import { shortCount } from '@/utils/short-count'
@@ -34,7 +34,8 @@ export interface SchoolLink {
 }
 const plain = (url: string) => url.replace(/^https?:\/\//, '').replace(/\/$/, '')
 
-export function linksOf({ links = {}, school_name }: Pick<UniversityProfile, 'links' | 'school_name'>): SchoolLink[] {
+export function linksOf({ links: given, school_name }: Pick<UniversityProfile, 'links' | 'school_name'>): SchoolLink[] {
+  const links = recordOf(given)
   const name = textOf(school_name).trim()
   const own = (key: SchoolLink['key'], label: TextKeys['campus'], address?: string): SchoolLink => {
     const url = textOf(address).trim()
@@ -62,13 +63,17 @@ export const rankingsOf = (ranks: unknown): { name: string; place: string }[] =>
     .map((piece) => ({ name: piece.slice(0, piece.lastIndexOf(':')).trim(), place: piece.slice(piece.lastIndexOf(':') + 1).trim() }))
     .filter(({ name, place }) => name && place && place !== '0')
 
+/** How many study there: a number, words, or nothing where the server means something else by it. */
+export const studentsOf = ({ scale }: Pick<UniversityProfile, 'scale'>): string => (numberOf(scale) > 0 ? shortCount(scale) : textOf(scale))
+
 export function describeSchool(school: UniversityProfile): string {
-  const { school_name, school_type, scale, campus_n, campuses, address, nearest_zone: zone, counts = {} } = school
+  const { school_name, school_type, campus_n, campuses, address, nearest_zone: zone, counts = {} } = school
+  const students = studentsOf(school)
   const sites = campus_n || campuses?.length || 0
   const parts = [
     normalizeLevelTags(school.level_tags).slice(0, 2).join('、'),
     school_type,
-    numberOf(scale) > 0 && say('shareStudents', { n: shortCount(scale) }),
+    students && say('shareStudents', { n: students }),
     sites > 0 && say('shareCampuses', { n: sites }),
     address && [...address].slice(0, 24).join(''),
   ].filter(Boolean)

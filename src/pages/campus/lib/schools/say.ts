@@ -1,14 +1,20 @@
 /** How schools, their levels and their distances read on each page of the archive. */
 import type { NearestZone, UniversityRecord } from '@/api/modules/campus'
+import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { shortCount } from '@/utils/short-count'
 import { normalizeLevelTags } from '@/subjects/campus/schools'
 
 const say = textsOf('campus')
 
-/** Whatever is no distance gives nothing. */
-export function sayFar(metres: unknown, digits = 1): string {
-  if (typeof metres !== 'number' || !Number.isFinite(metres) || metres < 0) return ''
+/** In metres; nothing for whatever is no distance. */
+export function farOf(value: unknown): number | undefined {
+  const metres = value === null || value === '' ? Number.NaN : Number(value)
+  return Number.isFinite(metres) && metres >= 0 ? metres : undefined
+}
+export function sayFar(value: unknown, digits = 1): string {
+  const metres = farOf(value)
+  if (metres === undefined) return ''
   return metres < 1000 ? say('metres', { n: String(Math.round(metres)) }) : say('kilometres', { n: (metres / 1000).toFixed(digits) })
 }
 
@@ -16,7 +22,7 @@ export function sayFar(metres: unknown, digits = 1): string {
 export function sayZone({ name, zone_name, distance_m: metres }: NearestZone): string {
   const zone = { name: name || zone_name || '' }
   const far = sayFar(metres)
-  return metres === 0 ? say('inZone', zone) : far ? say('zoneFar', { ...zone, far }) : zone.name
+  return farOf(metres) === 0 ? say('inZone', zone) : far ? say('zoneFar', { ...zone, far }) : zone.name
 }
 
 /** The highest level shines, others are quiet. */
@@ -29,14 +35,16 @@ export const tagsOf = ({ school_type, level_tags }: Pick<UniversityRecord, 'scho
   ...normalizeLevelTags(level_tags).map((name) => ({ name, look: levelTagClass(name) })),
 ]
 
+const isCounted = (count: unknown) => count !== undefined && count !== null
+
 /** Of what stands around a school; what nobody has counted is left out. */
 export function figuresOf({ student_total, counts }: UniversityRecord): string {
   if (!student_total && !counts) return ''
   const { mall, metro } = counts ?? {}
   return [
     student_total && say('students', { n: shortCount(student_total) }),
-    typeof mall === 'number' && say('mallCount', { n: mall }),
-    typeof metro === 'number' && say('metroCount', { n: metro }),
+    isCounted(mall) && say('mallCount', { n: numberOf(mall) }),
+    isCounted(metro) && say('metroCount', { n: numberOf(metro) }),
   ]
     .filter(Boolean)
     .join(' · ')

@@ -3,11 +3,13 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import type { UniversityNearby } from '@/api/modules/university'
 import { surroundingsOf } from './nearby'
 import { bannerOf, describeSchool, linksOf, rankingsOf } from './profile'
 import { figuresOf, sayFar, sayZone } from './say'
 import { useArchive } from './useArchive'
+import { useSchool } from './useSchool'
 
 const answer = (names: string[], categories = [{ name: '综合', count: 2 }]) => ({
   items: names.map((name) => ({ univ_key: name, school_name: name })),
@@ -38,6 +40,59 @@ it('begins in the city of the address, of last time, or with the first one', asy
   const { model: lost } = await openModel(useArchive)
   await lost.open()
   expect(lost.wish.city).toBe('广州')
+})
+
+it('counts what the server counts, also in text', async () => {
+  platform.api({ 'GET /universities': { data: { list: [{ univ_key: 'a', school_name: 'a', level_tags: null }], total: '30' } } })
+  const { model } = await openModel(useArchive)
+  await model.open('杭州')
+  expect([model.levels.value[0]!.count, 'count' in model.levels.value[1]!, model.total.value]).toEqual([30, false, 30])
+})
+
+it('knows a school that is not there, however the server says it', async () => {
+  const { model } = await openModel(useSchool)
+  for (const [answer, state] of [
+    [fail(500, '', 404), 'missing'],
+    [fail(40404, '没有'), 'missing'],
+    [fail(500, '高校不存在'), 'missing'],
+    [fail(500, '坏了'), 'error'],
+  ] as const) {
+    platform.api({ 'GET /university/a': answer })
+    await model.open('a')
+    expect(model.state.value).toBe(state)
+  }
+})
+
+it('offers a sample again once the old code has run out', async () => {
+  saveSession('a', {})
+  platform.api({
+    'GET /university/a': { univ_key: 'a', links: null, counts: null },
+    'GET /campus/a/placements': {
+      list: [
+        { id: 1, title: '试饮', my_claim: null },
+        { id: 2, title: '试吃' },
+        { id: 3, title: '试用' },
+      ],
+    },
+    'GET /campus/sample/my': {
+      list: [
+        { placement_id: '1', status: 3, pickup_code: '111111' },
+        { placement_id: '2', status: '0', pickup_code: 222222 },
+        { placement_id: 3, status: 0, pickup_code: '' },
+      ],
+    },
+    'GET /university/a/tasks': { list: [{ id: 1, title: '关注' }] },
+    'GET /campus/verify/status': { state: 'none' },
+  })
+  const { model } = await openModel(useSchool)
+  await model.open('a')
+  await flushPromises()
+  expect(model.placements.value.map(({ name, my_claim }) => [name, my_claim?.pickup_code])).toEqual([
+    ['试饮', undefined],
+    ['试吃', '222222'],
+    ['试用', undefined],
+  ])
+  expect(model.tasks.value).toHaveLength(1)
 })
 
 it('forgets the category with the type alone, and keeps a chosen one that has no schools', async () => {

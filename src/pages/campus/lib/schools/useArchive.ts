@@ -1,11 +1,12 @@
 /** The universities of one city, narrowed by name, type, level and category. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { UNIVERSITY_LEVELS } from '@/api/codes/campus'
+import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import { campusApi, type UniversityCounts, type UniversityRecord } from '@/api/modules/campus'
 import { universityApi, type UniversityCity } from '@/api/modules/university'
 import { usePagedList } from '@/composables/usePagedList'
 import { normalizeCityName } from '@/subjects/walks/city-name'
-import { countOf, textOf } from '@/utils/fields'
+import { countOf, numberOf, rowsOf, textOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
@@ -27,9 +28,9 @@ export function useArchive() {
     keyOf: ({ univ_key }) => univ_key,
     // Only the newest answer is read.
     read(answer) {
-      const { items = [], features = {}, categories } = answer as UniversityCounts & { items?: UniversityRecord[] }
-      counts.value = { features, categories: Array.isArray(categories) ? categories : [] }
-      return items
+      const { features, categories } = bodyOf(answer as UniversityCounts)
+      counts.value = { features: features ?? { all: readPagination(answer).total }, categories: rowsOf(categories) }
+      return extractList<UniversityRecord>(answer).map(withoutNulls)
     },
   })
 
@@ -74,7 +75,8 @@ export function useArchive() {
 
   const levels = computed(() => {
     const { features } = counts.value ?? {}
-    const level = (id: string, name: string, count?: number) => ({ id, name, ...(features && { count: countOf(count) }) })
+    /** A server that counts none of them says at least how many there are. */
+    const level = (id: string, name: string, count?: number) => ({ id, name, ...(count !== undefined && { count: countOf(count) }) })
     return [
       level('', say('allLevels'), features?.all),
       ...UNIVERSITY_LEVELS.map((id) => level(id, id === '双一流' ? say('levelTop') : id, features?.[id])),
@@ -83,10 +85,10 @@ export function useArchive() {
   /** The chosen one stays, also where it has no schools: it could not be taken back otherwise. */
   const categories = computed(() => {
     const { categories: found = [] } = counts.value ?? {}
-    const shown = found.filter(({ name, count }) => count > 0 || name === wish.category)
+    const shown = found.filter(({ name, count }) => numberOf(count) > 0 || name === wish.category)
     if (wish.category && !shown.some(({ name }) => name === wish.category)) shown.push({ name: wish.category, count: 0 })
     if (!shown.length) return []
-    const all = found.reduce((sum, { count }) => sum + count, 0)
+    const all = found.reduce((sum, { count }) => sum + numberOf(count), 0)
     return [{ id: '', name: say('allCategories'), count: all }, ...shown.map(({ name, count }) => ({ id: name, name, count }))]
   })
   const isNarrowed = computed(() => !!(wish.keyword || wish.type || wish.feature || wish.category))

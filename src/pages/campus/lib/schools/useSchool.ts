@@ -1,13 +1,15 @@
 /** One school, and beside it what is there for its students. What stands beside it may be missing: nobody has to hear of that. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
-import type { CampusActivity } from '@/api/modules/campus-channel'
+import { extractList } from '@/api/helpers'
+import type { CampusActivity, CampusTaskRow } from '@/api/modules/campus-channel'
 import { studentApi } from '@/api/modules/campus-students'
-import { universityApi } from '@/api/modules/university'
+import { universityApi, type CampusSample } from '@/api/modules/university'
 import { useRecord } from '@/composables/useRecord'
+import { campusActivityOf } from '@/subjects/campus/records'
 import { getAccessToken } from '@/utils/auth'
+import { numberOf, withoutNulls } from '@/utils/fields'
 import { ownRecord } from '../students/own-record'
+import { orUnknown } from './unknown'
 
 export type Standing = 'ask' | 'pending' | 'here' | 'elsewhere'
 
@@ -17,7 +19,10 @@ export function useSchool() {
     record: school,
     state,
     open: load,
-  } = useRecord((univKey: string) => orMissing(universityApi.getUniversity(univKey), REFUSED.notThere))
+  } = useRecord(async (univKey: string) => {
+    const answer = await orUnknown(universityApi.getUniversity(univKey))
+    return answer && withoutNulls(answer)
+  })
   const found = useRecord((univKey: string) => universityApi.getPlacements(univKey))
   const claims = useRecord(async () => (getAccessToken() ? universityApi.getMySamples() : { items: [] }))
   const work = useRecord((univKey: string) => universityApi.getTasks(univKey))
@@ -33,16 +38,19 @@ export function useSchool() {
     if (school.value) void readBeside()
   }
 
-  const codes = computed(() => new Map(claims.record.value?.items?.map((claim) => [claim.placement_id, claim])))
+  /** A code that was used or has run out stands in nobody's way: the sample may be there once more. */
+  const codes = computed(() => {
+    const open = extractList<CampusSample>(claims.record.value).filter(({ status, pickup_code }) => !numberOf(status) && pickup_code)
+    return new Map(open.map((claim) => [Number(claim.placement_id), { ...claim, status: 0, pickup_code: String(claim.pickup_code) }]))
+  })
   /** Each with the code that the member holds for it. Whose school it is stands above them all. */
   const placements = computed<CampusActivity[]>(() =>
-    (found.record.value?.items ?? []).map((placement) => ({
-      ...placement,
-      school_name: '',
-      my_claim: placement.my_claim ?? codes.value.get(placement.id),
-    })),
+    extractList<CampusActivity>(found.record.value).map((placement) => {
+      const activity = campusActivityOf(placement)
+      return { ...activity, school_name: '', my_claim: activity.my_claim ?? codes.value.get(activity.id) }
+    }),
   )
-  const tasks = computed(() => work.record.value?.items ?? [])
+  const tasks = computed(() => extractList<CampusTaskRow>(work.record.value))
   const standing = computed<Standing>(() => {
     const { state: stand, school: own } = (student.record.value ?? {}) as Partial<Awaited<ReturnType<typeof studentApi.getStatus>>>
     if (stand === 'pending') return 'pending'

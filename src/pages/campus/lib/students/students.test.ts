@@ -12,6 +12,10 @@ it('lets a visitor fill in the form, and asks for the login only to send it', as
   const { model } = await openModel(useStudentVerification)
   await model.open({ univ_key: 'canal', name: '运河大学' })
   expect([model.record.value, model.schoolName.value]).toEqual([{ state: 'guest' }, '运河大学'])
+  platform.api({ 'GET /university/lake': { school_name: '湖滨大学' } })
+  const { model: other } = await openModel(useStudentVerification)
+  await other.open({ univ_key: 'lake' })
+  expect([other.form.univ_key, other.schoolName.value]).toEqual(['lake', '湖滨大学'])
 
   for (const [change, words] of [
     [{ real_name: ' 林 ' }, '请填写真实姓名'],

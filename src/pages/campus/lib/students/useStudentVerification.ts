@@ -1,13 +1,17 @@
 /** Proving to study somewhere: how far it has come, what is filled in, and sending it. */
 import { computed, reactive, ref, watch } from 'vue'
 import { studentApi, type StudentVerificationStatus } from '@/api/modules/campus-students'
+import { universityApi } from '@/api/modules/university'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { isAlreadyTold } from '@/utils/request'
 import { tellChange } from '@/utils/request/changes'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownRecord } from './own-record'
@@ -28,7 +32,7 @@ export function useStudentVerification() {
     record,
     state,
     open: load,
-  } = useRecord<Status>(() => ownRecord(studentApi.getStatus, { state: 'guest' }), {
+  } = useRecord<Status>(async () => withoutNulls(await ownRecord<Status, Status>(studentApi.getStatus, { state: 'guest' })), {
     failure: '获取学生认证状态失败:',
   })
   /** Whoever sends it in again finds what was there before. Once: the page also reads after each photo, and what was emptied stays so. */
@@ -38,6 +42,8 @@ export function useStudentVerification() {
     if (isFilled || !school) return
     isFilled = true
     if (school.univ_key && !form.univ_key) chooseSchool(school)
+    // Whoever came with a key alone was sent by the page that knows this very school.
+    schoolName.value ||= school.school_name ?? ''
     Object.entries({ real_name, department, grade }).forEach(([name, text]) => {
       form[name as 'grade'] ||= text ?? ''
     })
@@ -55,9 +61,14 @@ export function useStudentVerification() {
   }
 
   function open({ univ_key, name }: Record<string, string | undefined>): Promise<void> {
-    // Without its name nobody would see which one it is.
-    if (univ_key && name) chooseSchool({ univ_key, school_name: name })
-    return load()
+    if (univ_key) chooseSchool({ univ_key, school_name: name })
+    return load().then(() => (univ_key && !schoolName.value ? findName(univ_key) : undefined))
+  }
+
+  /** Without its name nobody would see which one it is. */
+  async function findName(key: string): Promise<void> {
+    const school = await universityApi.getUniversity(key).catch(() => void hushFailure())
+    if (form.univ_key === key) schoolName.value = school?.school_name ?? key
   }
 
   const missing = computed(() => {
@@ -75,8 +86,15 @@ export function useStudentVerification() {
     if (!getAccessToken()) return askToLogIn()
     const images = await upload(photos.value).catch(() => undefined)
     if (!images) return showToast(t('common.uploadFailedRetry'))
-    const answer = await studentApi.submit(once({ ...form, images }))
-    showToast(answer?.message || say('sent'))
+    try {
+      const answer = await studentApi.submit(once({ ...form, images }))
+      showToast(answer?.message || say('sent'))
+    } catch (error) {
+      // Some servers ask for the login in words alone.
+      if (isAlreadyTold(error) || !/401|登录/.test((error as Error).message)) throw error
+      hushFailure()
+      return askToLogIn()
+    }
     photos.value = []
     await load()
   })
