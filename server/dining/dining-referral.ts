@@ -17,8 +17,9 @@ const FREEZE_DAYS = 7
 const RATE = 5
 /** In fen: the most for one order, for an inviter's day, and for one friend in a month. */
 const CAPS = { single: 100_00, daily: 500_00, month: 3000_00 }
-/** In fen: from this commission on, or above this order, somebody looks at it first. */
+/** In fen: from this commission on, or above this order, somebody looks at it first. That takes them so long. */
 const LOOKED_AT = { commission: 50_00, order: 1000_00 }
+const LOOKING = 3 * DAY
 
 /** 0 for the invite link, which names no merchant: it counts wherever the friend has no inviter of their own. */
 export const ANYWHERE = 0
@@ -225,6 +226,14 @@ export default defineFamily({
     // The books of the shop.
     dining_commission: 'keep',
   },
+  /** Whose meal was refunded meanwhile is no longer among them. */
+  passTime: (db, now) =>
+    void db.run(
+      `UPDATE dining_commission SET status = ${COMMISSION.frozen} WHERE status = ${COMMISSION.manual} AND created_at <= :before`,
+      {
+        before: now - LOOKING,
+      },
+    ),
   firstData: (now) => ({
     dining_referral: SAMPLE_REFERRALS.map(([member_id, merchant_id, daysAgo]) => ({
       member_id,

@@ -42,8 +42,8 @@ export const SAMPLE_REFERRED_MEALS = [
   meal(3, 7, 326, COMMISSION.frozen, 46, 'code'),
   meal(10, 7, 88, COMMISSION.voided, 18, 'code'),
   meal(8, 7, 236, COMMISSION.frozen, 12, 'receipt'),
-  meal(11, 7, 1280, COMMISSION.manual, 6, 'receipt'),
+  meal(11, 7, 1280, COMMISSION.manual, 1, 'receipt'),
   meal(6, 7, 168, COMMISSION.frozen, 2, 'code'),
-  meal(3, 13, 680, COMMISSION.manual, 10, 'receipt'),
+  meal(3, 13, 680, COMMISSION.manual, 2, 'receipt'),
   meal(10, 13, 96, COMMISSION.frozen, 3, 'receipt'),
 ]

@@ -89,6 +89,11 @@ it('never pays more than the day allows', async () => {
   }
   const amounts = (await records(3, DUMPLINGS)).map((record: { commission_amount: number }) => record.commission_amount)
   expect(amounts).toEqual([20, 96, 96, 96, 96, 96])
+  // Large ones wait to be looked at, though not for ever.
+  const states = async () => new Set((await records(3, DUMPLINGS)).map(({ status }: { status: number }) => status))
+  expect(await states()).toEqual(new Set([0, 4]))
+  server.pass(3 * DAY)
+  expect(await states()).toEqual(new Set([0]))
 })
 
 it('counts a meal at the table once it is over, unless the guest had eaten there before the invitation', async () => {

@@ -57,7 +57,7 @@ defineTexts({
 
     coldDone: ['兑换成功', 'It is yours'],
     coldDoneNote: ['到店出示核销码，由店员确认后使用', 'Show the code in the store. Staff confirm it'],
-    coldPaid: ['已付款', 'Paid'],
+    coldPaid: ['已支付', 'Paid'],
     coldUsed: ['已核销', 'Used'],
     coldOther: ['待使用', 'To use'],
     coldCode: ['核销码', 'Code'],

@@ -69,7 +69,7 @@ defineTexts({
     coldTitle_goods: ['平台金蛋好物', 'Goods for gold eggs'],
     coldTitle_menu: ['附近到店菜品', 'Dishes nearby'],
     coldNone: ['暂无可兑换内容', 'Nothing to exchange right now'],
-    coldFlowBag: ['兑换后在「我的券包」出示核销码', 'Find your code among your coupons'],
+    coldFlowBag: ['兑换后在「我的订单」出示核销码', 'Find your code among your orders'],
     coldFlowScan: ['店员扫码核销 → 当餐抵扣', 'Staff scan it, and you pay less for this meal'],
     coldChoose: ['请选择兑换内容', 'Choose something'],
   },

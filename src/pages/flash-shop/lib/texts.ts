@@ -34,6 +34,7 @@ defineTexts({
     flashProducts: ['快闪商品', 'On the shelf'],
     tagHot: ['热门', 'Popular'],
     tagLimited: ['限时', 'For now'],
+    soldCount: ['{n}人已购', '{n} {n:buyer|buyers}'],
     shopInfo: ['店铺信息', 'About the shop'],
     shopIntro: ['店铺介绍', 'About'],
     storeAddress: ['门店地址', 'Address'],
@@ -44,7 +45,7 @@ defineTexts({
     paramMissing: ['参数缺失，无法加载快闪店', "This link doesn't say which store"],
   },
   flashShopReservePage: {
-    shopFallback: ['快闪店', 'Pop-up store'],
+    shopFallback: ['潮牌快闪店', 'Pop-up store'],
     activityTimeLabel: ['活动时间：', 'Open: '],
     reserveInfo: ['预约信息', 'Your visit'],
     reserveDate: ['预约日期', 'Day'],

@@ -40,7 +40,7 @@ export function useReservation(shopId: () => string) {
     async () => {
       if (problem.value) return showToast(t(`flashShopReservePage.${problem.value}`))
       if (!getAccessToken()) return void openLogin()
-      const answer = await deviceOrderApi.createDeviceOrder(
+      await deviceOrderApi.createDeviceOrder(
         once({
           store_id: shopId(),
           date: dayText(serverNow() + form.day * DAY),
@@ -51,7 +51,6 @@ export function useReservation(shopId: () => string) {
           remark: form.remark,
         }),
       )
-      if (!answer) return
       showToast(t('flashShopReservePage.submitSuccess'), { done: true })
       await leave(goBack, 1500)
     },

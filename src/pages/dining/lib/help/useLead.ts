@@ -5,7 +5,7 @@ import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { countOf, textIn, type Foreign } from '@/utils/fields'
+import { countOf, recordOf, textIn, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { readStorageSafe } from '@/utils/storage'
@@ -44,9 +44,11 @@ export function useLead(missing: () => string, send: (storeId: number) => Promis
     const problem = missing()
     if (problem) return say(problem)
     try {
-      const { id } = bodyOf((await send(storeId.value)) ?? {})
-      if (id) isDone.value = true
-      else say(t('diningHelp.failed'))
+      const answer: unknown = await send(storeId.value)
+      const { id, code, message } = { ...recordOf(answer), ...bodyOf<PlainRecord>(answer as PlainRecord) }
+      // Whoever says nothing has taken it.
+      if (!answer || id || Number(code) === 200) isDone.value = true
+      else say(textOf(message) || t('diningHelp.failed'))
     } catch (error) {
       say(reasonOr(error, t('diningHelp.failed')))
     }

@@ -1,6 +1,6 @@
 /** A restaurant's corner of gold eggs: what the member has, what a meal brings, and how to earn more. */
 import { computed, ref } from 'vue'
-import { extractList, storeIn } from '@/api/helpers'
+import { bodyOf, extractList, storeIn } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { diningApi } from '@/api/modules/dining'
 import { squareApi } from '@/api/modules/square'
@@ -20,7 +20,7 @@ export function usePoints() {
 
   const balance = useRecord(
     async () => {
-      const answer = recordOf(await diningApi.getBalance(brandId.value ? { brand_id: brandId.value } : undefined))
+      const answer = bodyOf(await diningApi.getBalance(brandId.value ? { brand_id: brandId.value } : undefined))
       const eggs = presentIn(answer, 'available_integral', 'balance', 'integral')
       return { eggs: Number(eggs) || 0, today: numberIn(answer, 'today_integral'), month: numberIn(answer, 'month_integral') }
     },
@@ -36,8 +36,8 @@ export function usePoints() {
     }
     const id = homepageId.value || brandId.value
     if (!id) return undefined
-    const { brand } = await brandApi.getBrandHomeDining(id)
-    const merchantId = numberIn(recordOf(brand), 'merchant_id')
+    const brand = recordOf(bodyOf(await brandApi.getBrandHomeDining(id)).brand)
+    const merchantId = numberIn(brand, 'merchant_id')
     if (merchantId) writeStorageSafe('last_merchant_id', String(merchantId))
     const { text, ratio } = brand.dining_rule ?? {}
     return { merchantId, name: brand.name ?? '', rule: text || (ratio ? t('diningPoints.ruleRatio', { n: ratio }) : '') }

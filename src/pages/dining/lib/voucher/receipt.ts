@@ -37,6 +37,8 @@ export type ReceiptRow = ReturnType<typeof receiptRow>
 export function receiptResult(answer: Partial<ReceiptAnswer>) {
   return {
     amount: answer.amount,
+    /** How sure it was of what it read. */
+    confidence: Number.isFinite(Number(answer.confidence)) ? `${Math.round(Number(answer.confidence) * 100)}%` : '--',
     order_no: answer.order_no || '',
     consume_at: answer.consume_at || '',
     store: answer.store || '',
