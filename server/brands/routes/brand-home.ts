@@ -19,6 +19,9 @@ import { PROPS_CATEGORY } from '../../samples/products'
 import { STORE_DETAILS } from '../../samples/store-details'
 import { timeText } from '../../time'
 
+/** No shop gives more eggs at a higher level or on a birthday yet. */
+const PERKS = ['dishes', 'booking']
+
 /** Goods to be sent; the brand's shop has all of them. */
 const SHOWN = 6
 
@@ -99,6 +102,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
     },
     homepage_id: brand.id,
     merchant_id: brand.id,
+    perks: PERKS,
     assets:
       visitorId === undefined
         ? { points: 0, coupons: 0 }

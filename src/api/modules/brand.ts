@@ -134,6 +134,8 @@ export interface StoreRecord {
   latitude?: number
   longitude?: number
   distance_m?: number
+  /** Nobody has said where it is: the map shows it about its city. */
+  is_guess?: Flag
   business_hours?: string
   phone?: string
   phone_hotline?: string
@@ -510,6 +512,8 @@ export interface BrandHomeRecord {
   }
   homepage_id?: number
   merchant_id?: number
+  /** As in `BrandMemberCenter`. */
+  perks?: string[]
   /** The member's own at this brand. */
   assets?: { points: number; coupons: number }
   member_dishes?: BrandDish[]

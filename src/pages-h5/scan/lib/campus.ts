@@ -1,10 +1,11 @@
 /** What the code of a school opens, whichever names it came under. */
 import type { ScannedCampus } from '@/api/modules/campus'
-import { countIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { activitiesIn } from './records'
 
-export function campusIn({ campus, activities, benefits, is_verified }: ScannedCampus) {
+export function campusIn(answer: ScannedCampus) {
+  const { campus, activities, benefits } = answer
   const school: Foreign<ScannedCampus['campus']> = recordOf(campus)
   const given = rowsOf(activities)
   return {
@@ -13,7 +14,7 @@ export function campusIn({ campus, activities, benefits, is_verified }: ScannedC
     banner: textIn(school, 'qr_code'),
     type: textIn(school, 'campus_type') || t('scanCampus.university'),
     city: textIn(school, 'location'),
-    isVerified: !!is_verified,
+    isVerified: flagIn(answer, 'is_verified'),
     activities: activitiesIn(given).map((activity, index) => ({
       ...activity,
       participants: countIn(given[index]!, 'participants', 'participant_count'),

@@ -15,6 +15,7 @@ defineTexts({
     switchStore: ['切换门店', 'Other store'],
     otherStores: ['同品牌其他门店', 'Other stores of this brand'],
     orderCardTitle: ['桌边点餐', 'Order at the table'],
+    scanTip: ['扫码领新客礼 · 会员菜 · 入社群', "Scan for a welcome gift · members' dishes · the group"],
 
     queueTitle: ['在线取号 · 免排队', 'Queue online · skip the line'],
     queueAhead: ['当前前方', 'Ahead'],
@@ -24,7 +25,8 @@ defineTexts({
     queueFree: ['当前无需排队', 'No queue now'],
 
     memberLevelDefault: ['普通会员', 'Member'],
-    vipMeta: ['会员价 · 赠菜', 'Member prices · free dishes'],
+    vipMeta: ['会员价 · 赠菜 · 生日双倍 · 积分加成', 'Member prices · free dishes · birthday double · more gold eggs'],
+    vipMetaDishes: ['会员价 · 赠菜', 'Member prices · free dishes'],
     vipRights: ['会员权益', 'Member benefits'],
     memberUnlock: ['开通会员解锁', 'Join to unlock'],
     myPoints: ['我的金蛋', 'My gold eggs'],

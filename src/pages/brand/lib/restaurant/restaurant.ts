@@ -78,6 +78,8 @@ export function restaurantHome(answer: unknown) {
     followers: brand.fans,
     isDining: flagIn(record, 'dining_enabled') || record.industry_code === 'dining' || brand.merchantId === FIRST_RESTAURANT,
     level: { name: brand.levelName, color: brand.levelColor },
+    /** Members of most brands get more eggs, and twice as many on their birthday. */
+    givesMoreEggs: !Array.isArray(body.perks) || body.perks.includes('eggs'),
     assets: { points: numberIn(assets, 'points'), coupons: numberIn(assets, 'coupons') },
     gift: { enabled: flagIn(gift, 'enabled'), title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
     touch: touchOf(recordOf(record.private_rewards)),
