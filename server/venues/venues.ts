@@ -313,7 +313,13 @@ definePayable(VENUE_SESSION, {
     if (session.status === SESSION.completed) return refuse(50002, '订单已经支付')
     return session.ended_at ? session.amount : refuse(50002, '先结束使用，再付款')
   },
-  paid: (db, id, now) => void complete(db, sessionById(db, id)!, '微信支付', now),
+  paid: (db, id, now) => {
+    const session = sessionById(db, id)!
+    const eggs = complete(db, session, '微信支付', now)
+    const { owner_id } = brandById(db, session.brand_id)
+    const content = `「${venueById(db, session.venue_id).name}」收到 ${yuan(session.amount)} 元${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`
+    if (owner_id) notify(db, owner_id, noticeOf(id, '客人付了场地的钱', content, '&from=merchant'), now)
+  },
 })
 
 const TABLES = `

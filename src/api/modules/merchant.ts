@@ -229,18 +229,18 @@ export interface MerchantGrowth {
   level_name: string
   fans: number
   /** How many the next level takes; 0 on the highest. */
-  next_fans: number
+  next_fans?: number
   rating: number
   task_count: number
 }
 
 export interface MerchantFinance {
   month_revenue: number
-  month_eggs: number
+  month_eggs?: number
   month_orders: number
   today_revenue: number
   today_eggs: number
-  to_send: number
+  to_send?: number
   /** The owner's alone. */
   eggs?: number
   /** Set aside for tasks that run, and not earned by anybody yet. */

@@ -36,9 +36,9 @@ export type WaitingReceipt = Pick<ReceiptRecord, 'image_url' | 'store' | 'order_
   id: number
   nickname: string
   /** Twice as many for a guest's first. */
-  eggs_per_yuan: number
+  eggs_per_yuan?: number
   /** An owner pays one guest no more; new owners least. */
-  most_eggs: number
+  most_eggs?: number
 }
 
 export const receiptApi = {

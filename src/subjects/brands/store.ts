@@ -19,6 +19,8 @@ export function storeOf(record: Foreign<StoreRecord> | undefined) {
     hours: textIn(record, 'business_hours', 'businessHours'),
     latitude: countIn(record, 'latitude', 'lat'),
     longitude: countIn(record, 'longitude', 'lng'),
+    /** Its place is none to measure from. */
+    isGuess: flagIn(record, 'is_guess'),
     /** From the member, in metres and as the server says it. */
     metres: countIn(record, 'distance_m'),
     distance: textIn(record, 'distance'),

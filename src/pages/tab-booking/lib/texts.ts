@@ -24,7 +24,7 @@ defineTexts({
     cancelOk: ['已取消取号', 'You left the queue'],
     missedToast: ['{no} 号已过号，请重新取号', 'Number {no} was missed. Please take a new one'],
     missedTitle: ['号码已过号', 'You missed your turn'],
-    missedDesc: ['{no} 号已过号，如需用餐请重新取号', 'Number {no} was called and missed. Take a new one if you still want to eat.'],
+    missedDesc: ['{no} 号已过号，如需用餐请重新取号', 'Number {no} has gone by. Take a new one if you still want to eat.'],
     reminder: ['排队的消息', 'About your number'],
     seated: ['已入座', "You're seated"],
     seatedNote: ['祝你用餐愉快', 'Enjoy your meal'],

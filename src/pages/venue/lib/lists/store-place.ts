@@ -37,7 +37,7 @@ export const FILTER_NAMES: Record<StoreFilter, TextKey> = {
 
 /** From where the member is, once that is known. */
 export function measured(store: StorePlace, own?: Coordinates): StorePlace {
-  const metres = own && store.latitude && store.longitude ? distanceBetween(own, store) : store.metres
+  const metres = own && !store.isGuess && store.latitude && store.longitude ? distanceBetween(own, store) : store.metres
   const said =
     metres >= 1000
       ? t('venueBrandPage.kilometres', { n: (metres / 1000).toFixed(1) })
