@@ -10,7 +10,11 @@ export default {
   '打车 {n} 分钟': '{n} min by taxi',
   '{=side}约 {n} 米': '{side}, about {n} m',
   '{=side}约 {n} 公里': '{side}, about {n} km',
-  '{=side}约 {n} 公里，从{start}坐到{end}': '{side}, about {n} km, by train from {start} to {end}',
+  '{=side}约 {n} 公里，在{start}坐{=line}到{end}': '{side}, about {n} km: {line} from {start} to {end}',
+  '{=side}约 {n} 公里，在{start}坐{=line}到{middle}，换{=next}到{end}':
+    '{side}, about {n} km: {line} from {start} to {middle}, then {next} to {end}',
+  '{=side}约 {n} 公里，在{start}坐{=line}到{middle}，换{=next}到{second}，换{=last}到{end}':
+    '{side}, about {n} km: {line} from {start} to {middle}, {next} to {second}, then {last} to {end}',
   往东: 'Go east',
   往东北: 'Go northeast',
   往北: 'Go north',

@@ -1,9 +1,11 @@
 /** A trip as it is kept on a phone, for walking without a signal: only what doesn't change by itself, no pictures, no times of trains. */
 import { createHash } from 'node:crypto'
 import type { TripRide } from '@/api/modules/trip'
-import type { OfflinePackage, OfflineStop, SupplyStop } from '@/api/modules/trip-way'
+import type { OfflinePackage, OfflineStop } from '@/api/modules/trip-way'
 import type { Database } from '../family'
+import { placesNamed } from '../walks/places'
 import { restaurantsOf } from '../walks/restaurants'
+import { metroBetween, type Station } from '../walks/transit'
 import { supplyOf } from './supply'
 import type { Point } from './trip-path'
 import { stopsOf, tripDetail, type Trip, type TripStop } from './trips'
@@ -19,17 +21,24 @@ function headingTo(from: Point, to: Point): string {
 const sayFar = (metres: number) => (metres < 1000 ? `${metres} 米` : `${Math.round(metres / 100) / 10} 公里`)
 
 const WAYS: Record<TripRide, string> = { walk: '步行', metro: '坐地铁', car: '打车', bike: '骑行' }
-function guideTo(stop: TripStop, before: TripStop | undefined, [from, to]: (SupplyStop | undefined)[]): string {
+/** Where to get on, to change and to get off: the same trains as those by which the trip was laid out. */
+const trainsTo = (stop: Point, before: Point, stations: readonly Station[]): string =>
+  (metroBetween(stations, before, stop)?.steps ?? [])
+    .filter(({ type }) => type === 'transit')
+    .map(({ line, from_stop, to_stop }, index) => (index ? `换${line}到${to_stop}` : `在${from_stop}坐${line}到${to_stop}`))
+    .join('，')
+
+function guideTo(stop: TripStop, before: TripStop | undefined, stations: readonly Station[]): string {
   if (!before || !stop.distance_m) return '从这里出发'
   const far = `${headingTo(before, stop)}约 ${sayFar(stop.distance_m)}`
-  const [start, end] = [from?.metro?.name, to?.metro?.name]
-  if (stop.transit_mode === 'metro' && start && end && start !== end) return `${far}，从${start}坐到${end}`
-  return `${far}，${WAYS[stop.transit_mode]} ${stop.walk_min} 分钟`
+  const trains = stop.transit_mode === 'metro' && trainsTo(stop, before, stations)
+  return trains ? `${far}，${trains}` : `${far}，${WAYS[stop.transit_mode]} ${stop.walk_min} 分钟`
 }
 
 export function offlinePackage(db: Database, trip: Trip, now: number): OfflinePackage {
   const stops = stopsOf(db, trip.id)
   const supply = supplyOf(db, trip, stops)
+  const stations = placesNamed(db, '', trip.city, ['metro']).filter(({ lines }) => lines !== '公交')
   // One that has closed since has none.
   const phones = new Map(restaurantsOf(db, trip.city).map(({ id, phone }) => [id, phone]))
   const kept = stops.map((stop, index): OfflineStop => ({
@@ -40,7 +49,7 @@ export function offlinePackage(db: Database, trip: Trip, now: number): OfflinePa
     distance_m: stop.distance_m,
     transit_mode: stop.transit_mode,
     phone: phones.get(stop.restaurant_id) ?? '',
-    guide: guideTo(stop, stops[index - 1], [supply.stops[index - 1], supply.stops[index]]),
+    guide: guideTo(stop, stops[index - 1], stations),
   }))
   const { plan, days } = tripDetail(db, trip, now)
   return {

@@ -165,6 +165,26 @@ function inDays(way: readonly Stop[], begun: readonly number[], manner: Manner):
 }
 
 /**
+ * Days change places so that those with most to see under the sky are dry ones: what was picked counts before all else. A day
+ * that has begun stays.
+ */
+function inTheDry(days: Stop[][], wet: readonly number[], picked: readonly Stop[], hasBegun: (day: number) => boolean): Stop[][] {
+  const free = days.map((_, day) => day).filter((day) => !hasBegun(day))
+  const soaked = free.filter((day) => wet.includes(day))
+  const loss = (day: number) => days[day]!.filter(({ indoor }) => !indoor).reduce((sum, stop) => sum + (picked.includes(stop) ? 100 : 1), 0)
+  const least = [...free]
+    .sort((one, other) => loss(one) - loss(other) || Number(soaked.includes(other)) - Number(soaked.includes(one)))
+    .slice(0, soaked.length)
+  const isLeast = (day: number) => least.includes(day)
+  const from = [free.filter(isLeast), free.filter((day) => !isLeast(day))]
+  return days.map((stops, day) => {
+    if (hasBegun(day)) return stops
+    const isWet = soaked.includes(day)
+    return days[from[isWet ? 0 : 1]![free.filter((one) => soaked.includes(one) === isWet).indexOf(day)]!]!
+  })
+}
+
+/**
  * On wet days stops under the sky that nobody has asked for give way to places under a roof, as far as there are any around.
  * Returns those.
  */
@@ -240,10 +260,12 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
     const left = begun.reduce((sum, minutes) => sum + Math.max(0, room - minutes), 0)
     const chosen = wish.inOrder ? inPassing(asListed, left, manner) : asListed
     const way = wayThrough(chosen, added, wish.inOrder, reached.flat().at(-1))
+    const wet = wish.wet.map((day) => day - first)
     const cut = inDays(way, begun, manner)
+    // A route is walked from its beginning to its end, whatever the weather.
+    if (!wish.inOrder) cut.splice(0, cut.length, ...inTheDry(cut, wet, chosen, (day) => begun[day]! > 0))
     const isAskedFor = (stop: Stop) => chosen.includes(stop) && !wish.advised?.includes(stop.place_id)
     const roofs = toSee.filter(({ indoor }) => indoor)
-    const wet = wish.wet.map((day) => day - first)
     added.push(...keepDry(cut, isAskedFor, roofs, wish, wet, reached.flat().at(-1)))
     const isFull = (stops: Stop[], day: number) => begun[day]! + timeFor(stops, manner) > room
     const days = cut.map((stops, day) => {

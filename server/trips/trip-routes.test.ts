@@ -60,7 +60,7 @@ it('shows a sent route to all once it was looked at, and takes a returned one ag
   await maker.post('/trip/route-resubmit', { id })
   server.pass(2 * MINUTE)
   expect(await own()).toMatchObject({ status: 1, audit_note: '' })
-  expect(await plaza('&type=creator')).toContainEqual(expect.objectContaining({ id, source: 'creator', rain_ok: true }))
+  expect(await plaza('&type=creator')).toContainEqual(expect.objectContaining({ id, source: 'creator', label: '全程有顶' }))
 
   for (const member of [walker, walker, maker]) await member.post(`/trip/routes/${id}/walked`)
   expect(await own()).toMatchObject({ walked_count: 1 })

@@ -62,7 +62,7 @@ function wayRecord(db: Database, zone_key: string, stops: Place[]) {
     city: quarter.city,
     ...figuresOf(stops),
     cover: stops.find(({ picture }) => picture)?.picture ?? coverOf(db, quarter),
-    rain_ok: stops.every(({ indoor }) => indoor),
+    label: stops.every(({ indoor }) => indoor) ? '全程有顶' : '',
   }
 }
 const officialRecord = (db: Database, { id, zone_key, stops }: OfficialRoute): TripRoute => ({

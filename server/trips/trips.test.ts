@@ -92,6 +92,13 @@ it('follows what was chosen: pace, rides, nights, hours and picks, however many'
   expect(await outside('indoor', [])).toEqual([])
   expect(await outside('indoor', [1, 2, 101])).toEqual([])
   expect(await outside('indoor', [1, 2, 101], [2, 101])).toEqual([1])
+  // Where one day is dry, what was picked is seen then.
+  const rainFirst = Array.from({ length: 60 }, (_, day) => dayAfter('2026-05-02', day)).find(
+    (day) => weatherOn('杭州', day).rain && !weatherOn('杭州', dayAfter(day, 1)).rain,
+  )!
+  const advised = { target_spots: [1, 2, 101], advised_spots: [1, 2, 101], rain_mode: 'indoor' as const }
+  const twoDays = await plan(member, { days: 2, start_date: rainFirst, ...advised })
+  expect(stopsOf(twoDays).map(({ spot_id }) => spot_id)).toEqual(expect.arrayContaining([1, 2]))
   const picks = [1, 2, 3, 101, 102, 103, 104, 105, 106, 4, 6, 121, 122]
   const full = await plan(member, { days: 1, target_spots: picks })
   expect(full.plan.pace).toBe('fast')

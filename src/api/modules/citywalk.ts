@@ -201,6 +201,8 @@ export interface CitywalkGuide {
   city?: string
   district?: string
   issue_no?: number
+  /** Its number in some lists. */
+  vol?: number
   /** "full_day", "night", or half a day. */
   duration_type?: string
   stops_n?: number

@@ -103,7 +103,14 @@ export const routeBookApi = {
   makePdf: (key: string) => requestClient.request<PdfStatus>({ url: of(key, '/pdf'), method: 'POST', timeout: 20000, ...quiet }),
   countDownload: (key: string) =>
     requestClient.request<{ count: number }>({ url: of(key, '/download'), method: 'POST', timeout: 12000, ...quiet }),
-  toggleFavorite: (key: string) => requestClient.post<{ count: number; on: boolean }>(of(key, '/fav')),
+  toggleFavorite: (key: string) =>
+    requestClient.request<{ count: number; on: boolean }>({ url: of(key, '/fav'), method: 'POST', timeout: 12000, showLoading: false }),
   comment: (key: string, comment: NewBookComment & { idempotency_key: string }) =>
-    requestClient.post<BookFigures & { reward_egg: number; reward_paid: boolean }>(of(key, '/comment'), comment),
+    requestClient.request<BookFigures & { reward_egg: number; reward_paid: boolean }>({
+      url: of(key, '/comment'),
+      method: 'POST',
+      data: comment,
+      timeout: 15000,
+      showLoading: false,
+    }),
 }

@@ -27,8 +27,8 @@ export interface TripRoute {
   walk_min: number
   /** How many members have walked it. */
   walked_count: number
-  /** Every stop has a roof. */
-  rain_ok: boolean
+  /** What speaks for it, in a few words: "全程有顶". */
+  label: string
   /** From where the member stands, when the nearest were asked for. */
   distance_m?: number
   owner_name: string

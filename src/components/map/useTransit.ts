@@ -20,7 +20,7 @@ export type TransitQuestion = (from: Point, to?: Point) => Promise<TransitPlan>
 type Start = Point & { label: string }
 type Place = Partial<Pick<CitywalkPlace, 'name' | 'label' | 'lat' | 'lng'>>
 
-const LOCATING_MS = 8000
+const LOCATING_MS = 12000
 const TYPING_MS = 400
 const FAILURES: Record<LocationError['reason'], TextKeys['citywalkDetail']> = {
   denied: 'originFailPermission',
@@ -66,6 +66,7 @@ export function useTransit(ask: TransitQuestion, city: () => string) {
     Object.assign(transit, { isBusy: true, problem: '', plan: undefined, open: -1 })
     const start = transit.start ?? (await readStart(turn))
     if (turn !== turns) return
+    if (start && !hasPlace(start)) transit.problem = say('originInvalid')
     if (!start || !hasPlace(start)) return void Object.assign(transit, { isBusy: false, isPicking: true })
     transit.start = start
     try {

@@ -3,7 +3,7 @@
  * words like the small pattern, so that a book always looks the same and no two look alike. The app draws it, and the server prints it.
  */
 import type { CitywalkGuide } from '@/api/modules/citywalk'
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberIn, textIn } from '@/utils/fields'
 
 export type CoverBook = Partial<CitywalkGuide> & { stops?: unknown }
 
@@ -63,18 +63,21 @@ function patternOf(seed: string): boolean[] {
   })
 }
 
-export function themeOf({ title = '', theme_tags = [], hook = '', zone_name, city }: CoverBook, say = printed): string {
-  const [, ...rest] = title.split(/[｜|]/)
+export function themeOf(book: CoverBook, say = printed): string {
+  const [, ...rest] = textIn(book, 'title').split(/[｜|]/)
+  const tags = Array.isArray(book.theme_tags) ? book.theme_tags : []
   return (
     rest.join('｜').trim() ||
-    theme_tags.filter(Boolean).slice(0, 2).join(' · ') ||
-    hook.replace(/^官方线路\s*·\s*/, '').trim() ||
-    say('stroll', { name: zone_name || city || say('city') })
+    tags.filter(Boolean).slice(0, 2).join(' · ') ||
+    textIn(book, 'hook')
+      .replace(/^官方线路\s*·\s*/, '')
+      .trim() ||
+    say('stroll', { name: textIn(book, 'zone_name', 'city') || say('city') })
   )
 }
 
-function wayOf({ start_point = '', end_point = '' }: CoverBook, say: Say): string {
-  const [start, end] = [start_point.trim(), end_point.trim()]
+function wayOf(book: CoverBook, say: Say): string {
+  const [start, end] = [textIn(book, 'start_point'), textIn(book, 'end_point')]
   if (start && end) return say('way', { start, end })
   return start || end || say('anyWay')
 }
@@ -83,24 +86,24 @@ export const durationOf = ({ duration_type }: CoverBook) =>
   duration_type === 'full_day' || duration_type === 'night' ? duration_type : 'half_day'
 
 export function coverOf(book: CoverBook, say = printed) {
-  const { guide_key = '', zone_key = '', title = '', city = '', updated_at = '', stops } = book
-  const name = city.trim()
-  const number = Number(book.issue_no) > 0 ? Number(book.issue_no) : 0
+  const [guide_key, zone_key, title] = [textIn(book, 'guide_key'), textIn(book, 'zone_key'), textIn(book, 'title')]
+  const name = textIn(book, 'city')
+  const number = Math.max(0, numberIn(book, 'issue_no'))
   return {
     volume: twoDigits(number || (hash(guide_key, 31) % 99) + 1),
-    issue: twoDigits(number || (hash(updated_at || guide_key, 17) % 12) + 1),
+    issue: twoDigits(number || (hash(textIn(book, 'updated_at') || guide_key, 17) % 12) + 1),
     city: (hasOwn(CITY_NAMES, name) && CITY_NAMES[name]) || name.toUpperCase() || 'CITYWALK',
     theme: themeOf(book, say),
-    place: book.zone_name || book.district || name || say('place'),
+    place: textIn(book, 'zone_name', 'district', 'city') || say('place'),
     title: title || say('untitled'),
     way: wayOf(book, say),
     figures: [
-      [book.stops_n ?? (Array.isArray(stops) ? stops.length : 0), say('stops')],
+      [book.stops_n ?? (Array.isArray(book.stops) ? book.stops.length : 0), say('stops')],
       [book.km ?? '—', say('km')],
       [book.walk_min ?? '—', say('minutes')],
       [say(durationOf(book)), say('duration')],
     ] as [number | string, string][],
-    credit: say('quality', { name: book.persona_name || say('official'), n: book.quality_score ?? '—' }),
+    credit: say('quality', { name: textIn(book, 'persona_name') || say('official'), n: book.quality_score ?? '—' }),
     pattern: patternOf([guide_key, zone_key, title].join('|')),
   }
 }

@@ -3,6 +3,8 @@ import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { coverOf } from '@/subjects/walks/book-cover'
+import { routeBookOf } from './book-record'
 import { issueOf, keyIn, photoGroups, serviceUrl } from './route-book'
 import { useBookComment } from './useBookComment'
 import { loadBooks } from './useBookList'
@@ -33,6 +35,32 @@ it('reads what a record holds, in whatever form', () => {
     '/pages/citywalk/detail?key=z',
     '',
   ])
+})
+
+it('reads a book whatever its record lacks, and prints one of which the server says nothing', async () => {
+  const stops = [{ name: '断桥', lat: '30.2', lng: '120.1', photos: null }, null]
+  const book = { key: 'a', title: null, stops, services: { eat: null, rest: [{ id: '3', dist_m: '800', reviews: null }] }, social: null }
+  const read = routeBookOf({ data: book } as never)
+  expect(read).toMatchObject({
+    guide_key: 'a',
+    stops: [{ seq: 1, lat: 30.2, photos: [] }],
+    services: { rest: [{ id: 3, dist_m: 800, reviews: undefined }], eat: [] },
+    gallery: [],
+    social: { fav: 0, fav_on: false, comments: [] },
+  })
+  expect(coverOf({ ...read, theme_tags: null, start_point: null, city: null } as never)).toMatchObject({
+    city: 'CITYWALK',
+    theme: '城市漫步',
+  })
+
+  vi.useFakeTimers()
+  const answers = [null, null, ready]
+  platform.api({ [`GET ${PDF}-status`]: () => answers.shift(), [`POST ${PDF}`]: () => null })
+  const { model } = await openModel(() => useBookPdf(() => ({ key: 'a', title: '运河' }), vi.fn()))
+  void model.prepare()
+  await vi.advanceTimersByTimeAsync(10_100)
+  expect([model.pdf.pages.length, platform.requests.filter(({ method }) => method === 'POST').length]).toEqual([2, 1])
+  vi.useRealTimers()
 })
 
 it('walks through all pages of a list, and through one where no total is told', async () => {

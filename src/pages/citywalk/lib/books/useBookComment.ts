@@ -1,5 +1,6 @@
 /** A comment on a route book: whether it helped, a few words, pictures, and a tip if one likes. */
 import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { routeBookApi, type BookComment, type BookFigures } from '@/api/modules/route-book'
 import { useAction } from '@/composables/useAction'
 import { API_BASE_URL } from '@/utils/build-env'
@@ -12,12 +13,13 @@ import { sayOfBook as say } from './route-book'
 export const TIPS = [0, 1, 5, 10, 20]
 const CATEGORY = '街拍'
 
-export function useBookComment(key: () => string, onSent: (figures: BookFigures) => void) {
+export function useBookComment(key: () => string, onSent: (figures: Partial<BookFigures>) => void) {
   const draft = reactive({ isOpen: false, rating: 1, tip: 0, text: '', quoted: undefined as BookComment | undefined })
   const pictures = useSentPictures(() => ({ url: API_BASE_URL + encodePath`/citywalk/guide/${key()}/comment-image` }), {
     sending: () => say('sending'),
     failed: () => say('sendFailed'),
     barred: () => say('noPicker'),
+    enough: () => say('enough'),
   })
   let once = requestKeys()
 
@@ -25,7 +27,8 @@ export function useBookComment(key: () => string, onSent: (figures: BookFigures)
     if (pictures.isSending) return showToast(say('stillSending'))
     const { rating, text, tip, quoted } = draft
     const images = pictures.images.map((url) => ({ url, cat: CATEGORY }))
-    const told = await routeBookApi.comment(key(), once({ rating, content: text.trim(), tip_egg: tip, quote_id: quoted?.id ?? 0, images }))
+    const comment = { rating, content: text.trim(), tip_egg: tip, quote_id: quoted?.id ?? 0, images }
+    const told = bodyOf(await routeBookApi.comment(key(), once(comment)))
     once = requestKeys()
     onSent(told)
     Object.assign(draft, { isOpen: false, tip: 0, text: '', quoted: undefined })

@@ -1,9 +1,11 @@
 /** All route books of a city, in the order that was chosen last. */
 import { ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkGuide } from '@/api/modules/citywalk'
 import { useListPage } from '@/composables/useListPage'
 import { normalizeCityName } from '@/subjects/walks/city-name'
+import { numberIn } from '@/utils/fields'
+import { booksIn } from './book-record'
 
 export const BOOK_ORDERS = ['issue', 'comprehensive', 'views', 'downloads', 'favorites'] as const
 export type BookOrder = (typeof BOOK_ORDERS)[number]
@@ -18,8 +20,8 @@ export async function loadBooks(city: string, sort: string): Promise<{ list: Cit
   let total = 0
   for (let page = 1; page <= MOST_PAGES; page++) {
     const answer = await citywalkApi.getCitywalkGuides({ city, page, limit: PAGE, sort })
-    const found = extractList<CitywalkGuide>(answer)
-    total = Math.max(total, Number(bodyOf(answer).total) || 0)
+    const found = booksIn(answer)
+    total = Math.max(total, numberIn(bodyOf(answer), 'total'))
     list.push(...found)
     if (!found.length || list.length >= total) break
   }

@@ -1,5 +1,6 @@
 /** The printed book: it is asked for as soon as the page stands, read page by page, and saved as a file. */
 import { computed, reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { routeBookApi, type PdfStatus } from '@/api/modules/route-book'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -7,6 +8,7 @@ import { noticeDialog, showToast } from '@/utils/dialog'
 import { callPlatform, withoutPlatformWords } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
+import { pdfStatusOf } from './book-record'
 import { sayOfBook as say } from './route-book'
 import { savePdf } from './save-pdf'
 
@@ -21,6 +23,7 @@ export const progressAt = (milliseconds: number): number => Math.min(92, Math.ma
 
 type PageState = 'idle' | 'loading' | 'loaded' | 'failed'
 
+/** `onDownloaded` hears how often the book was saved in all, if the server says it: 0 says nothing new. */
 export function useBookPdf(book: () => { key: string; title: string }, onDownloaded: (count?: number) => void) {
   const pdf = reactive({ pages: [] as string[], url: '', problem: '', isOpen: false, isMaking: false, at: 0 })
   const shown = reactive<Record<number, { state: PageState; since: number }>>({})
@@ -42,8 +45,10 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
   })
   const progress = computed(() => progressAt(clock.value - (shown[pdf.at]?.since ?? 0)))
 
-  function take({ pages, url }: Partial<PdfStatus> = {}): boolean {
-    const next = (Array.isArray(pages) ? pages : []).filter(Boolean).map(resolveImageUrl)
+  const statusOf = async (key: string) => pdfStatusOf(await routeBookApi.getPdfStatus(key))
+  const askFor = async (key: string) => pdfStatusOf(await routeBookApi.makePdf(key))
+  function take({ pages, url }: PdfStatus): boolean {
+    const next = pages.map(resolveImageUrl)
     if (next.join() !== pdf.pages.join()) Object.keys(shown).forEach((page) => delete shown[Number(page)])
     pdf.pages = next
     pdf.url = resolveImageUrl(url) || pdf.url
@@ -57,10 +62,10 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
     Object.assign(pdf, { isMaking: true, problem: '' })
     const { key } = book()
     try {
-      const known = await routeBookApi.getPdfStatus(key)
+      const known = await statusOf(key)
       if (wish !== wishes) return false
       if (!anew && take(known)) return true
-      const asked = await routeBookApi.makePdf(key).catch((error: Error) => {
+      const asked = await askFor(key).catch((error: Error) => {
         throw new Error(error.message || say('makeRefused'))
       })
       if (wish !== wishes) return false
@@ -68,7 +73,7 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
       for (let looks = 0; looks < LOOK_AGAIN.waiting.most; looks++) {
         await wait(LOOK_AGAIN.waiting.every)
         if (wish !== wishes) return false
-        const status = await routeBookApi.getPdfStatus(key)
+        const status = await statusOf(key)
         if (wish !== wishes) return false
         if (status.status === READY && take(status)) return true
         if (status.status === FAILED) throw new Error(status.err || say('makeFailed'))
@@ -95,14 +100,14 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
     const wish = wishes
     const { key } = book()
     try {
-      let status = await routeBookApi.getPdfStatus(key)
-      if (wish !== wishes || take(status) || !UNMADE.includes(Number(status.status))) return
-      status = await routeBookApi.makePdf(key)
+      let status = await statusOf(key)
+      if (wish !== wishes || take(status) || !UNMADE.includes(status.status)) return
+      status = await askFor(key)
       for (let looks = 0; looks < LOOK_AGAIN.beside.most; looks++) {
         if (wish !== wishes || take(status) || status.status === FAILED) return
         await wait(LOOK_AGAIN.beside.every)
         if (wish !== wishes || pdf.pages.length) return
-        status = await routeBookApi.getPdfStatus(key)
+        status = await statusOf(key)
       }
     } catch {
       /* the reader asks again, and says what is wrong */
@@ -135,7 +140,10 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
         ok: say('gotIt'),
       }))
     void routeBookApi.countDownload(book().key).then(
-      ({ count }) => onDownloaded(Number(count)),
+      (answer) => {
+        const { count } = bodyOf(answer)
+        onDownloaded(count === undefined ? undefined : Number(count) || 0)
+      },
       () => onDownloaded(),
     )
     await savePdf(file, book().title).catch(() => noticeDialog({ title: say('cannotOpen'), note: say('cannotOpenNote'), ok: say('gotIt') }))

@@ -2,30 +2,27 @@
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { routeBookApi, type BookFigures, type RouteBook } from '@/api/modules/route-book'
+import { routeBookApi, type BookFigures } from '@/api/modules/route-book'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { useLoginFirst } from '../quarters/login-first'
+import { figuresOf, routeBookOf } from './book-record'
 import { sayOfBook as say } from './route-book'
-
-const NO_FIGURES: BookFigures = { view: 0, fav: 0, download: 0, score: 0, rated: 0, helpful: 0, unhelpful: 0, tip_egg: 0, comments: [] }
 
 export function useRouteBook() {
   const key = ref('')
-  const social = reactive({ ...NO_FIGURES, favOn: false })
+  const social = reactive({ ...figuresOf({}), favOn: false })
   const mayAct = useLoginFirst()
   /** Reading it again is no further visit. */
   let seen = ''
 
-  /** What an answer leaves out is nothing; the member's own mark stays. */
-  const takeFigures = (figures: Partial<BookFigures>) =>
-    Object.assign(
-      social,
-      Object.fromEntries(
-        Object.entries(NO_FIGURES).map(([name, none]) => [name, figures[name as keyof BookFigures] ?? (Array.isArray(none) ? [] : none)]),
-      ),
-    )
+  /** The member's own mark stays. An answer that only says "done" has the book read again. */
+  function takeFigures(figures: Partial<BookFigures>): void {
+    if (figures.comments || figures.rated !== undefined) Object.assign(social, figuresOf(figures))
+    else void reload()
+  }
 
   const {
     record,
@@ -36,9 +33,9 @@ export function useRouteBook() {
     const answer = await orMissing(routeBookApi.getRouteBook(of, of !== seen), REFUSED.notThere)
     if (!answer) return undefined
     seen = of
-    const book = bodyOf(answer) as RouteBook
-    takeFigures(book.social ?? {})
-    social.favOn = !!book.social?.fav_on
+    const book = routeBookOf(answer)
+    const { fav_on, ...figures } = book.social
+    Object.assign(social, figures, { favOn: fav_on })
     return book
   })
 
@@ -50,15 +47,15 @@ export function useRouteBook() {
 
   const { run: toggleFavorite } = useAction(async () => {
     if (!mayAct(say('loginFirst'))) return
-    const { count, on } = await routeBookApi.toggleFavorite(key.value)
-    Object.assign(social, { fav: count, favOn: !!on })
+    const { count, on = !social.favOn } = bodyOf(await routeBookApi.toggleFavorite(key.value))
+    Object.assign(social, { fav: numberOf(count, social.fav + (on ? 1 : -1)), favOn: !!on })
     showToast(say(on ? 'saved' : 'unsaved'))
   })
 
   const places = computed(() =>
     (record.value?.stops ?? [])
-      .filter(({ lat, lng }) => Number(lat) && Number(lng))
-      .map(({ seq, name, lat, lng }) => ({ id: seq, name, mark: seq, latitude: Number(lat), longitude: Number(lng) })),
+      .filter(({ lat, lng }) => lat && lng)
+      .map(({ seq, name, lat, lng }) => ({ id: seq, name, mark: seq, latitude: lat, longitude: lng })),
   )
   return { key, record, state, social, places, open, reload, takeFigures, toggleFavorite, mayAct }
 }

@@ -30,6 +30,7 @@ defineTexts({
     parse: ['提取地点', 'Find the places'],
     parsed: ['已提取 {n} 个地点', '{n} {n:place|places} found'],
     parsedNone: ['链接已读取，可手动补充地点', 'Read: add places by hand'],
+    parseFailed: ['链接解析失败', "The link couldn't be read"],
     declare: ['我有权使用链接里的内容', 'I may use what the link holds'],
     undeclared: ['请先确认链接内容使用声明', 'Confirm first that you may use what the link holds'],
 
@@ -86,6 +87,7 @@ defineTexts({
     publish: ['发布攻略', 'Publish'],
     nothing: ['至少选择一个体验维度或写下感受', 'Choose at least one experience, or write a few words'],
     loginFirst: ['登录后就能发布攻略', 'Log in to publish a guide'],
+    notCreated: ['发布失败，请稍后重试', "Your guide wasn't published. Try again later"],
     created: ['攻略已生成', 'Your guide is there'],
     createdNote: ['所有人都能看到，也能跟着走', 'Everybody can read it and follow it'],
     openGuide: ['看看攻略', 'Open the guide'],

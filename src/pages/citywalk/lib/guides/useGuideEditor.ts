@@ -5,6 +5,7 @@ import { citywalkApi, type CitywalkPlace, type CitywalkZone } from '@/api/module
 import { guideApi, type GuidePlace } from '@/api/modules/guide'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
+import { numberIn } from '@/utils/fields'
 import { requestKeys } from '@/utils/request-key'
 import { cityFor, USUAL_CITY } from '../city'
 import { useLoginFirst } from '../quarters/login-first'
@@ -101,54 +102,60 @@ export function useGuideEditor() {
   const takeOff = (index: number) => void draft.places.splice(index, 1)
 
   /** A text without places leaves the route as it is. */
-  const { busy: isParsing, run: parse } = useAction(async () => {
-    const source_value = source.pasted.trim()
-    if (!source_value) return showToast(say('pasteEmpty'))
-    if (!mayAct(say('loginFirst'))) return
-    const told = bodyOf(await guideApi.parseGuide({ source_type: 'external', source_value, city: draft.city, mode: 'walk' }))
-    const places: GuidePlace[] = (Array.isArray(told.places) ? told.places : []).slice(0, MOST_PLACES)
-    if (places.length) draft.places = places
-    draft.reference = told.text ?? ''
-    Object.assign(source, { isExternal: true, url: told.source_url || source_value, platform: told.source_platform ?? '' })
-    own.title ||= [...(told.title ?? '')].slice(0, 60).join('')
-    showToast(places.length ? say('parsed', { n: places.length }) : say('parsedNone'))
-  })
+  const { busy: isParsing, run: parse } = useAction(
+    async () => {
+      const source_value = source.pasted.trim()
+      if (!source_value) return showToast(say('pasteEmpty'))
+      if (!mayAct(say('loginFirst'))) return
+      const told = bodyOf(await guideApi.parseGuide({ source_type: 'external', source_value, city: draft.city, mode: 'walk' }))
+      const places: GuidePlace[] = (Array.isArray(told.places) ? told.places : []).slice(0, MOST_PLACES)
+      if (places.length) draft.places = places
+      draft.reference = told.text ?? ''
+      Object.assign(source, { isExternal: true, url: told.source_url || source_value, platform: told.source_platform ?? '' })
+      own.title ||= [...(told.title ?? '')].slice(0, 60).join('')
+      showToast(places.length ? say('parsed', { n: places.length }) : say('parsedNone'))
+    },
+    { unsaid: 'guideEdit.parseFailed' },
+  )
 
   function toggle(wish: Wish): void {
     draft.wishes = WISHES.filter((one) => (one === wish) !== draft.wishes.includes(one))
   }
 
   const title = computed(() => own.title.trim() || titleOf(draft))
-  const { busy: isCreating, run: create } = useAction(async () => {
-    if (createdId.value) return
-    if (!draft.places.length && !draft.wishes.length && !draft.note.trim()) return showToast(say('nothing'))
-    if (source.isExternal && !source.isDeclared) return showToast(say('undeclared'), { duration: LONG })
-    if (!mayAct(say('loginFirst'))) return
-    const called = title.value
-    const summary = own.summary.trim() || summaryOf(draft)
-    const { guide_id } = await guideApi.createGuide(
-      once({
-        title: called,
-        summary,
-        content_text: composeGuideText(draft),
-        city: draft.city.trim(),
-        district: '',
-        zone_key: draft.places.find(({ zone_key }) => zone_key)?.zone_key ?? '',
-        source_type: source.isExternal ? 'external' : 'manual',
-        source_url: source.url,
-        source_platform: source.platform,
-        source_note: source.isExternal ? say('sourceNote') : '',
-        is_public: 1,
-        mode: 'walk',
-        places: JSON.stringify(draft.places),
-      }),
-    )
-    createdId.value = Number(guide_id) || 0
-    createdTitle.value = called
-    Object.assign(own, { title: called, summary })
-    showToast(say('created'), { done: true })
-    uni.pageScrollTo({ scrollTop: 0, duration: 260 })
-  })
+  const { busy: isCreating, run: create } = useAction(
+    async () => {
+      if (createdId.value) return
+      if (!draft.places.length && !draft.wishes.length && !draft.note.trim()) return showToast(say('nothing'))
+      if (source.isExternal && !source.isDeclared) return showToast(say('undeclared'), { duration: LONG })
+      if (!mayAct(say('loginFirst'))) return
+      const called = title.value
+      const summary = own.summary.trim() || summaryOf(draft)
+      const answer = await guideApi.createGuide(
+        once({
+          title: called,
+          summary,
+          content_text: composeGuideText(draft),
+          city: draft.city.trim(),
+          district: '',
+          zone_key: draft.places.find(({ zone_key }) => zone_key)?.zone_key ?? '',
+          source_type: source.isExternal ? 'external' : 'manual',
+          source_url: source.url,
+          source_platform: source.platform,
+          source_note: source.isExternal ? say('sourceNote') : '',
+          is_public: 1,
+          mode: 'walk',
+          places: JSON.stringify(draft.places),
+        }),
+      )
+      createdId.value = numberIn(bodyOf(answer), 'guide_id')
+      createdTitle.value = called
+      Object.assign(own, { title: called, summary })
+      showToast(say('created'), { done: true })
+      uni.pageScrollTo({ scrollTop: 0, duration: 260 })
+    },
+    { unsaid: 'guideEdit.notCreated' },
+  )
 
   /** The route and what matters stay for the next one. */
   function startNew(): void {

@@ -14,6 +14,7 @@ import { sayRegion, textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates } from '@/utils/location'
 import { goBack } from '@/utils/navigation'
 import { useLoginFirst } from '../quarters/login-first'
+import { guideOf } from './guide-record'
 import './texts'
 
 const USUAL_REWARD = 8
@@ -62,10 +63,7 @@ export function useMemberGuide() {
     state,
     open: load,
     reload,
-  } = useRecord(async (of: number) => {
-    const answer = await orMissing(guideApi.getGuide(of), REFUSED.notThere)
-    return answer && (bodyOf(answer) as MemberGuide)
-  })
+  } = useRecord(async (of: number) => guideOf(await orMissing(guideApi.getGuide(of), REFUSED.notThere)))
   const reward = computed(() => {
     const told = record.value?.checkin_reward
     return typeof told === 'number' ? told : USUAL_REWARD
@@ -87,24 +85,25 @@ export function useMemberGuide() {
     if (here) own.value = { latitude: here.lat, longitude: here.lng }
     return here
   })
-  const { run: checkIn } = useAction(async (place: PlacedGuidePlace) => {
-    if (!mayAct(say('loginFirst'))) return
-    checking.value = place.id
-    try {
-      const here = await locate()
-      if (!here) return
-      const { ok, message = '' } = await guideApi.checkIn({
-        guide_id: id.value,
-        place_id: place.id,
-        latitude: here.lat,
-        longitude: here.lng,
-      })
-      await reload()
-      await noticeDialog({ title: say(ok ? 'checkedIn' : 'notChecked'), note: message, ok: say('gotIt') })
-    } finally {
-      checking.value = 0
-    }
-  })
+  const { run: checkIn } = useAction(
+    async (place: PlacedGuidePlace) => {
+      if (!mayAct(say('loginFirst'))) return
+      checking.value = place.id
+      try {
+        const here = await locate()
+        if (!here) return
+        const answer = await guideApi.checkIn({ guide_id: id.value, place_id: place.id, latitude: here.lat, longitude: here.lng })
+        await reload()
+        // An answer may also say nothing: then the guide does.
+        const isThere = record.value?.places.find((one) => one.id === place.id)?.checked
+        const { ok = isThere, message = '' } = bodyOf(answer)
+        await noticeDialog({ title: say(ok ? 'checkedIn' : 'notChecked'), note: message, ok: say('gotIt') })
+      } finally {
+        checking.value = 0
+      }
+    },
+    { unsaid: 'memberGuide.checkFailed' },
+  )
 
   const { busy: isSwitching, run: switchStatus } = useAction(async () => {
     const status = record.value?.status === GUIDE_STATUS.shown ? GUIDE_STATUS.down : GUIDE_STATUS.shown

@@ -7,12 +7,14 @@ import {
   breakLines,
   DISPLAY_FONT,
   drawText,
+  drawWhole,
   fillDisc,
   fillRect,
   fillRounded,
   gradient,
   measure,
   type Context,
+  type Picture,
   type TextStyle,
 } from '@/subjects/share/canvas'
 import { kmThrough, pointOf, sayKind, stopsIn } from '../plan'
@@ -110,12 +112,16 @@ function drawDays(ctx: Context, days: TripPlanDetail['days']): void {
   }
 }
 
-export function drawPoster(ctx: Context, trip: TripPlanDetail): void {
+/** The duck looks over the figures, beside the line of facts, which ends before it. */
+const DUCK = { x: 464, y: 100, size: 104 }
+
+export function drawPoster(ctx: Context, trip: TripPlanDetail, duck?: Picture): void {
   const { width, height } = POSTER
   fillRect(ctx, 0, 0, width, height, '#FFFFFF')
   fillRect(ctx, 0, 0, width, 340, gradient(ctx, [0, 0], [width, 340], '#FFF3D1', '#FFE2A8'))
   writeWithin(ctx, posterTitle(trip.plan), LEFT, 96, 520, 46, INK, true)
-  writeWithin(ctx, factsOf(trip.plan), LEFT, 140, 520, 24, BROWN)
+  writeWithin(ctx, factsOf(trip.plan), LEFT, 140, duck ? DUCK.x - LEFT : 520, 24, BROWN)
+  if (duck) drawWhole(ctx, duck, DUCK.x, DUCK.y, DUCK.size, DUCK.size)
   drawFigures(ctx, trip)
   drawWay(ctx, stopsIn(trip.days))
   drawDays(ctx, trip.days)

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** The picture of a trip, and its page. */
 defineTexts({
   tripPoster: {
-    shareTitle: ['{city}{n}日 · 我的出行计划', '{n} {n:day|days} in {city} · my trip'],
+    shareTitle: ['{city}{n}日 · 我的出行计划', '{n} {n:day|days} in {city}'],
     myTrip: ['我的行程', 'My trip'],
     failed: ['加载失败', "The trip didn't load"],
 

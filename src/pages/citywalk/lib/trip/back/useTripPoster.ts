@@ -5,7 +5,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { saveImageToAlbum } from '@/subjects/share/album'
-import { exportCanvas, openShareCanvas } from '@/subjects/share/canvas'
+import { exportCanvas, loadPicture, openShareCanvas } from '@/subjects/share/canvas'
 import { buildShareLink } from '@/subjects/share/messages'
 import { readPlan } from '../package'
 import { useTripRecord } from '../way/useTripRecord'
@@ -29,9 +29,10 @@ export function useTripPoster() {
   const { busy: isDrawing, run: draw } = useAction(async () => {
     if (!record.value) return
     const { width, height } = POSTER
+    const duck = await loadPicture('/static/images/pembrik/duck_run.png')
     try {
       const { ctx, commit } = openShareCanvas(POSTER_CANVAS, page, width, height)
-      drawPoster(ctx, record.value)
+      drawPoster(ctx, record.value, duck)
       await commit()
       picture.value = await exportCanvas(POSTER_CANVAS, page, width, height, SCALE)
     } catch (error) {

@@ -1,7 +1,7 @@
 /** What the pages of routes read from a route. Figures may come as text. */
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import type { TripRoute, TripRouteStop } from '@/api/modules/trip-route'
-import { numberIn } from '@/utils/fields'
+import { countIn, numberIn, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayFar } from '../plan'
 import './texts'
@@ -40,8 +40,11 @@ export const LENGTHS = {
   day: (minutes: number) => minutes > 240,
 }
 export type RouteLength = keyof typeof LENGTHS
+/** Its words say whether it can be walked in the rain. */
+const SHELTERED = /雨天|室内|全程有顶|有顶/
+const isSheltered = (route: TripRoute) => SHELTERED.test(textIn(route, 'title') + textIn(route, 'label') + textIn(route, 'summary'))
 export const fits = (route: TripRoute, length: RouteLength, needsRoof: boolean): boolean =>
-  LENGTHS[length](numberIn(route, 'walk_min')) && (!needsRoof || !!route.rain_ok)
+  LENGTHS[length](numberIn(route, 'walk_min')) && (!needsRoof || isSheltered(route))
 
 export interface ShelfBook {
   key: string
@@ -52,11 +55,12 @@ export interface ShelfBook {
 /** The route books of each quarter. One without a number has that of its place in the list. */
 export function booksByQuarter(books: Partial<CitywalkGuide>[]): Record<string, ShelfBook[]> {
   const shelves: Record<string, ShelfBook[]> = Object.create(null) as Record<string, ShelfBook[]>
-  books.forEach(({ zone_key, guide_key, title, cover_image, cover_poster, issue_no }, index) => {
-    const quarter = String(zone_key ?? '').trim()
-    if (!quarter || !guide_key) return
-    const volume = String(Number(issue_no) || index + 1).padStart(2, '0')
-    ;(shelves[quarter] ??= []).push({ key: guide_key, title: title ?? '', cover: cover_image || cover_poster || '', volume })
+  books.forEach((book, index) => {
+    const quarter = textIn(book, 'zone_key')
+    const key = textIn(book, 'guide_key')
+    if (!quarter || !key) return
+    const volume = String(countIn(book, 'vol', 'issue_no') || index + 1).padStart(2, '0')
+    ;(shelves[quarter] ??= []).push({ key, title: textIn(book, 'title'), cover: textIn(book, 'cover_image', 'cover_poster'), volume })
   })
   return shelves
 }

@@ -37,7 +37,7 @@ it('sorts route books by their quarter, and numbers those that have no number by
 })
 
 it('goes on to the next page while nothing fits, and keeps the order when there is no position', async () => {
-  const pages = [Array.from({ length: 20 }, (_, id) => route(id + 1)), [route(21, { rain_ok: true })]]
+  const pages = [Array.from({ length: 20 }, (_, id) => route(id + 1)), [route(21, { label: '有顶' })]]
   platform.api({
     'GET /trip/plaza': ({ data }: { data: { page: number } }) => ({ items: pages[Number(data.page) - 1], total: 21 }),
     'GET /citywalk/guides': { list: [] },

@@ -1,14 +1,13 @@
 /** Routes of the member's city, and the route books of their quarters. */
 import { computed, ref, watch } from 'vue'
-import { extractList } from '@/api/helpers'
-import { citywalkApi, type CitywalkGuide } from '@/api/modules/citywalk'
+import { citywalkApi } from '@/api/modules/citywalk'
 import { tripRouteApi, type PlazaQuery, type TripRoute } from '@/api/modules/trip-route'
 import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberIn } from '@/utils/fields'
+import { booksIn } from '../../books/book-record'
 import { cityFor, cityHere } from '../../city'
 import { booksByQuarter, fits, sayOfRoute, type RouteLength } from './route'
 
@@ -20,10 +19,9 @@ export function usePlaza() {
   const length = ref<RouteLength>('all')
   const needsRoof = ref(false)
   const place = ref<OwnPlace>()
-  let total = 0
 
   const { record: books, open: readBooks } = useRecord(async (name: string) =>
-    booksByQuarter(extractList<CitywalkGuide>(await citywalkApi.getCitywalkGuides({ city: name, limit: PAGE }))),
+    booksByQuarter(booksIn(await citywalkApi.getCitywalkGuides({ city: name, limit: PAGE }))),
   )
   const { items, state, reload, reset, loadMore } = useListPage<TripRoute>(
     async (page) => {
@@ -31,12 +29,12 @@ export function usePlaza() {
       city.value = cityFor()
       const near = place.value && { sort: 'near' as const, ...place.value }
       const answer = await tripRouteApi.getPlaza({ city: city.value, type: source.value, page, limit: PAGE, ...near })
-      total = numberIn(answer, 'total')
+      // Whenever the routes are read, also by another try.
+      if (page === 1) void readBooks(city.value)
       return answer
     },
-    { live: true, beside: () => readBooks(city.value), hasMore: (_, page) => page * PAGE < total },
+    { live: true },
   )
-  watch(city, (name) => void readBooks(name))
   void cityHere().then((name) => void (name !== city.value && reset()))
 
   const routes = computed(() => items.value.filter((route) => fits(route, length.value, needsRoof.value)))

@@ -5,7 +5,7 @@ import { tripRouteApi, type TripRouteDetail } from '@/api/modules/trip-route'
 import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
-import { clearSession, getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { clearSession, getAccessToken, getOwnId } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isPlainObject, numberIn, rowsOf } from '@/utils/fields'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -29,7 +29,7 @@ export function useRoute() {
   const stops = computed(() => rowsOf(route.value?.stops))
   const canFollow = computed(() => {
     const owner = numberIn(route.value, 'owner_user_id')
-    return !!route.value && !isOfficial(route.value) && owner > 0 && owner !== Number(getStoredUserInfo()?.id)
+    return !!route.value && !isOfficial(route.value) && owner > 0 && owner !== getOwnId()
   })
 
   async function askToLogIn(note: string): Promise<void> {
@@ -40,8 +40,8 @@ export function useRoute() {
     if (!shown) return
     if (!getAccessToken()) return askToLogIn(say('logInToFollow'))
     try {
-      const answer = bodyOf(await tripRouteApi.follow(shown.id, shown.is_following ? 'unfollow' : 'follow'))
-      const is_following = !!answer.following
+      const { following = !shown.is_following } = bodyOf(await tripRouteApi.follow(shown.id, shown.is_following ? 'unfollow' : 'follow'))
+      const is_following = !!following
       route.value = { ...shown, is_following }
       showToast(say(is_following ? 'followed' : 'unfollowed'))
     } catch (error) {
