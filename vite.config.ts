@@ -13,6 +13,7 @@ import { DEV_API, DEV_APP } from './build/machine.mjs'
 import { componentsAsOnTheWeb } from './build/mini-components'
 import { nativeApp } from './build/native-app'
 import { notices } from './build/notices'
+import { offlineWorker } from './build/offline-worker'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { pageFrame } from './build/page-frame'
@@ -74,6 +75,7 @@ export default defineConfig({
     firstPage(),
     fontFiles(),
     notices(),
+    offlineWorker(),
     compressed(),
     splitPackages(subPackages),
     hostSettings(),
