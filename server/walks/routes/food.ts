@@ -245,6 +245,8 @@ function interact({ db, memberId, input, now }: Call) {
 }
 
 const LEAST_LETTERS = 5
+/** A thousand letters, with room for emoji, which come as tokens. */
+const LONGEST = 4000
 /** In halves, from one half to five; nothing for what the member did not rate. */
 function score({ input }: Call, name: string): number | null {
   if (!input.has(name)) return null
@@ -258,7 +260,7 @@ function review(call: Call) {
   needOpen(db, 'community')
   const restaurant = restaurantById(db, input.id())
   const { id } = restaurant
-  const content = input.text('content', undefined, 1000)
+  const content = input.text('content', undefined, LONGEST)
   if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
   checkGuest(db, restaurant, memberId, now)
   const row = {

@@ -112,6 +112,8 @@ function reviews({ db, input, visitorId }: Call) {
 }
 
 const LEAST_LETTERS = 5
+/** A thousand letters, with room for emoji, which come as tokens. */
+const LONGEST = 4000
 /** In halves, from one half to five. */
 function score({ input }: Call, name: string): number {
   const value = input.number(name)
@@ -123,7 +125,7 @@ function review(call: Call) {
   const { db, memberId, input, now } = call
   needOpen(db, 'community')
   const { id } = placeById(db, input.id())
-  const content = input.text('content', undefined, 1000)
+  const content = input.text('content', undefined, LONGEST)
   if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
   const row = {
     spot_id: id,

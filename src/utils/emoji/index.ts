@@ -22,8 +22,14 @@ const emojiToken = (idx: number) => `[:pembrik_${idx}:]`
 
 const WRITTEN = new RegExp([...EMOJI_ORDER].sort((a, b) => b.length - a.length).join('|'), 'g')
 
+/** As texts with emoji are sent. */
+export const withTokens = (text: string): string => text.replace(WRITTEN, (emoji) => emojiToken(EMOJI_TABLE[emoji]!.idx))
+/** As members write them on. */
+export const withoutTokens = (text: string): string =>
+  text.replace(/\[:pembrik_(\d{1,2}):\]/g, (token, index) => EMOJI_ORDER[Number(index)] ?? token)
+
 export function tokenizeEmoji(text?: string | null): EmojiSegment[] {
-  const source = String(text ?? '').replace(WRITTEN, (emoji) => emojiToken(EMOJI_TABLE[emoji]!.idx))
+  const source = withTokens(String(text ?? ''))
   const segments: EmojiSegment[] = []
   // Splitting by a group keeps what it caught: every second part is the number of a token.
   source.split(/\[:pembrik_(\d{1,2}):\]/).forEach((part, index) => {

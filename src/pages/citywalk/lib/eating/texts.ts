@@ -84,6 +84,7 @@ defineTexts({
   },
   claimPage: {
     title: ['认领门店', 'Claim this restaurant'],
+    head: ['门店认领', 'Restaurant claim'],
     claimedTitle: ['门店已认领', 'Claimed'],
     claimed: ['该门店已认领', 'Somebody runs this restaurant'],
     claimedMine: ['您是该门店的认领人，可登录商家后台维护门店资料。', 'It is yours: keep it up to date in your workbench.'],
@@ -110,6 +111,8 @@ defineTexts({
     license: ['证照号', 'Licence no.'],
     licenseHint: ['统一社会信用代码，选填', 'Credit code, if you like'],
     proof: ['证明材料', 'Documents'],
+    add: ['添加证明', 'Add one'],
+    adding: ['上传中', 'Uploading'],
     proofHelp: [
       '请上传营业执照、门店门头、租赁合同或经营者授权等能证明门店归属的资料。',
       'The business licence, the shop front, the lease or a letter of authority: whatever proves that it is yours.',

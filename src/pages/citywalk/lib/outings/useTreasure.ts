@@ -13,7 +13,7 @@ import '@/components/map/texts'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { noticeDialog, showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks, type LocationError } from '@/utils/location'
 import { scanCode } from '@/utils/scan-code'
@@ -26,6 +26,24 @@ const say = sayOfTreasure
 
 export type Way = 'scan' | 'geo'
 export const waysTo = ({ unlock_type: type }: TreasurePoint): Way[] => (type === 'scan' || type === 'geo' ? [type] : ['scan', 'geo'])
+
+const FIGURES = ['points_mine', 'points_total', 'point_reward', 'complete_reward', 'center_lat', 'center_lng'] as const
+const figuresIn = <Card extends Partial<TreasureMap>>(card: Card): Card => ({
+  ...card,
+  ...Object.fromEntries(FIGURES.map((name) => [name, numberIn(card, name as never)])),
+})
+/** Nothing where the answer names no map. */
+function mapIn(answer: unknown): TreasureMap | undefined {
+  const map = bodyOf(answer as TreasureMap)
+  if (!map.id) return undefined
+  const points = rowsOf(map.points).map((point) => ({
+    ...point,
+    lat: numberIn(point, 'lat'),
+    lng: numberIn(point, 'lng'),
+    reward: numberIn(point, 'reward'),
+  }))
+  return { ...(figuresIn(map) as TreasureMap), points }
+}
 
 /** Nothing when the member thought better of it, or read an empty code. */
 async function readCode(): Promise<TreasureProof | undefined> {
@@ -54,12 +72,13 @@ export function useTreasure() {
     board.value = { total_players: 0, ...found, list: extractList(found) }
   }
   const hunt = useRecord<TreasureMap, [mapId: number]>(async (mapId) => {
-    const found = bodyOf(await orMissing(treasureApi.getMap(mapId))) as TreasureMap
-    if (!found.id) return undefined
-    void readBoard(mapId)
+    const found = mapIn(await orMissing(treasureApi.getMap(mapId)))
+    if (found) void readBoard(mapId)
     return found
   })
-  const list = useRecord<TreasureCard[], [city: string]>(async (of) => extractList<TreasureCard>(await treasureApi.getMaps(of)))
+  const list = useRecord<TreasureCard[], [city: string]>(async (of) =>
+    rowsOf(extractList<TreasureCard>(await treasureApi.getMaps(of))).map(figuresIn),
+  )
 
   const map = hunt.record
   const maps = computed(() => list.record.value ?? [])

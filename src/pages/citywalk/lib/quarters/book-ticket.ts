@@ -5,9 +5,12 @@ import { t } from '@/utils/i18n'
 import { openLink } from '@/utils/open-link'
 import './texts'
 
+export const reserve = (name: string) => void copyText(name, t('citywalkDetail.reserveCopied'))
+export const buy = (url: string) => void openLink(url)
+
 export const canBook = ({ reserve_name, buy_url }: SpotTicket): boolean => !!(reserve_name || buy_url)
 
 export function bookTicket({ reserve_name, buy_url }: SpotTicket): void {
-  if (reserve_name) void copyText(reserve_name, t('citywalkDetail.reserveCopied'))
-  else if (buy_url) void openLink(buy_url)
+  if (reserve_name) reserve(reserve_name)
+  else if (buy_url) buy(buy_url)
 }

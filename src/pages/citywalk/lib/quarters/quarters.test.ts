@@ -102,6 +102,7 @@ it('opens on the first walk that has stops, and drops guides to other quarters',
   })
   const { model } = await openModel(useQuarter)
   await model.open('a')
+  await flushPromises()
   expect([model.line.value, model.guides.value.map(({ id }) => id), model.marks.value]).toMatchObject([
     'night',
     [1],
@@ -211,6 +212,7 @@ it('keeps check-ins from whoever uses the phone next', async () => {
   platform.api({ 'GET /citywalk/zone/a': zone('a'), 'GET /citywalk/zone/a/checkin': { checked_today: true, total: 3 } })
   const { model, page } = await openModel(useQuarter)
   await model.open('a')
+  await flushPromises()
   expect(model.standing.value?.total).toBe(3)
   clearSession()
   await callHook(page, 'show')

@@ -27,7 +27,7 @@ defineTexts({
     events: ['附近活动', 'Events'],
     write: ['写攻略', 'Write'],
     mine: ['我的档案', 'My walks'],
-    join: ['在这里开店？来入驻', 'Your shop is here? Join'],
+    join: ['在这里开店？来入驻', 'Is your shop here? Join us'],
 
     mapTitle: ['地图上看', 'On the map'],
     allDistricts: ['全部', 'All'],

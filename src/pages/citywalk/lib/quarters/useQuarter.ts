@@ -66,7 +66,9 @@ export function useQuarter() {
     key.value = zoneKey
     if (!zoneKey) return void (state.value = 'missing')
     await load(zoneKey)
-    if (zone.value) await Promise.all([loadGuides(), loadStanding()])
+    if (!zone.value) return
+    void loadGuides()
+    void loadStanding()
   }
 
   /** `after` runs once the check-in stands. */

@@ -2,6 +2,7 @@
 import { reactive, ref } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
+import { withoutTokens, withTokens } from '@/utils/emoji'
 import { sayOfSpot as say } from './spot-facts'
 import type { SentPictures } from './useSentPictures'
 
@@ -22,7 +23,7 @@ export function useReviewForm(pictures: SentPictures, send: (written: Written) =
   const form = reactive({ rating: 5, content: '', scores: {} as Record<string, number> })
 
   function open({ rating, content, images, scores }: Written): void {
-    Object.assign(form, { rating: rating || 5, content, scores: { ...scores } })
+    Object.assign(form, { rating: rating || 5, content: withoutTokens(content), scores: { ...scores } })
     pictures.restart(images)
     isOpen.value = true
   }
@@ -33,7 +34,7 @@ export function useReviewForm(pictures: SentPictures, send: (written: Written) =
     async () => {
       const content = form.content.trim()
       if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
-      if ((await send({ ...form, content, images: pictures.images })) !== false) isOpen.value = false
+      if ((await send({ ...form, content: withTokens(content), images: pictures.images })) !== false) isOpen.value = false
     },
     { unsaid: 'citywalkSpotPage.reviewFailed' },
   )

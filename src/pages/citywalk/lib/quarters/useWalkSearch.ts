@@ -95,7 +95,7 @@ function offerGroup(type: Offer, answer: unknown): FoundGroup[] {
       ...(type === 'product' && { source: textIn(row, 'source') || 'platform' }),
     }))
   if (!items.length) return []
-  const { summary } = (answer ?? {}) as { summary?: PlainRecord }
+  const { summary } = bodyOf(answer as { summary?: PlainRecord })
   const total = readPagination(answer).total || numberIn(summary, SUMMED[type]) || rows.length
   return [{ key: type, label: say(`type_${type}`), count: total, items }]
 }

@@ -13,11 +13,14 @@ import { timelineOf, type TimelineFilter } from './timeline'
 const EVENTS = 50
 const NEARBY = { radius: 1000, limit: 12 }
 
+/** Until the server says more. */
+const NOTHING = { stats: {} as FootprintOverview['stats'], cities: [], timeline: [], km_note: '' }
+
 export function useFootprints() {
   const { record, state, open } = useRecord(async (): Promise<FootprintOverview | undefined> => {
     const answer = bodyOf(await footprintApi.getFootprintOverview(EVENTS))
     const before: FootprintOverview | undefined = record.value
-    if (!answer.stats) return before
+    if (!answer.stats) return before ?? NOTHING
     return {
       // A figure that an answer leaves out is still the last one known.
       stats: { ...before?.stats, ...answer.stats },
