@@ -118,8 +118,16 @@ export function scanInfo(db: Database, venue: Venue, memberId: number, now: numb
   const { first, perYuan, most } = eggRule(db, { brand: brandById(db, venue.brand_id), memberId, isFirst: isNew }, now)
   const { name, no, capacity, type_id, hourly_rate } = venue
   return {
-    venue: { name, no, capacity, type: typeName(type_id), venue_type_id: type_id, hourly_rate: hourly_rate ? yuan(hourly_rate) : null },
-    points_rule: { first_scan_points: first, consume_points_per_yuan: perYuan, most_points: most },
+    venue: {
+      name,
+      no,
+      capacity,
+      type: typeName(type_id),
+      venue_type_id: type_id,
+      hourly_rate: hourly_rate ? yuan(hourly_rate) : null,
+      is_free: !hourly_rate,
+    },
+    points_rule: { first_scan_points: first, consume_points_per_yuan: hourly_rate ? perYuan : 0, most_points: most },
     is_first_scan: isNew,
     order: session?.venue_id === venue.id ? { id: session.id, order_no: session.order_no } : null,
     obstacle: session?.venue_id === venue.id ? '' : obstacleAt(db, venue, memberId, now),
