@@ -18,11 +18,19 @@ function weatherOf(now: Foreign<TripWeatherNow>): TripWeatherNow {
   }
 }
 
+/** A short part of a title stays in one line: it breaks at the dots, and not within "Two of us". */
+const SHORT = 18
+const unbroken = (title: string) =>
+  title
+    .split(' · ')
+    .map((part) => (part.length > SHORT ? part : part.replace(/ /g, '\u00a0')))
+    .join('\u00a0· ')
+
 export function planOf(plan: Foreign<TripPlan>): TripPlan {
   const pace = recordOf(plan.pace_history)
   return {
     id: numberIn(plan, 'id'),
-    title: textIn(plan, 'title'),
+    title: unbroken(textIn(plan, 'title')),
     city: textIn(plan, 'city'),
     days: numberIn(plan, 'days'),
     people: numberIn(plan, 'people'),

@@ -6,7 +6,7 @@ import type { SharedTripStop } from '@/api/modules/trip-share'
 import { saveSession } from '@/utils/auth'
 import { daysOfShared, sayStay, sayStop } from './shared-trip'
 import { packingText } from './useChecklist'
-import { kindOf, sumsOf } from './useCosts'
+import { kindOf, sumsOf, useCosts } from './useCosts'
 import { useReplay } from './useReplay'
 
 const sentRides = () => platform.requests.filter(({ path }) => path.endsWith('/ride'))
@@ -70,6 +70,21 @@ it('adds up costs by kind, and leaves one that it does not know out of each sum'
     { kind: 'other', yuan: 0.5 },
   ])
   expect(costs.map(kindOf)).toEqual(['food', 'other', 'other'])
+})
+
+it('has written a cost down also where the answer says no more than that, and keeps costs of a trip without its plan', async () => {
+  saveSession('token', { id: 1 })
+  const ledgers = [{ id: 1, amount: '1250', category: null }]
+  platform.api({ 'GET /trip/plans/3': { plan: null, ledgers, ledger_total_yuan: '12.50' }, 'POST /trip/plans/3/ledgers': () => null })
+  const { model } = await openModel(useCosts)
+  await model.open(3)
+  Object.assign(model.draft, { amount: '12.5', note: '早茶' })
+  await model.add()
+  expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '已记下' })
+  expect([model.total.value, model.draft.note, model.costs.value.map(kindOf)]).toEqual([12.5, '', ['other']])
+  platform.api({ 'GET /trip/plans/3': { plan: null, days: [] } })
+  await model.open(3)
+  expect([model.state.value, model.refusal.value]).toEqual(['missing', '行程不存在'])
 })
 
 it('writes the packing list for a chat', () => {

@@ -90,8 +90,8 @@ function drawWay(ctx: Context, stops: TripItem[]): void {
 const noteOf = (stop: TripItem) =>
   [sayKind(stop), Number(stop.stay_min) && say('stay', { n: Number(stop.stay_min) })].filter(Boolean).join(' · ')
 
-/** Three days with five stops each at most, and none that would reach the foot. */
-function drawDays(ctx: Context, days: TripPlanDetail['days']): void {
+/** Three days with five stops each at most, and none that would reach the foot. Answers where they end. */
+function drawDays(ctx: Context, days: TripPlanDetail['days']): number {
   let y = 424
   for (const { day_index, trip_date, items } of rowsOf(days).slice(0, 3) as TripPlanDetail['days']) {
     if (!rowsOf(items).length) continue
@@ -110,22 +110,29 @@ function drawDays(ctx: Context, days: TripPlanDetail['days']): void {
     }
     y += 12
   }
+  return y
 }
 
-/** The duck looks over the figures, beside the line of facts, which ends before it. */
-const DUCK = { x: 464, y: 100, size: 104 }
+const FOOT = 850
+/** Above the foot where the days leave room, else it looks over the figures, beside the line of facts. */
+const SMALL = { x: 468, y: 104, size: 96 }
+const [LEAST, MOST] = [110, 200]
 
 export function drawPoster(ctx: Context, trip: TripPlanDetail, duck?: Picture): void {
   const { width, height } = POSTER
   fillRect(ctx, 0, 0, width, height, '#FFFFFF')
+  const room = Math.min(MOST, FOOT - drawDays(ctx, trip.days))
+  const isLarge = room >= LEAST
+  if (duck && isLarge) drawWhole(ctx, duck, width - LEFT - room, FOOT - room, room, room)
+
   fillRect(ctx, 0, 0, width, 340, gradient(ctx, [0, 0], [width, 340], '#FFF3D1', '#FFE2A8'))
   writeWithin(ctx, posterTitle(trip.plan), LEFT, 96, 520, 46, INK, true)
-  writeWithin(ctx, factsOf(trip.plan), LEFT, 140, duck ? DUCK.x - LEFT : 520, 24, BROWN)
-  if (duck) drawWhole(ctx, duck, DUCK.x, DUCK.y, DUCK.size, DUCK.size)
+  writeWithin(ctx, factsOf(trip.plan), LEFT, 140, duck && !isLarge ? SMALL.x - LEFT : 520, 24, BROWN)
+  if (duck && !isLarge) drawWhole(ctx, duck, SMALL.x, SMALL.y, SMALL.size, SMALL.size)
   drawFigures(ctx, trip)
   drawWay(ctx, stopsIn(trip.days))
-  drawDays(ctx, trip.days)
-  fillRect(ctx, 0, 850, width, 110, '#F4F5F7')
+
+  fillRect(ctx, 0, FOOT, width, height - FOOT, '#F4F5F7')
   write(ctx, say('foot'), LEFT, 894, 24, TEXT)
   write(ctx, say('footNote'), LEFT, 926, 20, GREY)
   write(ctx, getAppName(), 560, 898, 22, '#B8860B', { align: 'right', font: font(22, true) })

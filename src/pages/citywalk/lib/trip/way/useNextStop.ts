@@ -1,5 +1,6 @@
 /** The stop that a walk leads to next: the way there, checking in by hand or when the phone comes near, and lighting the place up. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { footprintApi } from '@/api/modules/footprint'
 import type { TripArriveResult, TripItem } from '@/api/modules/trip'
 import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
@@ -95,19 +96,21 @@ export function useNextStop() {
 
   async function lightUp({ id, spot_id, name }: TripItem, place: OwnPlace): Promise<void> {
     const token = `trip-${planId.value}-${id}`
-    const answer = await footprintApi
-      .lightSpotQuietly({ spot_type: 'spot', spot_id, ...place, trip_plan_id: planId.value, client_token: token })
-      .catch(() => undefined)
+    const answer = bodyOf(
+      await footprintApi
+        .lightSpotQuietly({ spot_type: 'spot', spot_id, ...place, trip_plan_id: planId.value, client_token: token })
+        .catch(() => undefined),
+    )
     const seq = countIn(answer, 'seq_no')
     // A restaurant itself can't be lit: then it is what stands beside it, which is no news where it shone before.
-    if (seq <= 0 || (answer?.already && !spot_id)) return
+    if (seq <= 0 || (answer.already && !spot_id)) return
     const where = textIn(answer, 'name') || name
     lit.value = {
       name: where,
       seq,
-      isFirst: seq === 1 || !!answer?.is_first,
+      isFirst: seq === 1 || !!answer.is_first,
       reward: numberIn(answer, 'reward'),
-      isCapped: !!answer?.capped,
+      isCapped: !!answer.capped,
     }
   }
   const told = ({ reward }: Partial<TripArriveResult>) =>
