@@ -27,8 +27,12 @@ it('makes a film of eight seconds with music, which only the owner may ask for a
     await expect.poll(async () => (await member.get(`/ride/video-job/${job_id}`)).status, { timeout: 200_000, interval: 200 }).toBe('done')
     return member.get(`/ride/video-job/${job_id}`)
   }
+  const { way } = await member.get(`/ride/video-job?track_id=${RUN}`)
+  expect(way.flat().length).toBeGreaterThan(1)
   const { file_url } = await made('sprint')
-  expect(await friend.get(`/ride/video-job?track_id=${RUN}`)).toMatchObject({ status: 'done', file_url, is_mine: false })
+  const seen = await friend.get(`/ride/video-job?track_id=${RUN}`)
+  expect(seen).toMatchObject({ status: 'done', file_url, is_mine: false })
+  expect(seen.way).toBeUndefined()
   const facts = await new Promise<string>((resolve) => execFile(ffmpeg, ['-i', join(folder, file_url)], (_, __, said) => resolve(said)))
   expect(facts).toMatch(/Duration: 00:00:08[^]*Video: h264[^]*Audio: aac/)
 

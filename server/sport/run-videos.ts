@@ -4,13 +4,13 @@ import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import type { TrackVideo } from '@/api/modules/track-video'
+import type { TrackVideo, trackVideoApi } from '@/api/modules/track-video'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { removeFiles, removeUploads } from '../members/uploads'
 import { dayText } from '../time'
 import type { Order } from './film/main'
 import type { Music } from './film/music'
-import { findRun, ownRun } from './runs'
+import { findRun, ownRun, type Point } from './runs'
 
 export interface RunVideo extends RowOf<typeof TABLES, 'run_video'> {
   status: 'queued' | 'rendering' | 'done' | 'failed'
@@ -31,12 +31,24 @@ export const videoRecord = (video?: RunVideo): TrackVideo => ({
   error: video?.status === 'failed' ? '渲染失败' : '',
 })
 
-/** The finished film, and for its owner the one that is being made. Whether a visitor made the run, nobody knows. */
-export function videoOf(db: Database, runId: number, visitorId?: number): TrackVideo & { is_mine?: boolean } {
-  const is_mine = !!visitorId && findRun(db, runId)?.member_id === visitorId
+/** Enough to draw a small picture of a way. */
+const MOST_DRAWN = 150
+function drawnWay(way: Point[][]): [number, number][][] {
+  const step = Math.ceil(way.flat().length / MOST_DRAWN)
+  return way.map((piece) =>
+    piece
+      .filter((_, index) => index % step === 0 || index === piece.length - 1)
+      .map(({ longitude, latitude }): [number, number] => [longitude, latitude]),
+  )
+}
+
+/** The finished film, and for its owner the one that is being made, and the way. Whether a visitor made the run, nobody knows. */
+export function videoOf(db: Database, runId: number, visitorId?: number): Awaited<ReturnType<typeof trackVideoApi.getVideoOf>> {
+  const run = findRun(db, runId)
+  const is_mine = !!visitorId && run?.member_id === visitorId
   const video =
     (is_mine && newest(db, `run_id = :runId AND ${OPEN}`, { runId })) || newest(db, "run_id = :runId AND status = 'done'", { runId })
-  return { ...videoRecord(video), ...(visitorId && { is_mine }) }
+  return { ...videoRecord(video), ...(visitorId && { is_mine }), ...(is_mine && { way: drawnWay(run!.way) }) }
 }
 
 export const ownVideo = (db: Database, memberId: number, id: number): RunVideo =>

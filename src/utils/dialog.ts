@@ -32,8 +32,8 @@ export function waitToAsk(gone: Promise<unknown>): void {
   void gone.then(() => closing.delete(gone))
 }
 
-/** A dialog that fails to open, or whose page is left, means no. */
-async function ask(dialog: Parameters<typeof callPlatform<'showModal'>>[1]): Promise<boolean> {
+/** Nothing when no button was pressed: it failed to open, was closed by going back, or its page was left. */
+async function ask(dialog: Parameters<typeof callPlatform<'showModal'>>[1]): Promise<boolean | undefined> {
   while (closing.size) await Promise.all(closing)
   let leave!: () => void
   const left = new Promise<undefined>((resolve) => {
@@ -42,11 +42,11 @@ async function ask(dialog: Parameters<typeof callPlatform<'showModal'>>[1]): Pro
   sayNo = leave
   const answer = await Promise.race([callPlatform('showModal', dialog).catch(() => undefined), left])
   if (sayNo === leave) sayNo = undefined
-  return !!answer?.confirm
+  return answer?.confirm || (answer?.cancel ? false : undefined)
 }
 
-/** For what cannot be undone. */
-export const confirmDialog = ({ title, note = '', yes, no, danger }: Question): Promise<boolean> =>
+/** For a question whose "no" does something, too: closed without an answer it gives nothing. */
+export const choiceDialog = ({ title, note = '', yes, no, danger }: Question): Promise<boolean | undefined> =>
   ask({
     title,
     content: note,
@@ -56,8 +56,11 @@ export const confirmDialog = ({ title, note = '', yes, no, danger }: Question): 
     ...(danger && { confirmColor: '#DC2626' }),
   })
 
+/** For what cannot be undone: whatever isn't yes means no. */
+export const confirmDialog = async (question: Question): Promise<boolean> => !!(await choiceDialog(question))
+
 /** Something to read, with one button. Answers whether it was pressed: some phones also close a dialog by going back. */
-export const noticeDialog = ({
+export const noticeDialog = async ({
   title,
   note = '',
   ok = t('common.confirm'),
@@ -65,7 +68,7 @@ export const noticeDialog = ({
   title: string
   note?: string
   ok?: string
-}): Promise<boolean> => ask({ title, content: note, showCancel: false, confirmText: ok })
+}): Promise<boolean> => !!(await ask({ title, content: note, showCancel: false, confirmText: ok }))
 
 /** Beside an icon, mini programs cut off what is longer than seven Chinese characters. */
 export function fitsIcon(title: string): boolean {

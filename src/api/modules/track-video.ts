@@ -19,7 +19,7 @@ const QUIET = { silent401: true, silentFail: true } as const
 
 export const trackVideoApi = {
   /** What there is of a run already. Members learn whether the run is theirs: others may only watch. */
-  getVideoOf: (trackId: Id): Promise<TrackVideo & { is_mine?: boolean }> =>
+  getVideoOf: (trackId: Id): Promise<TrackVideo & { is_mine?: boolean; way?: [longitude: number, latitude: number][][] }> =>
     requestClient.request({ url: '/ride/video-job', data: { track_id: trackId }, ...QUIET }),
   /** The page itself says how it went. */
   createVideo: (trackId: Id, music: TrackMusic): Promise<TrackVideo> =>

@@ -1,6 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import type { ChallengeParticipation, ChallengeRecord } from '@/api/modules/challenge'
-import { auditOf, footOf, rewardOf } from './useChallenge'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { challengeOf } from './records'
+import { auditOf, footOf, rewardOf, useChallenge } from './useChallenge'
 
 const challenge = (more: Partial<ChallengeRecord>, status?: number | string) =>
   ({
@@ -27,6 +30,32 @@ it.each([
   vi.useFakeTimers({ now: Date.parse('2026-05-01T02:00:00Z') })
   expect(footOf(record)).toEqual(foot)
   vi.useRealTimers()
+})
+
+it('reads figures that come as texts, and leaves out what is not there', () => {
+  const mine = { audit_status: '', distance_km: '12.30', today_records: null, can_record_today: '1' }
+  const sent = { id: '7', min_distance_km: '0', daily_punch_limit: '0', need_audit: '0', reward_config: null, my_audit_status: '' }
+  expect(challengeOf({ ...sent, mine } as never)).toEqual({
+    id: 7,
+    min_distance_km: 0,
+    daily_punch_limit: 1,
+    need_audit: 0,
+    my_join: 0,
+    reward_config: {},
+    mine: { audit_status: '', distance_km: 12.3, checkin_days: 0, score: 0, today_records: 0, can_record_today: true },
+  })
+  expect(challengeOf({ id: 7, mine: null } as never).mine).toBeUndefined()
+})
+
+it.each([
+  ['an empty answer', {}, ['missing', true]],
+  ['a name alone', { challenge_name: '骑行' }, ['missing', false]],
+  ['a record that lies deeper', { data: { id: 7 } }, ['ready', false]],
+])('tells %s from a challenge', async (_, answer, found) => {
+  platform.api({ 'GET /challenge/7': answer, 'GET /challenge/7/ranking': { list: [] } })
+  const { model } = await openModel(useChallenge)
+  model.open('7')
+  await vi.waitFor(() => expect([model.state.value, model.isBlank.value]).toEqual(found))
 })
 
 it('names what a challenge brings', () => {

@@ -24,6 +24,7 @@ defineTexts({
 
   challenge: {
     missing: ['挑战不存在或已结束', 'This challenge is gone or over'],
+    blank: ['挑战数据为空（接口未返回内容）', 'The server said nothing of this challenge'],
     missingNote: ['看看别的商家发起了什么', 'Other shops have some too'],
     others: ['看看别的挑战', 'See other challenges'],
     failed: ['挑战加载失败，请稍后重试', "The challenge didn't load"],
@@ -62,6 +63,7 @@ defineTexts({
     ride: ['去记录骑行', 'Record a ride'],
     applied: ['已提交，等待审核', 'Sent: you hear soon'],
     joined: ['报名成功', 'You are in'],
+    notJoined: ['报名失败', 'You were not signed up'],
   },
 
   challengeShop: {
@@ -76,6 +78,7 @@ defineTexts({
     askNote: ['用 {n} 金蛋兑换「{name}」？', '{name} for {n} gold {n:egg|eggs}'],
     no: ['再想想', 'Not now'],
     done: ['兑换成功', 'It is yours'],
+    failed: ['兑换失败', "The exchange didn't work"],
     missing: ['还差 {n} 枚金蛋', '{n} gold {n:egg|eggs} missing'],
     records: ['兑换记录', 'My exchanges'],
     recordsNote: ['券码在这里；实物类由商家线下发放', 'With your codes. Things are handed out in the shop'],

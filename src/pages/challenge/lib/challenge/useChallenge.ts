@@ -1,27 +1,26 @@
 /** One challenge: how the member stands, what the button at the foot does, and signing up. */
 import { onShow } from '@dcloudio/uni-app'
-import { computed } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { computed, ref } from 'vue'
 import { SIGNUP } from '@/api/codes/challenge'
-import { extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { challengeApi, type ChallengeRank, type ChallengeRecord } from '@/api/modules/challenge'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
+import { keptSummary } from '../complete/summary'
+import { challengeOf, signupOf } from './records'
 import './texts'
 
 export const sayOfChallenge = textsOf('challenge')
 const say = sayOfChallenge
 
 /** None until the member has signed up, and where nobody had to look at it. */
-export const auditOf = ({ mine }: ChallengeRecord): number | undefined => {
-  const status = mine?.audit_status as unknown
-  return (status ?? '') === '' || Number.isNaN(Number(status)) ? undefined : Number(status)
-}
+export const auditOf = ({ mine }: ChallengeRecord): number | undefined => signupOf(mine?.audit_status)
 
 /** What the one button says, and what a tap on it does; nothing where it only says why. */
 export function footOf(challenge: ChallengeRecord): { words: string; act?: 'join' | 'ride' } {
@@ -36,15 +35,28 @@ export function footOf(challenge: ChallengeRecord): { words: string; act?: 'join
 
 export const rewardOf = ({ reward_config }: ChallengeRecord): string => {
   const { integral, coupon_id, badge } = reward_config ?? {}
-  return [integral && say('eggs', { n: integral }), coupon_id && say('coupon'), badge].filter(Boolean).join(' · ')
+  return [numberOf(integral) > 0 && say('eggs', { n: numberOf(integral) }), coupon_id && say('coupon'), badge].filter(Boolean).join(' · ')
 }
 
-const loadChallengeDetail = (id: string) => orMissing(challengeApi.getChallenge(id), REFUSED.notThere)
-
 export function useChallenge() {
+  /** There was an answer, and nothing in it. */
+  const isBlank = ref(false)
+  const loadChallengeDetail = (id: string) =>
+    orMissing(
+      challengeApi.getChallenge(id).then((answer) => {
+        const found = challengeOf(bodyOf(answer))
+        isBlank.value = !found.id && !found.challenge_name
+        return found.id ? found : undefined
+      }),
+    )
   const detail = useRecord(loadChallengeDetail)
   const ranking = useRecord(async (id: string) => extractList<ChallengeRank>(await challengeApi.getChallengeRanking(id)))
-  const challenge = computed(() => (detail.record.value?.id ? detail.record.value : undefined))
+  const challenge = detail.record
+  /** Of which a film can be made; the phone knows one that the server doesn't name. */
+  const lastTrack = computed(() => {
+    const kept = keptSummary()
+    return challenge.value?.mine?.track_id || (kept && kept.challenge_id === challenge.value?.id ? kept.track_id : 0)
+  })
 
   function open(id = '') {
     if (!Number(id)) {
@@ -59,17 +71,18 @@ export function useChallenge() {
   onShow(() => challenge.value && auditOf(challenge.value) === SIGNUP.waiting && void detail.reload())
 
   const foot = computed(() => challenge.value && footOf(challenge.value))
-  const { busy, run: act } = useAction(async () => {
+  const { busy, run: act } = useAction(takePart, { unsaid: 'challenge.notJoined' })
+  async function takePart() {
     const { id, challenge_name } = challenge.value!
     if (foot.value?.act === 'ride')
       return openPage(pageUrl('/pages/challenge/record', { challenge_id: id, sport_type: 'ride', challenge_name }))
     if (foot.value?.act !== 'join') return
     if (!getAccessToken()) return openLogin()
-    const { audit_status, message } = await challengeApi.joinChallenge(id)
-    const isWaiting = Number(audit_status ?? SIGNUP.approved) === SIGNUP.waiting
+    const { audit_status, message } = bodyOf(await challengeApi.joinChallenge(id))
+    const isWaiting = signupOf(audit_status) === SIGNUP.waiting
     showToast(message || say(isWaiting ? 'applied' : 'joined'), { done: !isWaiting })
     await reload()
-  })
+  }
 
-  return { challenge, state: detail.state, ranking, open, reload, foot, busy, act }
+  return { challenge, state: detail.state, isBlank, lastTrack, ranking, open, reload, foot, busy, act }
 }

@@ -1,4 +1,5 @@
 /** What a stored run brings: the ground inside it, and kilometres for its challenge. Asked again, the server says the same. */
+import { bodyOf } from '@/api/helpers'
 import { challengeApi, type ChallengeRide } from '@/api/modules/challenge'
 import { sportRunApi, type TerritoryClaim, type TerritoryRun } from '@/api/modules/sport-run'
 import { numberIn, recordOf, textIn } from '@/utils/fields'
@@ -10,7 +11,7 @@ import './texts'
 
 const say = textsOf('sportRecord')
 
-export const isLoginOver = (error: ApiRequestError) => !!error.isSessionOver || isSilent401(error)
+export const isLoginOver = (error: ApiRequestError) => !!error.isSessionOver || isSilent401(error) || /登录/.test(error.message)
 /** Eggs that came must not seem lost with the answer. */
 const surely = <Answer,>(ask: () => Promise<Answer>): Promise<Answer> =>
   ask().catch((error: ApiRequestError) => (error.bizCode || isLoginOver(error) ? Promise.reject(error) : ask()))
@@ -22,7 +23,7 @@ const refusal = (error: ApiRequestError, what: 'ground' | 'ride') => ({
 })
 
 function claimOf(sent?: TerritoryClaim): TerritoryClaim {
-  const answer = recordOf(sent)
+  const answer = bodyOf(sent)
   const figures = ['run_id', 'polygon_id', 'area_m2', 'points', 'area_points', 'distance_points', 'weakened'] as const
   return {
     ok: answer.ok !== false,
@@ -34,7 +35,7 @@ function claimOf(sent?: TerritoryClaim): TerritoryClaim {
 }
 
 function rideOf(told: { ok: boolean; message: string }, sent?: ChallengeRide): RunSummary['challenge'] {
-  const answer = recordOf(sent)
+  const answer = bodyOf(sent)
   return {
     ...told,
     distance_km: numberIn(answer, 'distance_km'),
@@ -45,8 +46,14 @@ function rideOf(told: { ok: boolean; message: string }, sent?: ChallengeRide): R
   }
 }
 
-export const claimGround = (run: TerritoryRun): Promise<RunSummary['territory']> =>
-  surely(() => sportRunApi.claimGround(run)).then(claimOf, (error) => ({ ...claimOf(), ...refusal(error, 'ground') }))
+/** Another try, from the page that follows, knows the run by its number alone. */
+let last: TerritoryRun | undefined
+
+export function claimGround(given: TerritoryRun): Promise<RunSummary['territory']> {
+  const run = !given.points.length && last?.track_id === given.track_id ? last : given
+  last = run
+  return surely(() => sportRunApi.claimGround(run)).then(claimOf, (error) => ({ ...claimOf(), ...refusal(error, 'ground') }))
+}
 
 export const countRide = async (challengeId: number, km: number, clientId: string): Promise<RunSummary['challenge']> =>
   challengeId

@@ -163,7 +163,7 @@ it('sends one run once, keeps it when that fails, and never gets another name', 
 
 it('tells what did not count, and asks for a login where it was lost', async () => {
   const { model } = await recorded(5)
-  platform.api({ 'POST /ride/track': { track_id: 78 }, 'POST /territory/run': fail(401, 'expired', 401) })
+  platform.api({ 'POST /ride/track': { track_id: 78 }, 'POST /territory/run': fail(50001, '请先登录') })
   await model.finish()
   expect(platform.storage.get('sport_completion_summary')).toMatchObject({
     territory: { ok: false, message: '登录状态已失效，圈地未提交' },
@@ -192,6 +192,7 @@ it('asks again for the ground of a stored run when the server was not reached', 
   platform.api({ 'POST /territory/run': { ok: true, area_m2: 900, points: 3 } })
   await result.askAgain()
   expect(sent('/territory/run').at(-1)).toMatchObject({ track_id: 80, sport_type: result.run.value!.sport_type })
+  expect(sent('/territory/run').at(-1)!.points).toHaveLength(5)
   expect([result.isOpen.value, result.run.value!.total_points, sent('/ride/track').length]).toEqual([false, 3, 1])
   saveSession('token', { id: 9 })
   expect((await openModel(useRunResult)).model.run.value).toBeUndefined()
@@ -207,6 +208,13 @@ it('sends nothing of a run that has hardly begun, and loses none without a quest
   await flushPromises()
   expect(platform.calls('showModal').at(-1)).toMatchObject({ title: '结束本次记录？', confirmText: '丢弃离开' })
   expect([model.track.count, platform.requests.length]).toEqual([4, 0])
+
+  // Closed without an answer, the question throws nothing away.
+  await model.finish()
+  expect(model.track.count).toBe(4)
+  platform.answers('showModal', { confirm: false, cancel: true })
+  await model.finish()
+  expect(model.track).toMatchObject({ count: 0, state: 'idle' })
 })
 
 it('stays where it was when the phone tells no place', async () => {

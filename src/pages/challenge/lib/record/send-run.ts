@@ -1,4 +1,5 @@
 /** Sends a finished run: its way, the ground inside it, and the challenge that it was made for. */
+import { bodyOf } from '@/api/helpers'
 import { sportRunApi, type SportType, type TerritoryRun } from '@/api/modules/sport-run'
 import { numberIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
@@ -45,7 +46,7 @@ export async function sendRun(run: FinishedRun): Promise<void> {
     zone_name: '',
     source: 'mini',
   })
-  const trackId = numberIn(stored, 'track_id')
+  const trackId = numberIn(bodyOf(stored), 'track_id')
   if (!trackId) throw new Error(say('notStored'))
 
   const ground: TerritoryRun = {

@@ -2,10 +2,10 @@ import type { SportType } from '@/api/modules/sport-run'
 import type { GlyphName } from '@/generated/glyphs'
 
 export const SPORTS: { type: SportType; icon: GlyphName; far: string }[] = [
-  { type: 'walk', icon: 'map-pin', far: '1–5 km' },
-  { type: 'hike', icon: 'flag', far: '5–20 km' },
-  { type: 'run', icon: 'paperplane', far: '5–50 km' },
-  { type: 'ride', icon: 'navigate', far: '50–100 km' },
+  { type: 'walk', icon: 'walk', far: '1–5 km' },
+  { type: 'hike', icon: 'hike', far: '5–20 km' },
+  { type: 'run', icon: 'run', far: '5–50 km' },
+  { type: 'ride', icon: 'ride', far: '50–100 km' },
 ]
 
 /** Links may write it in any case. */

@@ -39,7 +39,6 @@ defineTexts({
     recording: ['记录中', 'recording'],
     paused: ['已暂停', 'paused'],
     finished: ['已结束', 'finished'],
-    placeWaits: ['定位准备中', 'No position yet'],
     exact: ['精度 {n}m', 'Within {n} m'],
 
     speed: ['速度 km/h', 'Speed km/h'],
@@ -94,6 +93,7 @@ defineTexts({
     sensorUnnamed: ['未命名码表', 'Sensor without a name'],
     sensorSearch: ['搜索码表…', 'Searching…'],
     sensorNotHere: ['当前环境不支持蓝牙码表', 'Sensors work in the mini program'],
+    noBluetooth: ['当前环境不支持蓝牙', 'There is no Bluetooth here'],
     sensorNotFound: ['附近没有发现码表', 'No sensor nearby'],
     sensorForeign: ['该设备没有心率、温度或气压服务', 'It has no heart rate, temperature or pressure'],
     sensorLinked: ['码表已连接', 'Sensor connected'],

@@ -5,7 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { letBackGo } from '@/composables/useHeldBack'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
-import { confirmDialog } from '@/utils/dialog'
+import { choiceDialog, confirmDialog } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { getHomePath } from '@/utils/launch/global-errors'
 import { goBackOr, openLogin, openPage } from '@/utils/navigation'
@@ -90,7 +90,7 @@ export function useRecorder() {
     const n = track.count
     problem.value = say('tooShort', { n })
     const question = { title: say('tooShortTitle'), note: say('tooShortNote', { n }), yes: say('goOn'), no: say('giveUp') }
-    if (!(await confirmDialog(question))) await discard()
+    if ((await choiceDialog(question)) === false) await discard()
   }
 
   const { busy: isSending, run: finish } = useAction(async () => {

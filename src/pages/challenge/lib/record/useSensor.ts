@@ -50,10 +50,8 @@ export function useSensor() {
   function explain(error: unknown) {
     const text = failureText(error)
     if (isGone() || /cancel/i.test(text)) return
-    const isMissing = /not supported/.test(text)
-    showToast(
-      error instanceof SensorTrouble ? say(error.key) : withoutPlatformWords(text, say(isMissing ? 'sensorNotHere' : 'sensorFailed')),
-    )
+    if (error instanceof SensorTrouble) showToast(say(error.key))
+    else showToast(withoutPlatformWords(text, say(/not supported/.test(text) ? 'noBluetooth' : 'sensorFailed')))
   }
 
   const { busy: isLinking, run: toggle } = useAction(async () => {

@@ -1,12 +1,15 @@
 /** The film of a run: has it made, follows it until it is there, and shows one that is finished already. */
 import { computed, reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { trackVideoApi, type TrackMusic, type TrackVideo } from '@/api/modules/track-video'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
+import { numberIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
+import type { Way } from './route-drawing'
 import './texts'
 
 export const sayOfVideo = textsOf('trackVideo')
@@ -30,6 +33,8 @@ export function useTrackVideo() {
     url: '',
     problem: '',
     progress: 0,
+    /** Of the run, as far as the server tells it. */
+    way: [] as Way,
     /** Whoever came by a friend's link only watches. */
     isFriends: false,
     /** Nobody asks any more, though it may still be made. */
@@ -40,16 +45,15 @@ export function useTrackVideo() {
   const { every } = usePageTimers()
   let stopPolls = () => {}
 
-  /** Whether it has come to an end. */
-  function take({ status, file_url, error }: TrackVideo): boolean {
-    video.status = status || ''
+  function take({ status, file_url, error }: Partial<TrackVideo>): void {
+    if (status) video.status = status
     if (status === 'done' && file_url) Object.assign(video, { url: resolveImageUrl(file_url), progress: 100 })
     else if (status === 'failed') video.problem = error || say('notRendered')
-    else return false
+    else return
     stopPolls()
+    video.isLate = false
     // There may be an older film, which this one would have replaced.
     if (!video.url) void look()
-    return true
   }
 
   function pollTrackVideo() {
@@ -57,24 +61,32 @@ export function useTrackVideo() {
     Object.assign(video, { isLate: false, problem: '' })
     let polls = 0
     const { jobId } = video
-    const stop = every(POLL_MS, async () => {
+    // A slow answer keeps none of the next questions waiting.
+    stopPolls = every(POLL_MS, () => {
       polls++
       video.progress = Math.min(95, FIRST_PROGRESS + 6 * polls)
-      const answer = await trackVideoApi.getVideo(jobId).catch(() => undefined)
-      // It may have been answered for another film meanwhile.
-      if (stopPolls !== stop) return
-      if ((answer && take(answer)) || polls < MOST_POLLS) return
-      stop()
+      void ask(jobId)
+      if (polls < MOST_POLLS) return
+      stopPolls()
       Object.assign(video, { isLate: true, problem: say('tooSlow') })
     })
-    stopPolls = stop
+  }
+  async function ask(jobId: number) {
+    const answer = await trackVideoApi.getVideo(jobId).catch(() => undefined)
+    // It may have come to its end meanwhile, or another film have been asked for.
+    if (!answer || jobId !== video.jobId || !isOpen.value) return
+    take(bodyOf(answer))
+    // It may only have been late.
+    if (video.status === 'done') video.problem = ''
   }
 
   /** What there is already: a film, or one on its way. */
   async function look() {
     if (!video.trackId || busy.value) return
-    const known = await trackVideoApi.getVideoOf(video.trackId).catch(() => undefined)
-    if (!known || busy.value) return
+    const answer = await trackVideoApi.getVideoOf(video.trackId).catch(() => undefined)
+    if (!answer || busy.value) return
+    const known = bodyOf(answer)
+    video.way = known.way ?? []
     // Who isn't logged in may have made the run.
     video.isFriends = !known.is_mine && (known.is_mine === false || !!known.job_id)
     if (!known.job_id || known.job_id === video.jobId) return
@@ -112,8 +124,9 @@ export function useTrackVideo() {
     stopPolls()
     Object.assign(video, { problem: '', status: 'queued', progress: FIRST_PROGRESS, isLate: false })
     try {
-      const job = await trackVideoApi.createVideo(video.trackId, video.music)
-      video.jobId = job.job_id
+      const job = bodyOf(await trackVideoApi.createVideo(video.trackId, video.music))
+      if (!job.job_id && !job.file_url) throw new Error(say('notCreated'))
+      video.jobId = numberIn(job, 'job_id')
       take({ ...job, status: job.status || 'queued' })
       if (isOpen.value) pollTrackVideo()
     } catch (error) {

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { routeOf } from './route-drawing'
 import { useTrackVideo } from './useTrackVideo'
 
 const job = (status: string, more: object = {}) => ({ job_id: 5, status, music: 'sprint', file_url: '', error: '', ...more })
@@ -52,6 +53,36 @@ it('lets go after a minute, and asks for the same film then', async () => {
   await flushPromises()
   expect([model.busy.value, model.video.problem]).toEqual([true, ''])
   expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1)
+})
+
+it('waits for no slow answer, and takes what comes late', async () => {
+  const answers: ((film: object) => void)[] = []
+  const model = await opened({ 'GET /ride/video-job/5': () => new Promise((resolve) => answers.push(resolve)) })
+  await model.createTrackVideo()
+  await vi.advanceTimersByTimeAsync(30 * 2000)
+  expect([answers.length, model.video.problem]).toEqual([30, '生成超时，请稍后重试'])
+  answers.at(-1)!(job('done', { file_url: '/a.mp4' }))
+  await flushPromises()
+  answers.at(-2)!(job('rendering'))
+  await flushPromises()
+  expect(model.video).toMatchObject({ status: 'done', progress: 100, problem: '' })
+})
+
+it('draws a way north up, with its end where the duck stands', () => {
+  const way = [
+    [120, 30],
+    [120, 30.01],
+  ] as [number, number][]
+  const drawn = routeOf([way])!
+  expect(drawn.end).toBe('left:320rpx;top:50rpx')
+  expect(decodeURIComponent(drawn.picture)).toContain('points="320,290 320,50"')
+  expect([routeOf([]), routeOf([[way[0]!]])]).toEqual([undefined, undefined])
+})
+
+it('has begun nothing without a number for it', async () => {
+  const model = await opened({ 'POST /ride/video-job': { status: 'queued' } })
+  await model.createTrackVideo()
+  expect([model.busy.value, model.video.problem]).toEqual([false, '创建任务失败'])
 })
 
 const FILM = job('done', { file_url: 'https://x.cn/a.mp4' })
