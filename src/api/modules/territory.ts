@@ -1,4 +1,6 @@
+import { bodyOf } from '@/api/helpers'
 import type { Id } from '@/api/types'
+import { rowsOf } from '@/utils/fields'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import type { Coordinates } from '@/utils/location'
@@ -119,9 +121,10 @@ export interface TerritoryEventSignup {
 }
 
 /** The pages say themselves what did not load. */
-const read = <Answer,>(url: string, data?: object) => requestClient.request<Answer>({ url, data, silentFail: true, silent401: true })
+const PATIENCE = { timeout: 15_000, silentFail: true, only200: true } as const
+const read = <Answer,>(url: string, data?: object) => requestClient.request<Answer>({ url, data, silent401: true, ...PATIENCE })
 /** What is the member's own leads to the login once their session can't be renewed. */
-const readOwn = <Answer,>(url: string) => requestClient.request<Answer>({ url, silentFail: true })
+const readOwn = <Answer,>(url: string) => requestClient.request<Answer>({ url, ...PATIENCE })
 
 /** Ground that members win by going round it, and the races of its quarters. */
 export const territoryApi = {
@@ -136,8 +139,13 @@ export const territoryApi = {
   cancelTerritoryEventSignup: (eventId: Id) => requestClient.post<{ message: string }>(encodePath`/territory/event/${eventId}/cancel`, {}),
   /** The quarters that have a board; none where they can't be read. */
   getBoardZoneOptions: () =>
-    read<{ list: { zone_key: string; name: string }[] }>('/citywalk/zones', { limit: 30 }).then(
-      ({ list }) => (Array.isArray(list) ? list.map(({ zone_key, name }) => ({ zone_key, name })) : []),
-      () => [],
-    ),
+    requestClient
+      .request<{ list: { zone_key: string; name: string }[] }>({
+        url: '/citywalk/zones',
+        data: { limit: 30 },
+        silentFail: true,
+        silent401: true,
+      })
+      .then((answer) => rowsOf(bodyOf(answer).list).map(({ zone_key, name }) => ({ zone_key, name })))
+      .catch(() => []),
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { buildRuleLines, territoryColor, zonesFor } from './territory'
+import { buildRuleLines, signupOf, territoryColor, zonesFor } from './territory'
 import { useRaces } from './useRaces'
 import { useTerritoryMap } from './useTerritoryMap'
 
@@ -90,6 +90,21 @@ it('shows all ground, one quarter, or one piece of it', async () => {
   expect([model.places.length, model.focus?.centre.latitude, model.detail?.firstWeek]).toEqual([0, 30, undefined])
   model.showAll()
   expect([model.places.length, model.detail]).toEqual([3, undefined])
+  // Fingers may have moved the map: it goes back there.
+  const shown = model.view.length
+  model.showAll()
+  expect(model.view.length).not.toBe(shown)
+  model.choosePolygon(3)
+  const { focus } = model
+  model.choosePolygon(3)
+  expect(model.focus).not.toBe(focus)
+})
+
+it('says when the session is what keeps the ground away', async () => {
+  platform.api({ 'GET /territory/map': fail(50001, '令牌无效') })
+  const { model } = await openModel(useTerritoryMap)
+  await model.load()
+  expect([model.state, model.problem]).toEqual(['error', '登录状态已失效，请重新登录'])
 })
 
 it('asks nobody for ground without a session, but says how it pays', async () => {
@@ -99,6 +114,10 @@ it('asks nobody for ground without a session, but says how it pays', async () =>
   await model.load()
   expect([model.isGuest, model.ruleLines.length]).toEqual([true, 4])
   expect(platform.requests.some(({ path }) => path === '/territory/map')).toBe(false)
+})
+
+it('reads how a sign-up stands', () => {
+  expect([{ status: '1' }, { my_status: 0 }, { status: '' }, {}].map(signupOf)).toEqual([1, 0, NaN, NaN])
 })
 
 const race = { id: 7, title: '晨跑' } as never

@@ -5,6 +5,13 @@ import { textsOf } from '@/utils/i18n'
 
 const say = textsOf('territoryMap')
 
+/** How a sign-up for a race stands; none where nothing is said. */
+export const signupOf = ({ my_status, status = my_status }: { my_status?: unknown; status?: unknown }): number =>
+  (status ?? '') === '' ? NaN : Number(status)
+
+/** What a server says of a session that has ended. */
+export const isLoginFailureText = (message: string): boolean => /登录|令牌|10002|401/.test(message)
+
 const COLOURS = ['#0E6B5B', '#2DA98E', '#A66D10', '#C25B43', '#4C7A8C']
 /** The same for a quarter wherever it is shown; `index` tells neighbours apart on the map. */
 export function territoryColor({ zone_key = '' }: { zone_key?: string }, index = 0): string {

@@ -3,6 +3,8 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   territoryMap: {
     share: ['来看我圈下的地', 'Look at the ground I hold'],
+    loading: ['地图加载中…', 'Loading the map…'],
+    loggedOut: ['登录状态已失效，请重新登录', 'Your login has ended: please log in again'],
     onMap: ['领地、面积与街区战绩都在图上', 'Your ground, its size and how you stand'],
     none: ['还没有领地，跑一圈试试', 'No ground yet: try a round'],
     total: ['总领地面积', 'All your ground'],
@@ -79,6 +81,7 @@ defineTexts({
     toMine: ['查看我的报名', 'See my races'],
     mine: ['我的报名', 'My races'],
     signed: ['报名成功', 'You have signed up'],
+    notSigned: ['报名失败', 'You were not signed up'],
     paid: ['支付成功', 'Paid'],
     notPaid: ['支付未完成', 'Not paid'],
     noChannel: ['订单已创建，支付通道待配置', "Your place is held, but paying isn't possible yet"],
@@ -99,6 +102,8 @@ defineTexts({
     leaveNote: ['按赛事退款规则处理，确定退赛吗？', 'What you paid comes back by the rules of the race.'],
     stay: ['留着', 'Stay in'],
     left: ['已取消', 'Cancelled'],
+    notLeft: ['取消失败', 'You are still signed up'],
+    loggedOut: ['登录状态已失效，请重新登录', 'Your login has ended: please log in again'],
     free: ['免费', 'Free'],
     starts: ['开赛 {time}', 'Starts {time}'],
     logIn: ['去登录', 'Log in'],

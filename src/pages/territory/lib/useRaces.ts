@@ -14,6 +14,8 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { readStorageSafe } from '@/utils/storage'
 
+import { signupOf } from './territory'
+
 const say = textsOf('territoryRaces')
 export const openMine = () => openPage('/pages/territory/event-mine')
 
@@ -32,7 +34,7 @@ export function useRaces() {
     const { success, canceled } = await payAtHost(order)
     const signup = async () => {
       const { list } = bodyOf(await territoryApi.getMyTerritoryEvents())
-      return list?.find(({ event_id, status }) => event_id === id && status === RACE.signed)
+      return rowsOf(list).find((signup) => Number(signup.event_id) === Number(id) && signupOf(signup) === RACE.signed)
     }
     // Only the server knows that the money has come.
     const isPaid = !canceled && (await untilPaid(signup, isGone, { tries: success ? 6 : 1 }))
@@ -40,7 +42,8 @@ export function useRaces() {
     if (isPaid && !isGone()) await openMine()
   }
 
-  const { busy, run: signUp } = useAction(async ({ id }: TerritoryEvent) => {
+  const { busy, run: signUp } = useAction(takePart, { unsaid: 'territoryRaces.notSigned' })
+  async function takePart({ id }: TerritoryEvent) {
     if (!getAccessToken()) return void openLogin()
     current.value = id
     try {
@@ -57,7 +60,7 @@ export function useRaces() {
       current.value = undefined
       void reload()
     }
-  })
+  }
 
   return { races, state, open, reload, busy, current, signUp }
 }

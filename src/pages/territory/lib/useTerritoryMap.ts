@@ -8,9 +8,11 @@ import { cityCentre, cityState } from '@/stores/city'
 import { getAccessToken } from '@/utils/auth'
 import { numberIn, rowsOf } from '@/utils/fields'
 import { sayArea } from '@/utils/ground-area'
+import { textsOf } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
-import { buildRuleLines, territoryColor, zonesFor } from './territory'
+import { buildRuleLines, isLoginFailureText, territoryColor, zonesFor } from './territory'
 
+const say = textsOf('territoryMap')
 export const ALL = 'all'
 const GREEN = '#0E6B5B'
 /** So near one sees one piece, a quarter, a city. */
@@ -22,6 +24,9 @@ export function useTerritoryMap() {
   const start = shallowRef<Coordinates>()
   const zoneKey = ref(ALL)
   const chosenId = ref<number>()
+  /** Fingers may have moved the map since: whoever chooses again what is chosen goes back there. */
+  const looks = ref(0)
+  const problem = ref<string>()
 
   async function readRule(): Promise<void> {
     rule.value = bodyOf(await territoryApi.getTerritoryRule().catch(() => undefined)).rule ?? rule.value
@@ -32,6 +37,10 @@ export function useTerritoryMap() {
       if (answer.rule) rule.value = answer.rule
       showAll()
       return answer
+    } catch (error) {
+      const isOver = isLoginFailureText(String((error as Error).message)) && !!getAccessToken()
+      problem.value = isOver ? say('loggedOut') : undefined
+      throw error
     } finally {
       // The answer may end the session.
       isGuest.value = !getAccessToken()
@@ -71,13 +80,18 @@ export function useTerritoryMap() {
   )
   /** Where the map stands still; else it shows all that is visible. */
   const focus = computed(() => {
-    if (chosen.value) return { centre: { latitude: chosen.value.center.lat, longitude: chosen.value.center.lng }, zoom: ZOOM.piece }
+    if (chosen.value && looks.value)
+      return { centre: { latitude: chosen.value.center.lat, longitude: chosen.value.center.lng }, zoom: ZOOM.piece }
     if (visible.value.length) return undefined
     const { center_lat, center_lng } = zone.value ?? {}
     if (center_lat && center_lng) return { centre: { latitude: center_lat, longitude: center_lng }, zoom: ZOOM.zone }
     return start.value && { centre: start.value, zoom: ZOOM.city }
   })
-  const view = computed(() => visible.value.flatMap(({ points }) => points))
+  const view = computed(() => {
+    const points = visible.value.flatMap((polygon) => polygon.points)
+    // The map follows what it is given only when that changes.
+    return looks.value % 2 ? [...points, ...points.slice(0, 1)] : points
+  })
 
   /** Of a chosen piece its own figures, else those of the quarter. */
   const detail = computed(() => {
@@ -87,6 +101,7 @@ export function useTerritoryMap() {
   })
 
   function showAll(): void {
+    looks.value++
     zoneKey.value = ALL
     chosenId.value = undefined
   }
@@ -97,6 +112,7 @@ export function useTerritoryMap() {
   function choosePolygon(id: number): void {
     const polygon = polygons.value.find((one) => one.id === id)
     if (!polygon) return
+    looks.value++
     chosenId.value = id
     zoneKey.value = polygon.zone_key || ALL
   }
@@ -104,6 +120,7 @@ export function useTerritoryMap() {
   return reactive({
     record,
     state,
+    problem,
     isGuest,
     load,
     reload,
