@@ -33,6 +33,7 @@ defineTexts({
     defaultUser: ['玩家', 'Player '],
     rankScore: ['{n} 分', '{n}'],
     pointsExchange: ['得分换金蛋', 'What a score brings'],
+    rewardName: ['金蛋奖励', 'Gold eggs'],
     rewardPoints: ['{n}金蛋', '{n} gold eggs'],
     exchangeToast: ['{name}，金蛋就入账', '{name}, and the eggs are yours'],
   },
