@@ -1,7 +1,7 @@
 /** The member's report of a year, for the pages that show it. */
 import { footprintApi, type AnnualReport } from '@/api/modules/footprint'
 import { getAccessToken } from '@/utils/auth'
-import { isPlainObject, recordOf } from '@/utils/fields'
+import { isPlainObject, numberOf, recordOf } from '@/utils/fields'
 import { serverNow } from '@/utils/server-time'
 import { useRecord } from './useRecord'
 
@@ -17,7 +17,7 @@ export function reportIn(answer: unknown): AnnualReport | undefined {
 const read = async (year: number) => reportIn(await footprintApi.getAnnualReport(year))
 /** Eggs alone are no year on foot: the first sign-in brings some. */
 export const holdsSomething = ({ cities, km_walk, checkins, favorites, lights }: AnnualReport) =>
-  [cities, km_walk, checkins, favorites, lights].some(Boolean)
+  [cities, km_walk, checkins, favorites, lights].some((figure) => numberOf(figure))
 
 /**
  * Nothing for a visitor, nor for a year before the member came. With `orLast`, a year that has only begun gives way to the last one

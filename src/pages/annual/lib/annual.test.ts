@@ -37,11 +37,11 @@ it.each([
 
 it('shows both figures of a match beside the larger one', () => {
   expect([barWidth(0, 0, 0), barWidth(1, 1, 80), barWidth(80, 1, 80), barWidth(undefined, undefined, 2)]).toEqual([0, 3, 100, 3])
-  expect([sayFigure(2.25), sayFigure(4), sayFigure()]).toEqual(['2.3', '4', '0'])
+  expect([sayFigure(2.25), sayFigure('4.0'), sayFigure()]).toEqual(['2.3', '4', '0'])
 })
 
 it('begins the match of a link as soon as somebody is logged in', async () => {
-  platform.api({ [PK]: { items: [], result: 'win' }, [HISTORY]: { items: [], my_user_id: 8 } })
+  platform.api({ [PK]: { items: [], result: 'win' }, [HISTORY]: { data: { items: null, my_user_id: '8' } } })
   const { page, model } = await openModel(usePk)
   model.start({ year: '2026', friend_id: '3' })
   model.show()

@@ -1,5 +1,6 @@
 /** The year as an upright picture to share: 600 wide and 1066 high. Places are the left ends of the lines that letters stand on. */
 import type { AnnualReport } from '@/api/modules/footprint'
+import { numberOf } from '@/utils/fields'
 import { sayCity, textsOf } from '@/utils/i18n'
 import { factsOf } from './report'
 
@@ -59,7 +60,7 @@ export function drawPicture(context: Context, year: number, report: AnnualReport
 
   const tiles = [
     [String(report.cities ?? 0), 'cities'],
-    [(report.km_walk ?? 0).toFixed(1), 'km'],
+    [numberOf(report.km_walk).toFixed(1), 'km'],
     [String(report.checkins ?? 0), 'checkins'],
   ] as const
   tiles.forEach(([value, unit], index) => {

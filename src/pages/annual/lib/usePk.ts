@@ -8,6 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberIn, rowsOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -26,13 +27,18 @@ export function usePk() {
     record: history,
     state: historyState,
     open: readHistory,
-  } = useRecord(async () => (getAccessToken() ? (bodyOf(await footprintApi.getPkHistory()) as AnnualPkHistory) : undefined))
+  } = useRecord(async (): Promise<AnnualPkHistory | undefined> => {
+    if (!getAccessToken()) return undefined
+    const told = bodyOf(await footprintApi.getPkHistory())
+    const figures = { win: numberIn(told, 'win'), lose: numberIn(told, 'lose'), total: numberIn(told, 'total') }
+    return { ...figures, items: rowsOf(told.items), my_user_id: numberIn(told, 'my_user_id') }
+  })
 
   const { busy, run } = useAction(async (friendId: number) => {
     problem.value = ''
     try {
       const answer = bodyOf(await footprintApi.startPk(friendId, year.value))
-      result.value = answer.items ? (answer as AnnualPk) : undefined
+      result.value = answer.items ? ({ ...withoutNulls(answer), items: rowsOf(answer.items) } as AnnualPk) : undefined
       if (!answer.items) problem.value = say('noReport')
     } catch (error) {
       problem.value = isAlreadyTold(error) ? say('failed') : reasonOr(error, say('failed'))

@@ -9,7 +9,7 @@ const GROUPS: RankGroup[] = ['eat', 'stroll', 'play', 'stay', 'learn', 'redeem',
 /** Groups without boards are left out, and so are boards of a group that we don't know. */
 export function groupsOf<Section extends Partial<RankBoardSection>>(sections: Section[]) {
   return GROUPS.map((key) => {
-    const own = sections.filter(({ group = 'other' }) => group === key)
+    const own = sections.filter(({ group }) => (group || 'other') === key)
     const n = own.filter(({ open }) => open).length
     return { key, title: say(key), hint: n ? say('groupOpen', { n }) : say('groupPreparing'), sections: own }
   }).filter((group) => group.sections.length)

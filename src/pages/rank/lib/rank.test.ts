@@ -46,7 +46,7 @@ it('offers the first cities, finds others by a part of their name, and tells onl
 
 it('sorts boards by what one is out for, and leaves out what it does not know', () => {
   const sections = [
-    { code: 'a', open: true },
+    { code: 'a', open: true, group: null as never },
     { code: 'b', group: 'eat' as const },
     { code: 'c', group: 'fly' as 'eat' },
   ]
@@ -58,7 +58,7 @@ it('sorts boards by what one is out for, and leaves out what it does not know', 
 
 it('says of a place only what is known', () => {
   expect(lineOf({ city: '杭州', avg_price: 51.6, integral: 1200 })).toBe('杭州 · 人均 ¥52 · 1,200 枚金蛋')
-  expect(figuresOf({ reviews: 0, rating: 4.66, sales: 4209, value_per_100: 3.456 })).toEqual([
+  expect(figuresOf({ reviews: 0, rating: '4.66' as never, sales: 4209, value_per_100: 3.456 })).toEqual([
     '4.7 分',
     '已兑 4,209 份',
     '每 100 分 3.46 元',

@@ -1,6 +1,6 @@
 /** What stands on a board: what is said about it, and its own page. */
 import type { RankScope, RankSubject } from '@/api/modules/rank'
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberOf } from '@/utils/fields'
 import { sayCity, sayRegion, textsOf } from '@/utils/i18n'
 import { canOpen, pageUrl } from '@/utils/navigation'
 import './texts'
@@ -11,20 +11,27 @@ const say = textsOf('rankListPage')
 export const scopeName = ({ scope_key = '', label }: Partial<RankScope>): string =>
   sayCity(label || scope_key.slice(scope_key.indexOf('|') + 1))
 
+/** Nothing of a 0. Some figures come as texts. */
+const figure = (value: unknown, words: (figure: number) => string) => (numberOf(value) ? words(numberOf(value)) : '')
+
 export const lineOf = ({ city, zone_name, avg_price, integral }: Partial<RankSubject>): string =>
-  [sayRegion(city, zone_name), avg_price && say('price', { n: Math.round(avg_price) }), integral && say('integral', { n: integral })]
+  [
+    sayRegion(city, zone_name),
+    figure(avg_price, (n) => say('price', { n: Math.round(n) })),
+    figure(integral, (n) => say('integral', { n })),
+  ]
     .filter(Boolean)
     .join(' · ')
 
 export const figuresOf = ({ reviews, rating, taken, sales, student_n, value_per_100 }: Partial<RankSubject>): string[] =>
   [
-    reviews && say('statsReview', { n: reviews }),
-    rating && say('statsRating', { v: rating.toFixed(1) }),
-    taken && say('statsTaken', { n: taken }),
-    sales && say('statsSales', { n: sales }),
-    student_n && say('statsStudent', { n: student_n }),
-    value_per_100 && say('statsValue', { v: value_per_100.toFixed(2) }),
-  ].filter((text): text is string => !!text)
+    figure(reviews, (n) => say('statsReview', { n })),
+    figure(rating, (v) => say('statsRating', { v: v.toFixed(1) })),
+    figure(taken, (n) => say('statsTaken', { n })),
+    figure(sales, (n) => say('statsSales', { n })),
+    figure(student_n, (n) => say('statsStudent', { n })),
+    figure(value_per_100, (v) => say('statsValue', { v: v.toFixed(2) })),
+  ].filter(Boolean)
 
 const toSpot = ({ id }: RankSubject) => pageUrl('/pages/citywalk/spot', { id })
 /** Its own page, and what stands in for its picture. */

@@ -3,7 +3,7 @@ import { computed, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { rankApi, type RankEntriesPage, type RankEntriesQuery, type RankEntry } from '@/api/modules/rank'
 import { useListPage } from '@/composables/useListPage'
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberIn, withoutNulls } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { keysOf } from '@/utils/tables'
 import './texts'
@@ -52,11 +52,11 @@ export function useBoard() {
       keyOf: ({ subject }) => subject?.id && `${subject.type}:${subject.id}`,
       // Called for the newest answer only, so that a late one changes nothing.
       read: (answer) => {
-        const body = bodyOf(answer as RankEntriesPage)
+        const body = withoutNulls(bodyOf(answer as RankEntriesPage))
         board.value = { ...body, board: body.board ?? board.value.board }
         return extractList(answer)
       },
-      hasMore: (answer, page) => page * PAGE_SIZE < (bodyOf(answer as RankEntriesPage).total ?? 0),
+      hasMore: (answer, page) => page * PAGE_SIZE < numberIn(bodyOf(answer as RankEntriesPage), 'total'),
     },
   )
 

@@ -6,6 +6,7 @@ import { readOwnPlace } from '@/components/map/own-place'
 import { useRecord } from '@/composables/useRecord'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
+import { withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import './texts'
@@ -21,7 +22,7 @@ export function useCityRank() {
 
   const { record, state, open, reload } = useRecord(async (query: CityRankQuery) => {
     try {
-      return bodyOf(await rankApi.getCityRank(query))
+      return withoutNulls(bodyOf(await rankApi.getCityRank(query)))
     } catch (error) {
       // The city before stays.
       if (!last) throw error

@@ -30,17 +30,21 @@ it.each([
   expect([sent(), toasts(), model.progress.value]).toEqual([calls, told, Math.min(100, step_count / 100)])
 })
 
-it('has the host log in anew once when the server can no longer read its steps', async () => {
-  platform.api({ [SYNC]: fail(STEPS_REFUSED.sessionOver, '微信会话已过期'), 'POST /auth/session-refresh': {} })
-  const model = await opened()
-  await model.sync()
-  expect(sent()).toEqual([SYNC, 'POST /auth/session-refresh', SYNC])
-  expect(toasts()).toEqual(['微信会话已过期'])
-  expect([model.isSyncing.value, model.record.value]).toEqual([false, undefined])
-})
+it.each([STEPS_REFUSED.sessionOver, 500])(
+  'has the host log in anew once when the server can no longer read its steps: %s',
+  async (code) => {
+    platform.api({ [SYNC]: fail(code, '微信会话已过期'), 'POST /auth/session-refresh': {} })
+    const model = await opened()
+    await model.sync()
+    expect(sent()).toEqual([SYNC, 'POST /auth/session-refresh', SYNC])
+    expect(toasts()).toEqual(['微信会话已过期'])
+    expect([model.isSyncing.value, model.record.value]).toEqual([false, undefined])
+  },
+)
 
 it.each([
   ['steps that the host has not counted yet', { [SYNC]: fail(STEPS_REFUSED.notYet, '') }, '', '今日步数尚未更新'],
+  ['the same in words', { [SYNC]: fail(50001, '未获取到步数') }, '', '今日步数尚未更新'],
   ['a member who said no', {}, 'auth deny', '需要微信运动授权'],
   ['a phone that counts none', {}, 'not enabled', '未开启微信运动'],
 ])('explains %s', async (_, api, refusal, title) => {
@@ -49,6 +53,13 @@ it.each([
   if (refusal) platform.fails('getWeRunData', refusal)
   await model.sync()
   expect(platform.calls('showModal')).toMatchObject([{ title }])
+})
+
+it('asks how many steps there are where the server took them without a word', async () => {
+  platform.api({ [SYNC]: {}, 'GET /steps/today': { step_count: '8000', synced: '1' } })
+  const model = await opened()
+  await model.sync()
+  expect([model.steps.value, toasts()]).toEqual([8000, ['同步成功']])
 })
 
 it('sends nothing from other builds, and visitors to the login and back', async () => {

@@ -3,13 +3,14 @@ import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { STEPS_REFUSED } from '@/api/codes/steps'
 import { isRefused } from '@/api/codes'
-import { stepsApi } from '@/api/modules/steps'
+import { stepsApi, type DaySteps } from '@/api/modules/steps'
 import { taskApi } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { flagIn, numberIn, textIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -19,6 +20,12 @@ import { isForbidden, isUnknownHere, readHostSteps, renewHostSteps, type SealedS
 export const sayOfSteps = textsOf('stepSyncPage')
 const say = sayOfSteps
 const USUAL_TARGET = 10_000
+const stepsIn = (answer: Partial<DaySteps>): DaySteps => ({
+  step_count: numberIn(answer, 'step_count'),
+  step_date: textIn(answer, 'step_date'),
+})
+/** By its number, or by its words where a server has none for it. */
+const isSaid = (error: unknown, code: number, words: RegExp) => isRefused(error, code) || words.test(reasonOr(error, ''))
 
 export function useStepSync() {
   const taskId = ref(0)
@@ -26,7 +33,11 @@ export function useStepSync() {
   const needsSetting = ref(false)
   const isTaskDone = ref(false)
   const { leave } = usePageTimers()
-  const { record, open: load } = useRecord(async () => (getAccessToken() ? stepsApi.getToday() : undefined))
+  const { record, open: load } = useRecord(async () => {
+    if (!getAccessToken()) return undefined
+    const answer = bodyOf(await stepsApi.getToday())
+    return { ...stepsIn(answer), synced: flagIn(answer, 'synced') }
+  })
   const steps = computed(() => record.value?.step_count ?? 0)
   const left = computed(() => Math.max(0, target.value - steps.value))
   const progress = computed(() => Math.min(100, Math.round((steps.value / target.value) * 100)))
@@ -48,17 +59,23 @@ export function useStepSync() {
   }
 
   function explain(error: ApiRequestError) {
-    if (isRefused(error, STEPS_REFUSED.notYet)) return noticeDialog({ title: say('todayDataTitle'), note: say('todayDataPending') })
-    if (!isAlreadyTold(error)) showToast(error.isOffline || error.isWordless ? say('networkError') : reasonOr(error, say('networkError')))
+    if (isSaid(error, STEPS_REFUSED.notYet, /尚未更新|未获取到步数/))
+      return noticeDialog({ title: say('todayDataTitle'), note: say('todayDataPending') })
+    if (isAlreadyTold(error)) return
+    const words = error.isOffline || error.isWordless ? '' : reasonOr(error, '')
+    showToast(words && !/请求失败|网络/.test(words) ? words : say('networkError'))
   }
 
   async function upload({ encryptedData, iv }: SealedSteps, isRenewed = false): Promise<void> {
     try {
-      record.value = { ...(await stepsApi.sync({ encrypted_data: encryptedData, iv })), synced: true }
+      const answer = bodyOf(await stepsApi.sync({ encrypted_data: encryptedData, iv }))
+      if (Object.keys(answer).length) record.value = { ...stepsIn(answer), synced: true }
+      // They were taken, but nobody said how many there are.
+      else await load()
     } catch (error) {
-      if (isRenewed || !isRefused(error, STEPS_REFUSED.sessionOver)) return void explain(error as ApiRequestError)
+      if (isRenewed || !isSaid(error, STEPS_REFUSED.sessionOver, /会话已过期/)) return void explain(error as ApiRequestError)
       const renewed = await renewHostSteps().catch((failure) => {
-        showToast(say('readFailed') + reasonOr(failure, say('tryAgain')))
+        showToast(say('readFailed') + (isAlreadyTold(failure) ? say('tryAgain') : reasonOr(failure, say('tryAgain'))))
         return undefined
       })
       return renewed && upload(renewed, true)
