@@ -103,90 +103,30 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
   ],
 ]
 
-/** When to ask once more for what did not come, in ms. */
-const AGAIN = 10_000
+const LATER = /^import (\w+) from ('[^']+\.vue') \/\/ later\b(.*)$/gm
 
 /**
- * What everybody would otherwise wait for, on the first page too:
- * - the card of a shared page is drawn after that page;
- * - what a reward or a scan brings up comes with the first of them;
- * - what stands below the head of the home page comes while its first words are read, as does what else joins the app's start;
- * - English comes for those who choose it, and who then begin with the words in the cache;
- * - what the server says about the look of a page is asked for once that stands.
+ * What everybody would otherwise wait for, on the first page too, comes on the web when it is first drawn, if its import says so:
+ *   import RewardPopup from '../reward/RewardPopup.vue' // later
+ *   import ShareCard from './ShareCard.vue' // later: 1500 ms after the page
+ *   import HomeContent from './lib/HomeContent.vue' // later, behind a skeleton
  */
-const LATER: [file: string, atOnce: string, later: string][] = [
-  [
-    '/components/common/AppPage.vue',
-    "import ShareCard from './ShareCard.vue'",
-    `import { defineAsyncComponent } from 'vue'
-    const ShareCard = defineAsyncComponent(() => new Promise((done) => setTimeout(done, 1500)).then(() => import('./ShareCard.vue')))`,
-  ],
-  [
-    '/components/common/AppPage.vue',
-    "import RewardPopup from '../reward/RewardPopup.vue'",
-    "const RewardPopup = defineAsyncComponent(() => import('../reward/RewardPopup.vue'))",
-  ],
-  [
-    '/pages/home/index.vue',
-    "import ScanResultCard from './lib/scan/ScanResultCard.vue'",
-    "const ScanResultCard = defineAsyncComponent(() => import('./lib/scan/ScanResultCard.vue'))",
-  ],
-  [
-    '/pages/home/index.vue',
-    "import HomeContent from './lib/HomeContent.vue'",
-    `import { defineAsyncComponent } from 'vue'
-    import LostPart from '@/components/common/LostPart.vue'
-    import AppSkeleton from '@/components/common/AppSkeleton.vue'
-    const HomeContent = defineAsyncComponent({
-      ...{ loader: () => import('./lib/HomeContent.vue'), loadingComponent: AppSkeleton, delay: 0, errorComponent: LostPart },
-    })`,
-  ],
-  [
-    '/src/start-up.ts',
-    "import.meta.glob('./start/later/*.ts', { eager: true })",
-    `const join = (load) => load().catch(() => setTimeout(join, ${AGAIN}, load))
-    setTimeout(() => Object.values(import.meta.glob('./start/later/*.ts')).forEach(join), 800)`,
-  ],
-  [
-    '/utils/page-config/index.ts',
-    'within(FETCH_TIMEOUT, request())',
-    "import('@/utils/after-paint').then(({ afterPaint }) => new Promise(afterPaint)).then(() => within(FETCH_TIMEOUT, request()))",
-  ],
-  ['/utils/i18n/index.ts', "import { englishTexts } from '@/generated/texts-english'", "import { triggerRef } from 'vue'"],
-  [
-    '/utils/i18n/index.ts',
-    '\naddEnglishTexts(englishTexts)',
-    `
-    const fetchEnglishTexts = (isChosen) => import('@/generated/texts-english')
-      .then(({ englishTexts }) => {
-        addEnglishTexts(englishTexts)
-        if (locale.value !== ENGLISH) return
-        // What is open was drawn with the words of an earlier build.
-        triggerRef(locale)
-        syncNativeUI()
-        cachePack(ENGLISH, packs.get(ENGLISH))
-      })
-      .catch(() => {
-        if (isChosen) uni.showToast({ title: t('request.offline'), icon: 'none' })
-        setTimeout(fetchEnglishTexts, ${AGAIN})
-      })
-    if (locale.value === ENGLISH) fetchEnglishTexts()`,
-  ],
-  ['/utils/i18n/index.ts', '  if (awaitsEnglish) return true', '  if (awaitsEnglish) return fetchEnglishTexts(true), true'],
-]
-
 export const partsLater = (): Plugin => ({
   name: 'parts-later',
   apply: () => process.env.UNI_PLATFORM === 'h5',
   enforce: 'pre',
   transform(code, id) {
-    const changes = LATER.filter(([file]) => id.endsWith(file))
-    if (!changes.length) return null
-    for (const [file, atOnce, later] of changes) {
-      if (!code.includes(atOnce)) this.error(`${file} has changed: see what build/as-needed.ts lets come later.`)
-      code = code.replace(atOnce, later)
-    }
-    return { code, map: null }
+    if (!id.endsWith('.vue') || !code.includes(' // later')) return null
+    const heads = new Set(["import { defineAsyncComponent as later } from 'vue'"])
+    const parts = code.replace(LATER, (_, name: string, file: string, how: string) => {
+      const wait = Number(/(\d+) ms/.exec(how)?.[1] ?? 0)
+      const load = `() => ${wait ? `new Promise((done) => setTimeout(done, ${wait})).then(() => import(${file}))` : `import(${file})`}`
+      if (!how.includes('skeleton')) return `const ${name} = later(${load})`
+      heads.add("import WaitingPart from '@/components/common/AppSkeleton.vue'")
+      heads.add("import LostPart from '@/components/common/LostPart.vue'")
+      return `const ${name} = later({ loader: ${load}, loadingComponent: WaitingPart, delay: 0, errorComponent: LostPart })`
+    })
+    return { code: parts.replace(/<script setup[^>]*>/, (tag) => `${tag}\n${[...heads].join('\n')}\n`), map: null }
   },
 })
 

@@ -4,6 +4,8 @@ import { platform } from '@tests/platform'
 import type { PageTheme } from '@/utils/page-config'
 import { themeVariables, usePageTheme } from './usePageTheme'
 
+vi.mock('@/utils/after-paint', () => ({ afterPaint: (step: () => void) => step() }))
+
 let version = 0
 const layout = (theme: PageTheme, theme_scope?: string) => ({ version_no: ++version, modules: [], theme, theme_scope })
 const show = (route: string) => void platform.pages.splice(0, Infinity, { route, options: {} })

@@ -1,8 +1,8 @@
 import { afterEach, expect, it } from 'vitest'
-import { setLocale } from '@/utils/i18n'
+import { speak } from '@tests/language'
 import { daysIn, sayAgo, sayDay, sayMoment, saySpan } from './say-time'
 
-afterEach(() => void setLocale('zh-CN'))
+afterEach(() => speak('zh-CN'))
 
 const now = Date.parse('2026-12-22T00:30:00+08:00')
 
@@ -16,9 +16,9 @@ it.each([
   ['刚刚', '刚刚', '刚刚'],
   ['12-20 18:05', '12-20 18:05', '12-20 18:05'],
   [undefined, '', ''],
-])('says %s as "%s"', (value, chinese, english) => {
+])('says %s as "%s"', async (value, chinese, english) => {
   expect(sayMoment(value, now)).toBe(chinese)
-  setLocale('en-US')
+  await speak('en-US')
   expect(sayMoment(value, now)).toBe(english)
 })
 

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
+import { speak } from '@tests/language'
 import { platform } from '@tests/platform'
-import { setLocale } from '@/utils/i18n'
 import { usePersonalizationStore } from './personalization'
 
 const KEY = 'userPersonalization'
@@ -24,7 +24,7 @@ it.each([
   expect(restart().themeColor).toBe(expected)
 })
 
-it('keeps what the member set across a restart, and fills in what an older version did not know', () => {
+it('keeps what the member set across a restart, and fills in what an older version did not know', async () => {
   platform.storage.set(KEY, JSON.stringify({ privacySettings: { showProfile: false }, languageSettings: { currentLanguage: 'en-US' } }))
   const store = restart()
   expect(store.privacySettings).toEqual({ showProfile: false, allowSearch: true, locationVisible: false, activityVisible: true })
@@ -34,9 +34,9 @@ it('keeps what the member set across a restart, and fills in what an older versi
   store.updateDisplayPreference('fontSize', 'large')
   expect([restart().themeColor, usePersonalizationStore().displayPreferences.fontSize]).toEqual(['#2F6FED', 'large'])
 
-  setLocale('en-US')
+  await speak('en-US')
   usePersonalizationStore().resetSettings()
-  setLocale('zh-CN')
+  await speak('zh-CN')
   expect([saved().themeColor, (saved().languageSettings as { currentLanguage: string }).currentLanguage]).toEqual(['#F5A623', 'en-US'])
   expect(platform.storage.has('themeColorUserSelected')).toBe(false)
 })

@@ -1,5 +1,6 @@
 import { gzipSync, strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { speak } from '@tests/language'
 import { platform } from '@tests/platform'
 
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
@@ -28,15 +29,16 @@ describe('the language at the start', () => {
 
   it('lets the texts of this build replace older ones from the cache', async () => {
     const { t } = await start(english)
-    expect([t('old.word'), t('nav.home')]).toEqual(['Old', 'Home'])
+    expect([t('old.word'), t('nav.home')]).toEqual(['Old', 'Old home'])
+    await vi.waitFor(() => expect([t('old.word'), t('nav.home')]).toEqual(['Old', 'Home']))
   })
 })
 
 it('finds a text, falls back to Chinese and then to the key', async () => {
-  const { registerLocale, setLocale, t } = await start()
+  const { registerLocale, t } = await start()
   registerLocale('zh-CN', { shop: { stores: '门店 {n}', empty: '空' } }, { merge: true })
   registerLocale('en-US', { shop: { empty: '' } }, { merge: true })
-  setLocale('en-US')
+  await speak('en-US')
   expect(t('shop.empty')).toBe('')
   expect(t('shop.stores', { n: 3 })).toBe('门店 3')
   expect(t('shop.stores', {})).toBe('门店 {n}')
@@ -51,13 +53,13 @@ it('writes counts with their thousands, but years and numbers of things as they 
 })
 
 it('calls cities in each language by the name that they have there', async () => {
-  const { registerLocale, sayRegion, setLocale, t } = await start()
+  const { registerLocale, sayRegion, t } = await start()
   registerLocale('zh-CN', { shop: { to: '→ {city}' } }, { merge: true })
   const said = () => ['杭州', '苏州市', '丽水'].map((city) => t('shop.to', { city }))
   const lying = () => [sayRegion('浙江省', '杭州市', '西湖区'), sayRegion('杭州 · 西湖'), sayRegion(undefined, '')]
   expect(said()).toEqual(['→ 杭州', '→ 苏州市', '→ 丽水'])
   expect(lying()).toEqual(['浙江省 · 杭州市 · 西湖区', '杭州 · 西湖', ''])
-  setLocale('en-US')
+  await speak('en-US')
   expect(said()).toEqual(['→ Hangzhou', '→ Suzhou', '→ 丽水'])
   expect(lying()).toEqual(['Zhejiang · Hangzhou · Xihu', 'Hangzhou · 西湖', ''])
 })
@@ -89,6 +91,7 @@ it('switches: stores the choice, tells the app, renames the tabs and the open pa
   expect([getLocale(), platform.storage.size, heard.mock.calls.length]).toEqual(['zh-CN', 0, 0])
 
   expect(setLocale('en-US')).toBe(true)
+  await vi.waitFor(() => expect(getLocale()).toBe('en-US'))
   expect(heard).toHaveBeenCalledWith('en-US')
   expect(Object.fromEntries(platform.storage)).toMatchObject({ appLocale: 'en-US', appLocaleUserSelected: '1' })
   expect(String(platform.storage.get('i18nPack:en-US'))).toContain('"home":"Home"')

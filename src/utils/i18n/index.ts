@@ -2,9 +2,11 @@
  * Every text of the app, in Chinese and in English. Views ask for a key and are redrawn when the language changes.
  * Chinese is complete by itself: it stands in for whatever another language lacks.
  */
-import { readonly, ref } from 'vue'
+import { readonly, ref, triggerRef } from 'vue'
 import { chineseTexts } from '@/generated/texts-chinese'
+// #ifndef H5
 import { englishTexts } from '@/generated/texts-english'
+// #endif
 import type { TextKeys } from '@/generated/text-keys'
 import { hasOwn, isPlainObject } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
@@ -185,14 +187,19 @@ export function syncNativeUI(): void {
   showNativeTexts(locale.value, t as (key: string) => string)
 }
 
-/** On the web English comes once it is chosen, and is shown then. */
 let hasEnglish = false
+/** It is chosen, and shown as soon as it comes. */
 let awaitsEnglish = false
 
 /** False when there are no texts in this language. */
 export function setLocale(code: string): boolean {
   awaitsEnglish = code === ENGLISH && !hasEnglish
-  if (awaitsEnglish) return true
+  // #ifdef H5
+  if (awaitsEnglish) {
+    void fetchEnglish(true)
+    return true
+  }
+  // #endif
   if (!restoreCachedPack(code)) return false
   if (code !== locale.value) {
     locale.value = code
@@ -229,9 +236,32 @@ restoreCachedPack(ENGLISH)
 locale.value = chooseStartLocale()
 
 /** What the cache holds may be older than this build. */
-function addEnglishTexts(texts: string): void {
+function addEnglish(texts: string): void {
   registerCompressed(ENGLISH, texts, { merge: true })
   hasEnglish = true
   if (awaitsEnglish) setLocale(ENGLISH)
 }
-addEnglishTexts(englishTexts)
+
+// #ifdef H5
+/** On the web English comes for those who choose it; who did so before begins with the words in the cache. */
+async function fetchEnglish(isChosen = false): Promise<void> {
+  try {
+    // eslint-disable-next-line no-restricted-syntax -- no mini program sees this
+    const { englishTexts: texts } = await import('@/generated/texts-english')
+    const isShown = locale.value === ENGLISH
+    addEnglish(texts)
+    if (!isShown) return
+    // What is open was drawn with the words of an earlier build.
+    triggerRef(locale)
+    syncNativeUI()
+    cachePack(ENGLISH, packs.get(ENGLISH))
+  } catch {
+    if (isChosen) uni.showToast({ title: t('request.offline'), icon: 'none' })
+    setTimeout(fetchEnglish, 10_000)
+  }
+}
+if (locale.value === ENGLISH) void fetchEnglish()
+// #endif
+// #ifndef H5
+addEnglish(englishTexts)
+// #endif

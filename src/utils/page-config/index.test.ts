@@ -6,6 +6,8 @@ import { fetchPageConfig, loadPageConfig, type PageConfig } from '.'
 const MINUTE = 60 * 1000
 const layout = (version_no?: number): PageConfig => ({ modules: [{ module_code: 'feed' }], version_no })
 
+vi.mock('@/utils/after-paint', () => ({ afterPaint: (step: () => void) => step() }))
+
 /** The layouts that the server publishes, one for each call. */
 let published: unknown[]
 const fetched = vi.spyOn(requestClient, 'request')

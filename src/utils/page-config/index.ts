@@ -2,6 +2,7 @@
  * The layout of the tab pages and of the game center as the server publishes it: answered at once from a copy that is
  * at most half an hour old, while a newer version is looked for behind it.
  */
+import { afterPaint } from '@/utils/after-paint'
 import { API_BASE_URL } from '@/utils/build-env'
 import { isPlainObject } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
@@ -48,12 +49,18 @@ export function fetchPageConfig(page: string): Promise<Found> {
       silentBizError: true,
       silentFail: true,
     })
-  const fetching = within(FETCH_TIMEOUT, request()).then((config) => {
-    fetches.delete(page)
-    if (!isValidPageConfig(config)) return undefined
-    storePageConfig(page, config)
-    return config
-  })
+  let painted = Promise.resolve()
+  // #ifdef H5
+  painted = new Promise<void>(afterPaint)
+  // #endif
+  const fetching = painted
+    .then(() => within(FETCH_TIMEOUT, request()))
+    .then((config) => {
+      fetches.delete(page)
+      if (!isValidPageConfig(config)) return undefined
+      storePageConfig(page, config)
+      return config
+    })
   fetches.set(page, fetching)
   return fetching
 }
