@@ -3,6 +3,7 @@
  *   npm run walk                     the built web app, on a server of its own with fresh data
  *   npm run walk -- src/pages/task   only the pages in that folder
  *   … --dev                          on the development server that is running
+ *   … --without=pages                as another server answers: see tests/walk/other-server.ts
  * A picture of each page stays under dist/walk; dist/walk/index.html shows them all.
  */
 import { mkdirSync, writeFileSync } from 'node:fs'
@@ -12,6 +13,7 @@ import { buildWeb } from '../build/made.mjs'
 import { SAMPLE_MEMBER, logIn, type Session } from './browser'
 import { findStops, textNamespaces, type Stop } from './walk/pages'
 import { tellFaults, walk } from './walk/phones'
+import { LACKS, startOtherServer, type Lack } from './walk/other-server'
 import { startServer } from './walk/server'
 import { openApp, type Visit } from './walk/visit'
 
@@ -25,6 +27,8 @@ process.on('uncaughtException', (error) => {
 
 const places = process.argv.slice(2).filter((argument) => !argument.startsWith('--'))
 const dev = process.argv.includes('--dev')
+const lack = process.argv.find((argument) => argument.startsWith('--without='))?.slice(10) as Lack | undefined
+if (lack && !(lack in LACKS)) throw new Error(`--without takes one of these: ${Object.keys(LACKS).join(', ')}`)
 const key = needSignKey()
 
 const pictureOf = ({ address, user }: Stop, lang: string, isMember: boolean) =>
@@ -44,8 +48,9 @@ if (!dev) {
   if (!ok) throw new Error(`${output}\nThe app could not be built: the reason stands above.`)
 }
 const server = dev ? undefined : await startServer()
+const other = lack && server && (await startOtherServer(server.origin, lack))
 const api = `${server?.origin ?? DEV_API}/api/v1`
-const origin = server?.origin ?? DEV_APP
+const origin = other?.origin ?? server?.origin ?? DEV_APP
 const namespaces = textNamespaces()
 
 /** One login for each member; a page that logs out spoils it, so a second try asks anew. */
@@ -72,7 +77,10 @@ const broken = await walk(visits, {
       inStorm: visit.lang === 'en' && visit.isMember,
       timeout: dev ? 60000 : 20000,
     }),
-}).finally(() => server?.stop())
+}).finally(() => {
+  other?.stop()
+  return server?.stop()
+})
 
 writeFileSync(
   `${FOLDER}/index.html`,

@@ -1,0 +1,74 @@
+/**
+ * The same server, answering as others may: it stands between the app and ours, and leaves out of each answer what pages must do without.
+ *   npm run walk -- src/pages/task --without=pages     how many rows and pages a list has
+ *   npm run walk -- src/pages/task --without=extras    fields that our server alone sends
+ *   npm run walk -- src/pages/task --without=data      all that comes back from a call that changes something
+ */
+import { createServer, request } from 'node:http'
+import type { AddressInfo } from 'node:net'
+
+const PAGES = 'pagination meta total last_page total_pages has_more per_page page_size current_page page'.split(' ')
+const EXTRAS = `
+  active_days active_fans after_sale_id appeal_images appeal_reason approval_note assigned_table_name audit_time auto_granted
+  before_display blind_box buyer_remark can_apply can_apply_from can_cancel can_download can_gift can_manage can_reapply
+  can_return can_swap cancel_fee closed_reason counts_store_review coupon_discount days_to_go done_for_good eggs_in_tasks
+  eggs_per_yuan genders gift_points has_company has_member_dishes has_papers is_blocked is_certification_pending is_coming
+  is_counted is_day_full is_exchange is_frozen is_gift is_known is_moderator is_over is_pending is_receiver is_rejected
+  is_reminded is_sent is_spend_only is_submitted joined_date joined_days kept_text latest_order_id latest_payment leaders
+  longest_day meal_coupon member_id month_eggs most_eggs most_reason most_reward must_come_back my_claim my_option_id new_month
+  next_fans next_period_start offer_kind open_hours open_total other_order_count other_sales_amount papers pay_until payment_no
+  pays_eggs_only pending_payment period_done physical_count points_missed prop_look quarters rain_ok remind_block_reason
+  report_rating report_title review_note review_reward reward_count reward_unit seen_episodes sells_sizes show_address
+  spent_yuan store_ids takes_group_meals task_description title_of to_send today_eggs today_times unlock_points viewed_at
+  violation waiting_note walked_m wifi_name with_images`
+  .trim()
+  .split(/\s+/)
+export const LACKS = { pages: PAGES, extras: EXTRAS, data: [] as string[] }
+export type Lack = keyof typeof LACKS
+
+/** Without these nobody is logged in. */
+const NEEDED = /\/(login|refresh|auth|token)/
+
+function lighten(text: string, lack: Lack, isRead: boolean): string {
+  const answer = JSON.parse(text) as Record<string, unknown>
+  if (lack === 'data') return isRead ? text : JSON.stringify({ ...answer, data: null })
+  const names = new Set(LACKS[lack])
+  return JSON.stringify(answer, function (this: object, name, value: unknown) {
+    // A total that stands beside no list is a sum.
+    return names.has(name) && (lack !== 'pages' || Object.values(this).some(Array.isArray)) ? undefined : value
+  })
+}
+
+/** Listens beside the server at `origin`. */
+export async function startOtherServer(origin: string, lack: Lack) {
+  const { hostname, port } = new URL(origin)
+  const server = createServer((asked, answer) => {
+    const { method, url = '' } = asked
+    const headers = { ...asked.headers, 'accept-encoding': 'identity' }
+    const passedOn = request({ hostname, port, method, path: url, headers }, (given) => {
+      const isData = url.startsWith('/api/') && String(given.headers['content-type']).includes('json') && !NEEDED.test(url)
+      if (!isData) {
+        answer.writeHead(given.statusCode!, given.headers)
+        return void given.pipe(answer)
+      }
+      const parts: Buffer[] = []
+      given.on('data', (part: Buffer) => parts.push(part))
+      given.on('end', () => {
+        const text = Buffer.concat(parts).toString()
+        const body = text && given.statusCode === 200 ? lighten(text, lack, method === 'GET') : text
+        delete given.headers['transfer-encoding']
+        answer.writeHead(given.statusCode!, { ...given.headers, 'content-length': Buffer.byteLength(body) }).end(body)
+      })
+    })
+    passedOn.on('error', () => answer.destroy())
+    asked.pipe(passedOn)
+  })
+  await new Promise<void>((resolve) => void server.listen(0, '127.0.0.1', resolve))
+  return {
+    origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    stop() {
+      server.closeAllConnections()
+      server.close()
+    },
+  }
+}
