@@ -55,9 +55,10 @@ function scopeText(scope: unknown): string {
 }
 
 function timeText(record: Foreign<BrandPromotion>): string {
-  const [start, end] = boundsOf(record)
-  if (start !== undefined) return `${sayMoment(start)} - ${end === undefined ? say('timeForever') : sayMoment(end)}`
-  return end === undefined ? say('timePending') : `${say('timeUntil')} ${sayMoment(end)}`
+  // A line ends between the two, never within one.
+  const [start, end] = boundsOf(record).map((time) => time && sayMoment(time).replaceAll(' ', '\u00A0'))
+  if (start) return `${start} - ${end ?? say('timeForever')}`
+  return end ? `${say('timeUntil')} ${end}` : say('timePending')
 }
 
 export function promotionCard(record: Foreign<BrandPromotion>) {
