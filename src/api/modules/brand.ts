@@ -632,5 +632,6 @@ export const brandFollowApi = {
   getFollowedList: (query?: PageQuery) => requestClient.get<PagedList<FollowedBrandRecord>>('/brand/followed-list', query),
   followBrand: (brandId: Id) => requestClient.post<Done>('/brand/follow', { brand_id: brandId }),
   unfollowBrand: (brandId: Id) => requestClient.post<Done>('/brand/unfollow', { brand_id: brandId }),
-  getFollowStatus: (brandId: Id) => requestClient.get<{ is_followed: Flag }>('/brand/follow/status', { brand_id: brandId }),
+  getFollowStatus: (brandId: Id) =>
+    requestClient.get<{ is_followed: Flag; followed?: Flag }>('/brand/follow/status', { brand_id: brandId }),
 }

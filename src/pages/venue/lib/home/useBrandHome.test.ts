@@ -34,6 +34,16 @@ it('follows once for two taps, never counts below nobody, and stays as it was wh
   expect(follow).toEqual({ isOn: false, fans: 0 })
 })
 
+it('takes students whose session has ended to the login, and others to its words', async () => {
+  for (const isCampus of [false, true]) {
+    const home = useBrandHome(() => {}, { isCampus })
+    platform.api({ 'GET /brand/detail': { id: 7, is_followed: true }, 'POST /brand/unfollow': fail(50001, '请先登录') })
+    await home.start(readBrandEntry({ id: '7' }))
+    await home.toggleFollow()
+    expect([home.follow.isOn, platform.calls('navigateTo').length]).toEqual([true, Number(isCampus)])
+  }
+})
+
 it('shows a kept brand at once and takes it back when refused', async () => {
   const { favorite, toggleFavorite } = await openHome()
   platform.api({ 'POST /brand/favorite': fail(500, '', 500) })

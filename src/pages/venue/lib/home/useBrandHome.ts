@@ -17,7 +17,8 @@ import type { BrandEntry } from './entry'
 
 const isLostSession = (error: unknown) => /SILENT_401|登录/.test(String((error as Error | undefined)?.message))
 
-export function useBrandHome(whenKnown: () => unknown) {
+/** On a campus a session that has ended leads to the login at once. */
+export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}) {
   const entry = shallowRef<BrandEntry>()
   const follow = reactive({ isOn: false, fans: 0 })
   const favorite = reactive({ isOn: false, count: 0 })
@@ -66,7 +67,8 @@ export function useBrandHome(whenKnown: () => unknown) {
     const fans = follow.fans
     if (detail) readMember(detail)
     follow.fans ||= fans
-    if (presentIn(bodyOf(status), 'is_followed') !== undefined) follow.isOn = flagIn(bodyOf(status), 'is_followed')
+    const told = bodyOf(status)
+    if (presentIn(told, 'is_followed', 'followed') !== undefined) follow.isOn = flagIn(told, 'is_followed', 'followed')
   }
 
   const { busy: isFollowing, run: toggleFollow } = useAction(async () => {
@@ -76,6 +78,7 @@ export function useBrandHome(whenKnown: () => unknown) {
     try {
       await brandApi[wanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
     } catch (error) {
+      if (isCampus && isLostSession(error)) return void openLogin()
       return showToast(isLostSession(error) ? t('venueBrandPage.sessionExpired') : reasonOr(error, t('venueBrandPage.opFailed')))
     }
     follow.isOn = wanted
