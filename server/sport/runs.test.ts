@@ -57,7 +57,8 @@ it('counts no train, and no second way at the same time', async () => {
 })
 
 it('keeps so many runs a day, and goes on taking those that it knows', async () => {
-  const member = server.logIn(4)
+  // Of the others some went out today, by the day of the week.
+  const member = server.logIn(12)
   for (let run = 0; run < 50; run++) await send(member, `gps-${run}`, north(5, run))
   await expect(send(member, 'gps-more', north(9))).rejects.toMatchObject({ message: '今天的运动记录太多，明天再来' })
   await send(member, 'gps-1', north(9))
