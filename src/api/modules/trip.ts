@@ -1,4 +1,3 @@
-import { bodyOf } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
@@ -224,24 +223,21 @@ export const tripApi = {
       silent401: true,
       silentBizError: true,
     }),
-  getPlan: async (planId: Id) =>
-    bodyOf(await requestClient.request<TripPlanDetail>({ url: planPath(planId), silentFail: true })) as TripPlanDetail,
+  getPlan: (planId: Id) => requestClient.request<TripPlanDetail>({ url: planPath(planId), silentFail: true }),
   getElevation: (planId: Id) => requestClient.request<{ available: boolean }>({ url: `${planPath(planId)}/elevation`, ...QUIET }),
   /** The stops of one day. */
   reorder: (planId: Id, ids: number[]) => requestClient.post(`${planPath(planId)}/items/reorder`, { ids }),
   deleteStop: (planId: Id, stopId: Id) => requestClient.delete(`${planPath(planId)}/items/${Number(stopId)}`),
   /** `arrived_at` in milliseconds, for an arrival that was kept on the device. A failure stays with the caller, who keeps it there. */
-  arrive: async (planId: Id, stopId: Id, body: { lat: number; lng: number; arrived_at?: number }, showLoading = true) =>
-    bodyOf(
-      await requestClient.request<TripArriveResult>({
-        url: `${planPath(planId)}/items/${Number(stopId)}/arrive`,
-        method: 'POST',
-        data: body,
-        silent401: true,
-        silentFail: true,
-        showLoading,
-      }),
-    ) as TripArriveResult,
+  arrive: (planId: Id, stopId: Id, body: { lat: number; lng: number; arrived_at?: number }, showLoading = true) =>
+    requestClient.request<TripArriveResult>({
+      url: `${planPath(planId)}/items/${Number(stopId)}/arrive`,
+      method: 'POST',
+      data: body,
+      silent401: true,
+      silentFail: true,
+      showLoading,
+    }),
 
   getPhotos: (planId: Id) => requestClient.request<{ photos: TripPhoto[] }>({ url: `${planPath(planId)}/photos`, ...QUIET }),
   addPhoto: (planId: Id, body: TripPhotoRequest) => requestClient.post<{ id: number }>(`${planPath(planId)}/photos`, body),

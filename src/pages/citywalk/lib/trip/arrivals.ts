@@ -14,6 +14,7 @@ import { reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { momentText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { sayOfTrip as say } from './plan'
+import { insideOf } from './record'
 
 const KEY = 'trip_arrivals_v1'
 registerStorageKeys({ keep: [KEY] })
@@ -69,8 +70,10 @@ const FINAL = [403, 404, 405, 409, 410, 422]
 export const isVerdict = ({ bizCode, statusCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>): boolean =>
   (bizCode ? Number(bizCode) !== 500 : FINAL.includes(Number(statusCode))) && !isSessionOver && !isSilent401
 
-const send = (arrival: Arrival, showLoading: boolean) =>
-  tripApi.arrive(arrival.plan, arrival.stop, { lat: arrival.lat, lng: arrival.lng, arrived_at: momentOf(arrival) }, showLoading)
+async function send(arrival: Arrival, showLoading: boolean): Promise<Partial<TripArriveResult>> {
+  const { plan, stop, lat, lng } = arrival
+  return insideOf(await tripApi.arrive(plan, stop, { lat, lng, arrived_at: momentOf(arrival) }, showLoading))
+}
 
 /**
  * What the server says of an arrival. Nothing when it was kept, or refused; the member has been told then, in the words of
