@@ -40,7 +40,7 @@ async function findBrand(storeId: number, taskId: number): Promise<number> {
     const brand = brandIn(body.store ?? body)
     if (brand) return brand
   }
-  return taskId ? brandIn(await taskApi.getTaskDetail(taskId, true).catch(() => undefined)) : 0
+  return taskId ? brandIn(bodyOf(await taskApi.getTaskDetail(taskId, true).catch(() => undefined))) : 0
 }
 
 export function useStoreReview() {

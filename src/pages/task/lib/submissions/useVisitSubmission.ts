@@ -23,7 +23,7 @@ export function useVisitSubmission() {
   const { record: task, state, open: load } = useRecord((id: string) => readTask(id))
   const told = reactive({ title: '', reward: 0 })
   const title = computed(() => task.value?.title || told.title || t('taskSubmitPage.defaultTitle'))
-  const reward = computed(() => task.value?.reward_integral ?? told.reward)
+  const reward = computed(() => task.value?.reward_integral || told.reward)
   const form = reactive({ content: '', photos: [] as string[], place: '' })
   const error = ref('')
   watch(
