@@ -1,17 +1,17 @@
 /** Something a tap starts and that must not run twice at once. */
 import { ref, shallowRef } from 'vue'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
 /**
  * `run` never rejects: the request client has already told the member about a failed call, and the page stays as it is.
  * A tap while it runs gets the same run. `error` keeps the last failure for a page that shows more; `failure` begins its
- * line in the log. `unsaid` names the text that the member reads where the server refused without a word.
+ * line in the log. `unsaid` names the text that the member reads where the server refused without a word, or tells it by what was done.
  */
 export function useAction<Arguments extends unknown[], Result>(
   action: (...args: Arguments) => Promise<Result> | Result,
-  { failure: words = '操作未完成:', unsaid }: { failure?: string; unsaid?: Parameters<typeof t>[0] } = {},
+  { failure: words = '操作未完成:', unsaid }: { failure?: string; unsaid?: TextKey | ((...args: Arguments) => TextKey) } = {},
 ) {
   const busy = ref(false)
   const error = shallowRef<unknown>()
@@ -26,7 +26,8 @@ export function useAction<Arguments extends unknown[], Result>(
       } catch (failure) {
         error.value = failure
         logger.warn(words, failure)
-        if (unsaid && (failure as { isWordless?: boolean } | null)?.isWordless) showToast(t(unsaid))
+        if (unsaid && (failure as { isWordless?: boolean } | null)?.isWordless)
+          showToast(t(typeof unsaid === 'function' ? unsaid(...args) : unsaid))
         return undefined
       } finally {
         busy.value = false

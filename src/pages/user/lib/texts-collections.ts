@@ -169,6 +169,8 @@ defineTexts({
     unequipConfirm: ['「{name}」会留在你的道具里。', '“{name}” stays among your props.'],
     equipSuccess: ['已佩戴', 'Looking good'],
     unequipSuccess: ['已取下', 'Taken off'],
+    equipFail: ['没戴上，再试一次', "That didn't work. Please try again"],
+    unequipFail: ['没取下，再试一次', "That didn't work. Please try again"],
     emptyTitle: ['还没有道具', 'No props yet'],
     emptyDesc: ['头像框、铭牌和主题，都能用金蛋换', 'Get frames, nameplates and themes for gold eggs'],
     goShop: ['去道具商店', 'Visit the prop shop'],

@@ -49,19 +49,23 @@ export function useProps() {
     if (!isHeld.value) void read()
   }
 
-  const { busy, run: toggle } = useAction(async ({ id, prop_name, is_equipped }: OwnedProp) => {
-    const act = is_equipped ? 'unequip' : 'equip'
-    const isSure = await confirmDialog({
-      title: t(`myPropsPage.${act}ConfirmTitle`),
-      note: t(`myPropsPage.${act}Confirm`, { name: prop_name }),
-      yes: t(`myPropsPage.${act}`),
-      no: t('common.cancel'),
-    })
-    if (!isSure) return
-    await (is_equipped ? userApi.unequipProp(id) : userApi.equipProp(id))
-    showToast(t(`myPropsPage.${act}Success`), { done: true })
-    await read()
-  })
+  const actOn = ({ is_equipped }: OwnedProp) => (is_equipped ? 'unequip' : 'equip')
+  const { busy, run: toggle } = useAction(
+    async (prop: OwnedProp) => {
+      const act = actOn(prop)
+      const isSure = await confirmDialog({
+        title: t(`myPropsPage.${act}ConfirmTitle`),
+        note: t(`myPropsPage.${act}Confirm`, { name: prop.prop_name }),
+        yes: t(`myPropsPage.${act}`),
+        no: t('common.cancel'),
+      })
+      if (!isSure) return
+      await (act === 'unequip' ? userApi.unequipProp(prop.id) : userApi.equipProp(prop.id))
+      showToast(t(`myPropsPage.${act}Success`), { done: true })
+      await read()
+    },
+    { unsaid: (prop) => `myPropsPage.${actOn(prop)}Fail` },
+  )
 
   return { kind, state, shown, isCounted, figures, isHeld, busy, read, choose, toggle }
 }
