@@ -111,5 +111,6 @@ export const couponApi = {
   verifyCoupon: (body: { code: string; idempotency_key?: string; latitude?: number; longitude?: number }) =>
     requestClient.post<VerificationRecord>('/coupons/verify', body, false, true),
   /** The newest first, or with `id` that one alone. */
-  getVerifications: (query?: PageQuery & { id?: Id }) => requestClient.get<PagedList<VerificationRecord>>('/coupons/verifications', query),
+  getVerifications: (query?: PageQuery & { id?: Id }, silent = false) =>
+    requestClient.get<PagedList<VerificationRecord>>('/coupons/verifications', query, silent, silent),
 }

@@ -94,7 +94,7 @@ export async function sendImage(path: string, options: UploadOptions): Promise<U
       refuse(errno ?? errCode ?? -1, withoutPlatformWords(errMsg, t('common.uploadFailedRetry'))),
   )
   const body = readEnvelope(answer.data) ?? refuse(answer.statusCode, t('upload.httpError', { status: answer.statusCode }))
-  if (Number(body.code) !== 200) refuse(body.code!, body.message || t('upload.failed'))
+  if (!(Number(body.code) >= 200 && Number(body.code) < 300)) refuse(body.code!, body.message || t('upload.failed'))
   const { url = '', path: stored = '', full_url: fullUrl = '', src = '' } = (body.data ?? {}) as Record<string, string>
   return { ...body.data, url, path: stored || src, fullUrl }
 }

@@ -6,10 +6,12 @@ import { isPlainObject, textIn, numberOf, textOf } from '@/utils/fields'
 import type { KeyPart } from '@/utils/i18n'
 import { paidWith } from './detail'
 
-/** How far the delivery is. An order that counts its own way says so beside it, others name it as their status. */
+/** How far the delivery is. An order that counts its own way says so beside it, others name it as their status, or count it. */
 function deliveryStatus(order: Order): string {
   const isWord = !!order.status && !Number.isFinite(Number(order.status))
-  return textOf(order.delivery_status) || (isWord ? String(order.status) : order.delivery_info ? standOf(order).words : '')
+  // What only comes online has these.
+  const isOnline = !!(order.delivery_info || order.type_name || order.usage_method)
+  return textOf(order.delivery_status) || (isWord ? String(order.status) : isOnline ? standOf(order).words : '')
 }
 
 export function toVirtualDelivery(order: Order) {
