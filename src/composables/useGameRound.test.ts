@@ -100,6 +100,12 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
   await round.settle('win', { score: 900 })
   const [lost, repeated, ...others] = bodies('/game/play/finish')
   expect([repeated, others]).toEqual([lost, []])
+
+  // An answer without a sum takes nothing away.
+  platform.api({ [FINISH]: {} })
+  await round.start()
+  await round.settle('win', { score: 100 })
+  expect(round.reward.value).toEqual({ reward: 3, rewardState: 'credited' })
 })
 
 it('sends the word that the server has for a result, and foretells eggs only for results that pay', async () => {

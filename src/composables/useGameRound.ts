@@ -10,6 +10,7 @@ import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
 import { settledEggs } from '@/game-kit/settled'
 import { isGameSoundOn, openGameAudio, restGameAudio } from '@/game-kit/sound'
+import { presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { within } from '@/utils/within'
@@ -181,9 +182,10 @@ export function useGameRound(
     touched: (count = 1) => void (touches = (touches ?? 0) + count),
     sendAgain,
     backToSetup,
-    /** For the result card: the eggs that the server gave, or those to be expected while it has not answered. */
+    /** For the result card: the eggs that the server gave, or those to be expected while it has named none. */
     reward: computed(() => ({
-      reward: settlement.value ? settledEggs(settlement.value) : expected.value,
+      reward:
+        presentIn(settlement.value, 'reward_points', 'reward_integral') === undefined ? expected.value : settledEggs(settlement.value),
       rewardState: state.value,
       ...(settlement.value?.reward_limit && { rewardLimit: settlement.value.reward_limit }),
       ...(settlement.value?.beat_percent && { beaten: settlement.value.beat_percent }),

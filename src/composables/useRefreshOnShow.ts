@@ -7,14 +7,15 @@ const FRESH_MS = 30_000
 
 /**
  * For a page that loads several things at once: when it opens, and when it comes back after something changed, after half a
- * minute, or after a load that failed (`loader` rejects). One run at a time. Call it in the page's setup.
+ * minute, or after a load that failed (`loader` rejects). One run at a time. Call it in the page's setup. `live`: what others change
+ * is read each time the page is shown.
  */
-export function useRefreshOnShow(loader: () => unknown, { mount = true } = {}) {
+export function useRefreshOnShow(loader: () => unknown, { mount = true, live = false } = {}) {
   let loadedAt = -Infinity
   let known = -1
   let running: Promise<void> | undefined
 
-  const isFresh = () => known === getChanges() && Date.now() - loadedAt < FRESH_MS
+  const isFresh = () => !live && known === getChanges() && Date.now() - loadedAt < FRESH_MS
 
   /** Never rejects: the request client has told the member, and the page shows what it has. */
   function refresh(): Promise<void> {

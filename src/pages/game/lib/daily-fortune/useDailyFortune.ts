@@ -36,7 +36,7 @@ export function useDailyFortune() {
       logger.error('加载运势记录失败', error)
     }
   }
-  useRefreshOnShow(loadFortuneRecords)
+  useRefreshOnShow(loadFortuneRecords, { live: true })
 
   const drawDailyFortune = () =>
     begin(async () => {

@@ -123,6 +123,10 @@ export const prizeLadder = ({ prizePool = [] }: GameDetailInfo) =>
     eggs: prize.type === 'integral' ? numberIn(prize, 'value_numeric') : 0,
   }))
 
+/** Gold eggs of all prizes together, also of those further down. */
+export const eggsInPool = ({ prizePool = [] }: GameDetailInfo) =>
+  prizePool.reduce((sum, prize) => sum + Math.max(0, numberIn(prize, 'value_numeric')), 0)
+
 const MOST_PLAYS = 3
 
 /** The member's last rounds, with what each brought. */

@@ -90,7 +90,7 @@ export function useGameDetail() {
       await figures
     }
   }
-  const { refresh } = useRefreshOnShow(loadGameDetail)
+  const { refresh } = useRefreshOnShow(loadGameDetail, { live: true })
 
   const name = computed(() => info.value?.name || getGameMeta(code.value)?.name || '')
   const canPlay = computed(() => canOpen(getGameRoute(code.value)))
