@@ -100,12 +100,10 @@ export function findTasks(
     period: input.text('task_period', ''),
   }
   const order = input.pick('sort', TASK_ORDERS) ?? input.pick('sort_by', TASK_ORDERS) ?? defaultOrder
-  const page = listPage(
-    db,
-    `SELECT t.* ${found} ORDER BY ${IS_OVER}, ${order}`,
-    values,
-    input.page(),
-    (task: Task) => taskRecords(db, [task], viewer, now)[0]!,
-  )
-  return { ...page, open_total: page.total - db.value<number>(`SELECT COUNT(*) ${found} AND ${IS_OVER}`, values)! }
+  const page = listPage<Task>(db, `SELECT t.* ${found} ORDER BY ${IS_OVER}, ${order}`, values, input.page())
+  return {
+    ...page,
+    list: taskRecords(db, page.list, viewer, now),
+    open_total: page.total - db.value<number>(`SELECT COUNT(*) ${found} AND ${IS_OVER}`, values)!,
+  }
 }

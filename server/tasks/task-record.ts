@@ -208,18 +208,17 @@ export const roundsNow = (viewer: Viewer, now: number) => ({
   week: roundOf('weekly', now),
 })
 
-/** Looks up what belongs to each task; lists are short enough for that. */
 export function taskRecords(db: Database, tasks: Task[], viewer: Viewer, now: number) {
+  const brands = db.all<Brand>('SELECT * FROM brand WHERE id IN (SELECT value FROM json_each(:ids))', {
+    ids: tasks.map(({ brand_id }) => brand_id),
+  })
+  const records = db.all<Participation>(
+    `SELECT p.* ${TASKS_FOR_MEMBER} WHERE p.id IS NOT NULL AND t.id IN (SELECT value FROM json_each(:ids))`,
+    { ...roundsNow(viewer, now), ids: tasks.map(({ id }) => id) },
+  )
   return tasks.map((task) => {
-    const brand = task.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: task.brand_id }) : undefined
-    const record =
-      viewer.id === undefined
-        ? undefined
-        : db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :member AND round = :round', {
-            id: task.id,
-            member: viewer.id,
-            round: roundOf(task.period, now),
-          })
+    const record = records.find(({ task_id }) => task_id === task.id)
+    const brand = brands.find(({ id }) => id === task.brand_id)
     return taskRecord(db, task, record, brand, viewer, now)
   })
 }

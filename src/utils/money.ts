@@ -25,11 +25,14 @@ export const feeOf = (amount: number, percent: number): number => Math.ceil((amo
 /** 9.9 → "¥9.90" */
 export const yuanText = (amount: unknown): string => `¥${numberOf(amount).toFixed(2)}`
 
-/** 1234.5 → "¥1,234.50", for sums that may be large; below 0 the sign comes first. */
-export function groupedYuan(amount: unknown): string {
-  const [whole = '', cents] = Math.abs(numberOf(amount)).toFixed(2).split('.')
-  return `${numberOf(amount) < 0 ? '-' : ''}¥${whole.replace(/\B(?=(\d{3})+$)/g, ',')}.${cents}`
+/** 1234.5 → "1,234.50", where the text around it says that it is money. */
+export function groupedAmount(amount: unknown): string {
+  const [whole = '', cents] = numberOf(amount).toFixed(2).split('.')
+  return `${whole.replace(/\B(?=(\d{3})+$)/g, ',')}.${cents}`
 }
+
+/** 1234.5 → "¥1,234.50", for sums that may be large; below 0 the minus comes first. */
+export const groupedYuan = (amount: unknown): string => groupedAmount(amount).replace(/^-?/, '$&¥')
 
 /** 10 → "10", 9.9 → "9.90": where whole amounts are usual. The sign stands in the text around it. */
 export const shortAmount = (amount: number): string => (Number.isInteger(amount) ? String(amount) : amount.toFixed(2))

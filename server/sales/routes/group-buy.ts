@@ -11,7 +11,7 @@ import { createPayment } from '../../eggs/payments'
 import { detailFields } from '../../products/product-details'
 import { productById } from '../../products/products'
 import { answerOnce } from '../../members/requests'
-import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
@@ -48,6 +48,23 @@ function teamRecord(db: Database, { id, no, size, ends_at }: Team): GroupBuyTeam
     required_members: size,
     expire_time: timeText(ends_at),
   }
+}
+
+/** The member's order, in the team that they chose: the one that still waits for its money, or a new one. */
+function orderFor({ db, input, memberId, now }: Call, offer: Offer): Order {
+  const had = orderIn(db, offer, memberId)
+  if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经参团了')
+  const named = input.text('group_no', '', 20)
+  const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
+  if (named && !team_id) refuse(50002, '这个团满了或者过期了，可以拼别的')
+  const addressId = input.has('address_id') ? input.id('address_id') : undefined
+  if (!had) {
+    const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
+    return placeOrders(db, memberId, [line], { addressId, offer: { ...offer, team_id } }, now)[0]!
+  }
+  inviteTo(db, team_id, had.id)
+  if (addressId) sendTo(db, had.id, memberId, addressId)
+  return had
 }
 
 const STATUSES: Record<string, string> = { ongoing: 'starts_at <= :now AND ends_at > :now', pending: 'starts_at > :now' }
@@ -129,23 +146,12 @@ export default defineFamily({
         },
       ),
     ),
-    /** Whoever did not pay yet gets the same order again. */
     'POST /group-buy/order/create': answers<typeof groupBuyApi.createOrder>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, mode, now } = call
         if (input.integer('quantity', 1) !== 1) refuse(400, '拼团每人限购一件')
         const offer = offerById(db, 'group', input.id('activity_id'))
-        const had = orderIn(db, offer, memberId)
-        if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经参团了')
-        const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
-        const named = input.text('group_no', '', 20)
-        const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
-        if (named && !team_id) refuse(50002, '这个团满了或者过期了，可以拼别的')
-        const addressId = input.has('address_id') ? input.id('address_id') : undefined
-        if (had) inviteTo(db, team_id, had.id)
-        if (had && addressId) sendTo(db, had.id, memberId, addressId)
-        const { id, order_no, status, source } =
-          had ?? placeOrders(db, memberId, [line], { addressId, offer: { ...offer, team_id } }, now)[0]!
+        const { id, order_no, status, source } = orderFor(call, offer)
         if (status !== ORDER.unpaid) return { need_pay: false, order_no }
         const payment = createPayment(db, memberId, source === 'merchant' ? 'merchant' : 'exchange', id, mode, now)
         return { need_pay: true, pay_params: { ...payment, out_trade_no: order_no }, order_no }

@@ -1,7 +1,7 @@
 /** What the pages of salespeople share: who may see them, and how they write money. */
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { orMissing } from '@/api/helpers'
-import { groupedYuan } from '@/utils/money'
+import { groupedAmount } from '@/utils/money'
 
 /** Nothing for whoever works in no store: the page then says who can sell. An empty answer only says that there is nothing yet. */
 export const ifSelling = <Answer extends object>(call: Promise<Answer | null>) =>
@@ -11,4 +11,5 @@ export const ifSelling = <Answer extends object>(call: Promise<Answer | null>) =
   )
 
 /** An amount that comes as text was written by the server. */
-export const sumText = (amount: number | string = 0): string => (typeof amount === 'string' && amount ? '¥' + amount : groupedYuan(amount))
+export const amountText = (amount: number | string = 0): string => (typeof amount === 'string' && amount ? amount : groupedAmount(amount))
+export const sumText = (amount?: number | string): string => amountText(amount).replace(/^-?/, '$&¥')

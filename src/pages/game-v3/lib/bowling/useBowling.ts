@@ -6,6 +6,7 @@ import { clamp } from '@/composables/useGameSafeArea'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
+import type { TextKeys } from '@/utils/i18n'
 import { BOWLING_PINS } from './lanes'
 import { createBowlingRound, rollBowlingBall, scoreFrames, speedOf, summarizeBowling, type Roll } from './rules'
 
@@ -28,7 +29,8 @@ export function useBowling() {
   /** The ball on its way, or at its end while the pins still lie there. */
   const rolling = shallowRef<{ roll: Roll; next: typeof state.value }>()
   const step = ref(0)
-  const said = shallowRef<{ key: string; n?: number }>({ key: 'ready' })
+  /** `isGlad`: the duck is, too. */
+  const said = shallowRef<{ key: TextKeys['bowlingPage']; n?: number; isGlad?: boolean }>({ key: 'ready' })
   const result = shallowRef<ReturnType<typeof summarizeBowling>>()
   const { later } = usePageTimers()
   let callOff = () => {}
@@ -117,15 +119,18 @@ export function useBowling() {
       rolling.value = undefined
       if (state.value.isComplete) return finish()
       const { key } = said.value
-      if (key === 'strike' || key === 'spare') said.value = { key: `${key}Counts` }
+      if (key === 'strike' || key === 'spare') said.value = { key: `${key}Counts`, isGlad: true }
     })
   }
 
   /** No roll follows the last one, so nothing can be added to it. */
   function tell({ strike, spare, points }: Roll, isLast: boolean) {
-    said.value = { key: strike ? 'strike' : spare ? (isLast ? 'lastSpare' : 'spare') : points ? 'knocked' : 'missed', n: points }
-    if (strike || spare) playCoinCue()
-    else if (points) playTapCue()
+    if (strike || spare) {
+      said.value = { key: strike ? 'strike' : isLast ? 'lastSpare' : 'spare', isGlad: true }
+      return playCoinCue()
+    }
+    said.value = { key: points ? 'knocked' : 'missed', n: points }
+    if (points) playTapCue()
     else playErrorCue()
   }
 

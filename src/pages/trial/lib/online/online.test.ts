@@ -3,6 +3,7 @@ import { fail, platform } from '@tests/platform'
 import type { TrialRecord } from '@/api/modules/trial'
 import { saveSession } from '@/utils/auth'
 import { applyWord, canApply, priceText, timeLeft } from './offer'
+import { paymentSum, type PayMethod } from './payment-sum'
 import { useTrialApply } from './useTrialApply'
 import { useTrialOffer } from './useTrialOffer'
 import { useTrialPayment } from './useTrialPayment'
@@ -139,6 +140,16 @@ it('pays a trial once, and only with an order and a yes to the terms', async () 
   expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trial/my/list' }])
 })
 
+it.each<[order: Parameters<typeof paymentSum>[0], method: PayMethod, eggs: number | undefined, parts: string[]]>([
+  [{ amount: 9.9, integral: 100, shipping_fee: 5 }, 'wechat', undefined, ['另用 100 金蛋', '含运费 ¥5']],
+  [{ amount: 9.9, integral: 100 }, 'integral', 1090, ['其中 990 金蛋代替 ¥9.90']],
+  [{ amount: 9.9 }, 'integral', 990, []],
+  // The eggs of an application were set aside when it was sent.
+  [{ amount: 9.9, integral: 100, progress: 'unpaid' }, 'integral', 990, ['申请时已留出 100 金蛋']],
+  [{ amount: 9.9, integral: 100, progress: 'pending' }, 'integral', undefined, []],
+  [{ integral: 100, progress: 'pending' }, 'wechat', 100, []],
+])('says of %o by %s what is due', (order, method, eggs, parts) => expect(paymentSum(order, method)).toMatchObject({ eggs, parts }))
+
 it('takes eggs from whoever may have enough, when the balance did not load', async () => {
   platform.api({
     'GET /trial/my/order-detail': { id: 9, amount: 9.9, integral: 100, product: { name: '伞' } },
@@ -174,10 +185,10 @@ it('offers the trial anew once the time to pay is over', async () => {
   void page.open({ id: '100022' })
   await vi.advanceTimersByTimeAsync(50)
   page.method.value = 'integral'
-  expect([page.order.value?.id, page.dueEggs.value]).toEqual([100022, 990])
+  expect([page.order.value?.id, page.sum.value.eggs]).toEqual([100022, 990])
   progress = 'ended'
   page.isAgreed.value = true
   void page.pay()
   await vi.advanceTimersByTimeAsync(50)
-  expect([page.order.value?.id, page.dueEggs.value, page.isPaid.value]).toEqual([9, 1090, false])
+  expect([page.order.value?.id, page.sum.value.eggs, page.isPaid.value]).toEqual([9, 1090, false])
 })

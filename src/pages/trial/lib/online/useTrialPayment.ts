@@ -9,7 +9,6 @@ import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
@@ -17,14 +16,12 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { useNeededId } from '../device/useNeededId'
+import { paymentSum, type PayMethod } from './payment-sum'
 import { useReceiver } from './useReceiver'
-import { fen, FEN_PER_EGG } from '@/utils/money'
 
 const say = textsOf('trialPaymentPage')
 /** How often one looks whether the money has come, once the host took it. */
 const LOOK_MS = 3000
-
-export type PayMethod = 'integral' | 'wechat' | 'alipay'
 
 export function useTrialPayment() {
   /** The price that the trial names, with its money: the same in eggs alone costs many more. */
@@ -51,15 +48,12 @@ export function useTrialPayment() {
     specId.value = String(found.spec_id || '')
     return read(found.good_id)
   })
-  const isPaid = computed(() => !!order.record.value?.progress && order.record.value.progress !== 'unpaid')
-  const eggPrice = computed(() => Math.ceil(fen(numberOf(order.record.value?.amount)) / FEN_PER_EGG))
-  /** Due in eggs whatever the way. Of an application they have been set aside already. */
-  const eggPart = computed(() => (order.record.value?.progress ? 0 : (order.record.value?.integral ?? 0)))
-  const dueEggs = computed(() => (method.value === 'integral' ? eggPrice.value : 0) + eggPart.value)
+  const sum = computed(() => paymentSum(order.record.value ?? {}, method.value))
+  const isPaid = computed(() => sum.value.isPaid)
   /** None before the balance is known: the server checks it again. */
   const lackOf = (due: number) => (balance.value === undefined ? 0 : Math.max(0, due - balance.value))
-  const missingEggs = computed(() => lackOf(eggPrice.value + eggPart.value))
-  const lacking = computed(() => (isPaid.value ? 0 : lackOf(dueEggs.value)))
+  const missingEggs = computed(() => lackOf(sum.value.eggPrice + sum.value.eggPart))
+  const lacking = computed(() => (isPaid.value ? 0 : lackOf(sum.value.dueEggs)))
   /** A brand wants its money. */
   const takesEggs = computed(() => order.record.value?.source !== 'brand')
   useCountdown(
@@ -144,8 +138,7 @@ export function useTrialPayment() {
     method,
     isAgreed,
     balance,
-    eggPrice,
-    dueEggs,
+    sum,
     missingEggs,
     lacking,
     takesEggs,

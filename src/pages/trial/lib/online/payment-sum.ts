@@ -1,0 +1,29 @@
+/** What a trial costs in the way that was chosen, and what the sum is made of. */
+import type { TrialApplicationRecord } from '@/api/modules/trial'
+import { numberOf } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { textsOf } from '@/utils/i18n'
+import { fen, FEN_PER_EGG, formatYuanShort, yuanText } from '@/utils/money'
+
+export type PayMethod = 'integral' | 'wechat' | 'alipay'
+
+const say = textsOf('trialPaymentPage')
+
+export function paymentSum({ amount, integral = 0, shipping_fee, progress }: Partial<TrialApplicationRecord>, method: PayMethod) {
+  const isPaid = !!progress && progress !== 'unpaid'
+  const inEggs = method === 'integral' && !isPaid
+  /** Due instead of the money. */
+  const eggPrice = Math.ceil(fen(numberOf(amount)) / FEN_PER_EGG)
+  /** Due whatever the way. Of an application they have been set aside already. */
+  const eggPart = progress ? 0 : integral
+  const dueEggs = (inEggs ? eggPrice : 0) + eggPart
+  const n = formatCount(integral)
+  const parts = [
+    eggPart > 0 && (inEggs ? say('integralFor', { n: formatCount(eggPrice), price: yuanText(amount) }) : say('integralDeduction', { n })),
+    progress === 'unpaid' && integral > 0 && say('integralKept', { n }),
+    !!shipping_fee && say('shippingFee', { n: formatYuanShort(shipping_fee) }),
+  ].filter((part) => part !== false)
+  /** What stands as the sum, or stood there: nothing for money. */
+  const wasInEggs = isPaid && !amount
+  return { isPaid, eggPrice, eggPart, dueEggs, parts, eggs: inEggs ? dueEggs : wasInEggs ? integral : undefined }
+}
