@@ -118,6 +118,26 @@ it('waits in an open room until a friend comes, or it expires', async () => {
   expect(model.phase.value).toBe('playing')
 })
 
+it('knows the seats that a server leaves out, and loses the game of a room that expires', async () => {
+  const unnamed = { ...room, my_player: null }
+  platform.api({
+    [`POST ${API}/create`]: { ...unnamed, status: 0, started: false },
+    [`GET ${API}`]: unnamed,
+    [`POST ${API}/join`]: unnamed,
+  })
+  const { model } = await open()
+  model.create()
+  await flushPromises()
+  await pass(2)
+  expect([model.phase.value, model.mySide.value]).toEqual(['playing', 1])
+  platform.api({ [`GET ${API}`]: { ...unnamed, status: 3 } })
+  await pass(1)
+  expect([model.phase.value, model.outcome.value?.mine]).toEqual(['ended', 'lose'])
+  model.join('618204')
+  await flushPromises()
+  expect(model.mySide.value).toBe(2)
+})
+
 it('keeps a code that was typed before the login, and joins afterwards', async () => {
   clearSession()
   platform.api({ [`POST ${API}/join`]: { ...room, my_player: 'white' } })

@@ -58,6 +58,10 @@ interface RoomGame {
   outcomeAt?: () => RoomOutcome | undefined
   /** After a round the next one follows at the same table. */
   goesOn?: boolean
+  /** The seats of who opens a room and of who comes, where the server doesn't name them. */
+  seats?: readonly [host: string, guest: string]
+  /** A room that expires while it is played in ends the game with a result, as any other end does. */
+  endsExpired?: boolean
 }
 
 export function useGameRoom(gameType: string, game: RoomGame) {
@@ -67,6 +71,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   /** Seconds for which a quick match has been looked for. */
   const waited = ref(0)
   const outcome = shallowRef<{ result: string; mine: RoomOutcome }>()
+  const seatOf = (place: 0 | 1): Answer => (game.seats ? { my_player: game.seats[place] } : {})
   /** Seconds since the server last told of the room. */
   const silence = ref(0)
   /** By a tap here. Whose game is told to have ended so without it let a turn pass. */
@@ -117,7 +122,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     if (!isFree() || !isMember()) return
     void enter(async () => {
       try {
-        const answer = readRoom(await gameRoomApi.createRoom({ ...wish(), game_type: gameType }))
+        const answer = { ...seatOf(0), ...readRoom(await gameRoomApi.createRoom({ ...wish(), game_type: gameType })) }
         if (timers.isGone()) return tellGone(answer.room_id)
         room.value = answer
         phase.value = 'waiting'
@@ -202,8 +207,9 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   const leaveMatch = ({ room_id }: { room_id?: number }) => tellGone(room_id)
 
   /** All are there, or as many as have come so far. */
-  function sit(answer: Answer, meeting: Meeting | 'returned') {
-    if (!answer.room_id) return
+  function sit(told: Answer, meeting: Meeting | 'returned') {
+    if (!told.room_id) return
+    const answer = { ...seatOf(1), ...told }
     const isEarly = meeting === 'joined' && game.hasTable?.(answer) === false
     const { status = isEarly ? ROOM_STATUS.waiting : ROOM_STATUS.playing } = answer
     const isWaiting = status === ROOM_STATUS.waiting
@@ -243,7 +249,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     if (id !== room.value.room_id || !told) return
     silence.value = 0
     const answer = readRoom(told)
-    if (answer.status === ROOM_STATUS.expired) {
+    if (answer.status === ROOM_STATUS.expired && !(game.endsExpired && phase.value === 'playing')) {
       reset()
       return showToast(t('gameRoom.expired'))
     }
@@ -321,8 +327,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     try {
       // The game may have ended otherwise just before.
       const answer = readRoom(await gameRoomApi.resignRoom({ room_id: room.value.room_id! }))
-      const result = answer.result || 'resign'
-      end(result, mineIn({ ...answer, result }))
+      end(answer.result || 'resign', mineIn({ ...answer, result: 'resign' }))
     } catch (error) {
       hasResigned.value = false
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.resignFailed')))

@@ -27,6 +27,8 @@ export function useOnlineBoardRoom<P extends Position>(gameType: string, { rules
   const game = useGameRoom(gameType, {
     wish,
     alone,
+    seats: SIDES,
+    endsExpired: true,
     say: (event) => t(`boardRoom.${event === 'seated' ? 'joined' : event}`, { side: first() }),
 
     begin(answer) {

@@ -1,6 +1,6 @@
 /** Reads what a server tells of a room in which members play each other, whichever of its names it uses. */
 import type { CardTable, MatchState, RoomState } from '@/api/modules/game-room'
-import { isPlainObject, numberOf, presentIn, recordOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
+import { isPlainObject, numberOf, presentIn, recordOf, rowsOf, textOf, withoutNulls, type Foreign } from '@/utils/fields'
 
 export const ROOM_STATUS = { waiting: 0, playing: 1, over: 2, expired: 3 } as const
 /** Results by which somebody left or gave up: whoever is named has won by that alone. */
@@ -32,7 +32,7 @@ export function readRoom(answer: Told | null | undefined): RoomAnswer {
     deadline_remaining: numberGiven(answer.deadline_remaining),
     status: statusOf(told, table.phase),
   }
-  return { ...(rest as RoomAnswer), ...Object.fromEntries(Object.entries(read).filter(([, value]) => value !== undefined)) }
+  return { ...(withoutNulls(rest) as RoomAnswer), ...Object.fromEntries(Object.entries(read).filter(([, value]) => value !== undefined)) }
 }
 
 /** A quick match says in words how it stands, and whether cards are dealt is often told by the table alone. */

@@ -1,5 +1,6 @@
 /** How a game in which pieces in a row win has gone, in one sentence. */
 import { BOARD_LEVELS, type BoardGame } from '@/composables/useBoardGame'
+import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { t } from '@/utils/i18n'
 import type { StoneLook } from './GameStone.vue'
 
@@ -12,6 +13,10 @@ interface Words {
 
 export const levelName = (id: string) => t(BOARD_LEVELS.find((level) => level.id === id)!.name)
 
+/** Some servers have another word for it. */
+export const isGivenUp = ({ outcome, hasResigned }: BoardGame['online']): boolean =>
+  outcome.value?.result === 'resign' || (hasResigned.value && outcome.value?.mine === 'lose')
+
 /** Of a game against a member that somebody gave up, or left, or slept through, whatever the game. */
 export function resigned({ outcome, hasResigned }: BoardGame['online'], side: string): string {
   if (outcome.value?.mine === 'win') return t('boardGame.resignWon', { side })
@@ -21,8 +26,10 @@ export function resigned({ outcome, hasResigned }: BoardGame['online'], side: st
 export function rowEnding({ online, ended, mode, levelId, position, mySide }: BoardGame, { names, looks, row }: Words): string {
   const [mine, theirs] = [names[mySide.value - 1]!, names[2 - mySide.value]!]
   if (online.outcome.value) {
-    const { result, mine: how } = online.outcome.value
-    if (result === 'resign') return resigned(online, mine)
+    const how = online.outcome.value.mine
+    if (isGivenUp(online)) return resigned(online, mine)
+    // Nobody has a row.
+    if (online.room.value.status === ROOM_STATUS.expired && position.value.winner === undefined) return t('gameRoom.expired')
     if (how === 'draw') return t('boardGame.onlineFull')
     return how === 'win' ? t('boardGame.rowWon', { row, side: mine }) : t('boardGame.rowLost', { row, side: theirs })
   }

@@ -1,5 +1,5 @@
 /** How a game of reversi went, in one sentence. */
-import { levelName, resigned } from '@/components/game/board/ending'
+import { isGivenUp, levelName, resigned } from '@/components/game/board/ending'
 import type { BoardGame } from '@/composables/useBoardGame'
 import { countOf, type ReversiPosition } from '@/game-kit/rules/reversi'
 import { t, type TextKeys } from '@/utils/i18n'
@@ -10,9 +10,9 @@ export function reversiEnding({ online, ended, mode, levelId, position, mySide }
   const say = (key: TextKeys['reversiPage'], more = {}) => t(`reversiPage.${key}`, { ...counts, n: counts.black, ...more })
 
   if (online.outcome.value) {
-    const { result, mine } = online.outcome.value
+    const { mine } = online.outcome.value
     const side = say(mySide.value === 1 ? 'black' : 'white')
-    if (result === 'resign') return resigned(online, side)
+    if (isGivenUp(online)) return resigned(online, side)
     if (position.value.winner === undefined) return say('closed', { moves: position.value.moves.length })
     return say(({ draw: 'onlineDraw', win: 'onlineWon', lose: 'onlineLost' } as const)[mine], { side })
   }
