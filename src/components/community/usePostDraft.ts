@@ -48,8 +48,8 @@ type Failure = { errMsg?: string; message?: string; errno?: number; errCode?: nu
 /** Some servers answer with its number alone, or not at all: then only a new look at the feed shows it. */
 export const isWholePost = (post: Partial<ContentRecord>): post is ContentRecord => !!post.id && post.content !== undefined
 
-/** `onPublished` gets the new post where the server answers with it. */
-export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unknown) {
+/** `onPublished` gets the new post where the server answers with it. `scene` tells the server what the pictures are for. */
+export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unknown, scene = 'community') {
   const draft = reactive(emptyDraft())
   const isPublishing = ref(false)
   const publishSwitch = reactive({ on: true, notice: '' })
@@ -106,7 +106,7 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
     for (const picture of draft.pictures) {
       if (picture.url) continue
       const file = await prepareImageForUpload(picture.localPath, 'community')
-      const { url, path, fullUrl } = await uploadImageFile(file, { scene: 'community' })
+      const { url, path, fullUrl } = await uploadImageFile(file, { scene, formData: { type: 'community' } })
       picture.url = url || path || fullUrl
       if (!picture.url) throw new Error(t('common.uploadFailedRetry'))
     }

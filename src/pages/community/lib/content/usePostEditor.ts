@@ -1,15 +1,26 @@
 /** What both editors do around a draft: the kinds of posts, whether one may post, and the way to the new post. */
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
-import { contentApi, type ContentCategory } from '@/api/modules/content'
+import type { ContentReward } from '@/api/modules/community'
+import { contentApi, type ContentCategory, type ContentRecord } from '@/api/modules/content'
 import { POST_MAX_LENGTH, usePostDraft } from '@/components/community/usePostDraft'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { useContentReward } from '../reward/useContentReward'
+
+/** So long the page stays for whoever has just earned something. */
+const REWARD_MS = 2500
 
 export function usePostEditor() {
-  const post = usePostDraft(({ id }) => (id ? openPage(pageUrl('/pages/community/detail', { id }), { replace: true }) : goBack()))
+  const { feedback, showContentReward, hideContentReward } = useContentReward()
+  const { leave } = usePageTimers()
+  const post = usePostDraft(({ id, reward }: Partial<ContentRecord> & { reward?: ContentReward }) => {
+    const go = () => (id ? openPage(pageUrl('/pages/community/detail', { id }), { replace: true }) : goBack())
+    return showContentReward(reward) ? leave(go, REWARD_MS) : go()
+  }, 'post')
   const { draft } = post
   const categories = shallowRef<ContentCategory[]>([])
   const isChoosing = ref(false)
@@ -42,5 +53,17 @@ export function usePostEditor() {
     return post.publish()
   }
 
-  return { ...post, categories, category, isChoosing, isTooLong, load, openCategories, chooseCategory, publish }
+  return {
+    ...post,
+    feedback,
+    hideContentReward,
+    categories,
+    category,
+    isChoosing,
+    isTooLong,
+    load,
+    openCategories,
+    chooseCategory,
+    publish,
+  }
 }

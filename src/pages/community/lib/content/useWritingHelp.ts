@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { aiApi } from '@/api/modules/ai'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { textIn } from '@/utils/fields'
+import { numberIn, textIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 
 interface Draft {
@@ -84,9 +84,12 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
   const { run: rate } = useAction(
     async () => {
       const answer = await ask('writingHelpPage.checking', (content) => aiApi.reviewContent({ content, type: 'text' }))
-      if (!answer) return
-      const score = t('writingHelpPage.score', { n: answer.total_score || 0 })
-      await noticeDialog({ title: t('writingHelpPage.result'), note: `${score}\n\n${answer.evaluation || t('writingHelpPage.checked')}` })
+      if (answer === undefined) return
+      const score = t('writingHelpPage.score', { n: numberIn(answer, 'total_score') })
+      await noticeDialog({
+        title: t('writingHelpPage.result'),
+        note: `${score}\n\n${textIn(answer, 'evaluation') || t('writingHelpPage.checked')}`,
+      })
     },
     { unsaid: 'writingHelpPage.checkFailed' },
   )

@@ -1,5 +1,6 @@
 /** What a distributor can pass on, one kind at a time. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { distributionApi, type PromotionMaterial } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -22,10 +23,13 @@ export function useMaterials() {
   const types = shallowRef<PromotionMaterial['type'][]>([])
 
   const { record, state, open } = useRecord(
-    async (wanted: PromotionMaterial['type']) => {
+    async (wanted: PromotionMaterial['type']): Promise<PromotionMaterial[] | undefined> => {
       const answer = await ifDistributor(distributionApi.getMaterials({ type: wanted }))
       if (answer?.types?.length) types.value = answer.types
-      return answer && rowsIn<PromotionMaterial>(answer)
+      if (!answer) return undefined
+      const rows = rowsIn<PromotionMaterial>(answer)
+      // An answer without a list is no empty one: what is shown stays.
+      return rows.length || Array.isArray(bodyOf(answer).list) ? rows : (record.value ?? rows)
     },
     { failure: '获取素材列表失败:' },
   )

@@ -41,10 +41,17 @@ export function useSubscriptions() {
     hours.vibrate = !!(saved.vibrate_enabled ?? hours.vibrate)
   }
 
+  /** Without them the known topics stand there, unless the page shows more already. */
+  const readTemplates = () =>
+    orNone(api.getSubscribeTemplates()).catch((error: unknown) => {
+      if (rows.value.some(({ tmpl_id }) => tmpl_id)) throw error
+      return undefined
+    })
+
   async function load(): Promise<void> {
     loading.value = true
     try {
-      const [saved, templates] = await Promise.all([orNone(api.getSubscribeSettings()), orNone(api.getSubscribeTemplates())])
+      const [saved, templates] = await Promise.all([orNone(api.getSubscribeSettings()), readTemplates()])
       rows.value = mergeSubscribeTopics(Array.isArray(saved?.settings) ? saved.settings : [], extractList<ServerTemplate>(templates))
       if (saved && !isChanged) takeHours(saved)
     } catch (error) {
@@ -97,7 +104,7 @@ export function useSubscriptions() {
     try {
       await api.updateSubscribeSettings({ settings: [{ tmpl_id: row.tmpl_id, enabled: isOn ? 1 : 0 }] })
       // One yes is good for one message.
-      row.quota = isOn ? Math.max(row.quota, 1) : 0
+      if (isOn) row.quota ||= 1
       if (isOn) void tellOn()
     } catch (error) {
       logger.warn(isOn ? '[subscribe] 开启失败' : '[subscribe] 停用失败', error)
