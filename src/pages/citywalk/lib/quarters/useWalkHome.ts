@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { daysBetween, serverNow } from '@/utils/server-time'
-import { booksIn } from './books-in'
+import { booksIn } from '../books/book-record'
 import { mapZone, zonesFor, zonesIn, type MapZone, type ZoneOrder } from './zones'
 import './texts-home'
 
