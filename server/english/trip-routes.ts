@@ -12,6 +12,7 @@ export default {
   '同一个商圈里点亮或到过的点位还不到 3 个，再走走': 'You have been at fewer than 3 places of any one quarter: walk on a little',
   '从{start}走到{end}': 'From {start} to {end}',
   '我在{name}走过的路': 'My walk through {name}',
+  全程有顶: 'All of it under a roof',
   待审核: 'In review',
   已上线: 'In the plaza',
   这条路线已经审核过了: 'This route has been reviewed already',

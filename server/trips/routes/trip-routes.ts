@@ -14,11 +14,11 @@ const KINDS: Record<string, string> = { sight: '景点', street: '街区', mall:
 
 export default defineFamily({
   spoken: {
-    '/trip/plaza': 'items.title',
-    '/trip/routes/': 'route.title',
+    '/trip/plaza': 'items.title items.label',
+    '/trip/routes/': 'route.title route.label',
     '/trip/route-spots': 'kind_text',
     '/trip/route-draft': 'title',
-    '/trip/my-routes': 'audit_note',
+    '/trip/my-routes': 'audit_note label',
   },
   routes: {
     'GET /trip/plaza': answers<typeof tripRouteApi.getPlaza>(({ db, input, visitorId = 0 }) => {

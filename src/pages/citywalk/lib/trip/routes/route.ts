@@ -40,8 +40,8 @@ export const LENGTHS = {
   day: (minutes: number) => minutes > 240,
 }
 export type RouteLength = keyof typeof LENGTHS
-/** Its words say whether it can be walked in the rain. */
-const SHELTERED = /雨天|室内|全程有顶|有顶/
+/** Its words say whether it can be walked in the rain, in the language in which they come. */
+const SHELTERED = /雨天|室内|全程有顶|有顶|under a roof/i
 const isSheltered = (route: TripRoute) => SHELTERED.test(textIn(route, 'title') + textIn(route, 'label') + textIn(route, 'summary'))
 export const fits = (route: TripRoute, length: RouteLength, needsRoof: boolean): boolean =>
   LENGTHS[length](numberIn(route, 'walk_min')) && (!needsRoof || isSheltered(route))
