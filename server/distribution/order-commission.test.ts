@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { commissionOf } from '../creators/commission'
 import { book } from '../eggs/ledger'
 import type { Order } from '../orders/order'
+import { TRAVEL } from '../orders/parcels'
 import { openServer, type TestServer } from '../testing'
 import { DAY, HOUR } from '../time'
 import { joinTeam } from './distributors'
@@ -125,6 +126,18 @@ it('books a share once, when the order can no longer go back, and none of an ord
     // The book and the programme agree to the fen.
     expect(bookOf(1).total).toBe(shareSums(server.db, 1, 'distribution').booked)
   }
+})
+
+it('books the share of a parcel that nobody confirms, when it can no longer go back', async () => {
+  const { order_id } = await buy(9)
+  const stateAfter = async (wait: number) => {
+    server.pass(wait)
+    await server.logIn(9).get('/orders')
+    return server.db.value('SELECT state FROM order_share WHERE order_id = :order_id', { order_id })
+  }
+  await stateAfter(2 * HOUR)
+  expect(await stateAfter(TRAVEL + 7 * DAY - 1)).toBe('frozen')
+  expect(await stateAfter(6000)).toBe('booked')
 })
 
 it('pays by one programme where two find the same member, and by a link before the team', async () => {

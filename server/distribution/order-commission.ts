@@ -41,7 +41,8 @@ export interface OrderShare extends RowOf<typeof TABLES, 'order_share'> {
   state: 'frozen' | 'gone' | 'booked'
 }
 
-const HAS_ENDED = `IN (${ORDER.cancelled}, ${ORDER.refunded})`
+const LOST: Order['status'][] = [ORDER.cancelled, ORDER.refunded]
+const HAS_ENDED = `IN (${LOST.join(', ')})`
 
 /** In SQL, all shares as they stand now: `SELECT SUM(fen) FROM ${SHARES} WHERE member_id = :memberId AND programme = 'distribution'`. */
 export const SHARES = `(SELECT s.id, s.order_id, s.member_id, s.programme, s.reason, s.link, s.fen, s.created_at, o.payer_id,
@@ -144,7 +145,7 @@ function passTime(db: Database, now: number): void {
   )
   for (const share of due)
     db.transaction(() => {
-      const isEarned = share.status === ORDER.completed && isOpen(db, share.member_id)
+      const isEarned = !LOST.includes(share.status) && isOpen(db, share.member_id)
       db.update('order_share', share.id, { state: isEarned ? 'booked' : 'gone' })
       const { kind, title } = programmes.get(share.programme)!
       if (isEarned)

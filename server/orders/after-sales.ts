@@ -45,10 +45,12 @@ const canReturn = ({ status, way, changed_at }: Order, now: number) =>
   (status === ORDER.shipped || status === ORDER.completed) &&
   changed_at + (status === ORDER.shipped ? TRAVEL : 0) + RETURNABLE > now
 
-/** In SQL, for a purchase `o`: it came, and can't go back any more. */
-export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})`
+/** In SQL, for a purchase `o`: it came, and can't go back any more. Not everybody confirms a parcel. */
+export const IS_KEPT = `(o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})
+  OR o.status = ${ORDER.shipped} AND o.changed_at <= :now - ${TRAVEL + RETURNABLE})`
 /** Since when that is so. */
-export const keptSince = ({ way, changed_at }: Pick<Order, 'way' | 'changed_at'>) => changed_at + (STAYS.includes(way) ? 0 : RETURNABLE)
+export const keptSince = ({ status, way, changed_at }: Pick<Order, 'status' | 'way' | 'changed_at'>) =>
+  changed_at + (status === ORDER.shipped ? TRAVEL : 0) + (STAYS.includes(way) ? 0 : RETURNABLE)
 
 const mustComeBack = ({ points, cash }: Order) => points + cash > KEPT_MOST
 
