@@ -19,7 +19,7 @@ defineTexts({
       '官方线路来自商圈已核验线路；主理人路线经审核才上线',
       'Official routes lead through quarters that we checked; those of members are reviewed first',
     ],
-    none: ['这个城市还没有路线', 'No routes in {city} yet'],
+    none: ['这个城市还没有路线', 'No routes in this city yet'],
     noneNote: ['先按你有的时间现排一条', 'Have one planned for the time that you have'],
     plan: ['现排一条', 'Plan one'],
     noneFits: ['没有符合的路线', 'No route fits'],
