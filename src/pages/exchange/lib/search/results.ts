@@ -4,6 +4,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { TaskRecord } from '@/api/modules/task'
 import '@/components/exchange/texts'
 import { hasOwn, isPlainObject, numberIn, textIn, type FieldOf, type Foreign } from '@/utils/fields'
+import { brandOf } from '@/subjects/brands/brand'
 import { productOf } from '@/subjects/products/product'
 import { formatCount } from '@/utils/gold-eggs'
 import { t, type TextKey } from '@/utils/i18n'
@@ -145,16 +146,15 @@ export interface SearchBrand {
 }
 
 export function normalizeSearchBrand(record: Foreign<BrandRecord>): SearchBrand {
-  const name = textIn(record, 'name').trim()
-  const [followers, productCount] = [numberIn(record, 'followers'), numberIn(record, 'product_count')]
+  const { id, name, initial, logo, homepageId, description: desc, fans: followers, products: productCount } = brandOf(record)
   return {
-    id: numberIn(record, 'id'),
+    id,
     name,
-    initial: Array.from(name)[0] ?? '品',
+    initial,
     keyword: textIn(record, 'keyword') || name,
-    logo: pictureIn(record, 'logo'),
-    homepageId: numberIn(record, 'homepage_id'),
-    desc: textIn(record, 'desc'),
+    logo: resolveImageUrl(logo),
+    homepageId,
+    desc,
     followers,
     productCount,
     metaText: [

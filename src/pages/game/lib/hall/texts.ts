@@ -115,7 +115,7 @@ defineTexts({
     ],
 
     prizeTitle: ['能赢多少', 'What you can win'],
-    poolEggs: ['奖池共 {n} 金蛋', '{n} gold eggs in all'],
+    poolEggs: ['奖品合计 {n} 金蛋', '{n} gold eggs in all prizes'],
     prizeIntegral: ['金蛋奖励', 'Gold eggs'],
     prizeCoupon: ['优惠券', 'Coupon'],
     prizePhysical: ['实物奖品', 'A real prize'],
