@@ -10,9 +10,9 @@ const plan = { source: 'estimate', routes: [], nearest_stations: [] }
 const place = (name: string, lat = 30.3) => ({ name, label: name, lat, lng: 120.1 })
 
 it.each([
-  ['auth deny', '没有定位权限'],
-  ['timeout', '太久没有回应'],
-  ['no signal', '没有找到你的位置'],
+  ['auth deny', '定位权限未开启'],
+  ['timeout', '定位超时'],
+  ['no signal', '无法获取当前位置'],
 ])('says why there is no start after "%s", and offers to choose one', async (reason, words) => {
   platform.fails('getLocation', reason)
   const ask = vi.fn()
