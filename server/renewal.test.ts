@@ -19,7 +19,6 @@ async function on<Result>(day: number, look: (server: Awaited<ReturnType<typeof 
 
 const LISTS = {
   '/signin/ranking': 5,
-  '/signin/global-rankings': 5,
   '/game/leaderboard?period=weekly': 5,
   '/game/feed': 10,
   '/task/ranking': 5,

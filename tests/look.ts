@@ -15,6 +15,7 @@
  */
 import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { DEV_API, DEV_APP, needSignKey } from '../build/machine.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
@@ -110,6 +111,17 @@ function storageEntries(): Record<string, unknown> {
   )
 }
 
+/** The development server starts again after each change in `server/`, which takes some seconds. */
+async function waitForApi(): Promise<void> {
+  const isUp = () =>
+    fetch(DEV_API).then(
+      () => true,
+      () => false,
+    )
+  for (let tries = 0; tries < 40 && !(await isUp()); tries++) await sleep(500)
+}
+
+if (!has('origin')) await waitForApi()
 const browser = await openBrowser()
 try {
   const session = has('user')

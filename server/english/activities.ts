@@ -48,7 +48,6 @@ export default {
   '满 {from} 减 {off}': '¥{off} off from ¥{from}',
   到店付款时用: 'When you pay in the store',
   '到店付款时用，全部商品': 'When you pay in the store, for everything',
-  '到店付款时用，限旧书': 'When you pay in the store, for second-hand books',
   '到店付款时用，限{=what}': 'When you pay in the store, for {what}',
   // Our own, on home and in their list. What a brand calls its event stays as it is.
   限时抢: 'Flash sale',

@@ -92,7 +92,6 @@ export default {
   // It stands between two names.
   发布了任务: 'has a new task:',
   只有店员可以核销: 'Only staff can check codes',
-  没有找到这个核销码: "This code doesn't exist",
 
   '离得有点远，走近一些再点亮': "You're a little too far away. Walk closer",
   这不是可以换广告币的票: "This ticket can't be swapped for ad coins",

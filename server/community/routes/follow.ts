@@ -72,12 +72,10 @@ export default defineFamily({
   spoken: {
     '/brand/followed-list': 'brand_category',
     '/brand/list': 'category',
-    '/brand/search': 'category',
     '/brand-store/list': 'features special_services',
   },
   routes: {
     'GET /brand/list': answers<typeof brandApi.getList>(listBrands),
-    'GET /brand/search': answers<typeof brandApi.search>(listBrands),
     'GET /brand-store/list': answers<typeof brandApi.getBrandStores>(({ db, input }) =>
       listPage(
         db,

@@ -1,6 +1,5 @@
 /** The member's own record and its level. */
 import { payFirstSteps } from '../../tasks/task-proof'
-import type { homeApi } from '@/api/modules/home'
 import type { levelApi } from '@/api/modules/level'
 import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
@@ -138,7 +137,6 @@ export default defineFamily({
     }),
     'GET /user/level': answers<typeof levelApi.getUserLevel>(levelState),
     'POST /user/level/refresh': answers<typeof levelApi.refreshUserLevel>(levelState),
-    'GET /user/level-info': answers<typeof homeApi.getUserLevelInfo>(levelState),
     'GET /user/levels': answers<typeof levelApi.getUserLevels>(({ db, visitorId }) => {
       const current = levelOf(visitorId === undefined ? 0 : memberById(db, visitorId).growth)
       return { list: LEVELS.map((level) => levelRecord(level, current)) }

@@ -43,9 +43,6 @@ export default defineFamily({
     'GET /exchanges/products': answers<typeof exchangeApi.getProductList>((call) =>
       call.input.flag('promotable') ? findPromotable(call) : findProducts(call),
     ),
-    'GET /exchanges/vip-products': answers<typeof exchangeApi.getVipProducts>((call) =>
-      findProducts(call, ({ member_only }) => member_only === 1),
-    ),
     'GET /exchanges/products/:id': answers<typeof exchangeApi.getProductDetail>(detail),
     'GET /exchanges/brand-product-detail/:id': answers<typeof exchangeApi.getBrandProductDetail>(detail),
     'GET /exchanges/products/:id/related': answers<typeof exchangeApi.getRelatedProducts>((call) => {

@@ -90,14 +90,11 @@ const BOARDS: Record<string, string> = {
     FROM (SELECT member_id, MAX(day) AS last FROM signin WHERE day IN (:today, DATE(:today, '-1 day')) GROUP BY member_id) l`,
 }
 
-function rankingPage({ db, input, visitorId = 0, now }: Call, isAmongFriends = false) {
+function rankingPage({ db, input, visitorId = 0, now }: Call) {
   const type = input.text('type', 'continuous')
-  const friends = isAmongFriends
-    ? "WHERE member_id = :friendsOf OR member_id IN (SELECT target_id FROM follow WHERE kind = 'member' AND member_id = :friendsOf)"
-    : ''
   const wish = input.page(20)
-  const sql = `SELECT member_id, score, 0 AS rounds FROM (${input.pick('type', BOARDS) ?? BOARDS.continuous}) ${friends}`
-  const { places, total, mine } = standings(db, { sql, values: { today: dayText(now), friendsOf: visitorId } }, visitorId, wish)
+  const sql = `SELECT member_id, score, 0 AS rounds FROM (${input.pick('type', BOARDS) ?? BOARDS.continuous})`
+  const { places, total, mine } = standings(db, { sql, values: { today: dayText(now) } }, visitorId, wish)
   const me = mine && memberById(db, visitorId)
   const row = ({ user_id, nickname, avatar, score, rank }: Omit<Place, 'total_games'>) => ({
     user_id,
@@ -169,7 +166,6 @@ export default defineFamily({
         calendar: signed.map(({ day, points }) => ({ date: day, signed: true, points })),
       }
     }),
-    'GET /signin/stats': answers<typeof signinApi.getSignInStats>(status),
 
     'GET /signin/makeup-info': answers<typeof signinApi.getMakeupInfo>(({ db, memberId, now }) => makeupState(db, memberId, now)),
     'POST /signin/makeup': answers<typeof signinApi.makeupSignIn>(({ db, memberId, input, now }) => {
@@ -177,8 +173,6 @@ export default defineFamily({
       return { new_continuous_days: makeUp(db, memberId, dates, now), message: '补签成功' }
     }),
 
-    'GET /signin/ranking': answers<typeof signinApi.getSignInRanking>((call) => rankingPage(call)),
-    'GET /signin/global-rankings': answers<typeof signinApi.getGlobalRankings>((call) => rankingPage(call)),
-    'GET /signin/friend-rankings': answers<typeof signinApi.getFriendRankings>((call) => rankingPage(call, !!call.memberId)),
+    'GET /signin/ranking': answers<typeof signinApi.getSignInRanking>(rankingPage),
   },
 })

@@ -71,9 +71,6 @@ export default defineFamily({
       findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
     ),
     'GET /brand-task/list': answers<typeof brandApi.getBrandTasks>((call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0')),
-    'GET /tasks/banners': answers<typeof taskApi.getBanners>((call) =>
-      findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%' AND (t.ends_at = 0 OR t.ends_at > :now)").list.slice(0, 5),
-    ),
     'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db, now }) => {
       const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)`
       const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(

@@ -12,7 +12,6 @@ const MOST = 5
 export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
   const friendsBought = shallowRef<FriendPick[]>([])
   const darenPicks = shallowRef<DarenPick[]>([])
-  const friendCount = ref(0)
   const collapsed = ref(readStorageSafe<number>(COLLAPSED_KEY, 1) !== 0)
   /** The member's own choice holds as long as the page does. */
   let isChosen = false
@@ -32,8 +31,7 @@ export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
       const answer = await exchangeApi.getFriendsBought({ limit: MOST }, true)
       if (ended !== getEndedSessions()) return
       friendsBought.value = extractList<FriendPick>(answer)
-      friendCount.value = Number(bodyOf(answer).friend_count) || 0
-      fold(friendCount.value <= MANY_FRIENDS)
+      fold((Number(bodyOf(answer).friend_count) || 0) <= MANY_FRIENDS)
       writeStorageSafe(COLLAPSED_KEY, collapsed.value ? 1 : 0)
     } catch {
       if (ended === getEndedSessions()) {
@@ -45,7 +43,6 @@ export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
 
   function clearFriends(): void {
     friendsBought.value = []
-    friendCount.value = 0
   }
 
   async function loadSocialPicks(): Promise<void> {
@@ -61,5 +58,5 @@ export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
     ])
   }
 
-  return { friendsBought, darenPicks, friendCount, collapsed, toggleSocial, loadSocialPicks, clearFriends }
+  return { friendsBought, darenPicks, collapsed, toggleSocial, loadSocialPicks, clearFriends }
 }

@@ -85,4 +85,3 @@ export function useCityBoard(board: string, type: RankSubjectType, first: string
   }
   return { city, cities, rows: record, state, start: () => open(city.value), choose, reload }
 }
-export type CityBoard = ReturnType<typeof useCityBoard>

@@ -54,4 +54,3 @@ export function readLadder(config: LadderRewardConfig, index: number) {
     })),
   }
 }
-export type Ladder = ReturnType<typeof readLadder>

@@ -58,11 +58,7 @@ export function useProductForm() {
     },
     { failure: '加载商品失败:' },
   )
-  const {
-    record: categories,
-    open: readCategories,
-    state: categoriesState,
-  } = useRecord(
+  const { record: categories, open: readCategories } = useRecord(
     async () => {
       // Everybody may read the categories: only the shop's own figures tell who has no shop.
       const isOwner = merchantOnly(merchantApi.getProductStats()).catch(() => {})
@@ -140,5 +136,5 @@ export function useProductForm() {
     { failure: '保存商品失败:' },
   )
 
-  return { id, isReady, state, form, pictures, categories, categoriesState, readCategories, open, busy, save }
+  return { id, isReady, state, form, pictures, categories, readCategories, open, busy, save }
 }

@@ -29,4 +29,3 @@ export function toReviewDetail(answer: ReviewDetailRecord) {
     reward: String(presentIn(record, 'reward') ?? ''),
   }
 }
-export type ReviewDetail = ReturnType<typeof toReviewDetail>
