@@ -23,7 +23,7 @@ const mine = (member: number) =>
     .get('/territory/event-mine')
     .then(({ list }) => list[0])
 
-it('gives the last place to one, who may go on paying, and to the next when nobody paid', async () => {
+it('gives the last place to one, who may go on paying, then to the next, and pays back once whoever leaves in time', async () => {
   const { pay_params, ...answer } = await signUp(10)
   expect(answer).toMatchObject({ status: 'pending_pay', pay_ready: true })
   await expect(signUp(11)).rejects.toMatchObject({ message: '名额已满' })
@@ -36,9 +36,7 @@ it('gives the last place to one, who may go on paying, and to the next when nobo
   expect(await pay(second.pay_params.payment_no)).toBe('paid')
   expect([await mine(10), await mine(11)]).toMatchObject([{ status: 3 }, { status: 1, bib_no: '008', amount_yuan: '39' }])
   expect(await signUp(11)).toMatchObject({ status: 'signed' })
-})
 
-it('pays back once whoever leaves before the deadline, and lets nobody leave or join after it', async () => {
   const leave = (member: number) => server.logIn(member).post(`/territory/event/${race.id}/cancel`)
   expect(await leave(11)).toEqual({ message: '已退赛，¥39 会原路退回' })
   await expect(leave(11)).rejects.toMatchObject({ message: '你没有报名这场赛事' })

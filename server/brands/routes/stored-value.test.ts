@@ -21,6 +21,9 @@ const eggs = async (memberId: number) => {
 }
 const topUp = (key: string) =>
   server.logIn(MEMBER).post('/stored-value/purchase', { brand_id: 7, package_id: 71, payment_channel: 'wechat', idempotency_key: key })
+/** Leaves the owner so many eggs. */
+const leave = async (left: number, source: string) =>
+  book(server.db, { memberId: OWNER, kind: 'task', title: '', amount: left - (await eggs(OWNER)).all, source }, server.now())
 const balance = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).available_amount
 
 it('credits what was paid once, and lets the eggs that came with it buy things alone', async () => {
@@ -49,6 +52,7 @@ it('gives the owner the eggs back when nobody pays, and the money back when it c
 })
 
 it('keeps bound eggs bound through an order that is cancelled', async () => {
+  book(server.db, { memberId: MEMBER, amount: 100, kind: 'activity', title: '', source: 'bound' }, server.now())
   const before = await eggs(MEMBER)
   const row = { memberId: MEMBER, kind: 'exchange', title: '' } as const
   book(server.db, { ...row, amount: -100, source: 'x' }, server.now())
@@ -58,6 +62,7 @@ it('keeps bound eggs bound through an order that is cancelled', async () => {
 })
 
 it('keeps an account open while money of it lies with a brand', async () => {
+  settlePayment(server.db, (await topUp('e')).pay_params.payment_no, 'paid', server.now())
   const close = (member: number) => server.logIn(member).post('/user/account/delete', { confirm: 1, phone_tail: `000${member}` })
   await expect(close(MEMBER)).rejects.toMatchObject({ message: '你在品牌里还有没用完的储值，先到店花完再注销账号' })
   expect(await close(6)).toHaveProperty('request_no')
@@ -66,13 +71,12 @@ it('keeps an account open while money of it lies with a brand', async () => {
 it('says that packages are sold out while the owner lacks the eggs for them', async () => {
   const offers = () => server.visitor.get('/stored-value/packages?brand_id=7')
   expect(await offers()).toMatchObject({ sold_out: false })
-  const { all } = await eggs(OWNER)
-  book(server.db, { memberId: OWNER, kind: 'task', title: '', amount: -all, source: 'y' }, server.now())
+  await leave(0, 'y')
   expect(await offers()).toEqual({ sold_out: true, list: [] })
 })
 
 it('offers the last package again to whoever did not pay for it', async () => {
-  book(server.db, { memberId: OWNER, kind: 'task', title: '', amount: 300, source: 'z' }, server.now())
+  await leave(300, 'z')
   const { pay_params } = await topUp('last')
   const seen = async (memberId: number) => (await server.logIn(memberId).get('/stored-value/packages?brand_id=7')).list.length
   const payment = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).latest_payment

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { book } from '../../eggs/ledger'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -7,6 +8,7 @@ beforeAll(async () => {
   server = await openServer()
   // Here all members are somebody's: the clock acts for no shop, and everybody can win.
   server.db.run('DELETE FROM sample_member')
+  book(server.db, { memberId: GUEST, amount: 20_000, kind: 'task', title: '', source: 'test' }, server.now())
 })
 afterAll(() => server.close())
 
@@ -14,16 +16,11 @@ afterAll(() => server.close())
 const [BRAND, CLERK, GUEST] = [7, 9, 10]
 const eggs = async () => (await server.logIn(GUEST).get('/user/integral/balance')).available_integral
 const dishes = async () => (await server.visitor.get(`/dining/redeem/items?merchant_id=${BRAND}&limit=30`)).list
-const fund = (amount: number) =>
-  import('../../eggs/ledger').then(({ book }) =>
-    book(server.db, { memberId: GUEST, amount, kind: 'task', title: '测试', source: `test:${amount}` }, server.now()),
-  )
 const stock = (id: number) => server.db.value<number>('SELECT stock FROM store_dish WHERE id = :id', { id })!
 const verify = (code: string, action: string) =>
   server.logIn(CLERK).post('/staff/brand/verify', { brand_id: BRAND, code, action, amount: 0 })
 
 it('gives a dish once for two quick taps, among the orders, and staff use its code up once', async () => {
-  await fund(20_000)
   const member = server.logIn(GUEST)
   const dish = (await dishes()).find(({ store_id }: { store_id: number }) => store_id === 11)
   const [before, left] = [await eggs(), stock(dish.id)]

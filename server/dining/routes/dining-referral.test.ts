@@ -49,6 +49,7 @@ it('binds a friend to whoever invited first, and nobody to themselves', async ()
 })
 
 it('pays once for the first meal, which can be withdrawn a week later', async () => {
+  await bind(5, 4, TEA)
   eat(5, TEA, 400)
   eat(5, TEA, 400)
   expect(await account(4, TEA)).toMatchObject({ frozen: 20, available: 0, total: 20, first_order_count: 1 })
@@ -69,6 +70,7 @@ it('pays nothing for guests of old, and keeps large commissions back until someb
   eat(8, DUMPLINGS, 60)
   expect(await account(2, DUMPLINGS)).toMatchObject({ total: 0 })
 
+  await bind(5, 2, DUMPLINGS)
   eat(5, DUMPLINGS, 900)
   const [waiting] = await records(2, DUMPLINGS)
   expect(waiting).toMatchObject({ commission_amount: 100, cap_applied: 1, status: 4 })

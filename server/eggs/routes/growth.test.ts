@@ -77,8 +77,11 @@ it('takes trust for a rejected task, gives it back when the task is mended, and 
 
 it('explains all growth of each member, and opens nothing with experience that goes back with the goods', async () => {
   expect(server.db.all('SELECT id FROM member m WHERE growth <> (SELECT SUM(amount) FROM growth_log WHERE member_id = m.id)')).toEqual([])
+  // In a new week its tasks can be done again.
+  server.pass(3 * DAY)
   const member = () => server.logIn()
   const exp = async () => (await member().get('/user/exp-summary')).data.current_exp
+  await exp()
   server.db.run('UPDATE member SET exp = 790 WHERE id = 1')
   const order = async () => (await member().post('/exchanges/orders', { product_id: 2, sku_name: '湖蓝' })).order_id
 

@@ -10,7 +10,7 @@ afterAll(() => server.close())
 
 const status = (member: ReturnType<TestServer['logIn']>) => member.get('/store/queue/status?store_id=1&include_closed=1')
 
-it('moves a queue forward, hands out one number each, and lets a called one pass', async () => {
+it('moves a queue forward, hands out one number each, lets a called one pass, and tells the guests', async () => {
   const [first, second] = [server.logIn(2), server.logIn(3)]
   await first.post('/store/queue/take', { store_id: 1, party_size: 2 })
   const ticket = await second.post('/store/queue/take', { store_id: 1, party_size: 4 })
@@ -23,9 +23,7 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   server.pass(11 * MINUTE)
   expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
   expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200 })
-})
 
-it('tells a guest that they come next, that it is their turn, and that the number has lapsed', async () => {
   const told = (id: number) =>
     server.db
       .all<{ title: string }>("SELECT title FROM notification WHERE member_id = :id AND biz_type = 'queue' ORDER BY id", { id })

@@ -112,6 +112,8 @@ it('moves the eggs of a red packet once, or back after a day', async () => {
     server.logIn(ANNA).post('/private-chat/red-packet', { to_user_id: BEN, amount, greeting: '喝杯咖啡', idempotency_key })
   const claim = (id: number, by = BEN, target: object = { to_user_id: ANNA }) =>
     server.logIn(by).post(`/private-chat/red-packet/${id}/claim`, target)
+  follow(ANNA, BEN)
+  follow(BEN, ANNA)
   const fromLevel = async () => (await server.logIn(ANNA).get(`/private-chat/contact?to_user_id=${BEN}`)).packets_from_level
   server.db.run('UPDATE member SET growth = 0 WHERE id = :ANNA', { ANNA })
   expect(await fromLevel()).toBe(2)

@@ -70,10 +70,10 @@ it('compares friends, who follow each other, and without any those who play abou
   const names = ({ list }: { list: { user_id: number }[] }) => list.map(({ user_id }) => user_id).sort((one, other) => one - other)
   const friends = await server.logIn(1).get('/game/friends-board')
   expect([friends.mode, names(friends)]).toEqual(['friends', [1, 2, 4, 6]])
+  await play(12, 'link_game', 5000)
   expect(await server.logIn(12).get('/game/friends-board?limit=5')).toMatchObject({ mode: 'similar', list: { length: 5 } })
 
   // The easier page of the game stands on its board for less.
-  await play(12, 'link_game', 5000)
   expect((await server.logIn(12).get('/game/leaderboard?game_id=link-game')).my_score).toBe(1750)
   await play(12, 'link_game', 2300, { difficulty: 'expert' })
   const { list } = await server.logIn(12).get('/game/challenge-candidates?game_type=link_game&limit=3')

@@ -81,13 +81,16 @@ it('seats a friend in the group that they were invited to', async () => {
   // Two groups wait for one member each; without an invitation the older one would be next.
   const open = () => server.db.all<{ no: string }>("SELECT no FROM team WHERE offer_id = 24 AND status = 'open' ORDER BY id")
   const round = server.db.value<number>('SELECT round FROM offer WHERE id = 24')!
-  const team = { no: '77', offer_id: 24, round, size: 2, status: 'open', created_at: server.now(), ends_at: server.now() + HOUR }
+  const team = { offer_id: 24, round, size: 2, status: 'open', created_at: server.now(), ends_at: server.now() + HOUR }
+  const begin = (no: string, member_id: number) =>
+    server.db.insert('seat', { order_id: member_id, team_id: server.db.insert('team', { ...team, no }), member_id, joined_at: 1 })
+  begin('76', 1)
   const older = open()
-  server.db.insert('seat', { order_id: 1, team_id: server.db.insert('team', team), member_id: 8, joined_at: 1 })
+  begin('77', 8)
   const join = (memberId: number) =>
     server.logIn(memberId).post('/group-buy/order/create', { activity_id: 24, quantity: 1, group_no: '77' })
   await join(6)
-  expect([older.length, open()]).toEqual([1, older])
+  expect(open()).toEqual(older)
   // Whoever comes too late hears of it before anything is ordered.
   const before = balanceOf(server.db, 7)
   await expect(join(7)).rejects.toMatchObject({ code: 50002 })
