@@ -10,7 +10,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-it('signs in once a day and pays each tier once in a streak', async () => {
+it('signs in once a day, pays each tier once in a streak, and makes up all chosen days or none', async () => {
   const member = server.logIn()
   const earned = () => server.db.value<number>("SELECT SUM(amount) FROM ledger WHERE member_id = 1 AND kind = 'signin'")!
   const before = earned()
@@ -30,14 +30,9 @@ it('signs in once a day and pays each tier once in a streak', async () => {
 
   server.pass(2 * DAY)
   expect(await member.get('/signin/status')).toMatchObject({ continuous_days: 0 })
-})
 
-it('makes up all chosen days or none, and never opens a paid tier again', async () => {
-  const member = server.logIn()
   const today = dayText(server.now())
   const missed = dayAfter(today, -1)
-  // What fell due meanwhile comes with the first call.
-  await member.get('/signin/status')
   const balance = balanceOf(server.db, 1)
   for (const dates of [[missed, missed], [missed, dayAfter(today, 1)], [missed, dayAfter(today, -3)], []])
     await expect(member.post('/signin/makeup', { dates })).rejects.toMatchObject({ code: 20006 })
