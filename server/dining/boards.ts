@@ -1,7 +1,7 @@
 /** The boards of shops: to eat and drink at, and to look around in. */
 import { isRun } from '../brands/brands'
 import { SHOP_SCORES, STORE_SCORES } from '../in-store/shop-reviews'
-import { defineBoard, LEAST_REVIEWS, type Board } from '../places/rank-boards'
+import { defineBoard, reputation, type Board } from '../places/rank-boards'
 import { MEAL } from './dining'
 
 /** What a shop must sell to be one. */
@@ -10,12 +10,14 @@ export const FOOD = "('咖啡', '烘焙', '茶', '饮品', '小吃')"
 interface Shop {
   id: number
   name: string
-  brand: string
   city: string
   district: string
   category: string
   cover: string
+  /** What its own page shows. */
   rating: number
+  /** What its brand was known for before anybody spoke here; 0 for a new one. */
+  known: number
   fans: number
   shops: number
   meals: number
@@ -23,14 +25,21 @@ interface Shop {
   price: number | null
 }
 
-const OF_REVIEWS = (shop: string) => `WHERE created_at < :until GROUP BY ${shop} HAVING COUNT(*) >= ${LEAST_REVIEWS}`
+/** What was said of a store itself, and of its brand and its goods as a whole. */
+const SAID = `(SELECT s.id, b.rating AS known, r.member_id, r.rating, r.created_at FROM ${STORE_SCORES} r JOIN store s ON s.id = r.store_id JOIN brand b ON b.id = s.brand_id
+  UNION ALL SELECT s.id, b.rating, r.member_id, r.rating, r.created_at FROM ${SHOP_SCORES} r JOIN store s ON s.brand_id = r.brand_id JOIN brand b ON b.id = s.brand_id
+    WHERE r.store_id = 0)`
+const average = (shop: string, scores: string) =>
+  `(SELECT ${shop}, AVG(rating) AS rating FROM ${scores} WHERE created_at < :until GROUP BY ${shop})`
 
-const shopsOf =
-  (condition: string): Board['candidates'] =>
-  (db, until) =>
-    db
-      .all<Shop>(
-        `SELECT s.id, s.name, b.name AS brand, s.city, s.district, b.category, b.cover_image AS cover,
+const NAME = "b.name || '（' || s.name || '）' AS name"
+const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
+  const open = `${condition} AND NOT s.is_paused AND ${isRun('b')}`
+  return {
+    present: (db) => db.all(`SELECT s.id, ${NAME}, b.cover_image AS cover FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${open}`),
+    candidates: (db, until) => {
+      const shops = db.all<Shop>(
+        `SELECT s.id, ${NAME}, s.city, s.district, b.category, b.cover_image AS cover, b.rating AS known,
           ROUND(COALESCE(here.rating, anywhere.rating, b.rating), 1) AS rating,
           b.fans - (SELECT COUNT(*) FROM follow f WHERE f.kind = 'brand' AND f.target_id = b.id AND f.created_at >= :until) AS fans,
           (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops,
@@ -38,17 +47,18 @@ const shopsOf =
         FROM store s JOIN brand b ON b.id = s.brand_id
           LEFT JOIN (SELECT store_id, COUNT(*) AS meals, SUM(final_amount) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
             FROM meal WHERE paid_at < :until AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} GROUP BY store_id) served ON served.store_id = s.id
-          LEFT JOIN (SELECT store_id, AVG(rating) AS rating FROM ${STORE_SCORES} ${OF_REVIEWS('store_id')}) here ON here.store_id = s.id
-          LEFT JOIN (SELECT brand_id, AVG(rating) AS rating FROM ${SHOP_SCORES} ${OF_REVIEWS('brand_id')}) anywhere ON anywhere.brand_id = b.id
-        WHERE ${condition} AND NOT s.is_paused AND ${isRun('b')}`,
+          LEFT JOIN ${average('store_id', STORE_SCORES)} here ON here.store_id = s.id
+          LEFT JOIN ${average('brand_id', SHOP_SCORES)} anywhere ON anywhere.brand_id = b.id
+        WHERE ${open}`,
         { until },
       )
-      .map(({ id, name, brand, city, district, category, cover, rating, fans, shops, meals, price }) => ({
+      const thoughtOf = reputation(db, SAID, until)
+      return shops.map(({ id, name, city, district, category, cover, rating, known, fans, shops: size, meals, price }) => ({
         scope: city.replace(/市$/, ''),
         subject: {
           type: 'brand_store',
           id,
-          name: `${brand}（${name}）`,
+          name,
           category,
           city,
           zone_name: district,
@@ -57,19 +67,22 @@ const shopsOf =
           ...(price && { avg_price: price / 100 }),
         },
         figures: {
-          ...(rating && { review: rating }),
+          review: thoughtOf(id, known),
           interaction: fans,
           ...(meals && { orders: meals }),
         },
-        isChain: shops > 1,
+        isChain: size > 1,
       }))
+    },
+  }
+}
 
 defineBoard('must_eat', {
   name: '必吃榜',
   group: 'eat',
   of: ['brand_store'],
   weights: { review: 50, orders: 30, interaction: 20 },
-  candidates: shopsOf(`b.category IN ${FOOD}`),
+  ...shopsOf(`b.category IN ${FOOD}`),
 })
 
 defineBoard('must_visit', {
@@ -77,5 +90,5 @@ defineBoard('must_visit', {
   group: 'stroll',
   of: ['brand_store'],
   weights: { review: 60, interaction: 40 },
-  candidates: shopsOf(`b.category NOT IN ${FOOD}`),
+  ...shopsOf(`b.category NOT IN ${FOOD}`),
 })

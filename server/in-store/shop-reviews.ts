@@ -14,15 +14,15 @@ export const SHOP_REVIEWS = `(
     FROM product_review r JOIN purchase o ON o.id = r.order_id AND o.source = 'merchant' JOIN member m ON m.id = r.member_id
     WHERE r.deleted_at = 0)`
 
-/** What they come to in figures, for sums over many shops: read without names and words. */
+/** What they come to in figures, for sums over many shops: read without names and words. Store 0 is the shop as a whole. */
 export const SHOP_SCORES = `(
-  SELECT brand_id, member_id, created_at, rating, rating AS quality, rating AS service, rating AS reputation FROM store_review
-  UNION ALL SELECT p.brand_id, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation
+  SELECT brand_id, store_id, member_id, created_at, rating, rating AS quality, rating AS service, rating AS reputation FROM store_review
+  UNION ALL SELECT p.brand_id, 0, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation
     FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0)`
 
 /** In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others. */
 export const STORE_SCORES = `(
-  SELECT store_id, rating, created_at FROM store_review UNION ALL SELECT shop_id, rating, created_at FROM food_review)`
+  SELECT store_id, member_id, rating, created_at FROM store_review UNION ALL SELECT shop_id, member_id, rating, created_at FROM food_review)`
 
 /** Returns the page on which the guest reads the answer, where there is one. */
 export function answerReview(db: Database, id: number, reply: string, now: number): string {

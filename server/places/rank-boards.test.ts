@@ -90,7 +90,7 @@ it('shows how all boards stand in the city that is asked for, or where the calle
   expect([await placesOf('&all=1'), await placesOf()]).toEqual([2, 0])
 })
 
-it('goes by what was sold and kept, and by stars of three guests or more', async () => {
+it('goes by what was sold and kept, and by what several guests think: one counts once', async () => {
   const { db } = server
   const sales = () => db.value<number>('SELECT sales FROM product WHERE id = 4')!
   const before = sales()
@@ -112,7 +112,7 @@ it('goes by what was sold and kept, and by stars of three guests or more', async
   const [first, ...others] = await scores()
   const { brand_id } = storeById(db, first.id)
   const review = { brand_id, store_id: first.id, rating: 1, content: '人太多', images: [] }
-  db.insert('store_review', { ...review, member_id: 2, created_at: server.now() })
+  for (let i = 0; i < 5; i++) db.insert('store_review', { ...review, member_id: 2, created_at: server.now() })
   expect(await scores()).toEqual([first, ...others])
   for (const member_id of [3, 4]) db.insert('store_review', { ...review, member_id, created_at: server.now() })
   expect((await scores()).find(({ id }: { id: number }) => id === first.id).score).toBeLessThan(first.score)

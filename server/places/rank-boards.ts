@@ -41,19 +41,41 @@ export interface Board {
   group: RankGroup
   of: RankSubjectType[]
   weights: Partial<Record<Dimension, number>>
-  /** What had happened until then; no order plays a part. */
+  /** What had happened until then; no order plays a part. Asked once a week. */
   candidates: (db: Database, until: number) => Candidate[]
+  /** Who of them is still there, with what changes within a week, such as a price; without it nobody goes. */
+  present?: (db: Database) => (Partial<RankSubject> & Pick<RankSubject, 'id'>)[]
   /** With fewer candidates a list isn't published. */
   least?: number
 }
 
-/** An average of fewer reviews says nothing, and is left out of the figures. */
-export const LEAST_REVIEWS = 3
 export const EVERYWHERE = '全国'
 export const LEAST = 5
 /** So many places are published; the first ten are an honour. */
 export const PLACES = 50
 export const HONOURED = 10
+
+const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
+
+/** Beside what people say counts what is usual, like so many more of them; and nobody's voice is more than one star away from it. */
+const LIKE_PEOPLE = 10
+/** In stars: what people think moves by more than one voice, or not at all. One star alone takes no first place down. */
+const HARDLY = 0.2
+
+/**
+ * What people think of each thing. `scores` is SQL that gives its `id`, `member_id`, `rating`, `created_at`, and what it was `known`
+ * for before anybody spoke, or 0. Each person counts once, with the average of all that they wrote.
+ */
+export function reputation(db: Database, scores: string, until: number): (id: number, known?: number) => number {
+  const voices = `(SELECT id, known, AVG(rating) AS stars FROM ${scores} WHERE created_at < :until GROUP BY id, member_id)`
+  const usual = db.value<number | null>(`SELECT AVG(stars) FROM ${voices}`, { until }) ?? 0
+  const said = db.all<{ id: number; people: number; more: number }>(
+    `SELECT id, COUNT(*) AS people, SUM(MAX(-1, MIN(1, stars - IIF(known, known, :usual)))) AS more FROM ${voices} GROUP BY id`,
+    { until, usual },
+  )
+  const shifts = new Map(said.map(({ id, people, more }) => [id, more / (people + LIKE_PEOPLE)]))
+  return (id, known = 0) => (known || usual) + (shifts.get(id) ?? 0)
+}
 
 const boards = new Map<string, Board>()
 export const defineBoard = (code: string, board: Board) => void boards.set(code, board)
@@ -72,8 +94,6 @@ export interface Placed extends Pick<Candidate, 'subject' | 'isChain'> {
   /** Where nobody else is as good. */
   firstIn: Dimension[]
 }
-
-const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
 
 /** In each dimension the best has 100 points, and the others their share of it. */
 function ranked(candidates: Candidate[], weights: Board['weights']): Placed[] {
@@ -104,19 +124,31 @@ export const labelOf = (scope: string): string => scope.slice(scope.indexOf(BETW
 
 const keyOf = ({ subject: { type, id } }: Candidate) => `${type} ${id}`
 
-/** With the figures that they had when somebody first looked at the board in this week. Whoever was none then comes with the next one. */
-function candidatesOf(db: Database, board: Board, now: number): Candidate[] {
-  const found = board.candidates(db, momentOf(mondayOf(now)))
-  const code = [...boards].find(([, one]) => one === board)![0]
+/** As they stood when somebody first looked at the board in this week. Whoever was none then comes with the next one. */
+function weekOf(db: Database, code: string, board: Board, now: number): Candidate[] {
   const { period_no } = periodOf(now)
-  const kept = db.value<string>('SELECT figures FROM rank_week WHERE board = :code AND period_no = :period_no', { code, period_no })
-  if (kept) {
-    const figures = JSON.parse(kept) as Record<string, Candidate['figures']>
-    return found.flatMap((candidate) => (figures[keyOf(candidate)] ? { ...candidate, figures: figures[keyOf(candidate)]! } : []))
-  }
-  const figures = Object.fromEntries(found.map((candidate) => [keyOf(candidate), candidate.figures]))
-  db.run('INSERT OR REPLACE INTO rank_week VALUES (:code, :period_no, :figures)', { code, period_no, figures })
-  return found
+  const last = db.one<{ period_no: number; candidates: string }>('SELECT * FROM rank_week WHERE board = :code', { code })
+  const known = last?.candidates ? (JSON.parse(last.candidates) as Candidate[]) : []
+  if (last?.period_no === period_no && last.candidates) return known
+  const before = new Map(known.map((candidate) => [keyOf(candidate), candidate.figures.review]))
+  const candidates = board.candidates(db, momentOf(mondayOf(now))).map((candidate) => {
+    const [review, was] = [candidate.figures.review, before.get(keyOf(candidate))]
+    const stays = review && was && Math.abs(review - was) < HARDLY
+    return stays ? { ...candidate, figures: { ...candidate.figures, review: was } } : candidate
+  })
+  db.run('INSERT OR REPLACE INTO rank_week VALUES (:code, :period_no, :candidates)', { code, period_no, candidates })
+  return candidates
+}
+
+function candidatesOf(db: Database, board: Board, now: number): Candidate[] {
+  const [code] = [...boards].find(([, one]) => one === board)!
+  const all = weekOf(db, code, board, now)
+  if (!board.present) return all
+  const there = new Map(board.present(db).map((subject) => [subject.id, subject]))
+  return all.flatMap((candidate) => {
+    const fresh = there.get(candidate.subject.id)
+    return fresh ? { ...candidate, subject: { ...candidate.subject, ...fresh } } : []
+  })
 }
 
 /** The lists of a board by their scope, with all who may stand there: those of cities first, and the longest before the others. */
@@ -167,5 +199,5 @@ export function entriesOf(list: Placed[], view: string): RankEntry[] {
 }
 
 export default defineFamily({
-  tables: 'CREATE TABLE rank_week (board TEXT PRIMARY KEY, period_no INTEGER NOT NULL, figures TEXT NOT NULL)',
+  tables: 'CREATE TABLE rank_week (board TEXT PRIMARY KEY, period_no INTEGER NOT NULL, candidates TEXT NOT NULL)',
 })

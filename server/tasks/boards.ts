@@ -9,6 +9,7 @@ defineBoard('must_task', {
   group: 'task',
   of: ['task'],
   weights: { task: 100 },
+  present: (db) => db.all(`SELECT id, title AS name, cover FROM task WHERE id ${FOR_EVERYBODY}`),
   candidates: (db, until) =>
     db
       .all<Pick<Task, 'id' | 'title' | 'cover' | 'reward' | 'coin'> & { joined: number }>(

@@ -1,5 +1,5 @@
 /** The boards of sights, streets, malls and hotels, and of shops that rent what one gets about with. */
-import { defineBoard, LEAST_REVIEWS, type Board } from '../places/rank-boards'
+import { defineBoard, reputation, type Board } from '../places/rank-boards'
 import type { Place } from './places'
 import { quarterBy } from './places'
 import type { Rental } from './rentals'
@@ -11,43 +11,52 @@ const MAP_PIECE = '/api/v1/citywalk/map/piece?kind=thumb'
 /** Half a kilometre north and south, in degrees. */
 const NEAR = 0.0045
 
+/** In SQL, for a review `r` of the place `p`: who wrote it stood there, or in its quarter. Of sample members nobody noted where they were. */
+const WAS_THERE = `(r.member_id IN (SELECT member_id FROM sample_member)
+  OR EXISTS (SELECT 1 FROM footprint_light l WHERE l.member_id = r.member_id AND l.spot_id = p.id)
+  OR EXISTS (SELECT 1 FROM zone_checkin c WHERE c.member_id = r.member_id AND c.zone_key = p.zone_key)
+  OR EXISTS (SELECT 1 FROM trip_plan t JOIN trip_item i ON i.plan_id = t.id WHERE t.member_id = r.member_id AND i.place_id = p.id AND i.arrived_at > 0))`
+const saidOf = (kind: string) => `(
+  SELECT p.id, 0 AS known, r.member_id, r.rating, r.created_at FROM spot_review r JOIN place p ON p.id = r.spot_id WHERE p.kind = '${kind}' AND ${WAS_THERE})`
+
 /** What members gave and marked, how busy the quarter is, and what else there is around. */
 const placesOf =
   (kind: 'sight' | 'street' | 'mall' | 'hotel'): Board['candidates'] =>
-  (db, until) =>
-    db
-      .all<Ranked>(
-        `SELECT p.*, (SELECT ROUND(AVG(rating), 1) FROM spot_review WHERE spot_id = p.id AND created_at < :until) AS score,
+  (db, until) => {
+    const places = db.all<Ranked>(
+      `SELECT p.*, (SELECT ROUND(AVG(rating), 1) FROM spot_review WHERE spot_id = p.id AND created_at < :until) AS score,
           (SELECT COUNT(*) FROM spot_review WHERE spot_id = p.id AND created_at < :until) AS reviews,
           (SELECT COUNT(*) FROM walk_mark WHERE target = 'spot' AND target_id = p.id AND created_at < :until) AS marks,
           (SELECT COUNT(*) FROM place o WHERE o.zone_key = p.zone_key AND o.kind IN ('sight', 'street', 'metro')
             AND ABS(o.latitude - p.latitude) < ${NEAR} AND ABS(o.longitude - p.longitude) < ${NEAR}) AS near
         FROM place p WHERE p.kind = :kind`,
-        { kind, until },
-      )
-      .map(({ id, name, city, zone_key, picture, score, reviews, marks, near }) => {
-        const { name: zone_name, heat } = quarterBy(zone_key)
-        return {
-          scope: city,
-          // Most cities have a few malls or hotels, but dozens of sights.
-          ...(kind === 'sight' && { quarter: zone_name }),
-          subject: {
-            type: kind,
-            id,
-            name,
-            city,
-            zone_name,
-            cover: kind === 'hotel' ? `${MAP_PIECE}&id=${id}` : picture,
-            ...(score && { rating: score, rating_count: reviews, reviews }),
-          },
-          figures: {
-            ...(score && reviews >= LEAST_REVIEWS && { review: score }),
-            ...(marks && { interaction: marks }),
-            zone_heat: heat,
-            position: near,
-          },
-        }
-      })
+      { kind, until },
+    )
+    const thoughtOf = reputation(db, saidOf(kind), until)
+    return places.map(({ id, name, city, zone_key, picture, score, reviews, marks, near }) => {
+      const { name: zone_name, heat } = quarterBy(zone_key)
+      return {
+        scope: city,
+        // Most cities have a few malls or hotels, but dozens of sights.
+        ...(kind === 'sight' && { quarter: zone_name }),
+        subject: {
+          type: kind,
+          id,
+          name,
+          city,
+          zone_name,
+          cover: kind === 'hotel' ? `${MAP_PIECE}&id=${id}` : picture,
+          ...(score && { rating: score, rating_count: reviews, reviews }),
+        },
+        figures: {
+          review: thoughtOf(id),
+          ...(marks && { interaction: marks }),
+          zone_heat: heat,
+          position: near,
+        },
+      }
+    })
+  }
 
 const SEEN: Board['weights'] = { review: 50, interaction: 30, zone_heat: 20 }
 defineBoard('must_play', { name: '必玩榜（景点）', group: 'play', of: ['sight'], weights: SEEN, candidates: placesOf('sight') })

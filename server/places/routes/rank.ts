@@ -125,7 +125,8 @@ const placesOf = ({ db, now }: Call, type: string, onlyHonours = true) =>
               scope_total: list.length,
               rank_no: index + 1,
               score,
-              dims,
+              // Who hasn't been judged yet stands there like most others, which is nothing to show.
+              dims: dims.filter(({ key }) => key !== 'review' || subject.rating),
             },
           })),
         ),
