@@ -126,7 +126,8 @@ export interface Family {
   onShopClosed?: (db: Database, brandId: number, now: number) => void
   /**
    * What comes once for a person, also for whoever closes an account and comes back: by its name, SQL for each `id` that
-   * `:memberId` has had. `hadBefore` asks for it.
+   * `:memberId` has had. `hadBefore` asks for it. What still waits counts where the account `:goesOn` with other logins, and ends
+   * with one that closes.
    */
   once?: Record<string, string>
   /** The part of the sample world's book of eggs that comes from here. */

@@ -69,7 +69,7 @@ export function reviewFrom(wish: ReviewWish, language: Language): string {
     length !== 'short' && OPENINGS[style][language].replace('{name}', () => name),
     sentence(experience, language),
     impression,
-    ...(length === 'long' ? (ASKED[product_type] ?? ASKED.goods!).map((pair) => pair[language]) : []),
+    ...(length === 'long' ? (Object.hasOwn(ASKED, product_type) ? ASKED[product_type]! : ASKED.goods!).map((pair) => pair[language]) : []),
     length !== 'short' && CLOSINGS[style][language],
   ])
 }

@@ -52,7 +52,9 @@ const allOnce = () => allFamilies().flatMap(({ once }) => Object.entries(once ??
 export function rememberMember(db: Database, memberId: number, now: number, heir = 0): void {
   keepLogins(db, memberId)
   const had = [
-    ...allOnce().flatMap(([kind, sql]) => db.all<{ id: number }>(sql, { memberId }).map(({ id }) => ({ kind, id }))),
+    ...allOnce().flatMap(([kind, sql]) =>
+      db.all<{ id: number }>(sql, { memberId, goesOn: heir === memberId }).map(({ id }) => ({ kind, id })),
+    ),
     // With accounts before this one.
     ...db.all<{ kind: string; id: number }>(
       'SELECT kind, thing_id AS id FROM former_claim WHERE trace IN (SELECT trace FROM past_login WHERE member_id = :memberId)',

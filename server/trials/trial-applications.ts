@@ -406,7 +406,8 @@ export default defineFamily({
   tables: TABLES,
   personal: { trial_application: { address: {}, reason: '' } },
   once: {
-    trial: "SELECT trial_id AS id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')",
+    trial: `SELECT trial_id AS id FROM trial_application
+      WHERE member_id = :memberId AND state <> 'ended' AND (:goesOn OR state NOT IN ('unpaid', 'pending'))`,
   },
   onLeave: endOpenApplications,
   onShopClosed: endShopTrials,

@@ -9,6 +9,7 @@ import { answers, defineFamily, listPage, refuse, type Database } from '../../fa
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
 import { tellReview } from '../../merchants/shop-notices'
+import { worksFor } from '../../staff/staff'
 
 interface ReviewRow {
   id: number
@@ -27,12 +28,10 @@ function permission(db: Database, brandId: number, memberId: number) {
   const values = { brandId, memberId }
   return {
     reviewed: db.has('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
-    eligible: db.has(
+    isOwn: worksFor(db, memberId, brandId),
+    hasBought: db.has(
       `SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed AND ${NO_SAMPLE}`,
-      {
-        ...values,
-        completed: ORDER.completed,
-      },
+      { ...values, completed: ORDER.completed },
     ),
   }
 }
@@ -74,9 +73,10 @@ export default defineFamily({
       )
       return { ...page, summary: reviewFigures(db, id, me) }
     }),
-    'GET /brand-review/permission': answers<typeof brandApi.getBrandReviewPermission>((call) =>
-      permission(call.db, namedBrand(call).id, call.memberId),
-    ),
+    'GET /brand-review/permission': answers<typeof brandApi.getBrandReviewPermission>((call) => {
+      const { reviewed, isOwn, hasBought } = permission(call.db, namedBrand(call).id, call.memberId)
+      return { reviewed, eligible: hasBought && !isOwn }
+    }),
     'POST /brand-review/submit': answers<typeof brandApi.submitBrandReview>((call) => {
       const { db, memberId, input, now } = call
       const { id: brand_id } = namedBrand(call)
@@ -84,9 +84,10 @@ export default defineFamily({
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 2) refuse(400, '至少写 2 个字')
       return db.transaction(() => {
-        const { reviewed, eligible } = permission(db, brand_id, memberId)
+        const { reviewed, isOwn, hasBought } = permission(db, brand_id, memberId)
+        if (isOwn) refuse(REFUSED.barred, '自己的店，留给客人来评价')
         if (reviewed) refuse(400, '你已经评价过这个品牌')
-        if (!eligible) refuse(REFUSED.barred, '在这里完成一次兑换后就能评价')
+        if (!hasBought) refuse(REFUSED.barred, '在这里完成一次兑换后就能评价')
         const id = db.insert('store_review', { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now })
         tellReview(db, brand_id, rating, content, now)
         recordAction(db, memberId, 'review', `brand:${brand_id}`, now)

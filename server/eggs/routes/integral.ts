@@ -49,6 +49,12 @@ const EXCHANGES: Record<string, OrderStatus[]> = {
 const MOST_EXCHANGES = 200
 const MOST_DAYS = 90
 
+/** 2,375 is "2,300": what somebody has is nobody else's business, how far others are ahead is. */
+const roughly = (eggs: number) => {
+  const step = 10 ** Math.max(0, String(eggs).length - 2)
+  return Math.floor(eggs / step) * step
+}
+
 export default defineFamily({
   spoken: { '/integral/records': 'remark', '/user/exchange-records': 'name' },
   routes: {
@@ -154,7 +160,7 @@ export default defineFamily({
             user_id,
             nickname,
             avatar,
-            total_integral: score,
+            total_integral: days || user_id === visitorId ? score : roughly(score),
             rank,
           })),
           total,

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../../eggs/ledger'
 import { isReturning } from '../former-logins'
+import { addMember } from '../members'
 import { outboxOf } from '../sms'
 import { openServer, type TestServer } from '../../testing'
 
@@ -81,6 +82,20 @@ it('gives a person everything once, however often their Apple account changes ha
   // A treat is held, and so the account stays.
   await second.member.post('/brand-benefit/claim', { batch_id: 3 })
   await expect(move()).rejects.toMatchObject({ code: 20053, data: { can_transfer: false } })
+})
+
+it('counts a trial that still waits when a phone number changes hands', async () => {
+  const { db, now } = server
+  const apply = (id: number) =>
+    server
+      .logIn(id)
+      .post('/trial/apply', { trial_id: 8, receiver_name: '周以安', receiver_phone: '13800000005', receiver_address: '江南大道 1 号' })
+  const { id } = addMember(db, { phone: '13922220001' }, {}, now())
+  await apply(id)
+  await server.logIn(id).post('/auth/send-sms-code', { phone: '13922220002' })
+  const sms_code = /\d{6}/.exec(outboxOf(db)[0]!.text)![0]
+  await server.logIn(id).post('/user/bind-phone', { phone: '13922220002', sms_code })
+  await expect(apply(addMember(db, { phone: '13922220001' }, {}, now()).id)).rejects.toThrow('已经申请过')
 })
 
 it('changes a password and logs the other devices out', async () => {
