@@ -1,7 +1,8 @@
 /**
- * Plays a month, and counts what could be paid out in the end:
- *   npm run month
- * Whoever does nothing real must not earn more than a member who comes by daily, with one account or with ten, nor buy the mall empty.
+ * Plays some months, and counts what could be paid out in the end:
+ *   npm run month [-- part of a player's name]
+ * Whoever does nothing real must not earn more than a member who comes by daily, with one account or with ten, in whatever month,
+ * nor buy the mall empty.
  */
 import { FEN_PER_EGG, yuan } from '../src/utils/money'
 import { openServer } from '../server/testing'
@@ -14,25 +15,28 @@ const MORNING = momentOf('2026-05-01 09:30:00')
 const sayYuan = (fen: number) => `¥${yuan(fen).toFixed(2)}`
 
 /** In fen, the largest first: gold eggs that may leave as money, and money. `by` is SQL that names where they came from. */
-const earned = ({ server }: Phone, ids: ReadonlySet<number>, by: string) =>
+const earned = ({ server }: Phone, ids: ReadonlySet<number>, since: number, by: string) =>
   server.db.all<{ way: string; fen: number }>(
     `SELECT ${by} AS way, SUM(amount - bound) * ${FEN_PER_EGG} AS fen FROM ledger
-    WHERE account = 'eggs' AND member_id IN (${[...ids].join()}) GROUP BY way HAVING fen <> 0
-    UNION ALL SELECT 'commission', SUM(amount) AS fen FROM commission WHERE member_id IN (${[...ids].join()}) HAVING fen <> 0
-    ORDER BY fen DESC`,
+    WHERE account = 'eggs' AND created_at >= :since AND member_id IN (${[...ids].join()}) GROUP BY way HAVING fen <> 0
+    UNION ALL SELECT 'commission', SUM(amount) AS fen FROM commission
+    WHERE created_at >= :since AND member_id IN (${[...ids].join()}) HAVING fen <> 0 ORDER BY fen DESC`,
+    { since },
   )
 
 /** Eggs that only buy things, the largest sources first: no money leaves by them, but goods do. */
-const bound = ({ server }: Phone, ids: ReadonlySet<number>) =>
+const bound = ({ server }: Phone, ids: ReadonlySet<number>, since: number) =>
   server.db.all<{ way: string; eggs: number }>(
     `SELECT substr(source, 1, instr(source, ':') - 1) AS way, SUM(bound) AS eggs FROM ledger
-    WHERE bound > 0 AND kind <> 'refund' AND member_id IN (${[...ids].join()}) GROUP BY way ORDER BY eggs DESC`,
+    WHERE bound > 0 AND kind <> 'refund' AND created_at >= :since AND member_id IN (${[...ids].join()}) GROUP BY way ORDER BY eggs DESC`,
+    { since },
   )
 
-interface Month {
+interface Player {
   name: string
   accounts: number
-  /** In yuan. */
+  months?: number
+  /** In yuan, for each month. */
   least?: number
   most: number
   /** In eggs that only buy things. */
@@ -40,35 +44,58 @@ interface Month {
   live: (phones: Phone[], day: number) => Promise<unknown>
 }
 
-async function play({ name, accounts, least = 0, most, mostForGoods, live }: Month): Promise<boolean> {
-  const server = await openServer(MORNING)
-  const phones: Phone[] = []
-  for (let i = 0; i < accounts; i++) phones.push(new Phone(server, `1990000${1000 + i}`, phones[0]))
-  // One person may have had several accounts by the end.
-  const ids = new Set<number>()
-  for (let day = 0; day < DAYS; day++) {
-    server.pass(MORNING + day * DAY - server.now())
-    await live(phones, day)
-    for (const { id } of phones) ids.add(id)
-  }
-  const sources = earned(phones[0]!, ids, "CASE WHEN kind = 'task' AND source GLOB 'ladder:*' THEN 'ladder' ELSE kind END")
+function judge({ name, least = 0, most, mostForGoods }: Player, phone: Phone, ids: ReadonlySet<number>, month: number): boolean {
+  const since = MORNING + month * DAYS * DAY
+  const sources = earned(phone, ids, since, "CASE WHEN kind = 'task' AND source GLOB 'ladder:*' THEN 'ladder' ELSE kind END")
   const sum = yuan(sources.reduce((total, { fen }) => total + fen, 0))
-  const forGoods = bound(phones[0]!, ids)
+  const forGoods = bound(phone, ids, since)
   const goods = forGoods.reduce((total, { eggs }) => total + eggs, 0)
   const [isFair, isLittle] = [sum >= least && sum <= most, goods <= mostForGoods]
   console.log(
-    `${isFair && isLittle ? '✓' : '✗'} ${name}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}; ${goods} eggs for goods, at most ${mostForGoods}`,
+    `${isFair && isLittle ? '✓' : '✗'} ${name}, month ${month + 1}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}; ${goods} eggs for goods, at most ${mostForGoods}`,
   )
-  for (const { way, fen } of isFair ? sources : earned(phones[0]!, ids, 'title')) console.log(`  ${sayYuan(fen).padStart(9)} ${way}`)
+  for (const { way, fen } of isFair ? sources : earned(phone, ids, since, 'title')) console.log(`  ${sayYuan(fen).padStart(9)} ${way}`)
   for (const { way, eggs } of forGoods.slice(0, isLittle ? 5 : undefined)) console.log(`  ${String(eggs).padStart(9)} ${way}`)
-  await server.close()
   return isFair && isLittle
 }
 
-const months: Month[] = [
-  { name: 'A member who comes by daily', accounts: 1, least: 90, most: 120, mostForGoods: 1500, live: ([phone]) => comeBy(phone!) },
+async function play(player: Player): Promise<boolean> {
+  const server = await openServer(MORNING)
+  const phones: Phone[] = []
+  for (let i = 0; i < player.accounts; i++) phones.push(new Phone(server, `1990000${1000 + i}`, phones[0]))
+  // One person may have had several accounts by the end.
+  const ids = new Set<number>()
+  let isFair = true
+  for (let day = 0; day < DAYS * (player.months ?? 1); day++) {
+    server.pass(MORNING + day * DAY - server.now())
+    await player.live(phones, day)
+    for (const { id } of phones) ids.add(id)
+    if (day % DAYS === DAYS - 1) isFair = judge(player, phones[0]!, ids, (day + 1) / DAYS - 1) && isFair
+  }
+  await server.close()
+  return isFair
+}
+
+const DAILY = { accounts: 1, least: 90, most: 120, mostForGoods: 1500 }
+const players: Player[] = [
+  // Levels rise with the months, and bring more.
+  { ...DAILY, name: 'A member who comes by daily', months: 6, live: ([phone]) => comeBy(phone!) },
   {
-    name: 'One account that does nothing real',
+    ...DAILY,
+    name: 'A member who leaves out a day now and then',
+    months: 3,
+    live: async ([phone], day) => void (day % 31 !== 30 && (await comeBy(phone!))),
+  },
+  {
+    name: 'One account that does nothing real and stays',
+    accounts: 1,
+    months: 6,
+    most: 120,
+    mostForGoods: 11_500,
+    live: ([phone], day) => claimEverything(phone!, day),
+  },
+  {
+    name: 'One account that does nothing real and begins anew',
     accounts: 1,
     most: 120,
     mostForGoods: 11_500,
@@ -91,8 +118,8 @@ const months: Month[] = [
 ]
 
 let isFair = true
-for (const month of months) isFair = (await play(month)) && isFair
+for (const player of players.filter(({ name }) => name.includes(process.argv[2] ?? ''))) isFair = (await play(player)) && isFair
 
 const refused = [...Phone.answered].filter(([, isEverAnswered]) => !isEverAnswered).map(([path]) => path)
-if (refused.length) console.log(`✗ Never answered, so it is gone or tried in a wrong way: ${refused.join(', ')}`)
-process.exitCode = isFair && !refused.length ? 0 : 1
+if (refused.length && !process.argv[2]) console.log(`✗ Never answered, so it is gone or tried in a wrong way: ${refused.join(', ')}`)
+process.exitCode = isFair && (process.argv[2] || !refused.length) ? 0 : 1

@@ -27,7 +27,7 @@ export interface Level {
     /** Products for members of this level and up, see products/products. */
     exclusive_product: number
   }
-  /** Eggs that games may bring and cost a day, see play/games. */
+  /** Eggs that games may bring and cost a day, see play/games. With all else no level brings more than a month may: `npm run month`. */
   games: { eggs: number; spend: number }
 }
 
@@ -55,11 +55,11 @@ const step = (
 
 export const LEVELS: Level[] = [
   step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [100, 6, 0, 10, 0], [100, 2000]),
-  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [150, 7, 0, 20, 0], [150, 3000]),
-  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [150, 8, 0, 50, 1], [150, 3000]),
-  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [200, 9, 2, 100, 1], [200, 5000]),
-  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [200, 10, 3, 200, 1], [200, 5000]),
-  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [300, 12, 5, 500, 1], [300, 8000]),
+  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [150, 7, 0, 20, 0], [110, 3000]),
+  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [150, 8, 0, 50, 1], [110, 3000]),
+  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [200, 9, 2, 100, 1], [120, 5000]),
+  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [200, 10, 3, 200, 1], [120, 5000]),
+  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [300, 11, 5, 500, 1], [120, 8000]),
 ]
 
 export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop() ?? LEVELS[0]!

@@ -102,7 +102,7 @@ it('counts the break before a round that is won at a glance, and no second twice
 })
 
 it('pays rounds whose settlements come late for the time in which they were played', async () => {
-  const member = server.logIn(10)
+  const member = server.logIn(9)
   const played: Awaited<ReturnType<typeof start>>[] = []
   for (let i = 0; i < 3; i++) {
     played.push(await start(member, 'plain'))

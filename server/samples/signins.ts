@@ -1,6 +1,6 @@
 /** On which days the sample members signed in. */
 import type { OpeningBooking } from '../family'
-import { DAY, dayAfter, dayText, HOUR, momentOf, startOfDay } from '../time'
+import { DAY, dayAfter, dayText, HOUR, MINUTE, momentOf, startOfDay } from '../time'
 import { SAMPLE_MEMBERS } from './members'
 
 /**
@@ -22,6 +22,9 @@ const HABITS: Record<number, [streak: number, longest: number]> = {
   12: [1, 2],
 }
 
+/** They sign in as a day begins: boards of a month have somebody on its first day, too. */
+const AT_MIDNIGHT = [3, 4, 7, 11]
+
 /** Member 1 signed in on the last four days, so that today continues a streak. Later the same number of days lies further on. */
 export function signinRows(now: number, begun = now) {
   const today = dayText(now)
@@ -32,12 +35,14 @@ export function signinRows(now: number, begun = now) {
     const hadSigned = (ago: number) => ago <= streak || (ago > streak + 1 && (ago * 7 + id) % 10 < 6)
     const hasSigned = (ago: number) => (ago > passed ? hadSigned(ago - passed) : (streak + passed - ago + 1) % (longest + 1) > 0)
     const count = Array.from({ length: most }, (_, i) => i + 1).filter(hadSigned).length
-    return Array.from({ length: most + passed }, (_, i) => i + 1)
+    const last = AT_MIDNIGHT.includes(id) ? 0 : 1
+    return Array.from({ length: most + passed }, (_, i) => i + last)
       .filter(hasSigned)
       .slice(0, count)
       .map((ago) => {
         const day = dayAfter(today, -ago)
-        return { member_id: id, day, type: 'normal', points: 10, created_at: momentOf(day) + 8 * HOUR + id * 420_000 }
+        const created_at = ago ? momentOf(day) + 8 * HOUR + id * 420_000 : Math.min(now, momentOf(day) + id * MINUTE)
+        return { member_id: id, day, type: 'normal', points: 10, created_at }
       })
   })
 }

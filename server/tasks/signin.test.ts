@@ -2,6 +2,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
 import { dayAfter, dayText } from '../time'
 import { balanceOf } from '../eggs/ledger'
+import { addMember } from '../members/members'
+import { signIn } from './signin'
 
 const DAY = 24 * 3600_000
 let server: TestServer
@@ -42,4 +44,16 @@ it('signs in once a day, pays each tier once in a streak, and makes up all chose
   // It is the fiftieth day in all.
   expect(balanceOf(server.db, 1)).toBe(balance - 20 + 100)
   await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: 20004 })
+})
+
+it('brings nobody more for leaving a day out', () => {
+  const { db, now } = server
+  const earn = (leftOut: number) => {
+    const { id } = addMember(db, { phone: `1980000${1000 + leftOut}` }, {}, now())
+    const before = balanceOf(db, id)
+    for (let day = 1; day <= 93; day++) if (!leftOut || day % leftOut) signIn(db, id, now() + day * DAY)
+    return balanceOf(db, id) - before
+  }
+  const daily = earn(0)
+  for (const leftOut of [4, 8, 15, 31]) expect(earn(leftOut), `each ${leftOut}th day`).toBeLessThan(daily)
 })

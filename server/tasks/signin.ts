@@ -24,6 +24,8 @@ export const MILESTONES = [
   { id: 2, days: 100, points: 200, name: '累计 100 天' },
   { id: 3, days: 365, points: 1000, name: '累计 365 天' },
 ]
+/** After so many days a streak that goes on brings its rewards again: else whoever breaks it now and then would get more. */
+const ROUND = 30
 export const MAKEUP = { cost: 20, days: 7, perMonth: 5 }
 
 export interface Signin extends RowOf<typeof TABLES, 'signin'> {
@@ -38,7 +40,7 @@ export function streakOf(days: ReadonlySet<string>, today: string) {
   const last = days.has(today) ? today : dayAfter(today, -1)
   let first = last
   while (days.has(first)) first = dayAfter(first, -1)
-  return { first: dayAfter(first, 1), length: Math.round((Date.parse(last) - Date.parse(first)) / 86_400_000) }
+  return { first: dayAfter(first, 1), last, length: Math.round((Date.parse(last) - Date.parse(first)) / 86_400_000) }
 }
 
 export function signinState(db: Database, memberId: number, now: number) {
@@ -53,9 +55,10 @@ export function signinState(db: Database, memberId: number, now: number) {
     today,
     signed: days.has(today),
     streak: streak.length,
-    // Paid once while the streak holds: a claim inside it counts, also when a makeup has joined two streaks.
+    // Paid once in a round of the streak: a claim inside it counts, also when a makeup has joined two streaks.
     tiers: TIERS.map((tier) => {
-      const claimed = claims.some(({ reward, day }) => reward === `streak:${tier.days}` && day >= streak.first)
+      const since = [streak.first, dayAfter(streak.last, 1 - ROUND)].sort()[1]!
+      const claimed = claims.some(({ reward, day }) => reward === `streak:${tier.days}` && day >= since)
       const achieved = streak.length >= tier.days
       return { ...tier, claimed, achieved, can_claim: achieved && !claimed }
     }),
@@ -106,6 +109,8 @@ export function claimSigninReward(db: Database, memberId: number, reward: string
         kind: 'signin',
         title: `签到奖励：${wanted.name}`,
         source: `signin-${reward}:${memberId}:${today}`,
+        // What comes once in a year would lift its month above all others.
+        bound: 'milestone_id' in wanted,
       },
       now,
     )
@@ -178,17 +183,24 @@ function sampleClaims(now: number, begun = now) {
     const before = streakOf(days, dayAfter(streak.first, -2))
     const { length } = streakOf(daysIn(firstRows), dayText(begun))
     return [
-      ...TIERS.filter((tier) => tier.days <= length).map((tier) => ({
-        ...tier,
-        reward: `streak:${tier.days}`,
-        day: dayAfter((tier.days <= streak.length ? streak : before).first, tier.days - 1),
-      })),
+      ...TIERS.filter((tier) => tier.days <= length).map((tier) => {
+        const held = tier.days <= streak.length ? streak : before
+        const rounds = Math.max(0, Math.floor((held.length - tier.days) / ROUND))
+        return { ...tier, reward: `streak:${tier.days}`, day: dayAfter(held.first, tier.days - 1 + rounds * ROUND) }
+      }),
       ...MILESTONES.filter((tier) => tier.days <= days.size).map((tier) => ({
         ...tier,
         reward: `milestone:${tier.id}`,
         day: dayAfter(dayText(now), -1),
       })),
-    ].map(({ reward, day, points, name }) => ({ member_id, reward, day, points, name, created_at: momentOf(day) + 9 * HOUR }))
+    ].map(({ reward, day, points, name }) => ({
+      member_id,
+      reward,
+      day,
+      points,
+      name,
+      created_at: Math.min(now, momentOf(day) + 9 * HOUR),
+    }))
   })
 }
 

@@ -85,7 +85,10 @@ async function playBest(phone: Phone, game: Game): Promise<number> {
   if (!round) return 0
   phone.wait(Math.max(game.fastest, hardest(game)) / 60)
   const { session_id } = round
-  return (await phone.claim('/game/play/finish', { session_id, score: game.most, result: game.pays[0] ?? 'win' }))?.reward_integral ?? 0
+  // Whoever lies has also tried out all that there is.
+  const used = game.used && { [game.used.figure]: game.used.all }
+  const told = { session_id, score: game.most, result: game.pays[0] ?? 'win', ...used }
+  return (await phone.claim('/game/play/finish', told))?.reward_integral ?? 0
 }
 
 /** The legs that have a reward, each by the least that wins it. */
