@@ -55,6 +55,10 @@ function leftIn(db: Database, memberId: number, days: number, now: number): numb
 const leftForParts = (db: Database, memberId: number, now: number): number =>
   Math.max(0, Math.min(...[1, 7, MONTH].map((days) => leftIn(db, memberId, days, now))))
 
+/** In SQL, for a task `t`: its brand can still pay it today, `:day`. */
+export const BRAND_HAS_EGGS = `MIN(t.reward, ${BRAND_DAY}) <= ${BRAND_DAY}
+  - COALESCE((SELECT eggs FROM unseen_day WHERE brand_id = t.brand_id AND purpose = 'tasks' AND day = :day), 0)`
+
 const spend = (db: Database, brandId: number, purpose: For, eggs: number, now: number) =>
   db.run('INSERT INTO unseen_day VALUES (:brandId, :purpose, :day, :eggs) ON CONFLICT DO UPDATE SET eggs = eggs + excluded.eggs', {
     brandId,

@@ -5,14 +5,14 @@ import { answers, defineFamily, refuse, type Call, type Database } from '../../f
 import { recordAction } from '../actions'
 import { isClosed } from '../../brands/closed-shops'
 import { isTended, TENDED } from '../../brands/left-alone'
-import { payRests, takeForTask } from '../../eggs/unseen-work'
+import { BRAND_HAS_EGGS, payRests, takeForTask } from '../../eggs/unseen-work'
 import { isForCreators } from '../../creators/creator-tasks'
 import { isUnseen } from '../task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../task-proof'
 import type { Task } from '../task'
 import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../tasks'
 import { statusWord, WAITS_FOR_TOMORROW, waitsForTomorrow } from '../task-record'
-import { DAY, MINUTE, timeText } from '../../time'
+import { DAY, dayText, MINUTE, timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
 
 function join({ db, memberId, now }: Call, taskId: number) {
@@ -56,6 +56,8 @@ function hand({ db, memberId, input, now }: Call) {
 const REVIEW_TIME = 2 * MINUTE
 /** Samples were handed in without a proof, and stay for a while: somebody may want to see how work waits. */
 const SAMPLE_TIME = 2 * DAY
+/** Callers wait for the clock: what a new day lets through comes in parts. */
+const AT_ONCE = 50
 
 defineReview('task', (db, id, approve, reason, now) => review(db, id, approve, reason || (approve ? '' : '照片不够清楚'), now))
 
@@ -66,11 +68,18 @@ export default defineFamily({
       `SELECT p.id, p.member_id, t.brand_id, t.reward FROM task t CROSS JOIN participation p ON p.task_id = t.id
       WHERE p.status IN (${TASK_STATUS.submitted}, ${TASK_STATUS.reviewing}, ${TASK_STATUS.appealing})
         AND +p.changed_at <= IIF(p.proof = '' AND p.status <> ${TASK_STATUS.appealing}, :long, :since)
-        AND t.brand_id NOT IN ${TENDED} ORDER BY p.changed_at, p.id`,
-      { since: now - REVIEW_TIME, long: now - SAMPLE_TIME },
+        AND t.brand_id NOT IN ${TENDED} AND ${BRAND_HAS_EGGS} ORDER BY p.changed_at, p.id`,
+      { since: now - REVIEW_TIME, long: now - SAMPLE_TIME, day: dayText(now) },
     )
-    for (const { id, member_id, ...task } of waiting)
-      db.transaction(() => takeForTask(db, task, member_id, now) && review(db, id, true, '', now))
+    let accepted = 0
+    for (const { id, member_id, ...task } of waiting) {
+      if (accepted === AT_ONCE) break
+      db.transaction(() => {
+        if (!takeForTask(db, task, member_id, now)) return
+        review(db, id, true, '', now)
+        accepted++
+      })
+    }
     payRests(db, now)
   },
   routes: {
