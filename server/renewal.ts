@@ -6,7 +6,7 @@
 import { stored, type Database, type Values } from './database'
 import type { Family, Mode } from './family'
 import { hashOf, type GivenRow } from './first-data'
-import { HOUR } from './time'
+import { HOUR, startOfDay } from './time'
 
 type Row = Record<string, unknown>
 
@@ -39,11 +39,13 @@ function movesIn(db: Database, table: string, condition: string, given: Values[]
     const { row_id: rowId, stood } = known.get(hashOf(row)) ?? {}
     if (!rowId || stays.has(rowId)) return []
     const next = fresh[index]!
-    const isTime = (name: string) => stored(row[name]) !== stored(next[name])
+    const there = standing(db, table, rowId)
+    // What goes round, such as who leads a board, may be back where it began.
+    const isUntouched = !!there && hashOf(there) === stood
+    const isTime = (name: string) => stored(row[name]) !== stored(next[name]) || (isUntouched && there[name] !== stored(next[name]))
     const names = Object.keys(next)
     const times = Object.fromEntries(names.filter(isTime).map((name) => [name, next[name]]))
     const rest = Object.fromEntries(names.filter((name) => !isTime(name)).map((name) => [name, stored(next[name])]))
-    const there = standing(db, table, rowId)
     // Somebody, or the clock, has gone on from there.
     if (!there || !Object.keys(times).length || hashOf({ ...there, ...rest }) !== stood) return []
     return [{ table, rowId, times, rest }]
@@ -67,11 +69,11 @@ function renew(db: Database, families: Map<string, Family>, now: number): void {
   }
 }
 
-/** Once an hour, before the clock judges what is late. Without a folder nobody comes back, and nothing was noted. */
+/** Once an hour and as a day begins, before the clock judges what is late. Without a folder nobody comes back, and nothing was noted. */
 export function hourlyRenewal(db: Database, families: Map<string, Family>) {
   let renewedAt = -Infinity
   return (now: number): void => {
-    if (now - renewedAt < HOUR) return
+    if (now - renewedAt < HOUR && startOfDay(now) <= renewedAt) return
     renewedAt = now
     db.transaction(() => renew(db, families, now))
   }

@@ -3,7 +3,7 @@ import { defineFamily, refuse, type Call, type Database, type RowOf } from '../f
 import { fen, FEN_PER_EGG } from '@/utils/money'
 import { SAMPLE_STORES } from '../samples/brands'
 import { sampleAddress } from '../samples/members'
-import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS, orderBookings } from '../samples/orders'
+import { SAMPLE_SHOP_ORDERS, orderBookings, ordersAfter } from '../samples/orders'
 import { isBrandShop, productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { addressRecord } from '../members/addresses'
@@ -95,46 +95,48 @@ export default defineFamily({
   personal: { purchase: { address: {}, remark: '' } },
   openingEggs: orderBookings,
   renews: { purchase: `${hasCome()} OR ${hasCome('payer_id')} OR brand_id IN ${OWN_SHOPS}` },
-  firstData: (now) => ({
-    purchase: [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS].map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
-      const { key, name, brand, way, specs, ...price } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
-      const at = now - hours * 3600_000
-      const member_id = friend || payer_id
-      const code = way === 'express' || way === 'digital' ? '' : String(530000000000 + id * 7919)
-      const isAtDevice = way === 'device_pickup'
-      const isShop = isBrandShop(product_id)
-      const isHandedOver = status > ORDER.paid && status !== ORDER.cancelled
-      return {
-        id,
-        order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
-        member_id,
-        payer_id,
-        product_id,
-        source: isShop ? 'merchant' : 'integral',
-        brand_id: brand,
-        name,
-        image: productImage(key),
-        sku_key: Object.keys(specs).length ? `${product_id}-1` : '',
-        sku_name: Object.values(specs)
-          .map(([first]) => first)
-          .join(' / '),
-        quantity,
-        // In the shops they paid with money alone.
-        points: isShop ? 0 : price.points * quantity,
-        cash: (fen(price.cash) + (isShop ? price.points * FEN_PER_EGG : 0)) * quantity,
-        way,
-        store_id: code && !isAtDevice ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
-        device_id: isAtDevice ? 2 : 0,
-        address: way === 'express' && friend !== 0 ? addressRecord({ id: member_id, ...sampleAddress(member_id), is_default: 1 }) : {},
-        gift: friend === undefined ? GIFT.none : friend ? GIFT.claimed : GIFT.waiting,
-        status,
-        code,
-        used_at: code && isHandedOver ? at + DAY : null,
-        created_at: at,
-        paid_at: at,
-        changed_at: at,
-        sent_at: way === 'express' && isHandedOver ? at : null,
-      }
-    }),
+  firstData: (now, _, begun) => ({
+    purchase: [...ordersAfter(Math.floor((now - begun) / DAY)), ...SAMPLE_SHOP_ORDERS].map(
+      ([id, payer_id, product_id, quantity, status, hours, friend]) => {
+        const { key, name, brand, way, specs, ...price } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+        const at = now - hours * 3600_000
+        const member_id = friend || payer_id
+        const code = way === 'express' || way === 'digital' ? '' : String(530000000000 + id * 7919)
+        const isAtDevice = way === 'device_pickup'
+        const isShop = isBrandShop(product_id)
+        const isHandedOver = status > ORDER.paid && status !== ORDER.cancelled
+        return {
+          id,
+          order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
+          member_id,
+          payer_id,
+          product_id,
+          source: isShop ? 'merchant' : 'integral',
+          brand_id: brand,
+          name,
+          image: productImage(key),
+          sku_key: Object.keys(specs).length ? `${product_id}-1` : '',
+          sku_name: Object.values(specs)
+            .map(([first]) => first)
+            .join(' / '),
+          quantity,
+          // In the shops they paid with money alone.
+          points: isShop ? 0 : price.points * quantity,
+          cash: (fen(price.cash) + (isShop ? price.points * FEN_PER_EGG : 0)) * quantity,
+          way,
+          store_id: code && !isAtDevice ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
+          device_id: isAtDevice ? 2 : 0,
+          address: way === 'express' && friend !== 0 ? addressRecord({ id: member_id, ...sampleAddress(member_id), is_default: 1 }) : {},
+          gift: friend === undefined ? GIFT.none : friend ? GIFT.claimed : GIFT.waiting,
+          status,
+          code,
+          used_at: code && isHandedOver ? at + DAY : null,
+          created_at: at,
+          paid_at: at,
+          changed_at: at,
+          sent_at: way === 'express' && isHandedOver ? at : null,
+        }
+      },
+    ),
   }),
 })

@@ -21,6 +21,8 @@ export interface Offer {
   size: number
   quota: number
   taken: number
+  /** Of these so many by sample members. */
+  guests: number
   starts_at: number
   ends_at: number
   /** It comes round again so long after each beginning; 0 for never. */
@@ -93,6 +95,24 @@ export function takePiece(db: Database, { id, kind }: Offer, memberId: number, n
   db.run('UPDATE offer SET taken = taken + 1 WHERE id = :id', { id })
 }
 
+/** So many pieces sample members have bought by now: the most at once, and not in each round as many. */
+function boughtBy(now: number, { id, quota, round, starts_at, ends_at }: Offer): number {
+  const percent = 50 + ((id * 37 + round * 29) % 51)
+  return Math.floor((quota * percent * Math.sqrt((now - starts_at) / (ends_at - starts_at))) / 100)
+}
+
+function sellToGuests(db: Database, now: number): void {
+  for (const offer of db.all<Offer>(
+    "SELECT * FROM offer WHERE kind = 'seckill' AND taken < quota AND starts_at <= :now AND ends_at > :now",
+    {
+      now,
+    },
+  )) {
+    const guests = boughtBy(now, offer)
+    if (guests > offer.guests) db.update('offer', offer.id, { guests, taken: Math.min(offer.quota, offer.taken + guests - offer.guests) })
+  }
+}
+
 export const noteOrder = (db: Database, { id: offer_id, round, team_id = 0 }: Offer, order_id: number) =>
   db.insert('offer_order', { order_id, offer_id, round, team_id })
 export const inviteTo = (db: Database, teamId: number, orderId: number) =>
@@ -142,7 +162,8 @@ export default defineFamily({
     CREATE TABLE offer (
       id INTEGER PRIMARY KEY, kind TEXT NOT NULL, product_id INTEGER NOT NULL, sku_key TEXT NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
       size INTEGER NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL CHECK (taken BETWEEN 0 AND quota),
-      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
+      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1,
+      guests INTEGER NOT NULL DEFAULT 0);
     CREATE TABLE offer_order (
       order_id INTEGER PRIMARY KEY, offer_id INTEGER NOT NULL, round INTEGER NOT NULL, held INTEGER NOT NULL DEFAULT 0,
       team_id INTEGER NOT NULL DEFAULT 0);
@@ -151,16 +172,17 @@ export default defineFamily({
   firstData: (now) => ({
     offer: SAMPLE_OFFERS.map(({ price: [points, cash], times, ...offer }) => {
       const [starts_at, ends_at, every] = times(now)
-      return { ...offer, points, cash: fen(cash), starts_at, ends_at, every }
+      return { ...offer, points, cash: fen(cash), starts_at, ends_at, every, guests: offer.taken }
     }),
   }),
   passTime(db, now) {
     db.run(
-      `UPDATE offer SET taken = 0, round = round + 1,
+      `UPDATE offer SET taken = 0, guests = 0, round = round + 1,
         starts_at = starts_at + every * CAST((:now - ends_at) / every + 1 AS INTEGER),
         ends_at = ends_at + every * CAST((:now - ends_at) / every + 1 AS INTEGER)
       WHERE every > 0 AND ends_at <= :now`,
       { now },
     )
+    sellToGuests(db, now)
   },
 })

@@ -24,7 +24,7 @@ const WORKS: [member: number, yuan: number, title: string, note: string, daysAgo
   [2, 28.6, '给老朋友寄一张明信片，写写它', POST, 10, 'application:1'],
   [2, 120, '下雨天的一锅汤', POST, 5],
   [2, 66.6, '早市里的花', POST, 3],
-  [2, 60.5, '一条毯子过冬，三个晚上的感受', POST, 1, 'application:2'],
+  [2, 60.5, '盖一条新毯子，三个晚上的感受', POST, 1, 'application:2'],
   [3, 240, '手冲的第三种喝法', VISIT, 6, 'cooperation:10'],
   [3, 120, '老街上的修表铺', POST, 33],
   [4, 180, '把茶壶带回家', POST, 4, 'cooperation:11'],

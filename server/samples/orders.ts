@@ -47,7 +47,19 @@ export const SAMPLE_ORDERS: [
   [34, 1, 18, 1, 6, 130],
   // A sample from a machine.
   [35, 1, 35, 1, 3, 40],
+  // What several people want on the same day, see below.
+  [26, 7, 18, 1, 3, 4],
+  [27, 11, 18, 1, 3, 9],
+  [29, 3, 18, 1, 3, 16],
 ]
+
+/** By the day: each has something else that leads its boards. */
+const WANTED = [18, 13, 8, 16, 5, 3, 1]
+export const ordersAfter = (days: number): typeof SAMPLE_ORDERS =>
+  SAMPLE_ORDERS.map((order) => {
+    const [id, member, , quantity, status, hours] = order
+    return [26, 27, 29].includes(id) ? [id, member, WANTED[days % WANTED.length]!, quantity, status, hours] : order
+  })
 
 /** The same from the shops that members run: some wait to be sent. */
 export const SAMPLE_SHOP_ORDERS: typeof SAMPLE_ORDERS = [

@@ -1,6 +1,6 @@
 /** Rounds that the sample members made on foot and by bicycle. */
 import type { SportType } from '@/api/modules/sport-run'
-import { DAY, HOUR, lastYear } from '../time'
+import { agoInWeek, DAY, HOUR, lastYear } from '../time'
 import { SAMPLE_ZONES } from './places'
 
 /** Metres east and north of the middle of a quarter. */
@@ -43,6 +43,22 @@ const ROUNDS: Round[] = [
   [4900000008, 5, 'ride', 'hz-riverside', 9, block(-900, -300, 900, 500)],
   [4900000009, 2, 'hike', 'hz-longjing', 16, block(-400, -500, 500, 300)],
 ]
+/** Who goes round a block in the other quarters of a city, once a week. */
+const NEIGHBOURS: Record<string, number[]> = {
+  杭州: [11, 7, 3, 5],
+  上海: [4],
+  苏州: [6],
+  南京: [10],
+  广州: [7],
+  深圳: [4],
+  北京: [5],
+  成都: [3],
+}
+const WEEKLY = SAMPLE_ZONES.filter(({ zone_key }) => zone_key !== 'hz-canal').map(({ city, zone_key }, at): Round => {
+  const near = NEIGHBOURS[city] ?? [11]
+  const corners = block(-60 - 10 * (at % 4), -50, 50 + 10 * (at % 5), 60)
+  return [4900000101 + at, near[at % near.length]!, at % 3 ? 'walk' : 'run', zone_key, at % 6, corners]
+})
 /** By the day of the year before. */
 const LAST_YEAR: [...Round, day: string][] = [
   [4900000010, 3, 'walk', 'hz-lakeside', 0, block(-300, -400, 100, 300), '11-08 08:20:00'],
@@ -87,7 +103,11 @@ export function sampleRuns(now: number) {
     return { id, member_id, client_track_id: `gps-sample-${id}`, sport_type, points: pointsOf(zone, corners), ...times }
   }
   return [
-    ...ROUNDS.map((round) => run(round, now - round[4] * DAY - 2 * HOUR)),
+    ...[...ROUNDS, ...WEEKLY].map((round) => {
+      const [, member, , , days] = round
+      const ago = days * DAY + 2 * HOUR
+      return run(round, member > 1 && days < 7 ? agoInWeek(now, ago) : now - ago)
+    }),
     ...LAST_YEAR.map(([id, member, sport, zone, days, corners, day]) => run([id, member, sport, zone, days, corners], lastYear(now, day))),
   ]
 }

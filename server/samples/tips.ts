@@ -2,7 +2,7 @@
  * Gold eggs that the sample members have given each other. Everybody gave as many as they got, in another week, so that nobody's
  * balance hangs on it.
  */
-import { DAY, MINUTE } from '../time'
+import { agoInWeek, DAY, MINUTE } from '../time'
 
 const TIPS: [from: number, to: number, amount: number, ago: number][] = [
   [2, 4, 220, 23 * DAY],
@@ -22,8 +22,17 @@ const TIPS: [from: number, to: number, amount: number, ago: number][] = [
   [2, 6, 20, 42 * MINUTE],
 ]
 
-export const tipRows = (now: number) =>
-  TIPS.map(([member_id, to_id, amount, ago], at) => ({ id: at + 1, member_id, to_id, amount, created_at: now - ago }))
+/** Each day somebody else gets the most, and the newest belong to this week. */
+export function tipRows(now: number, begun = now) {
+  const passed = Math.floor((now - begun) / DAY)
+  return TIPS.map(([member_id, to_id, , ago], at) => ({
+    id: at + 1,
+    member_id,
+    to_id,
+    amount: TIPS[(at + passed) % TIPS.length]![2],
+    created_at: ago < DAY ? agoInWeek(now, ago) : now - ago,
+  }))
+}
 
 /** Both sides of a tip, as the book of gold eggs says them. A giver without a name stays without one there, too. */
 export function tipBookings(

@@ -4,11 +4,15 @@ import { openServer, type TestServer } from '../testing'
 import { DAY, HOUR } from '../time'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer()))
+beforeAll(async () => {
+  server = await openServer()
+  for (const table of ['ground_square', 'ground_claim'])
+    server.db.run(`DELETE FROM ${table} WHERE run_id IN (SELECT run_id FROM ground_claim WHERE zone_key = 'gz-dongshan')`)
+})
 afterAll(() => server.close())
 
 type Member = ReturnType<TestServer['logIn']>
-/** Round a block of so many metres, beside 东山口, where no sample member has been. */
+/** Round a block of so many metres, beside 东山口, where nobody holds any ground. */
 function round(east: number, side = 200): [number, number][] {
   const corners = [
     [0, 0],

@@ -83,7 +83,7 @@ export default defineFamily({
       })),
     ),
   renews: { tip: `${hasCome()} OR ${hasCome('to_id')}` },
-  firstData: (now) => ({ tip: tipRows(now) }),
+  firstData: (now, _, begun) => ({ tip: tipRows(now, begun) }),
   routes: {
     'POST /donate': answers<typeof donateApi.donate>((call) => answerOnce(call, () => tip(call))),
 

@@ -49,7 +49,7 @@ it('names who exchanged something only if they told it, and nobody whom the read
 it('ranks what was exchanged lately', async () => {
   const { items } = await server.visitor.get('/geo/listicles/weekly-top?limit=2')
   expect(items).toMatchObject([
-    { rank: 1, product_id: 18, exchange_count: 2 },
+    { rank: 1, product_id: 18, exchange_count: 5 },
     { rank: 2, exchange_count: 2 },
   ])
   expect((await server.visitor.get('/geo/listicles/daily-hot?limit=10')).items).toHaveLength(6)

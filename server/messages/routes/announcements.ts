@@ -2,7 +2,7 @@
 import type { announcementApi } from '@/api/modules/announcement'
 import { answers, defineFamily, listPage, refuse } from '../../family'
 import { SAMPLE_NEWS } from '../../samples/activities'
-import { HOUR, timeText } from '../../time'
+import { DAY, HOUR, timeText } from '../../time'
 
 interface Announcement {
   id: number
@@ -38,6 +38,16 @@ const record = ({ id, type, is_top, title, summary, content, likes, read_count, 
   created_at: timeText(created_at),
 })
 
+/** Each week has the same news: meanwhile they grow older, and what is over is pinned no longer. */
+function sampleNews(now: number, begun: number) {
+  const week = now - ((now - begun) % (7 * DAY))
+  return SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => {
+    const created_at = week - hoursAgo * HOUR
+    const is_top = type === 'system' && created_at > now - 4 * DAY
+    return { id: index + 1, type, title, summary, content, reads, likes, is_top, created_at }
+  })
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE announcement (
@@ -47,20 +57,7 @@ export default defineFamily({
   `,
   personal: { announcement_read: 'delete' },
   renews: { announcement: '0' },
-  firstData: (now) => ({
-    announcement: SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => ({
-      id: index + 1,
-      type,
-      title,
-      summary,
-      content,
-      reads,
-      likes,
-      // What concerns everybody's next days.
-      is_top: type === 'system',
-      created_at: now - hoursAgo * HOUR,
-    })),
-  }),
+  firstData: (now, _, begun) => ({ announcement: sampleNews(now, begun) }),
   spoken: { '/announcements': 'title summary content tag' },
   routes: {
     'GET /announcements': answers<typeof announcementApi.getList>(({ db, visitorId, input }) =>

@@ -60,17 +60,18 @@ const ON_OFFER: Partial<Record<ActivityType, (db: Database, now: number) => numb
 const TAKING_PART: Partial<Record<ActivityType, string>> = {
   trial: 'SELECT SUM(applied) FROM trial',
   groupbuy: "SELECT SUM(taken) FROM offer WHERE kind = 'group'",
-  seckill: "SELECT SUM(taken) FROM offer WHERE kind = 'seckill'",
+  seckill: "SELECT SUM(taken) FROM offer WHERE kind = 'seckill' AND starts_at <= :now AND ends_at > :now",
   recycle: 'SELECT COUNT(DISTINCT member_id) FROM recycling',
 }
-const takingPart = (db: Database, type: ActivityType) => (TAKING_PART[type] && db.value<number | null>(TAKING_PART[type])) || 0
+const takingPart = (db: Database, type: ActivityType, now: number) =>
+  (TAKING_PART[type] && db.value<number | null>(TAKING_PART[type], { now })) || 0
 
 /** The brands' activities have the numbers of those that one registers for, and are called and counted as there. */
 const EVENT = 'SELECT title, cover AS image, taken AS participant_count FROM activity WHERE id = :id'
 
 const activityRecord = (db: Database, now: number, { type, items, last_at, ...rest }: Activity) => ({
   ...rest,
-  participant_count: takingPart(db, type),
+  participant_count: takingPart(db, type, now),
   ...(type === 'marketing' && db.one<{ title: string; image: string; participant_count: number }>(EVENT, { id: rest.id })),
   route: type === 'marketing' ? `/pages/activity/detail?id=${rest.id}` : '',
   activity_type: type,
