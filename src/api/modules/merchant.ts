@@ -155,7 +155,10 @@ export interface MerchantInfo extends Partial<CompanyForm> {
   address?: string
   phone?: string
   businessHours?: string
+  parking?: string
   reviewCount?: number
+  /** What guests say most often. */
+  reviewTags?: { name: string; count: number }[]
   isOpen?: boolean
   latitude?: number
   longitude?: number

@@ -1,5 +1,6 @@
 /** Who works for a brand, and what this person may see there. The server decides; pages only show or hide what leads there. */
 import type { StaffBrandProfile } from '@/api/modules/staff'
+import { flagIn } from '@/utils/fields'
 import type { PagePath } from '@/utils/navigation'
 
 export interface BrandStaff {
@@ -10,7 +11,7 @@ export interface BrandStaff {
 }
 
 export const readStaff = ({ is_staff, staff, role, permissions }: StaffBrandProfile): BrandStaff => ({
-  isStaff: !!is_staff,
+  isStaff: flagIn({ is_staff }, 'is_staff'),
   role: staff?.role || role || '',
   name: staff?.name ?? '',
   permissions: Array.isArray(permissions) ? permissions.map(String) : [],

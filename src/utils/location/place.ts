@@ -49,6 +49,7 @@ export async function showPlace({
   if (wantsCopy) await copyText(address || name, t('common.copied'))
   // #endif
   // #ifndef H5
-  await callPlatform('openLocation', place)
+  // Phones refuse degrees that come as text.
+  await callPlatform('openLocation', { ...place, latitude: Number(place.latitude), longitude: Number(place.longitude) })
   // #endif
 }

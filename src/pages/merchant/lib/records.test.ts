@@ -30,6 +30,13 @@ it('lets a newcomer go on with a server that knows nothing of them, and sign onc
   platform.api({ 'GET /merchant/info': { data: { company_name: '桥边小面' } }, 'GET /merchant/apply/status': { application_status: '2' } })
   await model.open()
   expect([model.stage.value, model.current.value]).toEqual(['rejected', 2])
+  // The shop has its name before it is open.
+  platform.api({ 'GET /merchant/info': { name: '桥边小面', company_name: '桥边小面' } })
+  await model.open()
+  expect(model.stage.value).toBe('rejected')
+  platform.api({ 'GET /merchant/apply/status': { application_status: '1' } })
+  await model.open()
+  expect(model.stage.value).toBe('merchant')
 })
 
 it('says that part of a report is a sample, and offers the message all the same', async () => {

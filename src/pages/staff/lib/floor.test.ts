@@ -8,7 +8,7 @@ import { useDiningOrders } from './useDiningOrders'
 import { useReservationDesk } from './useReservationDesk'
 import { useRowSteps } from './useRowSteps'
 import { useStaffReport } from './useStaffReport'
-import { tableChoices } from './useTableChoice'
+import { tableChoices, useTableChoice } from './useTableChoice'
 
 it.each([
   [0, {}],
@@ -31,6 +31,24 @@ it('offers first the smallest table that holds the party, and still names those 
     ['2', '8 人'],
     ['1', '2 人 · 坐不下 4 人'],
   ])
+})
+
+it('seats the party that was tapped last, whichever tables come first', async () => {
+  const answers: ((tables: unknown) => void)[] = []
+  const seat = vi.fn()
+  const { ask, choose, isChoosing } = useTableChoice(
+    () => new Promise((answer) => answers.push(answer)),
+    () => 2,
+    seat,
+  )
+  const asked = [ask({ id: 1 }), ask({ id: 2 })]
+  answers[0]!({ list: [] })
+  await flushPromises()
+  expect(isChoosing.value).toBe(false)
+  answers[1]!({ list: [] })
+  await Promise.all(asked)
+  choose('0')
+  expect(seat).toHaveBeenCalledWith({ id: 2 }, 0)
 })
 
 it('goes on with the words that brought the first page, whatever is being typed', async () => {

@@ -37,6 +37,19 @@ it('keeps the key of a gift whose answer got lost, and takes a new one for any o
   expect([again, arrived, new Set([first, other, next]).size, send.mock.calls.length]).toEqual([first, other, 3, 5])
 })
 
+it('reads what may be given in any form, and takes a gift without an answer as given', async () => {
+  vi.spyOn(auth, 'getAccessToken').mockReturnValue('token')
+  const told = { balance: '1,500.00', single_limit: null, remaining_daily: '500' } as never
+  vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(told)
+  vi.spyOn(staffOfficeApi, 'sendCoinGift').mockResolvedValue(null as never)
+  const { form, load, give, given, options } = useCoinGift()
+  await load()
+  expect([options.balance, options.single_limit, options.remaining_daily]).toEqual([1500, 0, 500])
+  Object.assign(form, { recipient: '10086', amount: '20' })
+  await give()
+  expect(given.value).toEqual({ amount: 20 })
+})
+
 it('sends what was touched, an emptied field too, and turns nothing back for a second tap', async () => {
   const send = vi.fn().mockRejectedValueOnce(new Error('lost')).mockResolvedValue({})
   const desk = { place: { value: { brand_id: 7 } }, reload: vi.fn().mockResolvedValue(undefined) }

@@ -7,7 +7,7 @@ import { staffOfficeApi, type CoinGift, type CoinGiftOptions } from '@/api/modul
 import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, textOf, withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { canConsume } from './codes'
 import { scanGuestCode } from './scan-code'
@@ -23,6 +23,12 @@ export function recipientOf(text: string): Pick<CoinGift, 'to_phone' | 'to_user_
   if (/^1\d{10}$/.test(typed)) return { to_phone: typed }
   return /^\d+$/.test(typed) ? { to_user_id: Number(typed) } : undefined
 }
+
+/** What an answer leaves out stays as it was. */
+const optionsIn = ({ block_reason, ...limits }: Partial<CoinGiftOptions>) => ({
+  ...Object.fromEntries(Object.entries(withoutNulls(limits)).map(([name, value]) => [name, numberOf(value)])),
+  block_reason: textOf(block_reason),
+})
 
 const wordsFor = (failure: unknown) => reasonFor(failure, { sessionOver: say('sessionExpired'), failed: say('giftFailed') })
 
@@ -57,7 +63,8 @@ export function useCoinGift() {
     if (!isLoggedIn.value) return
     problem.value = ''
     try {
-      Object.assign(options, bodyOf(await staffOfficeApi.getCoinGiftOptions(merchantId > 0 ? { merchant_id: merchantId } : undefined)))
+      const answer = await staffOfficeApi.getCoinGiftOptions(merchantId > 0 ? { merchant_id: merchantId } : undefined)
+      Object.assign(options, optionsIn(bodyOf(answer)))
       isKnown.value = true
       isBarred.value = false
     } catch (failure) {
@@ -116,7 +123,7 @@ export function useCoinGift() {
     given.value = undefined
     try {
       const gift = once({ ...to, merchant_id: merchantId, amount, remark: form.remark.trim() })
-      given.value = bodyOf(await staffOfficeApi.sendCoinGift(gift)) ?? {}
+      given.value = { amount, ...withoutNulls(bodyOf(await staffOfficeApi.sendCoinGift(gift))) }
       ;[wish, key] = ['', newKey()]
       Object.assign(form, { amount: '', remark: '' })
       await load()

@@ -7,7 +7,7 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
 import { useListPage, type ListPageOptions } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { numberOf } from '@/utils/fields'
+import { flagIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 /** The address of a staff page: `store_id` is read anew from each answer. */
@@ -79,7 +79,7 @@ export function useDesk<Row, Figures = object>(
       if (body.store_id !== undefined) place.value = { ...place.value, store_id: numberOf(body.store_id) }
       figures.value = body.stats ?? {}
       isKnown.value = true
-      canManage.value = !!body.permissions?.manage
+      canManage.value = flagIn(body.permissions, 'manage')
       return extractList<Row>(answer) as Row[]
     },
   })

@@ -2,7 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { StaffTable } from '@/api/modules/staff-floor'
-import { useAction } from '@/composables/useAction'
+import { useRowAction } from '@/composables/useRowAction'
 import { t } from '@/utils/i18n'
 
 const nameOf = ({ id, table_name, table_no }: StaffTable) => table_name || table_no || t('staffFloor.tableNumber', { id })
@@ -27,7 +27,7 @@ export function tableChoices(tables: StaffTable[], guests: number) {
   ]
 }
 
-export function useTableChoice<Party>(
+export function useTableChoice<Party extends { id: number }>(
   load: (party: Party) => Promise<unknown>,
   guestsOf: (party: Party) => number,
   seat: (party: Party, tableId: number) => unknown,
@@ -36,9 +36,14 @@ export function useTableChoice<Party>(
   const party = shallowRef<Party>()
   const isChoosing = ref(false)
 
-  const { run: ask } = useAction(
+  let newest: Party | undefined
+  const { run: ask } = useRowAction(
     async (asked: Party) => {
-      choices.value = tableChoices(extractList<StaffTable>(await load(asked)), guestsOf(asked))
+      newest = asked
+      const tables = extractList<StaffTable>(await load(asked))
+      // Whoever was tapped last is to sit down.
+      if (newest !== asked) return
+      choices.value = tableChoices(tables, guestsOf(asked))
       party.value = asked
       isChoosing.value = true
     },

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { findCustomers } from './customers'
 import { iconOf, useFood } from './useFood'
 import { useShopFront } from './useShopFront'
@@ -35,6 +36,21 @@ it('calls a shop collected once the server has kept it', async () => {
   expect([await collect(), isCollected.value]).toEqual([undefined, false])
   platform.api({ 'POST /brand/favorite': { is_favorited: true } })
   expect([await collect(), isCollected.value]).toEqual([true, true])
+})
+
+it('makes nothing up for a real shop, and keeps the sample for those without one', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /merchant/info': { id: 7, name: '桥边小面', phone: null }, 'GET /brand/favorite/status': {} })
+  const { load, shop } = useShopFront()
+  await load('')
+  expect(shop.value).toMatchObject({ name: '桥边小面', phone: '', reviewTags: [] })
+  platform.api({ 'GET /merchant/info': { rating: 4.25 } })
+  await load('')
+  expect(shop.value).toMatchObject({ rating: 4.25, reviewCount: 856 })
+  platform.api({ 'GET /merchant/info': fail(403, '', 403) })
+  const { load: open, state } = useShopFront()
+  await open('')
+  expect(state.value).toBe('missing')
 })
 
 it('shows our own icons only', () => {

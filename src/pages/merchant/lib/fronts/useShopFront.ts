@@ -1,34 +1,54 @@
 /** The shop whose page is open: the one that was named, else one's own, else a sample. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { merchantApi, merchantApiModule, type MerchantInfo, type MerchantReview } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { textOf } from '@/utils/fields'
+import { textIn, textOf, withoutNulls } from '@/utils/fields'
+import { brandOf } from '@/subjects/brands/brand'
 import { isOpenAt } from '@/subjects/brands/opening-hours'
+import { storeOf } from '@/subjects/brands/store'
 import { SAMPLE_SHOP } from './sample-data'
 
 const GOODS_SHOWN = 8
 const REVIEWS_SHOWN = 2
 
+type Shop = Required<Omit<MerchantInfo, 'isOpen'>> & { isOpen?: boolean }
+/** Of a real shop nothing is made up, least of all a phone number. */
+const NOTHING_TOLD = {
+  name: '',
+  rating: 0,
+  sales: 0,
+  address: '',
+  phone: '',
+  businessHours: '',
+  parking: '',
+  reviewCount: 0,
+  reviewTags: [],
+  latitude: 0,
+  longitude: 0,
+}
+
 async function readNamed(brand_id: string): Promise<MerchantInfo> {
   const [brand, stores] = await Promise.all([brandApi.getDetail({ brand_id }), brandApi.getBrandStores({ brand_id })])
-  const { name, rating, sales_total, review_total } = bodyOf(brand)
-  const [store] = extractList<StoreRecord>(stores)
+  const { name, rating, sales, reviews } = brandOf(bodyOf(brand))
+  const [first] = extractList<StoreRecord>(stores)
+  const { address, phone, hours, latitude, longitude } = storeOf(first)
   return {
     name,
     rating,
-    sales: sales_total,
-    reviewCount: review_total,
-    address: [store?.city, store?.address].filter(Boolean).join(' '),
-    phone: store?.phone,
-    businessHours: store?.business_hours,
-    isOpen: isOpenAt(store?.business_hours),
-    latitude: store?.latitude,
-    longitude: store?.longitude,
+    sales,
+    reviewCount: reviews,
+    address: [textIn(first, 'city'), address].filter(Boolean).join(' '),
+    phone,
+    businessHours: hours,
+    ...(hours && { isOpen: isOpenAt(hours) }),
+    latitude,
+    longitude,
   }
 }
 
@@ -36,7 +56,7 @@ export function useShopFront() {
   const { record, state, open } = useRecord(async (id: string) => {
     if (id) return readNamed(id)
     // Guests look at this page too, and are not asked who they are.
-    return getAccessToken() ? (bodyOf(await merchantApiModule.getMerchantInfo()) as MerchantInfo) : undefined
+    return getAccessToken() ? (bodyOf(await orMissing(merchantApiModule.getMerchantInfo(), REFUSED.notAllowed)) as MerchantInfo) : undefined
   })
   const { record: goods, open: openGoods } = useRecord(async (brand_id: string) =>
     extractList<ProductRecord>(await brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN })),
@@ -52,8 +72,8 @@ export function useShopFront() {
     collected.value = { is_favorited }
     return is_favorited
   })
-  const shop = computed(() => ({ ...SAMPLE_SHOP, latitude: 0, longitude: 0, ...record.value }))
   const shopId = ref('')
+  const shop = computed(() => ({ ...NOTHING_TOLD, ...(!shopId.value && SAMPLE_SHOP), ...withoutNulls(record.value ?? {}) }) as Shop)
   async function load(given: string): Promise<void> {
     // One's own shop stays while it is read again.
     if (given) shopId.value = given

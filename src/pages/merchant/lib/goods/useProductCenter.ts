@@ -2,10 +2,10 @@
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
-import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { useRowAction } from '@/composables/useRowAction'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
@@ -93,7 +93,7 @@ export function useProductCenter() {
     searchNow()
   }
 
-  const { busy: isSwitching, run: switchShelf } = useAction(
+  const { isBusy: isSwitching, run: switchShelf } = useRowAction(
     async ({ id, status }: MerchantProduct) => {
       const next = status === 1 ? 0 : 1
       await merchantApi.updateProductStatus(id, next)

@@ -8,7 +8,7 @@ import { cityState, locateCity } from '@/stores/city'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import { readCompany, readStanding } from './open-shop'
+import { hasShop, readCompany, readStanding } from './open-shop'
 
 interface Place {
   province: string
@@ -32,7 +32,7 @@ export function useApplication() {
     const known = bodyOf(requirements)
     // The company's form leads to its papers: where nobody says whether they are there, the signature is open too.
     const { has_company = !!company.company_name, has_papers = has_company } = known
-    return { ...known, ...standing, has_company, has_papers, is_merchant: !!company.name }
+    return { ...known, ...standing, has_company, has_papers, is_merchant: hasShop(company, standing) }
   })
 
   /** Most open a shop where they are. Nobody is asked for their place here, and the page doesn't wait for it. */

@@ -1,15 +1,17 @@
 /** The papers of a company: which ones are asked for, what was chosen, and sending them. */
 import { computed, reactive, ref } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { merchantApi, type MerchantPaper } from '@/api/modules/merchant'
+import { merchantApi, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { flagIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { backTo } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
 import { choosePictures } from '@/utils/upload/choose'
@@ -44,8 +46,14 @@ export function usePapers() {
       if (paper.image) sent.add(paper.image)
       return { ...paper, image: shown.find(({ name }) => name === paper.name)?.image || paper.image }
     })
+  /** It only saves typing: papers are handed in without it. */
+  const readContact = () =>
+    readCompany().catch((): Partial<MerchantInfo> => {
+      hushFailure()
+      return {}
+    })
   const { state, open } = useRecord(async () => {
-    const [papers, company] = await Promise.all([orMissing(merchantApi.getQualificationList()), readCompany()])
+    const [papers, company] = await Promise.all([orMissing(merchantApi.getQualificationList()), readContact()])
     const answer = bodyOf(papers)
     if (await isOpenShop(company)) return answer
     // Whom to ask was said with the company, a minute ago.
@@ -68,7 +76,7 @@ export function usePapers() {
   function findProblem(): string | undefined {
     if (!contact.contactName.trim()) return say('contactNamePrompt')
     if (!contact.contactPhone.trim()) return say('contactPhonePrompt')
-    const missing = enterprise.value.find(({ required, image }) => required && !image)
+    const missing = enterprise.value.find((paper) => flagIn(paper, 'required') && !paper.image)
     return missing && say('pleaseUploadQual', { name: missing.name })
   }
 

@@ -5,6 +5,7 @@ import { merchantApi, type AuditItem, type ReviewCounts } from '@/api/modules/me
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { orReread } from './quicker'
@@ -26,7 +27,8 @@ export function useQuickAudit() {
   } = useRecord(
     async (asked: AuditKind = kind.value) => {
       const [stats, answer] = await Promise.all([merchantOnly(merchantApi.getAuditStats()), merchantApi.getAuditList({ type: asked })])
-      counts.value = { pending: 0, approved: 0, rejected: 0, ...bodyOf(stats) }
+      const { pending, approved, rejected } = bodyOf(stats)
+      counts.value = { pending: numberOf(pending), approved: numberOf(approved), rejected: numberOf(rejected) }
       const list = extractList<AuditItem>(answer)
       // What somebody else decided meanwhile is no longer there to be ticked.
       selected.value = selected.value.filter((id) => list.some((item) => item.id === id))
