@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { diningReferralApi } from '@/api/modules/dining-referral'
 import { saveSession } from '@/utils/auth'
+import { writeStorageSafe } from '@/utils/storage'
 import { NO_ACCOUNT, readAccount } from './account'
 import { useInvitation } from './useInvitation'
 
@@ -8,6 +9,7 @@ it('binds a friend once they are logged in, and never again on this page', async
   const bind = vi.spyOn(diningReferralApi, 'bindInviter').mockRejectedValue(new Error('断了'))
   const account = vi.spyOn(diningReferralApi, 'getReferralAccount').mockRejectedValue(new Error('断了'))
   vi.spyOn(diningReferralApi, 'getReferralInvitees').mockResolvedValue({ list: [], total: 0, has_more: false })
+  writeStorageSafe('invite_code', 'EGG002')
   const page = useInvitation()
   page.open({ invite_code: 'EGG002', merchant_id: '13x', brand_id: 'x' })
   await page.load()

@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
+import { flagIn, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getInviteCode } from '@/subjects/members/invite'
 import { logger } from '@/utils/log'
@@ -43,9 +44,9 @@ export function useInvitation() {
     if (!invitation.invite_code || hasTried) return
     hasTried = true
     try {
-      const answer = await diningReferralApi.bindInviter({ ...invitation, merchant_id: merchantId.value, channel: 'miniprogram' })
-      const { bound, changed } = bodyOf(answer)
-      if (bound) showToast(t(changed ? 'diningReferralPage.bindOk' : 'diningReferralPage.bindExists'), { done: changed })
+      const answer = bodyOf(await diningReferralApi.bindInviter({ ...invitation, merchant_id: merchantId.value, channel: 'miniprogram' }))
+      const isNew = flagIn(answer, 'changed')
+      if (flagIn(answer, 'bound')) showToast(t(isNew ? 'diningReferralPage.bindOk' : 'diningReferralPage.bindExists'), { done: isNew })
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('diningReferralPage.bindFail')))
     }
@@ -54,26 +55,27 @@ export function useInvitation() {
   const { run: load } = useAction(
     async () => {
       isMember.value = !!getAccessToken()
-      if (isMember.value) {
-        await bind()
-        const merchant_id = merchantId.value
-        await diningReferralApi.getReferralAccount({ merchant_id }).then(
-          (answer) => {
-            account.value = readAccount(answer)
-            code.value = account.value.code || code.value
-          },
-          (error) => logger.warn('返佣账户加载失败:', error),
-        )
-        await diningReferralApi.getReferralInvitees({ merchant_id, page: 1, page_size: RECENT }).then(
-          (answer) => {
-            const { list } = bodyOf(answer)
-            recent.value = Array.isArray(list) ? list.slice(0, RECENT) : []
-          },
-          (error) => logger.warn('最近邀请加载失败:', error),
-        )
-        hasLoaded.value = true
+      if (!isMember.value) {
+        code.value ||= getInviteCode()
+        return
       }
-      code.value ||= getInviteCode()
+      await bind()
+      const merchant_id = merchantId.value
+      await diningReferralApi.getReferralAccount({ merchant_id }).then(
+        (answer) => {
+          account.value = readAccount(answer)
+        },
+        (error) => logger.warn('返佣账户加载失败:', error),
+      )
+      // A visitor passes on the code that brought them. It must not stay as the member's own.
+      code.value = account.value.code || getInviteCode()
+      await diningReferralApi.getReferralInvitees({ merchant_id, page: 1, page_size: RECENT }).then(
+        (answer) => {
+          recent.value = rowsOf(bodyOf(answer).list).slice(0, RECENT)
+        },
+        (error) => logger.warn('最近邀请加载失败:', error),
+      )
+      hasLoaded.value = true
     },
     { failure: '邀请页加载失败:' },
   )

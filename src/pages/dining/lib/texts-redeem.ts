@@ -57,6 +57,7 @@ defineTexts({
       '使用 {n} 金蛋兑换「{name}」？兑换后请到店出示核销码。',
       '{name} costs {n} gold eggs. You then show a code in the store.',
     ],
+    failed: ['兑换失败', "The exchange didn't work"],
     dishDone: ['兑换成功', 'It is yours'],
     doneCode: ['核销码：{code}', 'Code: {code}'],
     doneStore: ['门店：{store}', 'Shop: {store}'],

@@ -11,7 +11,7 @@ import { useBalance } from '@/composables/useBalance'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams } from '@/stores/city/availability'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
@@ -129,7 +129,7 @@ export function useRedeem() {
       note: [
         t('diningRedeem.doneCode', { code: order.verify_code || '--' }),
         t('diningRedeem.doneStore', { store: order.store_name || dish.storeName || '' }),
-        t('diningRedeem.doneUntil', { day: (order.valid_until ?? '').slice(0, 10) }),
+        t('diningRedeem.doneUntil', { day: textOf(order.valid_until).slice(0, 10) }),
       ].join('\n'),
     })
   }
@@ -137,19 +137,22 @@ export function useRedeem() {
   const missing = () => ({ missing: t('diningRedeem.soonTip') })
   const openProduct = ({ id, source = 'integral' }: Offer) => openPage(pageUrl('/pages/exchange/detail', { id, source }), missing())
 
-  const { busy, run: take } = useAction(async (offer: Offer, kind: OfferKind) => {
-    if (kind === 'group') return openPage(pageUrl('/pages/dining/combo/index', { id: offer.id, brand_id: ids.value.brandId }), missing())
-    if (kind === 'goods') return openProduct(offer)
-    if (!isEnough(offer)) return showToast(t('diningRedeem.notEnough'))
-    if (kind === 'menu') return exchangeDish(offer)
-    const isSure = await confirmDialog({
-      title: t('diningRedeem.confirmTitle'),
-      note: t('diningRedeem.confirmContent', { n: formatCount(offer.points), name: offer.name }),
-      yes: t('diningRedeem.exchange'),
-      no: t('common.cancel'),
-    })
-    if (isSure) await openProduct({ ...offer, source: 'integral' })
-  })
+  const { busy, run: take } = useAction(
+    async (offer: Offer, kind: OfferKind) => {
+      if (kind === 'group') return openPage(pageUrl('/pages/dining/combo/index', { id: offer.id, brand_id: ids.value.brandId }), missing())
+      if (kind === 'goods') return openProduct(offer)
+      if (!isEnough(offer)) return showToast(t('diningRedeem.notEnough'))
+      if (kind === 'menu') return exchangeDish(offer)
+      const isSure = await confirmDialog({
+        title: t('diningRedeem.confirmTitle'),
+        note: t('diningRedeem.confirmContent', { n: formatCount(offer.points), name: offer.name }),
+        yes: t('diningRedeem.exchange'),
+        no: t('common.cancel'),
+      })
+      if (isSure) await openProduct({ ...offer, source: 'integral' })
+    },
+    { unsaid: 'diningRedeem.failed' },
+  )
 
   const openCoupons = () => openPage('/pages/exchange/coupon/my-coupons', missing())
   const openPoints = () => openPage(pageUrl('/pages/dining/points/index', { brand_id: ids.value.brandId }), { missing: '' })

@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { benefitsAt, isClaimable, readPlace, tableBenefit } from './table'
+import { useTable } from './useTable'
 
 it.each([
   [{ scene: 't12_A3' }, 12, 'A3'],
@@ -20,4 +23,18 @@ it('tells what can be claimed from what is exchanged, and keeps the gift of the 
   expect(benefitsAt(store, [], '每桌一份')).toMatchObject([{ key: 'tableGift', name: '迎客茶', cond: '每桌一份' }])
   expect(benefitsAt(store, [{ id: 1 }], '')).toMatchObject([{ id: 1 }])
   expect(benefitsAt({ table_gift: { title: '迎客茶', enabled: false } }, [], '')).toEqual([])
+})
+
+it('knows a benefit without a number, and one that is said not to be claimed in words', () => {
+  expect(tableBenefit({ kind: 'coupon', title: '迎客券', claimed: '0' as never })).toMatchObject({ key: 'coupon-迎客券', claimed: false })
+})
+
+it('has nothing to collect where the server names nothing, and shows the gift of the table then', async () => {
+  platform.api({
+    'GET /geo/square/store/12': { id: 12, merchant_id: 3, table_gift: { title: '迎客茶' } },
+    'GET /benefits/featured': () => null,
+  })
+  const { model } = await openModel(useTable)
+  await model.open({ scene: 't12_A3' })
+  expect([model.state.value, model.benefits.value.map(({ key }) => key)]).toEqual(['ready', ['tableGift']])
 })

@@ -1,6 +1,6 @@
 /** What the code on a table or counter says, and what its guests can have there. */
 import type { BrandBenefit, StoreRecord } from '@/api/modules/brand'
-import { countIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 const whole = (value?: string) => Math.max(0, parseInt(value ?? '', 10) || 0)
@@ -25,7 +25,7 @@ export function tableBenefit(entry: Foreign<BrandBenefit>) {
   const id = numberIn(entry, 'id')
   return {
     // A coupon and a product may have the same number.
-    key: id ? `${kind}-${id}` : '',
+    key: `${kind}-${id || textIn(entry, 'title', 'name')}`,
     id,
     kind,
     source: textIn(entry, 'source'),
@@ -37,7 +37,7 @@ export function tableBenefit(entry: Foreign<BrandBenefit>) {
     image: textIn(entry, 'image', 'cover'),
     name: textIn(entry, 'title', 'name'),
     cond: textIn(entry, 'description', 'desc'),
-    claimed: !!entry.claimed,
+    claimed: flagIn(entry, 'claimed'),
   }
 }
 export type TableBenefit = ReturnType<typeof tableBenefit>

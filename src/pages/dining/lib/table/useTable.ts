@@ -27,7 +27,7 @@ const claimIt = ({ kind, id }: TableBenefit) =>
 /** `dress` puts the page into the look of the brand, which a table's code doesn't name. */
 export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   const place = shallowRef(readPlace({}))
-  /** Claimed here, before the list is read again. */
+  /** Claimed here: not every server's list says so. */
   const justClaimed = ref<string[]>([])
 
   const {
@@ -45,14 +45,15 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       writeStorageSafe('last_store_id', String(storeId))
     }
     // Without its benefits the table still knows its shop.
-    const [answer] = merchantId
+    const [entries] = merchantId
       ? await Promise.all([
-          brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).catch(() => undefined),
+          brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).then(
+            (answer) => extractList(answer),
+            () => undefined,
+          ),
           dress(merchantId),
         ])
       : [[]]
-    const entries = answer && extractList(answer)
-    justClaimed.value = []
     return { store, entries }
   })
 
@@ -79,6 +80,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   onSessionChanged(async () => {
     const goOn = getAccessToken() ? wish : undefined
     wish = undefined
+    justClaimed.value = []
     if (!goOn) return
     await reload()
     goOn()
@@ -102,21 +104,24 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   const listState = computed(() => (state.value === 'ready' && !record.value?.entries ? 'error' : state.value))
 
   const claiming = ref('')
-  const one = useAction(async (benefit: TableBenefit) => {
-    if (!benefit.id) return showToast(t('tableLanding.claimFail'))
-    if (benefit.kind === 'exchange') {
-      const source = benefit.source === 'merchant' ? 'merchant' : 'integral'
-      return void openPage(pageUrl('/pages/exchange/detail', { id: benefit.id, source }), { missing: t('common.loadFailed') })
-    }
-    claiming.value = benefit.key
-    try {
-      await claimIt(benefit)
-      justClaimed.value.push(benefit.key)
-      showToast(t('tableLanding.claimSuccess'), { done: true })
-    } finally {
-      claiming.value = ''
-    }
-  })
+  const one = useAction(
+    async (benefit: TableBenefit) => {
+      if (!benefit.id) return showToast(t('tableLanding.claimFail'))
+      if (benefit.kind === 'exchange') {
+        const source = benefit.source === 'merchant' ? 'merchant' : 'integral'
+        return void openPage(pageUrl('/pages/exchange/detail', { id: benefit.id, source }), { missing: t('common.loadFailed') })
+      }
+      claiming.value = benefit.key
+      try {
+        await claimIt(benefit)
+        justClaimed.value.push(benefit.key)
+        showToast(t('tableLanding.claimSuccess'), { done: true })
+      } finally {
+        claiming.value = ''
+      }
+    },
+    { unsaid: 'tableLanding.claimFail' },
+  )
   const all = useAction(async () => {
     const open = benefits.value.filter(isClaimable)
     if (!open.length) return showToast(t('tableLanding.claimAllNone'))

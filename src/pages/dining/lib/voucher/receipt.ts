@@ -1,6 +1,6 @@
 /** What came of a receipt, in the words and colours of the page. */
 import type { ReceiptAnswer, ReceiptRecord } from '@/api/modules/receipts'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { flagIn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
@@ -42,10 +42,10 @@ export function receiptResult(answer: Partial<ReceiptAnswer>) {
     order_no: answer.order_no || '',
     consume_at: answer.consume_at || '',
     store: answer.store || '',
-    need_manual: !!answer.need_manual,
+    need_manual: flagIn(answer, 'need_manual'),
     granted: Number(answer.granted) || 0,
     /** An older server doesn't say; the first receipt then counts as the usual one. */
-    isFirst: answer.first_order === undefined || !!answer.first_order,
+    isFirst: presentIn(answer, 'first_order') === undefined || flagIn(answer, 'first_order'),
     message: answer.message || '',
   }
 }

@@ -1,10 +1,11 @@
 /** An event where members check in: what it is, and the place and photos that somebody gets ready. Nothing is sent. */
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { marketingApi, type EventCheckin } from '@/api/modules/marketing'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { choosePlace } from '@/utils/location/place'
 
@@ -27,12 +28,15 @@ export function useEventSignin() {
     record,
     state,
     open: load,
-  } = useRecord((id: string) => orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere), { patience: 6000 })
+  } = useRecord(async (id: string) => bodyOf(await orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere)) as EventCheckin, {
+    patience: 6000,
+  })
   const hasId = ref(false)
   const isLoading = computed(() => hasId.value && state.value === 'loading')
   const isMissing = computed(() => state.value === 'missing')
   const isExample = computed(() => !record.value)
   const event = computed(() => record.value ?? sample())
+  const isCheckedIn = computed(() => flagIn(event.value, 'today_checked'))
   const days = computed(() => record.value?.records ?? sample().records!)
 
   async function open(id = ''): Promise<void> {
@@ -55,5 +59,5 @@ export function useEventSignin() {
     }
   }
 
-  return { event, days, isExample, isLoading, isMissing, place, open, pickPlace }
+  return { event, isCheckedIn, days, isExample, isLoading, isMissing, place, open, pickPlace }
 }
