@@ -1,9 +1,11 @@
 /** One scan for every code that a member meets: the first test that takes it decides what opens. */
 import { shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { parseStaffScanCode, staffApi } from '@/api/modules/staff'
 import { getAccessToken, getSessionVersion } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
+import { flagIn } from '@/utils/fields'
 import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -23,7 +25,7 @@ async function isStaff(): Promise<boolean> {
   const session = getSessionVersion()
   if (!staffMemo || staffMemo.session !== session || Date.now() - staffMemo.at >= STAFF_MEMO_MS) {
     const profile = await staffApi.getStaffBrandProfile({}).catch(() => undefined)
-    staffMemo = { staff: !!profile?.is_staff, at: Date.now(), session }
+    staffMemo = { staff: flagIn(bodyOf(profile), 'is_staff'), at: Date.now(), session }
   }
   return staffMemo.staff
 }

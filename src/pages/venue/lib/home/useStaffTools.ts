@@ -1,5 +1,6 @@
 /** Whoever works for the brand takes codes right from its page. */
 import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { parseStaffScanCode, staffApi } from '@/api/modules/staff'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -7,6 +8,7 @@ import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { failureText } from '@/utils/platform'
 import { scanCode } from '@/utils/scan-code'
+import { mayOpen, readStaff } from '@/subjects/brands/staff-rights'
 
 export const VERIFY_PAGE = '/pages/staff/verify'
 const NOBODY = { is_staff: false, can_verify: false }
@@ -29,9 +31,8 @@ export function useStaffTools(brand: () => { staffBrandId: number; brandId: numb
     if (key === asked) return
     asked = key
     try {
-      const { is_staff, permissions } = await staffApi.getStaffBrandProfile({ brand_id: staffBrandId })
-      const rights = Array.isArray(permissions) ? permissions.map(String) : []
-      if (key === asked) Object.assign(staff, { is_staff: !!is_staff, can_verify: rights.includes('*') || rights.includes('staff.verify') })
+      const { isStaff, permissions } = readStaff(bodyOf(await staffApi.getStaffBrandProfile({ brand_id: staffBrandId })))
+      if (key === asked) Object.assign(staff, { is_staff: isStaff, can_verify: mayOpen(permissions, VERIFY_PAGE) })
     } catch {
       if (key === asked) forget()
     }
