@@ -73,7 +73,8 @@ export function hasMorePages(answer: unknown, page: number): boolean {
   const { last_page, per_page, total } = readPagination(answer)
   if (last_page > 1) return page < last_page
   const { length } = extractList(answer)
-  if (!isTold) return length >= (askedSizeOf(answer) ?? Infinity)
+  // A total of fewer rows than came counts something else.
+  if (!isTold || (source.has_more !== true && total < length)) return length >= (askedSizeOf(answer) ?? Infinity)
   return source.has_more === true || (length >= Math.max(1, per_page) && total > length)
 }
 

@@ -38,7 +38,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   /** Nobody could say whether there is a number. */
   const isUnknown = ref(false)
   /** What a number taken now would bring. */
-  const nextReward = ref(0)
+  const nextReward = ref(USUAL_REWARD)
   const checkedIn = ref<QueueTicket['checked_in']>()
 
   function clear() {

@@ -7,6 +7,7 @@ import { salespersonApi } from '@/api/modules/salesperson'
 import { onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
 import { captureInviteCode, dropInviteCode, getStoredInviteCode, reportKeptActivityInvite } from '@/subjects/members/invite'
+import { isRefusal } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 interface Opened {
@@ -35,7 +36,7 @@ async function tellSalesperson(): Promise<void> {
     // An old code must not keep the place of the next one.
     if ((await salespersonApi.scan(key)).is_known === false) isDone = true
   } catch (error) {
-    if (!(error as { bizCode?: unknown }).bizCode) return
+    if (!isRefusal(error)) return
     isDone = true
   }
   if (isDone) removeStorageSafe(SALES_KEY)

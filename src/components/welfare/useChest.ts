@@ -7,10 +7,10 @@ import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { numberOf } from '@/utils/fields'
+import { numberOf, withoutNulls } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, reasonOr, isRefusal } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
@@ -99,7 +99,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     try {
       const { chest } = bodyOf(await welfareApi.getChestStatus())
       if (ended !== getEndedSessions()) return false
-      status.value = { ...unknownChest(), ...chest }
+      status.value = { ...unknownChest(), ...withoutNulls(chest ?? {}) }
       tell.state(status.value)
       if (withCountdown)
         startCountdown(status.value.next_open_at ? secondsUntil(status.value.next_open_at) : status.value.cooldown_remaining)
@@ -170,7 +170,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
       await celebrate(answer)
     } catch (error) {
       // What was refused once is refused again.
-      if ((error as ApiRequestError).bizCode) unheard = undefined
+      if (isRefusal(error)) unheard = undefined
       throw error
     }
   }

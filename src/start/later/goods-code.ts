@@ -3,6 +3,7 @@ import { campusSupplyApi } from '@/api/modules/campus-supply'
 import { onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
 import { serverNow } from '@/utils/server-time'
+import { isRefusal } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const KEY = 'campus_goods_code'
@@ -18,7 +19,7 @@ async function tellPromoter(): Promise<void> {
     if (ago < WEEK_S) await campusSupplyApi.visit(code, ago)
   } catch (error) {
     // Without an answer it is told again; a refusal is an answer.
-    if (!(error as { bizCode?: unknown }).bizCode) return
+    if (!isRefusal(error)) return
   }
   // Another link may have been opened meanwhile.
   if (readStorageSafe<{ code?: string }>(KEY, {}).code === code) removeStorageSafe(KEY)

@@ -71,6 +71,13 @@ export function reasonOr(error: unknown, words: string): string {
   return withoutPlatformWords((message || msg || '').trim(), words)
 }
 
+/** The server has said no, in the answer or by its status alone: asked for the same again, it says no again. */
+export function isRefusal(error: unknown): boolean {
+  const { bizCode, statusCode } = (error ?? {}) as Partial<ApiRequestError>
+  const status = Number(statusCode)
+  return (bizCode ?? '') !== '' || (status >= 400 && status < 500 && ![401, 408, 429].includes(status))
+}
+
 export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'
 
 /** Platforms reject with records and texts. */

@@ -3,7 +3,7 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon } from '@/utils/auth'
 import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
-import { initErrorHandler, isPresent } from '@/utils/errorHandler'
+import { initErrorHandler } from '@/utils/errorHandler'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
 import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -20,6 +20,7 @@ import {
   toRequestError,
   type ApiEnvelope,
   type ApiRequestError,
+  isRefusal,
 } from './errors'
 import { sayFailure } from './failure-words'
 import { LoadingOverlay } from './overlay'
@@ -29,7 +30,15 @@ import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
 import type { RequestOptions } from './options'
 
-export { createSilent401Error, isAlreadyTold, isEnvelopeSuccess, reasonOr, type ApiEnvelope, type ApiRequestError } from './errors'
+export {
+  createSilent401Error,
+  isAlreadyTold,
+  isEnvelopeSuccess,
+  isRefusal,
+  reasonOr,
+  type ApiEnvelope,
+  type ApiRequestError,
+} from './errors'
 export { takeFailure } from './failure-words'
 export { safeHideLoading, whileLoading } from './overlay'
 export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'
@@ -115,7 +124,7 @@ export class RequestClient {
       return answer
     } catch (failure) {
       const error = toRequestError(failure, t('request.failed'))
-      if (isPresent(error.bizCode)) wish?.answered()
+      if (isRefusal(error)) wish?.answered()
       else if (wish && error.isUnanswered) Object.assign(error, { message: t('request.inDoubt'), isInDoubt: true })
       this.tellMember(error, options, begun)
       if (error.isInDoubt || isRefused(error, REFUSED.eggsShort)) tellDoubt()

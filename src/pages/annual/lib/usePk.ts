@@ -38,7 +38,14 @@ export function usePk() {
     problem.value = ''
     try {
       const answer = bodyOf(await footprintApi.startPk(friendId, year.value))
-      result.value = answer.items ? ({ ...withoutNulls(answer), items: rowsOf(answer.items) } as AnnualPk) : undefined
+      result.value = answer.items
+        ? ({
+            ...withoutNulls(answer),
+            win: numberIn(answer, 'win'),
+            lose: numberIn(answer, 'lose'),
+            items: rowsOf(answer.items),
+          } as AnnualPk)
+        : undefined
       if (!answer.items) problem.value = say('noReport')
     } catch (error) {
       problem.value = isAlreadyTold(error) ? say('failed') : reasonOr(error, say('failed'))

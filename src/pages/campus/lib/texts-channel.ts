@@ -106,6 +106,7 @@ defineTexts({
     ],
   },
   campusBenefit: {
+    kind: ['Tessmoor权益', 'Tessmoor benefit'],
     share: ['Tessmoor校园权益', 'A campus benefit by Tessmoor'],
     missing: ['权益不存在或已下线', 'This benefit is gone'],
     missingNote: ['返回Tessmoor主页查看其他可领品牌权益。', 'Have a look at the other benefits.'],

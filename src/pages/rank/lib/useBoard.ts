@@ -3,7 +3,7 @@ import { computed, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { rankApi, type RankEntriesPage, type RankEntriesQuery, type RankEntry } from '@/api/modules/rank'
 import { useListPage } from '@/composables/useListPage'
-import { hasOwn, numberIn, withoutNulls } from '@/utils/fields'
+import { hasOwn, numberIn, withoutNulls, flagIn, presentIn } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { keysOf } from '@/utils/tables'
 import './texts'
@@ -35,6 +35,9 @@ const PRICES = {
 } satisfies Record<string, Partial<RankEntriesQuery>>
 export type Price = keyof typeof PRICES
 
+const isClosed = (answer: unknown) =>
+  presentIn(bodyOf(answer as RankEntriesPage), 'open') !== undefined && !flagIn(bodyOf(answer as RankEntriesPage), 'open')
+
 export function useBoard() {
   const wish = shallowRef({ board: '', scope: '', view: OVERALL, price: 'all' as Price })
   /** What the server says of the board, besides its places. */
@@ -54,9 +57,9 @@ export function useBoard() {
       read: (answer) => {
         const body = withoutNulls(bodyOf(answer as RankEntriesPage))
         board.value = { ...body, board: body.board ?? board.value.board }
-        return extractList(answer)
+        return isClosed(answer) ? [] : extractList(answer)
       },
-      hasMore: (answer, page) => page * PAGE_SIZE < numberIn(bodyOf(answer as RankEntriesPage), 'total'),
+      hasMore: (answer, page) => !isClosed(answer) && page * PAGE_SIZE < numberIn(bodyOf(answer as RankEntriesPage), 'total'),
     },
   )
 
@@ -73,7 +76,7 @@ export function useBoard() {
   })
   const prices = computed(() => (wish.value.board === WITH_PRICES ? keysOf(PRICES).map((id) => ({ id, name: say(id) })) : []))
   /** Another board is seen as a whole first; city and price stay. */
-  const chooseTwin = (code: string) => choose({ board: code, view: OVERALL })
+  const chooseTwin = (code: string) => code !== wish.value.board && choose({ board: code, view: OVERALL })
 
   return { wish, board, list, twins, prices, choose, chooseTwin }
 }

@@ -2,10 +2,10 @@
 import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { adDramaApi, type AdConfig, type ConversionAnswer, type EpisodeRecord, type UnlockAnswer } from '@/api/modules/ad-drama'
-import { numberOf } from '@/utils/fields'
+import { numberOf, flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { reasonOr, type ApiRequestError } from '@/utils/request'
+import { reasonOr, isRefusal } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { canShowVideos, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 
@@ -31,10 +31,10 @@ const WATCHED_SECONDS = 30
 
 /** Both are told by the server: an answer that says neither has opened nothing. */
 const hasOpened = ({ episode_unlocked, reward_points }: Partial<ConversionAnswer>) =>
-  !!episode_unlocked || (reward_points !== undefined && Number(reward_points) >= 0)
+  flagIn({ episode_unlocked }, 'episode_unlocked') || (reward_points !== undefined && Number(reward_points) >= 0)
 
 const isOpenAndHere = (episode: EpisodeRecord | void): episode is EpisodeRecord =>
-  !!episode?.is_unlocked && !!(episode.content || episode.video_url)
+  flagIn(episode || undefined, 'is_unlocked') && !!((episode as EpisodeRecord).content || (episode as EpisodeRecord).video_url)
 
 /** Only spares a video: without an answer the next call says what is open. */
 const readEpisode = (id: number) =>
@@ -102,7 +102,7 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
       return hasOpened(converted) ? tell({ ok: true, converted }) : { ok: false, converted }
     } catch (error) {
       // What was refused once is refused again.
-      if ((error as ApiRequestError).bizCode) watched = undefined
+      if (isRefusal(error)) watched = undefined
       throw error
     }
   }
@@ -110,7 +110,7 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
   async function openByVideo(episodeId: number): Promise<UnlockResult> {
     if (watched?.episodeId === episodeId) return claim(watched)
     const converted = bodyOf(await adDramaApi.unlockEpisode(episodeId, { unlock_via: 'ad' }))
-    if (converted.is_unlocked) return { ok: true, already: true, converted }
+    if (flagIn(converted, 'is_unlocked')) return { ok: true, already: true, converted }
     const { ad_config: config, message } = converted
     if (!config?.campaign_id || !config.ad_session) return fail(message || t('adUnlock.noConfig'))
     const least = numberOf(config.min_watch_seconds)

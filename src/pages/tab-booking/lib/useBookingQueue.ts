@@ -30,7 +30,9 @@ export function useBookingQueue({ storeId, isOpen }: StoreChoice) {
       const taken = await queue.take({ party_size: PARTIES[partyIndex]?.[1] ?? 2, arrive_type: type, arrive_at: at })
       if (taken === 'left') return
       if (!taken) return showToast(t('tabBooking.queueFailed'))
-      showToast(taken.reward ? t('tabBooking.takeReward', { n: taken.reward }) : t('tabBooking.takeOk'), { done: true })
+      // Whoever has checked in there has them already.
+      const words = !taken.reward ? 'takeOk' : taken.checked_in === 'here' ? 'takeReward' : 'takeRewardLater'
+      showToast(t(`tabBooking.${words}`, { n: taken.reward }), { done: true })
     } catch (error) {
       showToast(reasonOr(error, t('tabBooking.queueFailed')))
     }

@@ -3,7 +3,7 @@ import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { presentIn, textOf, wordOf } from '@/utils/fields'
 import { base64ToBytes } from '@/utils/base64'
 import { appendQuery, parseQuery } from '@/utils/query'
-import { requestClient } from '@/utils/request'
+import { requestClient, isRefusal } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 
 const CONTEXT_KEY = 'activity_invite_context'
@@ -96,7 +96,7 @@ async function tellServer({ inviter, activity_type, activity_id, channel }: Acti
     removeStorageSafe(CONTEXT_KEY)
     return answer
   } catch (error) {
-    if ((error as { bizCode?: unknown }).bizCode) removeStorageSafe(CONTEXT_KEY)
+    if (isRefusal(error)) removeStorageSafe(CONTEXT_KEY)
     return undefined
   }
 }

@@ -14,7 +14,7 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, reasonOr, isRefusal } from '@/utils/request'
 import { randomText } from '@/utils/request-key'
 import { readServiceMessage, type ServiceChatMessage } from './message'
 import { firstProfile, hasTarget, noLink, noProfile, questionsOf, readProduct, readTarget } from './opening'
@@ -70,7 +70,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       if (JSON.stringify(list) !== JSON.stringify(messages.value)) messages.value = list
     } catch (error) {
       logger.warn('读取客服消息失败:', error)
-      isRefused = !!(error as ApiRequestError).bizCode
+      isRefused = isRefusal(error)
       // What is shown already stays as it is.
       if (isRefused || !messages.value.length) obstacle.value = isRefused ? reasonOr(error, '') : t('aiCustomerServicePage.loadFailed')
     } finally {
@@ -113,8 +113,8 @@ export function useServiceDesk(toNewest: () => unknown) {
           note.value = local({ content: t(`aiCustomerServicePage.${status === 'pending' ? 'pendingReply' : 'processingReply'}`) })
         return true
       } catch (error) {
-        const isRefusal = !!(error as ApiRequestError).bizCode
-        const problem = isRefusal && !isAlreadyTold(error) ? reasonOr(error, '') : ''
+        const wasRefused = isRefusal(error)
+        const problem = wasRefused && !isAlreadyTold(error) ? reasonOr(error, '') : ''
         unsent.value = unsent.value.map((one) =>
           isOwn(one) ? { ...one, state: 'failed', problem: problem || t('aiCustomerServicePage.errorReply') } : one,
         )

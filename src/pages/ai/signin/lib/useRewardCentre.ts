@@ -7,7 +7,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading, isRefusal } from '@/utils/request'
 import { iconOf, readTiers } from './tiers'
 
 export function useRewardCentre() {
@@ -66,7 +66,7 @@ export function useRewardCentre() {
       logger.error(words, error)
       showToast(reasonOr(error, t('signinRewardPage.claimFailed')))
       // It may have been claimed on another screen.
-      if ((error as { bizCode?: number }).bizCode) await load()
+      if (isRefusal(error)) await load()
     } finally {
       isClaiming = false
     }

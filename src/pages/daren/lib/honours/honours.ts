@@ -1,7 +1,7 @@
 /** Achievements and badges as the page shows them. */
 import { type TextKey, type TextKeys } from '@/utils/i18n'
 import type { CreatorAchievement, CreatorBadge } from '@/api/modules/daren'
-import { hasOwn, numberOf } from '@/utils/fields'
+import { hasOwn, numberOf, flagIn, textOf } from '@/utils/fields'
 
 export interface Badge extends CreatorBadge {
   unlocked: boolean
@@ -14,7 +14,7 @@ function badgeOf(badge: CreatorBadge): Badge {
     id: id ?? badge_config_id ?? config_id,
     config_id: config_id ?? badge_config_id,
     is_equipped: numberOf(is_equipped),
-    unlocked: numberOf(has_badge) === 1 || numberOf(status) === 1 || !!unlocked,
+    unlocked: numberOf(has_badge) === 1 || numberOf(status) === 1 || flagIn({ unlocked }, 'unlocked'),
   }
 }
 
@@ -25,13 +25,13 @@ export function badgesOf(list: CreatorBadge[]): Badge[] {
 }
 
 const ICON = /^[a-z][a-z\d-]*$/
-export function badgeIcon({ icon = '', unlocked }: Badge): string {
-  if (!unlocked) return 'locked'
-  return ICON.test(icon.trim()) ? icon.trim() : 'medal-filled'
+export function badgeIcon({ icon, unlocked }: Badge): string {
+  const name = textOf(icon)
+  return !unlocked ? 'locked' : ICON.test(name) ? name : 'medal-filled'
 }
 
 const FRAMES: Record<string, string> = { silver: 'silver', gold: 'gold', diamond: 'diamond', legendary: 'legendary', king: 'legendary' }
-export const frameOf = ({ grade = '' }: CreatorBadge) => (hasOwn(FRAMES, grade) ? FRAMES[grade]! : 'bronze')
+export const frameOf = ({ grade }: CreatorBadge) => (hasOwn(FRAMES, textOf(grade)) ? FRAMES[textOf(grade)]! : 'bronze')
 
 export const TABS = ['all', 'unlocked', 'locked', 'badge'] as const
 export type Tab = (typeof TABS)[number]
@@ -39,7 +39,8 @@ export type Tab = (typeof TABS)[number]
 export const shownOf = (list: CreatorAchievement[], tab: Tab, category: string) =>
   list.filter(
     (achievement) =>
-      (tab === 'all' || !!achievement.unlocked === (tab === 'unlocked')) && (category === 'all' || achievement.category === category),
+      (tab === 'all' || flagIn(achievement, 'unlocked') === (tab === 'unlocked')) &&
+      (category === 'all' || achievement.category === category),
   )
 
 const CATEGORIES: Record<string, TextKeys['darenAchievementPage']> = {

@@ -7,6 +7,7 @@ import { useRecord } from '@/composables/useRecord'
 import { useRowAction } from '@/composables/useRowAction'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
+import { flagIn } from '@/utils/fields'
 import { badgesOf, type Badge } from './honours'
 
 const NO_STATS: AchievementStats = { total: 0, total_points: 0, current_level_name: '', level_progress: 0, points_to_next_level: 0 }
@@ -53,6 +54,6 @@ export function useHonours() {
 
   const list = computed(() => achievements.record.value?.list ?? [])
   const stats = computed(() => achievements.record.value?.stats ?? NO_STATS)
-  const unlocked = computed(() => list.value.filter((achievement) => achievement.unlocked).length)
+  const unlocked = computed(() => list.value.filter((achievement) => flagIn(achievement, 'unlocked')).length)
   return { achievements, badges, list, stats, unlocked, isTurning, toggle }
 }

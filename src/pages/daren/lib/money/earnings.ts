@@ -40,7 +40,7 @@ function pageOf(stats: PlainRecord): Foreign<CreatorEarnings> {
         desc: row.order_id ? say('order', { id: row.order_id }) : say('rate', { n: numberIn(row, 'commission_rate') }),
         amount: numberIn(row, 'commission_amount'),
         time: textIn(row, 'settled_at', 'created_at'),
-        status: row.status === 0 ? 'pending' : 'settled',
+        status: String(row.status) === '0' ? 'pending' : 'settled',
       })),
       ...rowsOf(stats.withdraw_history).map((row) => ({
         id: `w-${row.id}`,
@@ -49,7 +49,7 @@ function pageOf(stats: PlainRecord): Foreign<CreatorEarnings> {
         desc: textIn(row, 'status_text'),
         amount: -Math.abs(numberIn(row, 'amount')),
         time: textIn(row, 'transfer_time', 'created_at'),
-        status: row.status === 3 ? 'settled' : 'pending',
+        status: String(row.status) === '3' ? 'settled' : 'pending',
       })),
     ],
     pagination: { last_page: 1 },

@@ -13,6 +13,7 @@ import { textsOf } from '@/utils/i18n'
 import { captureInviteCode } from '@/subjects/members/invite'
 import { logger } from '@/utils/log'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { isRefusal } from '@/utils/request'
 import { claimOf, readClaim, type ClaimResult } from './claim'
 
 const GAME = 'couple_match'
@@ -42,7 +43,7 @@ export function useCoupleMatch() {
       claim.value = readClaim(await gameApi.claimGameInvite({ invite_code: code, game_key: GAME }))
     } catch (error) {
       logger.warn('邀请奖励没有领到:', error)
-      claim.value = claimOf((error as { bizCode?: unknown }).bizCode ? 'failed' : 'unsent')
+      claim.value = claimOf(isRefusal(error) ? 'failed' : 'unsent')
       return
     }
     const { type, text, followsText } = claim.value

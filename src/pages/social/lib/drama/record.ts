@@ -1,7 +1,7 @@
 /** Dramas and their episodes as pages show them, whatever names the server uses. What it does not say is left out. */
 import { OPENS_BY } from '@/api/codes/episode'
 import type { DramaRecord, EpisodeRecord } from '@/api/modules/ad-drama'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { siteRoot } from '@/utils/server-address'
 import { shortCount } from '@/utils/short-count'
@@ -99,13 +99,13 @@ const NEWEST = 3
 
 export function episodeView(episode: Foreign<EpisodeRecord>, index: number, all: unknown[]): Episode {
   const opens = numberIn(episode, 'unlock_type')
-  const isFree = !!episode.is_free || opens === OPENS_BY.itself
+  const isFree = flagIn(episode, 'is_free') || opens === OPENS_BY.itself
   return {
     id: numberIn(episode, 'id'),
     no: numberIn(episode, 'episode_no', 'episode_number', 'episode') || index + 1,
     name: textIn(episode, 'episode_name', 'title'),
     isFree,
-    isOpen: isFree || !!episode.is_unlocked,
+    isOpen: isFree || flagIn(episode, 'is_unlocked'),
     byVideo: opens === OPENS_BY.video || opens === OPENS_BY.anyWay,
     byEggs: opens === OPENS_BY.eggs || opens === OPENS_BY.anyWay,
     price: numberIn(episode, 'unlock_points') || undefined,

@@ -14,6 +14,7 @@ import { whileLoading } from '@/utils/request'
 import { useAdUnlock } from '../useAdUnlock'
 import type { Episode } from './record'
 import { useDrama } from './useDrama'
+import { flagIn } from '@/utils/fields'
 import { usePlayer } from './usePlayer'
 
 const BACK_AFTER = 800
@@ -91,10 +92,9 @@ export function useDramaPage() {
   }
 
   async function openByEggs(episode: Episode) {
-    const { is_unlocked, unlock_type, ad_config, message } = bodyOf(
-      await whileLoading(say('unlocking'), () => adDramaApi.unlockEpisode(episode.id, { unlock_via: 'points' })),
-    )
-    if (is_unlocked) return show(episode)
+    const answer = bodyOf(await whileLoading(say('unlocking'), () => adDramaApi.unlockEpisode(episode.id, { unlock_via: 'points' })))
+    if (flagIn(answer, 'is_unlocked')) return show(episode)
+    const { unlock_type, ad_config, message } = answer
     const needsVideo = unlock_type === 'ad' && !!ad_config
     if (needsVideo) closed.value = undefined
     // It may be open all the same.

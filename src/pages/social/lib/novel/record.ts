@@ -1,6 +1,6 @@
 /** Novels and their chapters as pages show them. */
 import type { EpisodeRecord, NovelRecord } from '@/api/modules/ad-drama'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { textLength } from '@/utils/text-length'
 
@@ -25,18 +25,18 @@ export const chapterView = (chapter: Foreign<EpisodeRecord>) => ({
   no: numberIn(chapter, 'episode_no'),
   name: nameOf(chapter),
   length: numberIn(chapter, 'duration'),
-  isOpen: !!chapter.is_unlocked,
+  isOpen: flagIn(chapter, 'is_unlocked'),
 })
 export type Chapter = ReturnType<typeof chapterView>
 
 /** A chapter to be read: without text when it is closed. A server that has none for this id leaves the page empty. */
 export function openedChapter(id: number, chapter?: Foreign<EpisodeRecord>) {
-  const text = chapter?.is_unlocked ? textIn(chapter, 'content') : ''
+  const text = flagIn(chapter, 'is_unlocked') ? textIn(chapter, 'content') : ''
   return {
     id,
     no: numberIn(chapter, 'episode_no') || 1,
     title: chapter ? nameOf(chapter) : '',
-    isClosed: !!chapter && !chapter.is_unlocked,
+    isClosed: !!chapter && !flagIn(chapter, 'is_unlocked'),
     length: textLength(text),
     paragraphs: text
       .split(/[\r\n]+/)

@@ -17,6 +17,8 @@ import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
+import { textIn } from '@/utils/fields'
+import { bodyOf } from '@/api/helpers'
 import { callPlatform } from '@/utils/platform'
 
 export const FIT_GUIDE = '/pages/user-extra/size/fitguide'
@@ -84,13 +86,14 @@ export function useSizeProfile() {
     }),
   )
   const shape = computed(() => {
-    const { shape_type = '', shape_advice = [] } = profile.value.body ?? {}
-    if (!shape_type.trim()) return undefined
+    const { body } = profile.value
+    const shape_type = textIn(body, 'shape_type')
+    if (!shape_type) return undefined
     const known = config.value.shape_types?.find(({ type }) => type === shape_type)
     return {
       name: known?.type_name ?? shape_type,
       description: known?.description ?? '',
-      advice: shape_advice[0] ?? known?.advice?.[0] ?? '',
+      advice: body?.shape_advice?.[0] ?? known?.advice?.[0] ?? '',
     }
   })
   const reward = computed(() => Number(config.value.reward_rules?.fitguide_points) || 0)
@@ -113,9 +116,9 @@ export function useSizeProfile() {
     const [sizesAnswer, configAnswer] = await Promise.allSettled([sizeApi.getSizeProfile(), sizeApi.getFitguideConfig()])
     if (current !== loads) return
     watchdog.clear()
-    if (configAnswer.status === 'fulfilled') config.value = configAnswer.value ?? {}
+    if (configAnswer.status === 'fulfilled') config.value = bodyOf(configAnswer.value)
     if (sizesAnswer.status === 'fulfilled') {
-      profile.value = sizesAnswer.value ?? {}
+      profile.value = bodyOf(sizesAnswer.value)
       view.value = sizes.value.length ? 'profile' : 'empty'
     } else if (isSessionFailure(sizesAnswer.reason)) {
       view.value = 'login'
@@ -151,8 +154,8 @@ export function useSizeProfile() {
       await sizeApi.sendFitFeedback({ product_id: 0, recommended: size, actual: size, fit_result, cut_result: CUT_PREFERENCES[1] })
       showToast(t('sizeProfilePage.feedbackSuccess'), { done: true })
       // The server learns from it.
-      const news = await sizeApi.getSizeProfile().catch(() => undefined)
-      if (news?.profiles?.length) profile.value = news
+      const news = bodyOf(await sizeApi.getSizeProfile().catch(() => undefined))
+      if (news.profiles?.length) profile.value = news
     } catch (error) {
       explain(error)
     }

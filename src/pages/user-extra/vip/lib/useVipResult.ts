@@ -34,7 +34,7 @@ const startRecord = (): VipRecord => ({
 const statusText = (status: number) => (status === 1 ? 'paid' : 'pending')
 
 /** The record under the names that the page uses. */
-export function readRecord(record: LooseRecord): VipRecord {
+export function readRecord(record: LooseRecord, asked: { points?: string; cash?: string } = {}): VipRecord {
   const payment_status = Number(record.payment_status ?? 1)
   return {
     ...startRecord(),
@@ -42,8 +42,8 @@ export function readRecord(record: LooseRecord): VipRecord {
     order_no: record.order_no || '',
     vip_type: record.vip_type || record.type || 'month',
     vip_days: record.vip_days || 30,
-    points_amount: numberOf(record.points_amount, record.price, record.points),
-    cash_amount: numberOf(record.cash_amount, record.cash_price),
+    points_amount: numberOf(record.points_amount, record.price, record.points, asked.points),
+    cash_amount: numberOf(record.cash_amount, record.cash_price, asked.cash),
     pay_method: record.pay_method || record.payment_method || 'integral',
     payment_status,
     status_text: record.status_text || statusText(payment_status),
@@ -106,6 +106,8 @@ export function useVipResult() {
     },
   })
   let id = 0
+  /** What the page that paid knows of it. */
+  let asked: Record<string, string | undefined> = {}
   let stopPoll: (() => void) | undefined
 
   /** Gold eggs are taken at once, so such a purchase is never open. */
@@ -129,7 +131,7 @@ export function useVipResult() {
       const found = bodyOf(await userApi.getVipRecord(id).catch(() => undefined))
       if (isPaid(found)) {
         stop()
-        record.value = readRecord(found)
+        record.value = readRecord(found, asked)
         await loadAll()
       } else if (ticks >= MOST_POLLS) {
         stop()
@@ -162,6 +164,7 @@ export function useVipResult() {
 
   /** Without a purchase of the member there is nothing to congratulate on. */
   async function open(query: Record<string, string | undefined>): Promise<void> {
+    asked = query
     id = Number(query.record_id || query.id) || 0
     isMissing.value = !id
     if (id) await loadAll()

@@ -23,8 +23,7 @@ export function useBrandReviews() {
     {
       open: (given) => {
         const { brandId, homepageId } = readBrandQuery(given)
-        // A brand and its home have one number: some links know only the second.
-        ids.value = { brandId: brandId || homepageId, homepageId }
+        ids.value = { brandId, homepageId }
       },
       beside: () => loadStats(),
       // Only answers that still count are read.

@@ -1,9 +1,11 @@
 /** Writing about a brand: the server knows who has been its guest, and who has written already. */
 import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
+import { flagIn, presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -16,10 +18,10 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
   const { busy: isAsking, run: open } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (!brandId()) return
-    const { reviewed, eligible } = (await brandApi.getBrandReviewPermission({ brand_id: brandId() })) ?? {}
-    if (reviewed === undefined && eligible === undefined) return
-    if (reviewed) return showToast(t('venueBrandPage.alreadyReviewed'))
-    if (!eligible) {
+    const answer = bodyOf(await brandApi.getBrandReviewPermission({ brand_id: brandId() }))
+    if (presentIn(answer, 'reviewed', 'eligible') === undefined) return
+    if (flagIn(answer, 'reviewed')) return showToast(t('venueBrandPage.alreadyReviewed'))
+    if (!flagIn(answer, 'eligible')) {
       return void noticeDialog({
         title: t('venueBrandPage.notEligibleTitle'),
         note: t('venueBrandPage.notEligibleContent'),

@@ -24,7 +24,7 @@ export function useTicketPlace() {
       staffKey: query.staff_key ?? '',
     })
     entry.value = await ticketApi
-      .getTicketEntry(idsOf({ ...place, merchantId: place.merchantId || place.brandId }))
+      .getTicketEntry({ merchant_id: 0, ...idsOf({ ...place, merchantId: place.merchantId || place.brandId }) })
       .then(readTicketEntry, () => NO_ENTRY)
     const { storeId, storeName, merchantId } = entry.value
     place.storeName ||= storeName
