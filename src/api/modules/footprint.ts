@@ -1,8 +1,9 @@
 import type { Flag, Id } from '@/api/types'
 import { API_BASE_URL } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
-import { requestClient } from '@/utils/request'
-import { readEnvelope, sendForm } from '@/utils/upload/send'
+import { isPlainObject, recordOf, textOf } from '@/utils/fields'
+import { isEnvelopeSuccess, requestClient } from '@/utils/request'
+import { sendForm } from '@/utils/upload/send'
 
 export interface NearbySpot {
   spot_id: number
@@ -197,6 +198,9 @@ export interface FootprintPreview {
   items: FootprintImportItem[]
 }
 
+/** The server has nothing to say of a photo that arrived. */
+const NOT_READ: FootprintPreview = { batch_no: '', summary: { parsed: 0, skipped: 1, duplicated: 0 }, items: [] }
+
 /** Places that a member lights up by being there. */
 export const footprintApi = {
   /** Without a report for a year before the member came, or one that has not begun. */
@@ -240,10 +244,12 @@ export const footprintApi = {
   async previewPhoto(path: string): Promise<FootprintPreview | undefined> {
     const url = `${API_BASE_URL}/footprint/import/preview`
     const answer = await sendForm(path, {}, { url, name: 'files[0]', timeout: 60_000 }).catch(() => undefined)
-    const body = readEnvelope(answer?.data)
-    if (!body || Number(body.code) === 500) return undefined
-    if (Number(body.code) !== 200) throw Object.assign(new Error(body.message || t('upload.failed')), { code: body.code })
-    return body.data as FootprintPreview | undefined
+    const { code, message, data } = recordOf(answer?.data)
+    // Whatever the code beside it.
+    if (isPlainObject(data)) return data as unknown as FootprintPreview
+    if ((code ?? undefined) === undefined || Number(code) === 500) return undefined
+    if (isEnvelopeSuccess({ code })) return NOT_READ
+    throw Object.assign(new Error(textOf(message) || t('upload.failed')), { code })
   },
   confirmImport: (body: { batch_no: string; items: FootprintImportItem[]; idempotency_key: string }) =>
     requestClient.request<{ saved: number; summary: { cities: number; zones: number } }>({

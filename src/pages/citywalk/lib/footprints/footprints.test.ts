@@ -60,6 +60,13 @@ it('goes on after a photo that the server does not take, and takes no other code
   expect(model.summary.value).toEqual({ points: 2, cities: 2 })
 })
 
+it('takes what a preview brings whatever its code, and photos whose places have no number yet', async () => {
+  const served = (data: unknown, code?: number) => ({ statusCode: 200, data: JSON.stringify({ code, data }) })
+  const place = (city: string) => ({ batch_no: 'b', summary: { parsed: 1 }, items: [{ id: null, city }] })
+  const model = await choose({ a: served(place('杭州'), 0), b: served(place('上海')), none: served(null, 200) })
+  expect([model.figures.value, model.counts.value.skipped]).toEqual([{ parsed: 2, cities: 2, zones: 0, km_est: 0 }, 1])
+})
+
 it('reads the report of a year in each form of the answer', () => {
   const report = { title_name: '初次见面', score: 0, data: { dims: [] } }
   for (const answer of [report, { data: report }, { report }, { data: { report } }]) expect(reportIn(answer)).toEqual(report)

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { footprintApi, type FootprintImportItem } from '@/api/modules/footprint'
 import { useAction } from '@/composables/useAction'
 import { noticeDialog } from '@/utils/dialog'
-import { numberOf, rowsOf } from '@/utils/fields'
+import { numberOf, recordOf, rowsOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
@@ -61,7 +61,7 @@ export function usePhotoImport() {
       for (const key of ['parsed', 'skipped', 'duplicated'] as const) sum[key] += Number(preview.summary?.[key]) || 0
       for (const item of rowsOf(preview.items)) {
         // Photos of one burst are one footprint.
-        const isTwin = item.id !== undefined && [...items.value, ...found].some(({ id }) => id === item.id)
+        const isTwin = !!item.id && [...items.value, ...found].some(({ id }) => id === item.id)
         if (!isTwin) found.push(item)
         else [sum.parsed, sum.duplicated] = [sum.parsed - 1, sum.duplicated + 1]
       }
@@ -86,7 +86,7 @@ export function usePhotoImport() {
       const { cities, zones } = figures.value
       const answer = bodyOf(await footprintApi.confirmImport(once({ batch_no: batch, items: items.value })))
       // Without a word of the server all that was sent is there.
-      done.value = { saved: answer.saved ?? items.value.length, summary: { cities, zones, ...answer.summary } }
+      done.value = { saved: answer.saved ?? items.value.length, summary: { cities, zones, ...withoutNulls(recordOf(answer.summary)) } }
     },
     { unsaid: 'footprintImport.failed' },
   )
