@@ -13,6 +13,7 @@ it.each([
   [{ distance_m: 0 }, '距离约 100 米内（直线）'],
   [{ distance_m: 1234 }, '距离约 1.2 公里（直线）'],
   [{ distance_m: -1, zone_name: '湖滨' }, '商圈：湖滨'],
+  [{ distance_m: '' as never }, ''],
   [{ distance_m: 500, geo_precision: 'zone_center' }, '商圈：中心点位置'],
   [{}, ''],
 ])('says where: %j', (activity, text) => expect(placeOf(activity)).toBe(text))

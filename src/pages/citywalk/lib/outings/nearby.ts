@@ -22,7 +22,7 @@ type Where = Pick<NearbyActivity, 'distance_m' | 'geo_precision' | 'zone_name' |
 /** Only its quarter is known. */
 export const isMiddle = ({ geo_precision }: Where) => geo_precision === 'zone_center'
 function distanceText({ distance_m }: Where): string {
-  const metres = Number(distance_m ?? NaN)
+  const metres = Number.parseFloat(String(distance_m))
   if (!(metres >= 0)) return ''
   return metres < 100 ? say('close') : farText(metres)
 }

@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { countIn, presentIn, rowsOf } from '@/utils/fields'
+import { countIn, flagIn, presentIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { useLoginFirst } from '../quarters/login-first'
 import { readPageFavorites, type PageFavorite } from './page-favorites'
@@ -74,8 +74,8 @@ export function useCityArchive() {
   watch(record, (archive) => {
     if (isSaving.value) return
     // A server that doesn't say shares: only its "no" switches it off.
-    const isOn = presentIn(archive?.settings, 'sync_community')
-    isShared.value = !!archive && (isOn === undefined || Number(isOn) > 0)
+    const isSaid = presentIn(archive?.settings, 'sync_community') !== undefined
+    isShared.value = !!archive && (!isSaid || flagIn(archive.settings, 'sync_community'))
   })
 
   return { tab, tabs, items, visits, state, isGuest, isShared, isSaving, share, show }

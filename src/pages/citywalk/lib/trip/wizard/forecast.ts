@@ -34,7 +34,7 @@ function dayOf(day: PlainRecord, index: number): ForecastDay {
     label: say(LABELS[index]!),
     date: textOf(day.date, day.time),
     text,
-    temp: isKnown(night_temp) && isKnown(day_temp) ? `${night_temp}~${day_temp}℃` : textOf(day.temp),
+    temp: isKnown(night_temp) && isKnown(day_temp) ? `${night_temp}~${day_temp}℃` : String(day.temp ?? ''),
     wind: textOf(day.wind, day.wind_dir) || (turns ? say('atNight', { weather: night_weather }) : ''),
     rain: typeof day.rain === 'boolean' ? day.rain : text.includes('雨'),
   }
@@ -43,7 +43,6 @@ function dayOf(day: PlainRecord, index: number): ForecastDay {
 export function useForecast(wish: TripWish, note: (what: string, error: unknown) => void) {
   const days = shallowRef<ForecastDay[]>([])
   const isLoading = ref(false)
-  const hasFailed = ref(false)
   let isLoaded = false
   let startedAt = -Infinity
   let running: Promise<void> | undefined
@@ -62,11 +61,9 @@ export function useForecast(wish: TripWish, note: (what: string, error: unknown)
         .slice(0, LABELS.length)
         .map(dayOf)
       isLoaded = true
-      hasFailed.value = false
     } catch (error) {
       if (round !== rounds) return
       days.value = []
-      hasFailed.value = true
       note('wx', error)
     } finally {
       if (round === rounds) isLoading.value = false
@@ -84,12 +81,12 @@ export function useForecast(wish: TripWish, note: (what: string, error: unknown)
   /** For another city. */
   function forget(): void {
     days.value = []
-    isLoaded = hasFailed.value = isLoading.value = false
+    isLoaded = isLoading.value = false
     startedAt = -Infinity
     running = undefined
     rounds += 1
   }
 
   const wet = computed(() => days.value.find(({ rain }) => rain))
-  return { days, isLoading, hasFailed, wet, load, forget }
+  return { days, isLoading, wet, load, forget }
 }

@@ -30,21 +30,21 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   const basis = ref('')
   const matches = ref(0)
   const state = reactive<Record<'search' | 'advice', 'loading' | 'ready' | 'failed'>>({ search: 'loading', advice: 'loading' })
-  const rounds = { search: 0, advice: 0 }
+  const rounds = { districts: 0, search: 0, advice: 0 }
   /** We know no sights in this city. */
   const isBare = computed(
     () => state.search === 'ready' && state.advice === 'ready' && ![...districts.value, ...found.value, ...advised.value].length,
   )
 
   async function loadDistricts(): Promise<void> {
-    const { city } = wish
+    const round = ++rounds.districts
     try {
-      const items = extractList(insideOf(await tripApi.getDistricts(city)))
-      if (city !== wish.city) return
+      const items = extractList(insideOf(await tripApi.getDistricts(wish.city)))
+      if (round !== rounds.districts) return
       districts.value = items
       district.value ||= items[0]?.district ?? ''
     } catch (error) {
-      if (city !== wish.city) return
+      if (round !== rounds.districts) return
       districts.value = []
       note('dist', error)
     }
@@ -112,6 +112,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     advised.value = []
     district.value = keyword.value = ''
     state.search = state.advice = 'loading'
+    rounds.districts += 1
     rounds.search += 1
     rounds.advice += 1
   }

@@ -109,6 +109,14 @@ it('shows no sights of the city that one has left, however late they come', asyn
   expect(model.spots.found.value.map(({ spot_id }) => spot_id)).toEqual([6])
 })
 
+it('keeps the districts of a city that the weather service calls otherwise', async () => {
+  platform.api({ ...answers, 'GET /trip/weather': { city: '广东省广州市', future: [] } })
+  const { model } = await openModel(useTripWizard)
+  await model.open({ city: '广州' })
+  await settle()
+  expect([model.wish.city, model.spots.district.value]).toEqual(['广东省广州', '荔湾区'])
+})
+
 it('picks what was recommended for who picks nothing, and says when there is nothing yet', async () => {
   platform.api({ ...answers, 'GET /trip/recommend/spots': fail(500) })
   const { model } = await openModel(useTripWizard)
