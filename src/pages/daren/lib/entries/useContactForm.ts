@@ -4,6 +4,7 @@ import { contactApi, type ContactRecord } from '@/api/modules/contact'
 import { t } from '@/utils/i18n'
 import { isCallbackPhone } from '@/utils/phone'
 import { requestKeys } from '@/utils/request-key'
+import { contactOf } from './contact'
 import { useEntryForm } from './useEntryForm'
 
 const NOTES = { name: '', phone: '', company: '', position: '', wechat: '', email: '', address: '' }
@@ -29,9 +30,10 @@ export function useContactForm() {
   const once = requestKeys()
   const entry = useEntryForm<ContactRecord>({
     load: contactApi.getContact,
-    fill(contact) {
-      FIELDS.forEach((name) => (form[name] = contact[name] ?? ''))
-      form.is_default = !!contact.is_default
+    fill(record) {
+      const contact = contactOf(record)
+      FIELDS.forEach((name) => (form[name] = contact[name]))
+      form.is_default = contact.is_default
       return contact.avatar
     },
     findProblem() {

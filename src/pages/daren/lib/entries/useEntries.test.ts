@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
+import { contactOf } from './contact'
 import { useEntries } from './useEntries'
 
 it.each([
@@ -30,4 +31,9 @@ it.each([
   await choose({ id: 2 })
   await flushPromises()
   expect([platform.calls('showToast').at(-1)?.title, lists]).toEqual([words, reads])
+})
+
+it('reads a contact whose figures and flags are text, or whose texts are figures', () => {
+  const contact = contactOf({ id: 3, phone: 13800001111, company: null, is_default: '0' } as never)
+  expect(contact).toMatchObject({ id: 3, phone: '13800001111', company: '', is_default: false })
 })

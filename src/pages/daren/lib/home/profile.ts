@@ -1,0 +1,14 @@
+/** Who the member is as a creator, whatever an answer leaves out or writes as text. */
+import type { CreatorProfile } from '@/api/modules/daren'
+import { flagIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+
+export const profileOf = (profile: Foreign<CreatorProfile>) => ({
+  nickname: textIn(profile, 'nickname'),
+  avatar: textIn(profile, 'avatar'),
+  /** 0 for whoever is no creator. */
+  level: numberIn(profile, 'level'),
+  isCertified: flagIn(profile, 'is_certified'),
+  fans: numberIn(profile, 'fans'),
+  likes: numberIn(profile, 'likes'),
+  contents: numberIn(profile, 'content_count'),
+})
