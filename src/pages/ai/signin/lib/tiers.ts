@@ -57,6 +57,7 @@ const ICONS: Record<string, IconLook> = {
   '📅': ['calendar-filled', '#2563EB'],
 }
 
-export function iconOf(name = ''): IconLook {
+export function iconOf(icon?: string | null): IconLook {
+  const name = icon ?? ''
   return hasOwn(ICONS, name) ? ICONS[name]! : /^[a-z][a-z0-9-]*$/.test(name) ? [name, FIRE] : ['gift-filled', FIRE]
 }

@@ -17,7 +17,8 @@ const BANNERS = [
   ['#2b2f52', '#474d86'],
 ]
 /** A school without a picture always has the same colours. */
-export function bannerOf(name = ''): string {
+export function bannerOf(school?: string | null): string {
+  const name = school ?? ''
   let number = 0
   for (let at = 0; at < name.length; at++) number = (31 * number + name.charCodeAt(at)) % 9973
   const [from, to] = BANNERS[number % BANNERS.length]!

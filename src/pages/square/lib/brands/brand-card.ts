@@ -24,7 +24,8 @@ const SPARE_COLOURS: [from: string, to: string][] = [
 ]
 
 /** The same name always gets the same one. */
-function spareColour(name = ''): [from: string, to: string] {
+function spareColour(brand?: string | null): [from: string, to: string] {
+  const name = brand ?? ''
   let hash = 0
   for (let at = 0; at < name.length; at++) hash = (Math.imul(hash, 31) + name.charCodeAt(at)) >>> 0
   return SPARE_COLOURS[hash % SPARE_COLOURS.length]!

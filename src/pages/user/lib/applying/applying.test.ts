@@ -28,7 +28,7 @@ it('names an application by whatever it has, and says how far it is', () => {
 })
 
 it('gives each reviewer a lasting colour', () => {
-  expect([colourOf(''), colourOf('阿栗'), colourOf('a very long name that wraps around')]).toEqual([
+  expect([colourOf(null), colourOf('阿栗'), colourOf('a very long name that wraps around')]).toEqual([
     '#4B3FE3',
     colourOf('阿栗'),
     expect.stringMatching(/^#/),
