@@ -28,7 +28,7 @@ process.on('uncaughtException', (error) => {
 const places = process.argv.slice(2).filter((argument) => !argument.startsWith('--'))
 const dev = process.argv.includes('--dev')
 const lack = process.argv.find((argument) => argument.startsWith('--without='))?.slice(10) as Lack | undefined
-if (lack && !(lack in LACKS)) throw new Error(`--without takes one of these: ${Object.keys(LACKS).join(', ')}`)
+if (lack && !LACKS.includes(lack)) throw new Error(`--without takes one of these: ${LACKS.join(', ')}`)
 const key = needSignKey()
 
 const pictureOf = ({ address, user }: Stop, lang: string, isMember: boolean) =>

@@ -74,14 +74,20 @@ export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined)
     : { brand_id: 0, merchant_id: 0, homepage_id: 0, brand_name: '', brand_logo: '' }
 
 const toTenths = (rating: number) => Math.round(rating * 10) / 10
-/** What guests give a brand; until somebody has, what it is known for. */
+/** What guests give a brand, each with one voice; until somebody has, what it is known for. */
 export const ratingOf = (db: Database, { id, rating }: Pick<Brand, 'id' | 'rating'>): number =>
-  toTenths(db.value<number | null>(`SELECT AVG(rating) FROM ${SHOP_SCORES} WHERE brand_id = :id`, { id }) ?? rating)
+  toTenths(
+    db.value<number | null>(
+      `SELECT AVG(own) FROM (SELECT AVG(rating) AS own FROM ${SHOP_SCORES} WHERE brand_id = :id GROUP BY member_id)`,
+      { id },
+    ) ?? rating,
+  )
 
 /** What guests give one of its stores, and how many of them; until somebody has, what the brand gets. */
 export function storeRating(db: Database, { id }: Pick<Store, 'id'>, brand: Pick<Brand, 'id' | 'rating'>) {
   const { count, average } = db.one<{ count: number; average: number | null }>(
-    `SELECT COUNT(*) AS count, AVG(rating) AS average FROM ${STORE_SCORES} WHERE store_id = :id`,
+    `SELECT TOTAL(reviews) AS count, AVG(own) AS average
+      FROM (SELECT COUNT(*) AS reviews, AVG(rating) AS own FROM ${STORE_SCORES} WHERE store_id = :id GROUP BY member_id)`,
     { id },
   )!
   return { rating: average === null ? ratingOf(db, brand) : toTenths(average), count }

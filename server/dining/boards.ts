@@ -30,7 +30,8 @@ const SAID = `(SELECT s.id, b.rating AS known, r.member_id, r.rating, r.created_
   UNION ALL SELECT s.id, b.rating, r.member_id, r.rating, r.created_at FROM ${SHOP_SCORES} r JOIN store s ON s.brand_id = r.brand_id JOIN brand b ON b.id = s.brand_id
     WHERE r.store_id = 0)`
 const average = (shop: string, scores: string) =>
-  `(SELECT ${shop}, AVG(rating) AS rating FROM ${scores} WHERE created_at < :until GROUP BY ${shop})`
+  `(SELECT ${shop}, AVG(own) AS rating
+    FROM (SELECT ${shop}, AVG(rating) AS own FROM ${scores} WHERE created_at < :until GROUP BY ${shop}, member_id) GROUP BY ${shop})`
 
 const NAME = "b.name || '（' || s.name || '）' AS name"
 const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {

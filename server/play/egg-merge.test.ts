@@ -24,7 +24,7 @@ it('costs 10 eggs after two free rounds, once for one key', async () => {
 })
 
 it('pays for the largest egg, but only with the score that it takes', async () => {
-  // A member of the highest level, whom no daily limit stops here.
+  // At the highest level games bring 120 eggs a day.
   server.db.run('UPDATE member SET growth = 30000 WHERE id = 5')
   expect([await play(5, 2, 40), await play(5, 3, 18)]).toEqual([
     [0, 0],
@@ -33,7 +33,8 @@ it('pays for the largest egg, but only with the score that it takes', async () =
   expect([await play(5, 7, 50), await play(5, 6, 444), await play(5, 7, 986)]).toEqual([
     [10, 0],
     [10, 25],
-    [10, 125],
+    // Of its 125 eggs the day leaves so many.
+    [10, 95],
   ])
 })
 

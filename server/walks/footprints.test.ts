@@ -28,6 +28,7 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   const eggs = balanceOf(server.db, MEMBER)
   const files = () => server.db.value('SELECT COUNT(*) FROM upload WHERE member_id = :MEMBER', { MEMBER })
   const filesBefore = files()
+  const { km_walk: walkedBefore } = (await member.get('/footprint/overview')).stats
 
   // By the lake, in the coordinates that satellites report.
   const lake = await photo([30.2576, 120.1587])
@@ -54,7 +55,7 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   expect(stats).toEqual({ cities: 1, zones: 1, lights: 0, first_lights: 0 })
   expect(spots).toEqual([expect.objectContaining({ name: '湖滨', city: '杭州' })])
   const overview = await member.get('/footprint/overview')
-  expect(overview.stats).toMatchObject({ cities: 1, checkins: 0, km_walk: 0 })
+  expect(overview.stats).toMatchObject({ cities: 1, checkins: 0, km_walk: walkedBefore })
   expect(balanceOf(server.db, MEMBER)).toBe(eggs)
   expect(files()).toBe(filesBefore)
   expect(server.db.value('SELECT COUNT(*) FROM upload_size WHERE member_id = :MEMBER', { MEMBER })).toBe(0)

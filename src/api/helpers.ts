@@ -73,8 +73,9 @@ export function hasMorePages(answer: unknown, page: number): boolean {
   const { last_page, per_page, total } = readPagination(answer)
   if (last_page > 1) return page < last_page
   const { length } = extractList(answer)
-  // A total of fewer rows than came counts something else.
-  if (!isTold || (source.has_more !== true && total < length)) return length >= (askedSizeOf(answer) ?? Infinity)
+  // A total alone that is smaller than what came counts something else.
+  const isSum = source.total !== undefined && (source.last_page ?? source.total_pages ?? source.has_more) === undefined && total < length
+  if (!isTold || isSum) return length >= (askedSizeOf(answer) ?? Infinity)
   return source.has_more === true || (length >= Math.max(1, per_page) && total > length)
 }
 

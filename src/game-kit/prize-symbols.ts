@@ -57,7 +57,8 @@ const symbols = new Map(
 const isGlyphName = (text: string) => /^[a-z][a-z\d-]*$/.test(text)
 
 /** For an emoji or a glyph's name; what is neither is a gift. */
-export function prizeSymbol(icon: string): PrizeSymbol {
+export function prizeSymbol(given?: string | null): PrizeSymbol {
+  const icon = given ?? ''
   const known = symbols.get(icon.replaceAll('\uFE0F', ''))
   if (known) return known
   const glyph = isGlyphName(icon) ? icon : 'gift-filled'

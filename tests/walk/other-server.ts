@@ -3,6 +3,8 @@
  *   npm run walk -- src/pages/task --without=pages     how many rows and pages a list has
  *   npm run walk -- src/pages/task --without=extras    fields that our server alone sends
  *   npm run walk -- src/pages/task --without=data      all that comes back from a call that changes something
+ *   npm run walk -- src/pages/task --without=texts     null stands for texts that nothing depends on
+ *   npm run walk -- src/pages/task --without=types     numbers come as texts, yes and no as "1" and "0"
  */
 import { createServer, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -23,20 +25,32 @@ const EXTRAS = `
   violation waiting_note walked_m wifi_name with_images`
   .trim()
   .split(/\s+/)
-export const LACKS = { pages: PAGES, extras: EXTRAS, data: [] as string[] }
-export type Lack = keyof typeof LACKS
+export const LACKS = ['pages', 'extras', 'data', 'texts', 'types'] as const
+export type Lack = (typeof LACKS)[number]
 
 /** Without these nobody is logged in. */
 const NEEDED = /\/(login|refresh|auth|token)/
 
+/** What a page goes by: without it there is nothing to show. */
+const LEADS = /id$|key|code|type|status|state|token|time|date|_at$|day|url|path|no$|name|title|kind|mode|phone|scene|group|level/
+
+/** `record` holds the value, under its name or its place in a list. */
+const CHANGES: Record<Lack, (name: string, value: unknown, record: object) => unknown> = {
+  // A total that stands beside no list is a sum.
+  pages: (name, value, record) => (PAGES.includes(name) && Object.values(record).some(Array.isArray) ? undefined : value),
+  extras: (name, value) => (EXTRAS.includes(name) ? undefined : value),
+  data: (_, value) => value,
+  texts: (name, value, record) => (typeof value === 'string' && !Array.isArray(record) && !LEADS.test(name) ? null : value),
+  types: (_, value) => (typeof value === 'number' ? String(value) : typeof value === 'boolean' ? String(Number(value)) : value),
+}
+
 function lighten(text: string, lack: Lack, isRead: boolean): string {
-  const answer = JSON.parse(text) as Record<string, unknown>
-  if (lack === 'data') return isRead ? text : JSON.stringify({ ...answer, data: null })
-  const names = new Set(LACKS[lack])
-  return JSON.stringify(answer, function (this: object, name, value: unknown) {
-    // A total that stands beside no list is a sum.
-    return names.has(name) && (lack !== 'pages' || Object.values(this).some(Array.isArray)) ? undefined : value
+  const { data, ...envelope } = JSON.parse(text) as { data: unknown }
+  if (lack === 'data') return isRead ? text : JSON.stringify({ ...envelope, data: null })
+  const changed = JSON.stringify({ data }, function (this: object, name, value: unknown) {
+    return name && name !== 'data' ? CHANGES[lack](name, value, this) : value
   })
+  return JSON.stringify({ ...envelope, ...(JSON.parse(changed) as object) })
 }
 
 /** Listens beside the server at `origin`. */

@@ -68,6 +68,8 @@ export function cityNamed(typed: string): string {
 
 /** One that is not among them keeps its own name. */
 export function englishCity(city: string): string {
+  // Not every answer knows one.
+  if (!city) return ''
   const name = city.replace(/[市省]$/, '')
   const names = hasOwn(ENGLISH_NAMES, name) ? ENGLISH_NAMES : ENGLISH_REGIONS
   return hasOwn(names, name) ? names[name]! : city

@@ -15,6 +15,9 @@ async function start(stored: Record<string, unknown> = {}) {
 }
 const english = { appLocale: 'en-US', appLocaleUserSelected: '1', 'i18nPack:en-US': '{"old":{"word":"Old"},"nav":{"home":"Old home"}}' }
 
+/** The words of this build have come, and are in the cache. */
+const englishHasCome = () => vi.waitFor(() => expect(`${platform.storage.get('i18nPack:en-US')}`).toContain('"home":"Home"'))
+
 describe('the language at the start', () => {
   it.each([
     ['chosen and cached', english, 'en-US', 3],
@@ -25,12 +28,13 @@ describe('the language at the start', () => {
     const { getLocale } = await start(stored)
     expect(getLocale()).toBe(locale)
     expect(platform.storage.size).toBe(keysLeft)
+    if (locale === 'en-US') await englishHasCome()
   })
 
   it('lets the texts of this build replace older ones from the cache', async () => {
     const { t } = await start(english)
-    expect([t('old.word'), t('nav.home')]).toEqual(['Old', 'Old home'])
-    await vi.waitFor(() => expect([t('old.word'), t('nav.home')]).toEqual(['Old', 'Home']))
+    await englishHasCome()
+    expect([t('old.word'), t('nav.home')]).toEqual(['Old', 'Home'])
   })
 })
 

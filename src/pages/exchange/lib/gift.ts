@@ -62,8 +62,8 @@ export function readSpecGroups(product: object): SpecGroup[] {
 export type SpecSelection = Record<string, string>
 
 /** One value of each group: those of the variant that is named, elsewhere the first. */
-export function chooseValues(groups: SpecGroup[], named = ''): SpecSelection {
-  const wanted = named.split(' / ')
+export function chooseValues(groups: SpecGroup[], named?: string | null): SpecSelection {
+  const wanted = (named ?? '').split(' / ')
   return Object.fromEntries(
     groups.map(({ key, values }, index) => [
       key,

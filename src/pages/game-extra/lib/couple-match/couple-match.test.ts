@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
 import { callHook, openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { platform, fail } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { matchCouple } from '@/game-kit/rules/couple-match'
 import { readClaim } from './claim'
@@ -39,9 +39,9 @@ it('offers a visitor the login, then claims once, and tells a member nothing aga
   expect(claims()).toBe(1)
 })
 
-it('calls no invitation over because the phone is offline', async () => {
+it('calls no invitation over because no server answers', async () => {
   saveSession('token', { id: 7 })
-  platform.api({})
+  platform.api({ 'POST /game/invite/claim': fail(503, '', 503) })
   const { model } = await openModel(useCoupleMatch, { invite_code: 'EGG003' })
   await vi.waitFor(() => expect(model.claim.value?.type).toBe('unsent'))
   platform.api({ 'POST /game/invite/claim': { rewarded: true, invitee_reward: 5, inviter_reward: 5 } })

@@ -1,9 +1,11 @@
 import type { AnnouncementRecord } from '@/api/modules/announcement'
+import { textIn } from '@/utils/fields'
 
 /** What concerns everybody stands above the other news. */
 export const isImportant = ({ is_top, type }: AnnouncementRecord): boolean => !!is_top || type === 'important'
 
 /** Of news without a summary the first words. */
-export function beginningOf({ summary, content = '' }: AnnouncementRecord, most: number): string {
-  return summary || (content.length > most ? `${content.slice(0, most)}…` : content)
+export function beginningOf(news: AnnouncementRecord, most: number): string {
+  const content = textIn(news, 'content')
+  return textIn(news, 'summary') || (content.length > most ? `${content.slice(0, most)}…` : content)
 }

@@ -33,8 +33,13 @@ export function useTrips() {
     stops: numberIn(counted.value, 'stops') || items.value.reduce((sum, { progress_stops }) => sum + progress_stops, 0),
   }))
 
-  /** Whoever is out without a signal finds their way back to the trip on the phone. */
-  const kept = computed(() => (state.value === 'error' && !items.value.length ? keptTrips() : []))
+  /**
+   * Whoever is out without a signal finds their way back to the trip on the phone, also where the list was empty
+   * when it was last read.
+   */
+  const kept = computed(() =>
+    !items.value.length && (state.value === 'error' || (state.value === 'empty' && status.value < 0)) ? keptTrips() : [],
+  )
 
   function choose(wanted: TripStatus | -1): void {
     if (wanted === status.value) return
