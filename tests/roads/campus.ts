@@ -43,7 +43,7 @@ export default {
     const friend = await stranger()
     await friend.open(shared)
     await friend.tap('晚自习前的一杯')
-    await friend.tap('立即领取')
+    await friend.tap(/^立即领取/)
     await friend.tap('去认证')
     await friend.see('登录')
 
@@ -51,7 +51,7 @@ export default {
     await enrol(student, pass)
     await student.open(shared)
     await student.tap('晚自习前的一杯')
-    await student.tap('立即领取')
+    await student.tap(/^立即领取/)
     await student.tap('领取')
     await student.see(/^\d{3} \d{3}$/)
     await student.open('/pages/campus/my-rights')

@@ -29,7 +29,7 @@ export default {
     await phone.tap('下一步')
     await phone.fill('怎么称呼', '何知夏')
     await phone.fill('11 位手机号', '13900000000')
-    await phone.fill('收通知用', 'noodles@example.com')
+    await phone.fill('常用的邮箱', 'noodles@example.com')
     await phone.tap('保存，去上传资质')
 
     await phone.photograph('.is-needed')

@@ -10,7 +10,7 @@ export default {
     await maker.tap('湖滨', '.pk-chips')
     await maker.tap('湖滨美术馆')
     await maker.tap('孝女路老宅')
-    await maker.fill('4–30 字，如：北京路两小时吃喝线', '美术馆到老宅')
+    await maker.fill('标题 4-30 字，如：北京路两小时吃喝线', '美术馆到老宅')
     await maker.tap('提交审核')
     await maker.see('待审核')
 

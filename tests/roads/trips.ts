@@ -38,7 +38,7 @@ export default {
 
     await phone.signal(false)
     await phone.tap('去拱宸桥')
-    await phone.see('第 1 站，共 3 站')
+    await phone.see('第 1 站 / 共 3 站')
     await phone.tap(/洗手间$/)
     await phone.see('最远撤退')
     await phone.back()
