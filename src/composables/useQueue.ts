@@ -7,9 +7,6 @@ import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 
-/** Once a day at each store, where the server says nothing else. */
-const USUAL_REWARD = 200
-
 /** What is told of a number. One without a status still waits. */
 function toTicket(answer: unknown): QueueTicket {
   const given: Foreign<QueueTicket> = bodyOf(answer as QueueTicket)
@@ -28,8 +25,11 @@ const isTicket = ({ queue_id, queue_no }: QueueTicket) => !!queue_id || !!queue_
 type Passed = Pick<QueueTicket, 'queue_no' | 'status_text'>
 type Seated = Pick<QueueTicket, 'queue_no' | 'table_name'>
 
-/** `onMissed` hears of a number that was called and passed while the page was watching it. */
-export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => void) {
+/**
+ * `onMissed` hears of a number that was called and passed while the page was watching it. `usualReward` is what a number brings
+ * where the server names nothing.
+ */
+export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => void, usualReward = 0) {
   const ticket = shallowRef<QueueTicket>()
   const passed = shallowRef<Passed>()
   /** Until the party has left. */
@@ -38,7 +38,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   /** Nobody could say whether there is a number. */
   const isUnknown = ref(false)
   /** What a number taken now would bring. */
-  const nextReward = ref(USUAL_REWARD)
+  const nextReward = ref(usualReward)
   const checkedIn = ref<QueueTicket['checked_in']>()
 
   function clear() {
@@ -62,7 +62,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     }
     const before = ticket.value
     clear()
-    nextReward.value = answer.next_reward ?? USUAL_REWARD
+    nextReward.value = answer.next_reward ?? usualReward
     checkedIn.value = answer.checked_in
     if (!isTicket(answer)) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {

@@ -9,8 +9,15 @@ import { reasonOr } from '@/utils/request'
 import { PARTIES, type Arrival } from './choices'
 import type { StoreChoice } from './useStoreChoice'
 
+/** Once a day at each store, where the server says nothing else. */
+const USUAL_REWARD = 200
+
 export function useBookingQueue({ storeId, isOpen }: StoreChoice) {
-  const queue = useQueue(storeId, ({ queue_no }) => showToast(t('tabBooking.missedToast', { no: queue_no }), { duration: 3500 }))
+  const queue = useQueue(
+    storeId,
+    ({ queue_no }) => showToast(t('tabBooking.missedToast', { no: queue_no }), { duration: 3500 }),
+    USUAL_REWARD,
+  )
   const { ticket, submitting } = queue
 
   async function take(partyIndex: number, { type, at }: Arrival) {
