@@ -1,6 +1,7 @@
 import { getAccessToken } from '@/utils/auth'
 import { getLocale, t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
+import { toPlainValues } from '@/utils/request/plain-values'
 import { siteRoot } from '@/utils/server-address'
 
 interface WebCall {
@@ -19,7 +20,7 @@ async function callWebApi<T>({ path, refusal, ...options }: WebCall, header?: Re
   const answer = await callPlatform('request', { url: siteRoot + path, ...options, header: { ...header, 'Accept-Language': getLocale() } })
   const { code, message, data } = (answer.data || {}) as { code?: unknown; message?: string; data?: T }
   if (code !== 200) throw Object.assign(new Error(message || refusal), { bizCode: code })
-  return data ?? ({} as T)
+  return toPlainValues(data) ?? ({} as T)
 }
 
 /** Reads what anybody may see: no session goes with it. */

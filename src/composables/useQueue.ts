@@ -6,6 +6,7 @@ import { storeQueueApi, type QueueTicket, type QueueWish } from '@/api/modules/s
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { isRefusal } from '@/utils/request'
 
 /** What is told of a number. One without a status still waits. */
 function toTicket(answer: unknown): QueueTicket {
@@ -54,7 +55,8 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     const ask = quiet || !getAccessToken() ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
     const answer = await ask({ store_id: id, include_closed: 1 })
       .then(toTicket)
-      .catch(() => undefined)
+      // A refusal says that there is none.
+      .catch((error: unknown) => (isRefusal(error) ? toTicket(null) : undefined))
     if (id !== storeId.value) return
     if (!answer) {
       isUnknown.value = !ticket.value && !!getAccessToken()

@@ -3,6 +3,7 @@ import { getTopRoute } from '@/utils/auth'
 import { clearAppCache, logGuardEvent } from '@/utils/diagnostics'
 import { readStorageSafe, writeStorageSafe } from './storage'
 import { t } from '@/utils/i18n'
+import { textOf } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
 
 /** When this build was made; as text, a later one sorts after an earlier one. */
@@ -103,7 +104,8 @@ async function askServer({ apiBase, brand, onForce }: BuildGuardOptions): Promis
   }
   const answer = (body as { data?: unknown } | null)?.data ?? body
   if (!answer || typeof answer !== 'object') return
-  const { min_build = '', latest_build = '', force = false, notes = '' } = answer as RemoteGuard
+  const { min_build = '', latest_build = '', force = false } = answer as RemoteGuard
+  const notes = textOf((answer as RemoteGuard).notes)
   writeStorageSafe(REMOTE_KEY, { at: Date.now(), data: answer })
 
   const below = min_build !== '' && APP_BUILD_ID < min_build
@@ -114,7 +116,7 @@ async function askServer({ apiBase, brand, onForce }: BuildGuardOptions): Promis
 
   const { confirm } = await callPlatform('showModal', {
     title: t('buildGuard.forceTitle'),
-    content: (notes.trim() && `${notes.trim()}\n\n`) + t('buildGuard.forceText'),
+    content: (notes && `${notes}\n\n`) + t('buildGuard.forceText'),
     confirmText: t('buildGuard.updateNow'),
     cancelText: t('buildGuard.later'),
   })

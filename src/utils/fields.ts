@@ -91,6 +91,6 @@ export const flagIn = <R extends object>(record: R | null | undefined, ...names:
 /** What a field, a picker or a slider tells with its event. */
 export const valueIn = (event: unknown): string => String((event as { detail: { value: unknown } }).detail.value)
 
-/** A record without what is written as null, as some servers write what isn't there: a default then counts for it too. */
+/** A record without the fields that say nothing: a default then counts for them too. */
 export const withoutNulls = <R extends object>(record: R): R =>
-  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as R
+  Object.fromEntries(Object.entries(record).filter(([, value]) => isPresent(value))) as R

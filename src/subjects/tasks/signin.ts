@@ -2,11 +2,11 @@
 import { isRefused } from '@/api/codes'
 import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import type { SigninStatus } from '@/api/modules/signin'
-import type { Foreign } from '@/utils/fields'
+import { flagIn, type Foreign } from '@/utils/fields'
 
 /** Servers say it under several names; one that says yes is enough. */
 export const isSignedToday = (status: Foreign<SigninStatus>): boolean =>
-  !!(status.has_signed_today || status.today_signed || status.signed || status.is_signed_today)
+  flagIn(status, 'has_signed_today', 'today_signed', 'signed', 'is_signed_today')
 
 /** Refused because it was done before, which is what the member wanted. */
 export const isSignedAlready = (error: unknown): boolean =>

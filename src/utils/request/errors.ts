@@ -75,7 +75,10 @@ export function reasonOr(error: unknown, words: string): string {
 export function isRefusal(error: unknown): boolean {
   const { bizCode, statusCode } = (error ?? {}) as Partial<ApiRequestError>
   const status = Number(statusCode)
-  return (bizCode ?? '') !== '' || (status >= 400 && status < 500 && ![401, 408, 429].includes(status))
+  const code = (bizCode ?? '') === '' ? undefined : Number(bizCode)
+  // A code of the five hundreds tells of trouble, whatever was asked for.
+  if (code !== undefined) return !(code >= 500 && code < 600)
+  return status >= 400 && status < 500 && ![401, 408, 429].includes(status)
 }
 
 export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'

@@ -63,6 +63,24 @@ describe('a session that is about to end', () => {
   })
 })
 
+test('gives pages one form of what servers write in several', async () => {
+  const sent = {
+    is_top: '0',
+    likes: '4',
+    id: '21',
+    order_id: '1876543210987654321',
+    notes: null,
+    nickname: '666',
+    price: '12.50',
+    list: [{ status: '1' }, null],
+  }
+  platform.api({ 'GET /n': sent })
+  const { notes, ...answer } = await new RequestClient().get<typeof sent>('/n')
+  expect(notes).toBeUndefined()
+  expect(answer).toEqual({ ...answer, is_top: 0, likes: 4, id: 21, order_id: '1876543210987654321', nickname: '666', price: '12.50' })
+  expect(answer.list).toEqual([{ status: 1 }, null])
+})
+
 describe('a refused session', () => {
   test.each([
     ['by code', fail(10002, '登录失效')],

@@ -5,6 +5,7 @@ import { brandApi, type BrandBenefit } from '@/api/modules/brand'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { flagIn } from '@/utils/fields'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from './consent'
 
 export type BenefitItem = Partial<BrandBenefit>
@@ -19,7 +20,7 @@ const toast = (title: string, icon: 'none' | 'success' = 'none') => void uni.sho
 
 export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<ClaimResult> {
   if (!item) return { ok: false }
-  if (item.claimed) {
+  if (flagIn(item, 'claimed')) {
     toast(t('squareBenefitsPage.actionClaimed'))
     return { ok: false, claimed: true }
   }

@@ -1,5 +1,6 @@
 /** What the square of benefits shows of one: brands give coupons and rights away, vouchers and codes cost eggs. */
 import type { TextKey } from '@/utils/i18n'
+import { flagIn } from '@/utils/fields'
 import type { BrandBenefit } from '@/api/modules/brand'
 
 export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
@@ -35,7 +36,7 @@ export const BENEFIT_LOOKS = {
 export function actionKey(item: FeaturedBenefitRecord): TextKey {
   if (isExchangeLike(item)) return 'exchangePage.exchange'
   if (benefitKind(item) === 'digital') return 'squareBenefitsPage.actionGo'
-  return item.claimed ? 'squareBenefitsPage.actionClaimed' : 'squareBenefitsPage.actionClaim'
+  return flagIn(item, 'claimed') ? 'squareBenefitsPage.actionClaimed' : 'squareBenefitsPage.actionClaim'
 }
 
 export const pictureOf = ({ image, cover_image, brand_logo }: FeaturedBenefitRecord) => image || cover_image || brand_logo || ''

@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { adDramaApi, type AdConfig, type ConversionAnswer, type EpisodeRecord, type UnlockAnswer } from '@/api/modules/ad-drama'
-import { numberOf, flagIn } from '@/utils/fields'
+import { flagIn, hasOwn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr, isRefusal } from '@/utils/request'
@@ -30,8 +30,8 @@ interface Video {
 const WATCHED_SECONDS = 30
 
 /** Both are told by the server: an answer that says neither has opened nothing. */
-const hasOpened = ({ episode_unlocked, reward_points }: Partial<ConversionAnswer>) =>
-  flagIn({ episode_unlocked }, 'episode_unlocked') || (reward_points !== undefined && Number(reward_points) >= 0)
+const hasOpened = (answer: Partial<ConversionAnswer>) =>
+  flagIn(answer, 'episode_unlocked') || (hasOwn(answer, 'reward_points') && numberOf(answer.reward_points) >= 0)
 
 const isOpenAndHere = (episode: EpisodeRecord | void): episode is EpisodeRecord =>
   flagIn(episode || undefined, 'is_unlocked') && !!((episode as EpisodeRecord).content || (episode as EpisodeRecord).video_url)

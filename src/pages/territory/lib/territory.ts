@@ -33,7 +33,8 @@ export function buildRuleLines(rule: Partial<TerritoryRule> = {}): string[] {
 }
 
 const MOST_ZONES = 80
-const hasCentre = ({ zone_key, center_lat, center_lng }: TerritoryZoneOption) => !!zone_key && center_lat !== null && center_lng !== null
+const hasCentre = ({ zone_key, center_lat, center_lng }: TerritoryZoneOption) =>
+  !!zone_key && [center_lat, center_lng].every((value) => (value ?? undefined) !== undefined)
 
 /** Where the member has ground, then those of their city; all of them for who has neither. */
 export function zonesFor(options: TerritoryZoneOption[], city: string): TerritoryZoneOption[] {

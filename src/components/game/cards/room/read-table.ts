@@ -28,7 +28,8 @@ export function readTable<Table extends CardTable>(room: RoomAnswer, last: Table
 
   const own = [told.my_seat_index, last?.my_seat_index, room.my_seat_index, placeNamed(textOf(told.my_seat, room.my_player))]
   const mine = own.map(placeOf).find((place) => place >= 0) ?? 0
-  const turn = placeOf(told.turn_seat ?? (told.turn === undefined ? last?.turn_seat : placeNamed(textOf(told.turn))))
+  const turnName = String(told.turn ?? '')
+  const turn = placeOf(told.turn_seat ?? (turnName ? placeNamed(turnName) : last?.turn_seat))
   const owner = placeOf(told.table_owner)
   const actionOf = (action: Foreign<CardAction> & { card_ids?: unknown }): CardAction => ({
     seat: placeOf(action.seat ?? owner),

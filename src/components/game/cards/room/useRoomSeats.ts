@@ -24,7 +24,7 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   const people = shallowRef<RoomSeat[]>([])
   const chosen = ref<string[]>([])
   const notice = useFleeting<{ key: TextKey }>(1800)
-  let seen: number | undefined
+  let seen = ''
   /** What the member played last, none for a pass, and at which table. */
   let sent: { at?: Table; cards: string[] } = { cards: [] }
 
@@ -37,11 +37,13 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
       notice.clear()
     },
     apply(answer) {
-      // Mostly nothing has changed in a second.
-      if (table.value && answer.last_seq !== undefined && answer.last_seq === seen) return false
-      const next = readTable({ ...room.room.value, board_state: answer.board_state ?? answer.table }, table.value, game.seats)
+      const board_state = answer.board_state ?? answer.table
+      // Mostly nothing has changed in a second. The clock may pass a turn on without a move.
+      const told = JSON.stringify([answer.last_seq, board_state])
+      if (table.value && told === seen) return false
+      const next = readTable({ ...room.room.value, board_state }, table.value, game.seats)
       if (!next) return false
-      seen = answer.last_seq
+      seen = told
       tellMissed(table.value, next)
       table.value = next
       people.value = room.room.value.seats ?? []

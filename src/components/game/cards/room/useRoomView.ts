@@ -21,7 +21,7 @@ export function useRoomView<Table extends CardTable, Round>(
 
   const said = computed(() => {
     const { seat_count = game.seats, seats = [] } = state.value
-    if (phase.value === 'waiting') return t('cardRoom.waiting', { n: seat_count - seats.length })
+    if (phase.value === 'waiting') return t('cardRoom.waiting', { n: seat_count - (seats.length || 1) })
     if (phase.value === 'matching') return t('cardRoom.matching')
     if (!round.value || !table.value || phase.value === 'ended') return t('cardRoom.over')
     if (room.isCutOff.value) return t('gameRoom.cutOff')

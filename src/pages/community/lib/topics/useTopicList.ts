@@ -6,15 +6,15 @@ import type { Topic } from './topic'
 
 type Category = string | number
 
-/** `beside` reads what stands above them. */
-export function useTopicList(load: (category: Category, page: number) => Promise<unknown>, beside?: () => unknown) {
+/** `beside` reads what stands above them; a `live` list is read again whenever the page comes back. */
+export function useTopicList(load: (category: Category, page: number) => Promise<unknown>, beside?: () => unknown, live = false) {
   const text = ref('')
   const category = ref<Category>('all')
   /** What was searched for last; empty while a category shows. */
   const keyword = ref('')
   const list = useListPage<Topic>(
     (page) => (keyword.value ? communityApi.searchTopics({ keyword: keyword.value, page }) : load(category.value, page)),
-    { beside },
+    { beside, live },
   )
 
   /** The words stay in the field. */

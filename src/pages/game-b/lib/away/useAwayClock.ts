@@ -9,6 +9,7 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { usePageTimers } from '@/composables/usePageTimers'
+import type { ApiRequestError } from '@/utils/request'
 import { serverNow } from '@/utils/server-time'
 
 /** So long no phone hangs: it slept, or somebody has set its clock. */
@@ -55,8 +56,12 @@ export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBa
   async function ask() {
     if (isSure || isHidden || Date.now() - askedAt < ASK_AGAIN_MS) return
     const own = (askedAt = Date.now())
-    const answer = await gameApi.askTime({ game_type }).catch(() => undefined)
-    if (!answer || isGone()) return
+    // Any answer names the time, a refusal too.
+    const isAnswered = await gameApi.askTime({ game_type }).then(
+      () => true,
+      (error: ApiRequestError) => Number(error.statusCode) < 500,
+    )
+    if (!isAnswered || isGone()) return
     read()
     // The clock leapt again, or the page was left, while the server answered.
     if (isHidden || askedAt !== own) return

@@ -53,7 +53,7 @@ export function useFortuneBox() {
   /** The round is over as soon as the reward is known: whoever leaves while the box still shakes has played it, too. */
   async function drawReward(): Promise<FortuneReward> {
     const started = await startSession('fortune_box', { box_type: box.value.id })
-    const won = FORTUNE_REWARDS.find(({ code }) => code === started.reward) ?? drawFrom(box.value)
+    const won = FORTUNE_REWARDS.find(({ code }) => code === started?.reward) ?? drawFrom(box.value)
     finishSession({ score: won.fortune, duration_seconds: 0 }).catch((error) => logger.error('提交开箱结果失败', error))
     return won
   }

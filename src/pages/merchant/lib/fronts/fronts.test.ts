@@ -13,7 +13,7 @@ it('keeps a cart that counts prices of any kind, and closes with it', async () =
   })
   const { open, products, shown, lines, count, total, isOpen, add, remove, clear, togglePanel } = useFood()
   await open()
-  expect(shown.value.map(({ id }) => id)).toEqual([12])
+  expect(shown.value.map(({ id }) => id)).toEqual([12, 7])
 
   togglePanel()
   expect(isOpen.value).toBe(false)

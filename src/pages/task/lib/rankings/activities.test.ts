@@ -15,7 +15,7 @@ it('keeps likes on the device, and empties the list for another filter at once',
   feed.toggleLike(feed.items.value[0]!)
   expect(feed.items.value.map(({ likes, is_liked }) => [likes, is_liked])).toEqual([
     [5, true],
-    [undefined, undefined],
+    [0, false],
   ])
   feed.toggleLike(feed.items.value[0]!)
   expect(feed.items.value[0]).toMatchObject({ likes: 4, is_liked: false })

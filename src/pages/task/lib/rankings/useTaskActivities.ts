@@ -3,7 +3,8 @@ import type { TextKey } from '@/utils/i18n'
 import { ref } from 'vue'
 import { taskApi, type TaskActivityRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
-import { hasOwn } from '@/utils/fields'
+import { extractList } from '@/api/helpers'
+import { hasOwn, flagIn, numberIn } from '@/utils/fields'
 
 export const ACTIVITY_FILTERS = {
   all: 'common.all',
@@ -20,13 +21,20 @@ const TYPES: Record<string, { label: TextKey; tone: string }> = {
 }
 export const activityType = ({ type = '' }: TaskActivityRecord) => (hasOwn(TYPES, type) ? TYPES[type]! : TYPES.completed!)
 export const activityKey = ({ type, id }: TaskActivityRecord) => `${type || 'act'}-${id}`
-export const activityReward = ({ reward, reward_integral }: TaskActivityRecord) => Number(reward || reward_integral) || 0
+export const activityReward = (entry: TaskActivityRecord) => numberIn(entry, 'reward') || numberIn(entry, 'reward_integral')
+/** Counts and yes or no may come as texts. */
+const activityOf = (entry: TaskActivityRecord): TaskActivityRecord => ({
+  ...entry,
+  likes: numberIn(entry, 'likes'),
+  comments: numberIn(entry, 'comments'),
+  is_liked: flagIn(entry, 'is_liked'),
+})
 
 export function useTaskActivities() {
   const filter = ref('all')
   const { items, state, reset, loadMore } = useListPage<TaskActivityRecord>(
     (page) => taskApi.getTaskActivities({ page, page_size: 20, filter: filter.value }),
-    { keyOf: activityKey, failure: '加载动态失败:' },
+    { keyOf: activityKey, read: (answer) => extractList<TaskActivityRecord>(answer).map(activityOf), failure: '加载动态失败:' },
   )
 
   /** Stays on this device, for as long as the list does. */

@@ -1,19 +1,23 @@
 /** What the growth panel reads out of the member's level and figures. */
 import type { LevelInfo } from '@/api/modules/session'
 import { formatCount } from '@/utils/gold-eggs'
+import { numberIn, textIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 
 const clampPercent = (value: number) => Math.min(100, Math.max(0, value))
 
 /** Percent of the way to the next level. Half of it stands for an unknown way. */
-export function levelProgress({ min_growth = 0, next_level_growth }: LevelInfo = {}, growth: number): number {
-  if (!next_level_growth) return 50
-  const span = next_level_growth - min_growth
-  return span > 0 ? clampPercent(((growth - min_growth) / span) * 100) : 80
+export function levelProgress(level: LevelInfo = {}, growth: number): number {
+  const [least, next] = [numberIn(level, 'min_growth'), numberIn(level, 'next_level_growth')]
+  if (!next) return 50
+  const span = next - least
+  return span > 0 ? clampPercent(((growth - least) / span) * 100) : 80
 }
 
-export const levelDistance = ({ next_level_growth, level_name }: LevelInfo = {}, growth: number): string =>
-  next_level_growth ? t('growthPanelPage.levelDistance', { n: formatCount(next_level_growth - growth) }) : (level_name ?? '')
+export function levelDistance(level: LevelInfo = {}, growth: number): string {
+  const next = numberIn(level, 'next_level_growth')
+  return next ? t('growthPanelPage.levelDistance', { n: formatCount(next - growth) }) : textIn(level, 'level_name')
+}
 
 export const levelBenefits = ({ benefits }: LevelInfo = {}): string[] =>
   Array.isArray(benefits) ? benefits : Object.values(benefits ?? {}).slice(0, 3)

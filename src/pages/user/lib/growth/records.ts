@@ -26,7 +26,7 @@ function dayOf({ create_time_text, create_time }: GrowthLog): string {
 
 export const entryOf = (log: GrowthLog): GrowthLogEntry => ({
   id: numberOf(log.id),
-  type: log.growth_type === 1 || numberOf(log.value) > 0 ? 'earn' : 'spend',
+  type: Number(log.growth_type) === 1 || numberOf(log.value) > 0 ? 'earn' : 'spend',
   title: textOf(log.description, log.source_text, t('growthPage.change')),
   desc: textOf(log.source_text, t('growthPage.record')),
   value: Math.abs(numberOf(log.growth_value, log.value)),

@@ -1,8 +1,8 @@
 import type { AnnouncementRecord } from '@/api/modules/announcement'
-import { textIn } from '@/utils/fields'
+import { textIn, flagIn } from '@/utils/fields'
 
 /** What concerns everybody stands above the other news. */
-export const isImportant = ({ is_top, type }: AnnouncementRecord): boolean => !!is_top || type === 'important'
+export const isImportant = (news: AnnouncementRecord): boolean => flagIn(news, 'is_top') || news.type === 'important'
 
 /** Of news without a summary the first words. */
 export function beginningOf(news: AnnouncementRecord, most: number): string {

@@ -1,0 +1,33 @@
+/**
+ * Servers write one thing in several ways: null for what isn't there, "0" for no, "12" for a number. In an answer that has
+ * passed here, defaults, conditions and sums hold for all of them. What is no plain number ("1,500.00", "r-21", a number too
+ * long to be counted with) stays as it came, and so does all that people write, as somebody may be called "666".
+ */
+const IDS = '(?:(?:activity|brand|category|city|game|goods|parent|post|product|store|task|topic|user)_)?id'
+const CODES = '(?:\\w+_)?status|(?:announcement|content|growth|source|unlock)_type'
+const FLAGS =
+  '(?:is|has|can|need|checked|show|already)(?:_\\w+|[A-Z]\\w+)|(?:\\w+_)?(?:enabled|supported|required|available|eligible|completed|claimed|claimable|signed|signed_today|checked|checked_today|liked|favorited|followed|following|unlocked|verified|voted|granted|pinned|achieved|accepted|applied|agreed|bound|synced|expected|occupied|realname)'
+const FIGURES =
+  '(?:total|max|min|avg|used|remaining|daily)_\\w+|(?:\\w+_)?(?:count|num|n|total|sum|amount|points?|score|rewards?|integral|price|cash|cost|fee|eggs|growth|exp|gap|commission|balance|earned|earnings|income|revenue|budget|payable|withdrawn|frozen|spent|sales|stock|level|rank|rate|ratio|rating|percent|pct|percentage|progress|change|limit|quota|left|remaining?|used|max|min|seconds|minutes|hours|days|times|likes?|views?|shares?|votes|comments|reviews|fans|followers|members|people|players|participants|customers|visitors|helpers|orders|tasks|quantity|chances|stars|seq|seat|km|distance|lat|lng|latitude|longitude|today|pending|approved|rejected)|\\w+(?:Count|Points|Num|Amount)'
+const COUNTED = new RegExp(`^(?:${IDS}|${CODES}|${FLAGS}|${FIGURES})$`)
+
+function plainValue(text: string): unknown {
+  if (text === 'true' || text === 'false') return text === 'true'
+  const number = Number(text)
+  return text && String(number) === text && Number.isFinite(number) ? number : text
+}
+
+/** Changes the answer itself, so that whoever holds a part of it sees the same. */
+export function toPlainValues<T>(answer: T): T {
+  if (!answer || typeof answer !== 'object') return answer
+  const isList = Array.isArray(answer)
+  const record = answer as Record<string, unknown>
+  for (const name in record) {
+    const value = record[name]
+    if (value && typeof value === 'object') toPlainValues(value)
+    else if (isList) continue
+    else if (value === null) record[name] = undefined
+    else if (typeof value === 'string' && COUNTED.test(name)) record[name] = plainValue(value)
+  }
+  return answer
+}
