@@ -22,7 +22,7 @@ export const benefitById = (db: Database, id: number): Benefit =>
 export const benefitsLeft = (db: Database, { id, total }: Benefit) =>
   total - db.value<number>('SELECT COUNT(*) FROM held_benefit WHERE benefit_id = :id', { id })!
 
-const hasItself = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number): boolean =>
+export const hasItself = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number): boolean =>
   !!heldBenefit(db, id, memberId) || (eggs > 0 && isBooked(db, welcomeSource(brand_id, memberId)))
 const hadWithFormer = (db: Database, { id, eggs }: Benefit, memberId: number): boolean =>
   eggs > 0 ? isReturning(db, memberId) : hadBefore(db, memberId, 'benefit', id)

@@ -62,4 +62,5 @@ it("welcomes a guest at a brand's table with eggs, once, and shows that brand's 
   await Promise.all([member.post('/brand-benefit/claim', wish), member.post('/brand-benefit/claim', wish)])
   expect(await balance()).toBe(before + 300)
   expect((await member.get('/benefits/featured?merchant_id=7')).list[0]).toMatchObject({ claimed: true })
+  expect((await member.get('/brand-benefit/list?brand_id=7')).my).toMatchObject([{ title: '新客见面礼', status: 'credited' }])
 })

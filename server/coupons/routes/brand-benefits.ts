@@ -1,7 +1,7 @@
 /** All that a brand gives for nothing, and what this member has of it: coupons, treats in the shop, samples from machines. */
 import type { BrandBenefit, brandApi } from '@/api/modules/brand'
 import { ORDER } from '@/api/codes/order'
-import { benefitById, benefitsLeft, claimBenefit, hasBenefit, type Benefit, type HeldBenefit } from '../brand-benefits'
+import { benefitById, benefitsLeft, claimBenefit, hasBenefit, hasItself, type Benefit, type HeldBenefit } from '../brand-benefits'
 import { brandById, namedBrand, type Brand } from '../../brands/brands'
 import { heldStatus } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
@@ -74,12 +74,10 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
   const values = { visitorId, brandId }
   const treats = db
     .all<HeldBenefit>(
-      'SELECT h.* FROM held_benefit h JOIN brand_benefit b ON b.id = h.benefit_id WHERE h.member_id = :visitorId AND :brandId IN (0, b.brand_id)',
+      'SELECT h.* FROM held_benefit h JOIN brand_benefit b ON b.id = h.benefit_id WHERE h.member_id = :visitorId AND b.eggs = 0 AND :brandId IN (0, b.brand_id)',
       values,
     )
     .map((held) => ({ held, kind: 'digital', ...benefitById(db, held.benefit_id) }))
-    // Eggs are in the account already.
-    .filter(({ eggs }) => !eggs)
   const coupons = db
     .all<HeldCoupon>(
       'SELECT h.* FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id WHERE h.member_id = :visitorId AND :brandId IN (0, c.brand_id)',
@@ -118,7 +116,22 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
       status: order.used_at ? 'used' : 'available',
       expire_at: order.paid_at ? timeText(order.paid_at + DEVICE_PATIENCE).slice(0, 16) : '',
     }))
-  const all = [...things, ...fromMachines]
+  // Whichever page gave them, they are in the account already.
+  const eggs = db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE eggs > 0 AND :brandId IN (0, brand_id)', { brandId })
+    .filter((benefit) => hasItself(db, benefit, visitorId))
+    .map(({ id, brand_id, title, description, image }) => ({
+      id,
+      kind: 'digital',
+      merchant_id: brand_id,
+      merchant_name: brandById(db, brand_id).name,
+      title,
+      description,
+      image,
+      claimed: true,
+      status: 'credited',
+    }))
+  const all = [...things, ...fromMachines, ...eggs]
   return [...all.filter(({ status }) => status === 'available'), ...all.filter(({ status }) => status !== 'available')]
 }
 

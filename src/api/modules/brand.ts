@@ -434,7 +434,7 @@ export interface BrandBenefit {
   /** Of one that the member holds: what the shop or the machine asks for. */
   code?: string
   order_id?: number
-  /** "available", "used" or "expired". */
+  /** "available", "used", "expired", or "credited" for gold eggs. */
   status?: string
   merchant_name?: string
   received_at?: string

@@ -13,6 +13,7 @@ defineTexts({
     until: ['{day}前能用', 'until {day}'],
     showCode: ['给店员看这个码', 'Show this code in the shop'],
     used: ['已经用掉了', 'Used'],
+    credited: ['已到账', 'In your account'],
     expired: ['已过期', 'Expired'],
     pickup: ['取货码', 'Pickup code'],
     none: ['这个品牌还没有权益', 'No benefits here yet'],
