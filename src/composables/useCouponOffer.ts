@@ -123,7 +123,7 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number; rep
     track('click')
     try {
       const answer = unwrap(await behaviorTriggerApi.grantBehaviorTrigger(coupon.value), 'ok')
-      isClaimed.value = answer.ok === true
+      isClaimed.value = !!answer.ok
       showToast(String(answer.message || t(isClaimed.value ? 'couponOffer.granted' : 'couponOffer.notGranted')))
     } catch {
       showToast(t('couponOffer.grantFailed'))

@@ -53,6 +53,7 @@ defineTexts({
     toastEnded: ['活动已经结束', 'This is over'],
     noRegistrationYet: ['没有找到你的报名', "We can't find your registration"],
     reward: ['参加得金蛋', 'for taking part'],
+    rewards: ['奖励', 'Rewards'],
     joined: ['已报名', 'registered'],
     daysLeft: ['还剩天数', 'days left'],
     time: ['时间', 'When'],

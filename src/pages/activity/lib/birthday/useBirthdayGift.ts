@@ -26,7 +26,12 @@ export function useBirthdayGift() {
   const asked = reactive({ id: '', name: '' })
 
   const shop = useRecord(
-    (userId: string) => orMissing(activityApi.getBirthdayGifts(userId ? { user_id: userId } : {}), REFUSED.memberMissing),
+    (userId: string) =>
+      // Without any gifts the page still has a friend.
+      orMissing(
+        activityApi.getBirthdayGifts(userId ? { user_id: userId } : {}).then((answer) => ({ ...answer, list: answer?.list ?? [] })),
+        REFUSED.memberMissing,
+      ),
     { failure: '加载礼物列表失败:' },
   )
   const self = useRecord(() => userApi.getUserInfo(), { failure: '加载用户数据失败:' })

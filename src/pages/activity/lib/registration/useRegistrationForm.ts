@@ -57,7 +57,7 @@ export function useRegistrationForm() {
   const summary = computed(() => summaryOf(form.value))
   const own = computed(() => ownIn(form.value))
   const blocked = computed(() => form.value?.block_reason ?? '')
-  const hasAgreement = computed(() => form.value?.show_agreement !== false)
+  const hasAgreement = computed(() => !!(form.value?.show_agreement ?? true))
   const problem = computed(() => (hasAgreement.value && !isAgreed.value ? 'agreementRequired' : problemIn(fields.value, words)))
 
   async function open(query: Partial<Record<string, string>>): Promise<void> {
@@ -85,7 +85,7 @@ export function useRegistrationForm() {
     made.value = numberOf(answer?.registration_id)
     showToast(say('submitSuccess'), { done: true })
   }
-  const { busy, run: submit } = useAction(submitActivityRegistration)
+  const { busy, run: submit } = useAction(submitActivityRegistration, { unsaid: 'activityRegistrationPage.submitFailed' })
 
   const { busy: cancelling, run: cancel } = useAction(async () => {
     const isSure = await confirmDialog({

@@ -1,5 +1,6 @@
 /** Saying how a game of the activity centre was. */
 import { reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { activityApi } from '@/api/modules/activity'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -29,7 +30,7 @@ export function useActivityReview() {
   /** Each time the page is shown: who was told to play first comes back from there. */
   async function readReasons(): Promise<void> {
     if (!getAccessToken()) return
-    const { games = [] } = await activityApi.getMyActivityReviews({ page: 1, limit: 1 }).catch(() => ({ games: undefined }))
+    const { games = [] } = bodyOf(await activityApi.getMyActivityReviews({ page: 1, limit: 1 }).catch(() => undefined))
     reasons.value = new Map(games.filter((game) => game.block_reason).map((game) => [game.type, game.block_reason]))
     if (reasons.value.has(form.type)) choose(form.type)
   }

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { priceWithCard } from '@/subjects/sales/punch-card'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -74,7 +74,7 @@ export function usePunchCardUse() {
         original_price: fees.amount,
         discount_amount: fees.discount,
         final_price: fees.payable,
-        ...use,
+        ...withoutNulls(use),
       }
       later(SHOWN_MS, () => {
         isSeen.value = true

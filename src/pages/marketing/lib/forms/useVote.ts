@@ -11,6 +11,7 @@ import { numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { resolveImageUrl } from '@/utils/server-address'
 
 const EXAMPLE = [
   [128, 42],
@@ -30,7 +31,7 @@ const example = (): Partial<VoteRecord> & { options: VoteOption[] } => ({
 const optionOf = (option: Foreign<VoteOption>): VoteOption => ({
   id: numberOf(option.id),
   name: textOf(option.name),
-  image: textOf(option.image),
+  image: resolveImageUrl(option.image),
   votes: numberOf(option.votes),
   percent: numberOf(option.percent),
   voted: !!option.voted,

@@ -13,7 +13,7 @@ function rewardText({ reward_type, reward_value, reward_name }: LadderLevel): st
 export function readLadder(config: LadderRewardConfig, index: number) {
   const cur = numberOf(config.current_value)
   const reached = numberOf(config.reached_level)
-  const levels = rowsOf(config.levels).map((each) => ({ ...each, level: numberOf(each.level) }))
+  const levels = rowsOf(config.levels).map((each) => ({ ...each, level: numberOf(each.level), threshold: numberOf(each.threshold) }))
   const next = config.next_level ?? undefined
   const target = numberOf(next?.threshold)
   const isDone = !!config.all_completed

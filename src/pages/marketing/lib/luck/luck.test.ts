@@ -39,6 +39,11 @@ it('asks for the prize once, after the sixteenth movement, and again only where 
   card.claim()
   card.claim()
   expect(card.wins.value).toMatchObject([{ desc: '+5金蛋' }])
+
+  platform.api({ 'POST /game/scratch-card/scratch': {} })
+  const other = await open(() => useScratchCard(() => {}))
+  await other.book()
+  expect(other.canClaim.value).toBe(true)
 })
 
 it('turns a pair back that nobody judged, and takes no chance for it', async () => {

@@ -57,8 +57,8 @@ export function useScratchCard(cover: () => void) {
 
   const { busy: booking, run: book } = useAction(async () => {
     const { prize: booked } = bodyOf(await gameApi.scratch(session ? { session_id: session } : undefined))
-    if (!booked) return
-    prize.value = booked
+    // A server may only say that it counts: then it is what was dealt.
+    if (booked) prize.value = booked
     isBooked.value = true
   })
 
