@@ -92,6 +92,7 @@ it('hints at the next step, through no portal, and at none where there is no way
   expect(findSokobanHint(store('@ $ .'))).toMatchObject({ directionId: 'right', pushes: false, pathLength: 3, remainingPushes: 2 })
   expect(findSokobanHint(store('@$ .'))).toMatchObject({ directionId: 'right', pushes: true })
   expect(findSokobanHint(store('@1#2$.'))).toBeUndefined()
+  expect(findSokobanHint(walk(store('@1#2$.'), ['right']))).toMatchObject({ directionId: 'right', pushes: true })
   expect(findSokobanHint(store('$@.'))).toBeUndefined()
 })
 

@@ -38,7 +38,7 @@ const WALL = 1
 const PORTAL = 2
 
 /** The warehouse as the search needs it. */
-function measure({ rows, cols, walls, portals, targets }: SokobanLevel) {
+function measure({ rows, cols, walls, portals, targets, player }: SokobanLevel) {
   const width = cols + 2
   const at = ({ row, col }: Cell) => (row + 1) * width + col + 1
   const ground = Array<number>((rows + 2) * width).fill(WALL)
@@ -47,14 +47,18 @@ function measure({ rows, cols, walls, portals, targets }: SokobanLevel) {
   for (const wall of walls) ground[at(wall)] = WALL
   const ways = SOKOBAN_DIRECTIONS.map(({ id, dx, dy }) => ({ id, by: dy * width + dx }))
 
-  /** How many pushes bring a box from each cell to the nearest target: found by pulling it away from there. */
+  /**
+   * How many pushes bring a box from each cell to the nearest target: found by pulling it away from there. Whoever has come out of
+   * a portal can push from it.
+   */
+  const isGround = (cell: number) => !ground[cell] || cell === at(player)
   const pushes = ground.map(() => Infinity)
   const queue = targets.map(at)
   for (const target of queue) pushes[target] = 0
   for (const cell of queue)
     for (const { by } of ways) {
       const from = cell - by
-      if (ground[from] || ground[from - by] || pushes[from] !== Infinity) continue
+      if (ground[from] || !isGround(from - by) || pushes[from] !== Infinity) continue
       pushes[from] = pushes[cell]! + 1
       queue.push(from)
     }

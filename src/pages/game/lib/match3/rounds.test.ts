@@ -41,6 +41,7 @@ it('counts what still falls when the time is up, then takes no more taps', async
 
 it('wins a level once the pieces rest, and goes on to a higher one', async () => {
   const match = await open(useTeamMatch)
+  await match.readTeam()
   await match.play()
   match.use('addSteps')
   match.use('hammer')
@@ -53,7 +54,7 @@ it('wins a level once the pieces rest, and goes on to a higher one', async () =>
   }
   expect(match.hasWon.value).toBe(true)
   expect(settled()).toMatchObject([{ result: 'win', score: match.tally.score }])
-  expect(match.teamScore.value).toBe(53)
+  expect(match.teamScore.value).toBe(53 + Math.floor(match.tally.score / 10))
   await match.next()
   expect([match.level.value, match.moves.value, match.tally.score]).toEqual([2, 30, 0])
 })

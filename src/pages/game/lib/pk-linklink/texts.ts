@@ -31,7 +31,7 @@ defineTexts({
     resultScore: ['你 {n} 分，对手 {m} 分', 'You {n}, rival {m}'],
     pairs: ['连了几对', 'Pairs'],
     bestCombo: ['最高连击', 'Best streak'],
-    rating: ['这次的段位分', 'Rating this visit'],
+    rating: ['段位分变化', 'Rating'],
     rematch: ['再比一场', 'Play again'],
 
     rulesText: [

@@ -49,7 +49,7 @@ export function usePkLinklink() {
   const frozen = shallowRef<{ from: number; to: number }>()
   const rivalScore = computed(() => rivalScoreAt(gains.value, clock.elapsed.value, frozen.value))
   const isFrozen = computed(() => phase.value === 'playing' && !!frozen.value && clock.elapsed.value < frozen.value.to)
-  /** Lives as long as the page. */
+  /** What the last duel changed. */
   const rating = ref(0)
   /** A tie goes to the rival. */
   const hasWon = computed(() => duel.value.score > rivalScore.value)
@@ -143,7 +143,7 @@ export function usePkLinklink() {
     hint.clear()
     notice.clear()
     playEndCue(hasWon.value)
-    rating.value += hasWon.value ? 5 : -3
+    rating.value = hasWon.value ? 5 : -3
     const { score, pairs } = duel.value
     void round.settle(hasWon.value ? 'win' : 'lose', {
       score,

@@ -23,6 +23,8 @@ export type Tool = keyof typeof TOOLS
 const KEY = 'team_match_level_v1'
 
 export const targetOf = (level: number): number => 500 + 200 * (level - 1)
+/** What the team gets of a level that was won. */
+export const gainOf = (score: number): number => Math.floor(score / 10)
 
 export function useTeamMatch() {
   const { phase, start, settle, reward, sendAgain } = useGameRound('team_match3')
@@ -34,6 +36,8 @@ export function useTeamMatch() {
   const tally = reactive(newTally())
   const tools = reactive({ ...TOOLS })
   const teamScore = ref<number>()
+  /** What it was before this level. */
+  let teamBefore = 0
   /** The next piece that is tapped goes. */
   const isStriking = ref(false)
   const notice = useFleeting<{ key: TextKey }>(1600)
@@ -61,13 +65,16 @@ export function useTeamMatch() {
     },
   })
 
+  /** A level that was won counts at once, also where the server adds it up later. */
   async function readTeam() {
+    const least = hasWon.value && reward.value.rewardState === 'credited' ? teamBefore + gainOf(tally.score) : 0
+    let told = teamScore.value
     try {
-      const stats = await gameApi.getUserStats()
-      teamScore.value = stats?.teamScore
+      told = (await gameApi.getUserStats())?.teamScore ?? told
     } catch (error) {
       logger.error('加载游戏数据失败:', error)
     }
+    teamScore.value = Math.max(told ?? 0, least) || told
   }
 
   const { busy, run: play } = useAction(async (wanted: number = level.value) => {
@@ -77,6 +84,7 @@ export function useTeamMatch() {
     if (wanted > reached.value) writeSave(KEY, { level: (reached.value = wanted) })
     isBefore.value = false
     hasWon.value = false
+    teamBefore = teamScore.value ?? 0
     moves.value = MOVES
     isStriking.value = false
     Object.assign(tally, newTally())
@@ -88,7 +96,6 @@ export function useTeamMatch() {
   function end(won: boolean) {
     hasWon.value = won
     playEndCue(won)
-    // The team has what the server counts, so it is asked once the level has been settled.
     void settle(won ? 'win' : 'lose', { score: tally.score, event_count: tally.cleared }).then(readTeam)
   }
 
