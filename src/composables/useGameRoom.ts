@@ -254,7 +254,8 @@ export function useGameRoom(gameType: string, game: RoomGame) {
       return showToast(t('gameRoom.expired'))
     }
     if (phase.value !== 'waiting') return take(answer)
-    if (answer.started || answer.status! >= ROOM_STATUS.playing) sit({ ...room.value, ...answer }, 'arrived')
+    const isDealt = answer.started || (answer.status === undefined ? game.hasTable?.(answer) : answer.status >= ROOM_STATUS.playing)
+    if (isDealt) sit({ ...room.value, status: ROOM_STATUS.playing, ...answer }, 'arrived')
     else room.value = { ...room.value, ...answer }
   })
 

@@ -9,7 +9,6 @@ defineTexts({
     create: ['创建房间', 'Open a room'],
     join: ['输入房间码', 'Enter a code'],
     typeCode: ['好友的房间码', "Your friend's room code"],
-    sixDigits: ['6 位数字', '6 digits'],
     enter: ['进入房间', 'Join'],
     freeSeat: ['空位', 'Free seat'],
     code: ['房间码', 'Room code'],

@@ -40,7 +40,7 @@ export default {
     await guest.open('/pages/game/connect-four/index')
     await guest.tap('在线对战')
     await guest.tap('输入房间码')
-    await guest.fill('6 位数字', code)
+    await guest.fill('房间码', code)
     await guest.tap('进入房间')
     for (let move = 0; move < 7; move++) {
       const [player, column] = move % 2 ? [guest, 5] : [host, 4]

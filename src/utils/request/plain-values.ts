@@ -6,10 +6,11 @@
 const IDS = '(?:(?:activity|brand|category|city|game|goods|parent|post|product|store|task|topic|user)_)?id'
 const CODES = '(?:\\w+_)?status|(?:announcement|content|growth|source|unlock)_type'
 const FLAGS =
-  '(?:is|has|can|need|checked|show|already)(?:_\\w+|[A-Z]\\w+)|(?:\\w+_)?(?:enabled|supported|required|available|eligible|completed|claimed|claimable|signed|signed_today|checked|checked_today|liked|favorited|followed|following|unlocked|verified|voted|granted|pinned|achieved|accepted|applied|agreed|bound|synced|expected|occupied|realname|locked|open|ok|ready|collected|visit|rewarded|matched|already|indoor|refundable|lightable|eggs_only|has_task)'
+  '(?:user_)?(?:is|has|can|need|checked|show|already)(?:_\\w+|[A-Z]\\w+)|(?:\\w+_)?(?:enabled|supported|required|available|eligible|completed|claimed|claimable|signed|signed_today|checked|checked_today|liked|favorited|followed|following|unlocked|verified|voted|granted|pinned|achieved|accepted|applied|agreed|bound|synced|expected|occupied|started|ended|realname|locked|open|ok|ready|collected|visit|rewarded|matched|already|indoor|refundable|lightable|eggs_only|has_task)'
 const FIGURES =
   '(?:total|max|min|avg|used|remaining|daily|limit)_\\w+|(?:\\w+_)?(?:count|num|n|total|sum|amount|points?|score|rewards?|integral|price|cash|cost|fee|eggs|growth|exp|gap|commission|balance|earned|earnings|income|revenue|budget|payable|withdrawn|frozen|spent|sales|stock|level|rank|rate|ratio|rating|percent|pct|percentage|progress|change|limit|quota|left|remaining?|used|max|min|seconds|minutes|hours|days|times|likes?|views?|shares?|votes|comments|reviews|fans|followers|members|people|players|participants|customers|visitors|helpers|orders|tasks|quantity|chances|stars|seq|seat|capacity|km|m|distance|lat|lng|latitude|longitude|today|pending|approved|rejected)|\\w+(?:Count|Points|Num|Amount)'
-const COUNTED = new RegExp(`^(?:${IDS}|${CODES}|${FLAGS}|${FIGURES})$`)
+/** Only a plain true lets money leave, no text that says so. */
+const COUNTED = new RegExp(`^(?!withdraw_enabled$)(?:${IDS}|${CODES}|${FLAGS}|${FIGURES})$`)
 
 function plainValue(text: string): unknown {
   if (text === 'true' || text === 'false') return text === 'true'

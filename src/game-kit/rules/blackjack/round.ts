@@ -74,13 +74,15 @@ function draw(round: BlackjackRound, random: Random): PlayingCard {
 // ── hands and seats ──
 export const isFinished = ({ hands, doubled, stand }: BlackjackSeat, hand: number): boolean => {
   const { isBust, isBlackjack } = handValue(hands[hand]!)
-  return isBust || isBlackjack || !!doubled[hand] || !!stand[hand]
+  return !hands[hand]!.length || isBust || isBlackjack || !!doubled[hand] || !!stand[hand]
 }
 /** The hand that a seat plays now, or -1. It plays them one after another. */
 export const activeHand = (seat: BlackjackSeat): number => seat.hands.findIndex((_, hand) => !isFinished(seat, hand))
 
-export type SeatStatus = 'playing' | 'bust' | 'blackjack' | 'stand'
+/** Whoever waits has no cards yet. */
+export type SeatStatus = 'waiting' | 'playing' | 'bust' | 'blackjack' | 'stand'
 export function seatStatus(seat: BlackjackSeat): SeatStatus {
+  if (!seat.hands.flat().length) return 'waiting'
   if (activeHand(seat) >= 0) return 'playing'
   const values = seat.hands.map(handValue)
   return values.every(({ isBust }) => isBust) ? 'bust' : values.every(({ isBlackjack }) => isBlackjack) ? 'blackjack' : 'stand'

@@ -5,8 +5,9 @@ import { useFleeting } from '@/composables/useFleeting'
 import { useGameRoom } from '@/composables/useGameRoom'
 import { placeInName } from '@/game-kit/room-answer'
 import { showToast } from '@/utils/dialog'
+import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { readTable } from './read-table'
+import { faceOf, readTable } from './read-table'
 import { type TextKey } from '@/utils/i18n'
 import { turnTable } from './turn-table'
 import type { CardRoomGame } from './types'
@@ -51,7 +52,7 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
       if (held.length < chosen.value.length) chosen.value = held
       return !!next.completed
     },
-    hasTable: ({ board_state, table: dealt }) => !!(board_state ?? dealt),
+    hasTable: ({ board_state, table: dealt }) => !!(recordOf(board_state ?? dealt) as Partial<CardTable>).my_hand?.length,
     isTurn: () => !!table.value && table.value.turn_seat === table.value.my_seat_index,
     isMySide: (token) => isMySide(token),
     outcomeAt: () => table.value && game.outcomeAt(table.value),
@@ -72,7 +73,8 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   function tellMissed(before: Table | undefined, { my_seat_index: own, turn_seat, completed, history }: Table) {
     const done = history.find(({ seat }) => seat === own)
     if (before?.turn_seat !== own || turn_seat === own || completed || !done) return
-    const isOwn = before === sent.at && done.cards.length === sent.cards.length && done.cards.every((card) => sent.cards.includes(card))
+    const laid = sent.cards.map(faceOf)
+    const isOwn = before === sent.at && done.cards.length === laid.length && done.cards.every((card) => laid.includes(faceOf(card)))
     if (isOwn) return
     notice.show({ key: done.cards.length ? 'cardRoom.playedForYou' : 'cardRoom.passedForYou' })
   }

@@ -23,7 +23,7 @@ export function readRound(answer: RoomAnswer): BlackjackRound | undefined {
     .find((round) => rowsOf((round as PlainRecord)?.seats).length)
   if (!isPlainObject(told)) return undefined
   const seats = rowsOf(told.seats).map((seat) => {
-    const hands = listIn(seat, 'hands')
+    const hands = listIn(seat, 'hands').length ? listIn(seat, 'hands') : [listIn(seat, 'cards')]
     const flags = (name: string) => hands.map((_, hand) => !!listIn(seat, name)[hand])
     return { uid: String(seat.uid ?? ''), bet: numberIn(seat, 'bet'), hands, doubled: flags('doubled'), stand: flags('stand') }
   })

@@ -30,7 +30,13 @@ export interface SeatView {
 }
 
 const TONES: Record<Outcome, Tone> = { blackjack: 'gold', win: 'good', push: '', lose: 'bad', bust: 'bad' }
-const STATUS_TAGS = { bust: 'seatBustTag', blackjack: 'seatBlackjackTag', stand: 'seatStandTag', playing: '' } as const
+const STATUS_TAGS = {
+  bust: 'seatBustTag',
+  blackjack: 'seatBlackjackTag',
+  stand: 'seatStandTag',
+  waiting: 'seatWaitTag',
+  playing: '',
+} as const
 
 const cardsOf = (cards: readonly PlayingCard[]): TableCard[] => cards.map((card, i) => ({ ...card, id: `${i}${card.suit}${card.rank}` }))
 

@@ -26,7 +26,7 @@ async function open(seats = 1) {
 
 it('settles a win at once, and shows the last card when the dealer has laid all theirs', async () => {
   shuffle(0.25) // 5 and an ace; the dealer is bust after two more cards
-  platform.api({ 'POST /game/play/start': { session_id: 812, entry_cost: 12 } })
+  platform.api({ 'POST /game/play/start': { session_id: 812, entry_cost: 12 }, 'POST /game/play/finish': { reward: 24 } })
   const { game, said } = await open()
   expect(sent('POST /game/play/start')[0]).toMatchObject({ mode: 'pve', difficulty: 'rookie', scene_id: 'rookie', decks: 1, soft17_hit: 0 })
   game.press('split')
@@ -54,7 +54,7 @@ it('settles a win at once, and shows the last card when the dealer has laid all 
     ['playing', 2],
     ['over', 2],
   ])
-  expect(await game.leave()).toBe(true)
+  expect([game.reward.value.reward, await game.leave()]).toEqual([24, true])
 })
 
 it('pays more for a blackjack, which leaves nothing to do', async () => {
@@ -137,11 +137,14 @@ it('plays at a table that names neither turn, status nor seats, and goes on when
   shuffle(0.25)
   const deal = () => dealRound({ sceneId: 'rookie', uids: ['a', 'b'], bet: 0 }, Math.random)
   const first = { ...deal(), turnSeat: 1 }
-  platform.api({ 'POST /game/room/join': { room_id: 5, my_player: 's1', round: first }, 'GET /game/room': { round: first } })
+  platform.api({ 'POST /game/room/create': { room_id: 5, my_player: 's1', seat_count: 2 }, 'GET /game/room': {} })
   const { model: game } = await openModel(useBlackjack)
   const words = useBlackjackWords(game)
-  game.shared.join('618204')
-  await flushPromises()
+  game.shared.create()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([game.shared.phase.value, words.said.value]).toEqual(['waiting', expect.stringContaining('1 位')])
+  platform.api({ 'GET /game/room': { round: first } })
+  await vi.advanceTimersByTimeAsync(2000)
   expect([game.mySeat.value, words.seats.value.map(({ name }) => name)]).toEqual([1, ['1 号玩家', '你']])
 
   const { result, ...over } = act(first, 1, 'stand', Math.random).round

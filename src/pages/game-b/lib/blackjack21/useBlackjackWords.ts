@@ -77,8 +77,8 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
   // ── what is said ──
   const said = computed(() => {
     if (shared.phase.value === 'waiting') {
-      const { seat_count = 0, seats: taken = [] } = room.value
-      return t('cardRoom.waiting', { n: seat_count - taken.length })
+      const { seat_count = game.seatCount.value, seats: taken = [] } = room.value
+      return t('cardRoom.waiting', { n: seat_count - (taken.length || 1) })
     }
     if (shared.phase.value === 'matching') return t('cardRoom.matching')
     if (inRoom.value && isCutOff.value) return t('gameRoom.cutOff')

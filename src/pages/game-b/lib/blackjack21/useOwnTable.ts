@@ -12,7 +12,7 @@ import { handValue, type Outcome } from '@/game-kit/rules/blackjack/hand'
 import { act, computerAction, dealRound, seatOutcome, type BlackjackAction, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import type { BlackjackScene } from '@/game-kit/rules/blackjack/scenes'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { numberIn } from '@/utils/fields'
+import { numberIn, presentIn, type PlainRecord } from '@/utils/fields'
 import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { refusalOf, toldOf } from './actions'
 import { useReveal } from './useReveal'
@@ -70,7 +70,9 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
     const answer = await session.start({ ...settings(), difficulty: scene.value.id })
     if (!answer) return
     sessionId = answer.session_id ?? 0
-    paid.value = numberIn(answer, 'entry_cost', 'entryCost')
+    // A server that names no price takes what stands at the table.
+    paid.value =
+      presentIn(answer, 'entry_cost', 'entryCost') === undefined ? scene.value.entryEgg : numberIn(answer, 'entry_cost', 'entryCost')
     unpaidPhase.value = undefined
     deal()
   })
@@ -181,7 +183,12 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
     elapsed: clock.elapsed,
     notice: notice.shown,
     /** How many others had less luck says nothing. */
-    reward: computed(() => (unpaidPhase.value ? { reward: null } : { ...session.reward.value, beaten: undefined })),
+    reward: computed(() => {
+      if (unpaidPhase.value) return { reward: null }
+      const settled = session.settlement.value as PlainRecord | undefined
+      const given = settled && { reward: numberIn(settled, 'reward_points', 'reward_integral', 'reward') }
+      return { ...session.reward.value, ...given, beaten: undefined }
+    }),
     sendAgain: session.sendAgain,
     play,
     playForNothing,

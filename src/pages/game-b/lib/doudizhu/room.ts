@@ -20,7 +20,7 @@ export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
     const hands = counts.map((count, seat) => (seat ? Array<string>(count).fill('') : my_hand))
     const readings = top ? classifyCombo(top.cards) : []
     const combo = readings.find(({ type }) => type === top!.type) ?? readings[0]
-    const crown = at(landlord)
+    const crown = at(Number(landlord))
     return {
       ...createEndgameRun({ id: 0, seed: 0, landlord: crown, hands }),
       mode: 'full',
@@ -50,7 +50,7 @@ export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
   isStuck: (run) => !listBeats(run.hands[0]!, comboToBeat(run, 0)!).length,
   isPartner: (run, seat) => sameSide(run, 0, seat),
   outcomeAt({ winning_side: side, landlord, my_seat_index: own }) {
-    return side ? ((side === 'landlord') === (landlord === own) ? 'win' : 'lose') : undefined
+    return side ? ((side === 'landlord') === (Number(landlord) === own) ? 'win' : 'lose') : undefined
   },
   tell(run, _, result) {
     const winner = result === 'landlord_win' ? run.landlord : result === 'farmers_win' ? (run.landlord + 1) % 3 : run.winnerSeat

@@ -17,7 +17,12 @@ type Sides = Pick<GuandanTable, 'winning_team' | 'my_team' | 'my_seat_index'>
 const teamIn = ({ my_team, my_seat_index }: Sides): number => (my_team >= 0 ? Number(my_team) : teamOf(my_seat_index))
 const winnerOf = ({ winning_team: team }: Sides) => (presentIn({ team }, 'team') === undefined ? undefined : Number(team))
 
-const cardsOf = (ids: string[]): GuandanCard[] => PACKS.filter(({ id }) => ids.includes(id))
+/** "S-10#1", or without the number of its pack. */
+function cardOf(id: string): GuandanCard {
+  const [, suit, rank] = /^(?:([^-]*)-)?([^#]*)/.exec(id)!
+  return { id, suit: rank === 'BJ' || rank === 'RJ' ? 'X' : (suit ?? ''), rank, deck: 0 } as GuandanCard
+}
+const cardsOf = (ids: string[]): GuandanCard[] => ids.map(cardOf)
 
 export const GUANDAN_ROOM: CardRoomGame<GuandanTable, GuandanRound> = {
   code: 'guandan',
