@@ -24,8 +24,8 @@ const placesOf =
   (kind: 'sight' | 'street' | 'mall' | 'hotel'): Board['candidates'] =>
   (db, until) => {
     const places = db.all<Ranked>(
-      `SELECT p.*, (SELECT ROUND(AVG(rating), 1) FROM spot_review WHERE spot_id = p.id AND created_at < :until) AS score,
-          (SELECT COUNT(*) FROM spot_review WHERE spot_id = p.id AND created_at < :until) AS reviews,
+      `SELECT p.*, (SELECT ROUND(AVG(rating), 1) FROM spot_review r WHERE spot_id = p.id AND created_at < :until AND ${WAS_THERE}) AS score,
+          (SELECT COUNT(*) FROM spot_review r WHERE spot_id = p.id AND created_at < :until AND ${WAS_THERE}) AS reviews,
           (SELECT COUNT(*) FROM walk_mark WHERE target = 'spot' AND target_id = p.id AND created_at < :until) AS marks,
           (SELECT COUNT(*) FROM place o WHERE o.zone_key = p.zone_key AND o.kind IN ('sight', 'street', 'metro')
             AND ABS(o.latitude - p.latitude) < ${NEAR} AND ABS(o.longitude - p.longitude) < ${NEAR}) AS near

@@ -97,6 +97,15 @@ describe('a lost line', () => {
     expect(tasks).toHaveLength(6)
   })
 
+  it('comes back with the session that was renewed meanwhile', async () => {
+    const old = await openLine('old')
+    expect(await connectWebSocket(7, 'renewed')).toBe(true)
+    old.tell.close!()
+    await vi.advanceTimersByTimeAsync(1001)
+    tasks.at(-1)!.tell.open!()
+    expect(tasks.at(-1)!.sent).toMatchObject([{ type: 'auth', token: 'renewed' }])
+  })
+
   it('is not, once the member has left; the next one gets their own', async () => {
     const task = await openLine()
     clearSession()

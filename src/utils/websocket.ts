@@ -29,6 +29,8 @@ let reconnectTimer: Timer | undefined
 let pingTimer: Timer | undefined
 let attempts = 0
 let identity = ''
+/** Of the latest call: a session that was renewed meanwhile opens the line, not the one that it replaced. */
+let member: { userId: number | string; token: string } | undefined
 let wasNoticed = false
 
 const getState = () => readStorageSafe<State>(WS_STATE_KEY, 'disconnected')
@@ -44,6 +46,7 @@ export function socketAddress(address = buildEnv.websocketUrl): string {
 
 export async function connectWebSocket(userId: number | string | undefined, token: string): Promise<boolean> {
   if (!userId || !token) throw new Error('缺少连接参数')
+  member = { userId, token }
   const wanted = `${userId}:${token.slice(-12)}`
   // A scheduled attempt with an older token would only be refused.
   if (reconnectTimer && wanted !== identity) cancelReconnect()
@@ -60,14 +63,14 @@ export async function connectWebSocket(userId: number | string | undefined, toke
   if (wanted !== identity) attempts = 0
   identity = wanted
   if (line) disconnectWebSocket()
-  const started = open(address, userId, token).finally(() => {
+  const started = open(address).finally(() => {
     if (attempt === started) attempt = undefined
   })
   attempt = started
   return started
 }
 
-function open(address: string, userId: number | string, token: string): Promise<boolean> {
+function open(address: string): Promise<boolean> {
   setState('connecting')
   return new Promise((resolve, reject) => {
     const opening: Line = { giveUp: reject }
@@ -80,7 +83,7 @@ function open(address: string, userId: number | string, token: string): Promise<
       clearInterval(pingTimer)
       setState(state)
       reject(error instanceof Error ? error : new Error((recordOf(error).errMsg as string) || words))
-      scheduleReconnect(userId, token)
+      scheduleReconnect()
     }
     try {
       const task = uni.connectSocket({
@@ -96,7 +99,7 @@ function open(address: string, userId: number | string, token: string): Promise<
         clearInterval(pingTimer)
         pingTimer = setInterval(() => send({ type: 'ping', timestamp: Date.now() }), PING_PAUSE)
         resolve(true)
-        send({ type: 'auth', user_id: Number(userId) || userId, token })
+        if (member) send({ type: 'auth', user_id: Number(member.userId) || member.userId, token: member.token })
       })
       task.onMessage(({ data }) => line === opening && receive(data))
       task.onError((error) => end('error', error, 'WebSocket 连接错误', '[WebSocket] 连接错误:'))
@@ -140,7 +143,7 @@ function cancelReconnect(): void {
   reconnectTimer = undefined
 }
 
-function scheduleReconnect(userId: number | string, token: string): void {
+function scheduleReconnect(): void {
   if (attempts >= MOST_ATTEMPTS) {
     logger.error('[WebSocket] 重连次数已达上限，停止自动重连')
     setState('disconnected')
@@ -152,7 +155,7 @@ function scheduleReconnect(userId: number | string, token: string): void {
   uni.$emit('ws:reconnecting', { attempt: attempts, maxAttempts: MOST_ATTEMPTS, delay })
   reconnectTimer = setTimeout(() => {
     reconnectTimer = undefined
-    connectWebSocket(userId, token).catch(() => {
+    connectWebSocket(member?.userId, member?.token ?? '').catch(() => {
       /* it has scheduled the next one */
     })
   }, delay)

@@ -151,7 +151,7 @@ defineTexts({
     share: ['分享今日战报', 'Share the news'],
     in: ['在 {game}', 'in {game}'],
     won: ['获得了 {n} 金蛋', 'won {n} gold eggs'],
-    beat: ['超过 TA', 'Beat it'],
+    beat: ['超过 TA', 'Beat the score'],
     again: ['再破纪录', 'Do better'],
     playToo: ['我也玩', 'Play too'],
     finished: ['完成了挑战', 'finished a round'],
