@@ -32,6 +32,8 @@ test.each([
   [{ data: { list: items(10), total: 25 } }, [true, false]],
   [{ list: items(10), has_more: true }, [true, true]],
   [{ list: items(10), has_more: false }, [false, false]],
+  [{ list: items(10), pagination: { has_more: 1 } }, [true, true]],
+  [{ list: items(10), pagination: { has_more: 0, last_page: 9 } }, [false, false]],
   [{ list: items(10), pagination: { last_page: 9, has_more: false } }, [false, false]],
   [null, [false, false]],
 ])('whether more follows page 2 and page 3, case %#', (answer, expected) => {
@@ -43,6 +45,9 @@ test('behind a full page without figures there may be another', () => {
   expect(hasMorePages(answer, 1)).toBe(false)
   noteAskedSize(answer, { page: 1, per_page: 6 })
   expect([answer, answer.list].map((given) => hasMorePages(given, 1))).toEqual([true, true])
+  const numbered = { list: items(6), pagination: { current_page: 1, per_page: 6 } }
+  noteAskedSize(numbered, { page: 1, per_page: 6 })
+  expect(hasMorePages(numbered, 1)).toBe(true)
   const rest = { data: { items: items(5) } }
   noteAskedSize(rest, { page: 2, limit: 6 })
   expect(hasMorePages(rest, 2)).toBe(false)

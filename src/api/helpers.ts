@@ -1,7 +1,8 @@
 /** What API objects and pages share to read the server's answers. */
 import { isNotThere } from '@/api/codes'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { flagIn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { askedSizeOf } from '@/utils/request/asked-size'
+import { isRefusal } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import type { VenueCallResult, Pagination } from './types'
 
@@ -11,6 +12,14 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
   const body = isPlainObject(given) && isPlainObject(given.data) ? given.data : given
   return (isPlainObject(body) ? body : {}) as Partial<T>
 }
+
+/** For a page that has but one thing to show: whatever the server refuses it isn't there. */
+export const orRefused = <T,>(answer: Promise<T>): Promise<T | undefined> =>
+  answer.catch((error: unknown) => {
+    if (!isRefusal(error)) throw error
+    hushFailure()
+    return undefined
+  })
 
 /** What a result inside the envelope brings. A refusal there is a failure of which the client has not told. */
 export function dataOfResult<Data>(result: VenueCallResult<Data> | null | undefined): Data {
@@ -48,13 +57,17 @@ export function extractList<T = never, A = unknown>(answer: A): ([T] extends [ne
   return (list ?? []) as Row[]
 }
 
-const FIGURES = ['pagination', 'meta', 'total', 'last_page', 'total_pages', 'has_more']
+const COUNTS = ['total', 'last_page', 'total_pages', 'has_more']
+const FIGURES = ['pagination', 'meta', ...COUNTS]
+const tells = (record: PlainRecord, names: string[]) => names.some((name) => (record[name] ?? undefined) !== undefined)
 
 /** Where an answer numbers its pages: in a record of their own, beside the list, or either of them under `data`. */
 function pagingIn(answer: unknown): { source: PlainRecord; isTold: boolean } {
   const holders = [answer, isPlainObject(answer) && answer.data].filter(isPlainObject) as PlainRecord[]
-  const holder = holders.find((record) => FIGURES.some((name) => (record[name] ?? undefined) !== undefined))
-  return { source: { ...holder, ...((holder?.pagination ?? holder?.meta) as PlainRecord | undefined) }, isTold: !!holder }
+  const holder = holders.find((record) => tells(record, FIGURES))
+  const source: PlainRecord = { ...holder, ...((holder?.pagination ?? holder?.meta) as PlainRecord | undefined) }
+  // Which page it is says nothing of the next one.
+  return { source, isTold: tells(source, COUNTS) }
 }
 
 export function readPagination(answer: unknown): Pagination {
@@ -69,14 +82,15 @@ export function readPagination(answer: unknown): Pagination {
 export function hasMorePages(answer: unknown, page: number): boolean {
   if (!answer) return false
   const { source, isTold } = pagingIn(answer)
-  if (source.has_more === false) return false
+  const isToldMore = flagIn(source, 'has_more')
+  if (tells(source, ['has_more']) && !isToldMore) return false
   const { last_page, per_page, total } = readPagination(answer)
   if (last_page > 1) return page < last_page
   const { length } = extractList(answer)
   // A total alone that is smaller than what came counts something else.
   const isSum = source.total !== undefined && (source.last_page ?? source.total_pages ?? source.has_more) === undefined && total < length
   if (!isTold || isSum) return length >= (askedSizeOf(answer) ?? Infinity)
-  return source.has_more === true || (length >= Math.max(1, per_page) && total > length)
+  return isToldMore || (length >= Math.max(1, per_page) && total > length)
 }
 
 /** For a list whose answers don't number their pages: behind a full one there may be another. */
