@@ -67,6 +67,8 @@ defineTexts({
     pendingSubmit: ['待提交', 'To hand in'],
     settled: ['已结算', 'Paid'],
     noAccepted: ['暂无接单中的通告', 'Nothing in progress'],
+    underReview: ['有 {n} 条报名正在审核', '{n} {n:application|applications} under review'],
+    seeApplications: ['看看进度', 'See how far'],
     noPendingSubmit: ['暂无待提交的通告', 'Nothing to hand in'],
     noSettled: ['暂无已结算的通告', 'Nothing paid in full yet'],
 

@@ -22,7 +22,8 @@ defineTexts({
     sourceMerchant: ['商家自建', 'Merchant'],
     sourceXhs: ['小红书采集', 'Xiaohongshu'],
     sourceOther: ['其他', 'Other'],
-    sortMatch: ['最新发布', 'Latest'],
+    // Whoever fits best comes first, not what is newest.
+    sortMatch: ['匹配优先', 'Best match'],
     sortDeadline: ['最快截止', 'Ending soon'],
     sortBudget: ['预算优先', 'Top budget'],
 

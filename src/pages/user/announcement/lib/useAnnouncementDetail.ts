@@ -19,6 +19,7 @@ export function useAnnouncementDetail() {
   const id = ref(0)
   const { reason, keep } = useLostReason()
   const { record, state, open } = useRecord(async (wanted: number) => {
+    reason.value = ''
     const announcement = await keep(orMissing(announcementApi.getDetail(wanted), REFUSED.notThere))
     if (!announcement?.id) return undefined
     void noteView(wanted)

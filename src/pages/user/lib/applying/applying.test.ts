@@ -136,6 +136,21 @@ it.each([
   expect(page.problem.value).toBe(problem)
 })
 
+it('says that applications wait where none is under way, and opens money to a plain yes alone', async () => {
+  platform.api({
+    'GET /user/profile': { daren_level: 2 },
+    'GET /daren/invites': {},
+    'GET /daren/commission': { summary: { available_commission: '12.50', withdraw_enabled: 'true' } },
+    'GET /daren/applications': ({ data }: { data?: unknown }) => ({
+      list: Number((data as { status: unknown }).status) === 0 ? [{ id: 1 }] : [],
+    }),
+  })
+  const { model } = await openModel(useCreatorHub)
+  await model.show()
+  expect([model.works.value, model.waiting.value]).toEqual([[], 1])
+  expect([model.available.value, model.canWithdraw.value]).toEqual([12.5, false])
+})
+
 it('tells nobody what they lack as a creator while their invitation is unknown', async () => {
   const answers = { 'GET /user/info': { id: 2 }, 'GET /daren/check': { is_daren: false, is_pending: false } }
   platform.api({ ...answers, 'GET /daren/invites': fail(500) })

@@ -153,7 +153,8 @@ export function useApplyForm() {
   }
 
   const { busy, run: submit } = useAction(async () => {
-    if (unfit.value) return showToast(unfit.value)
+    // How many followers a card has, the server knows best.
+    if (closed.value) return showToast(closed.value)
     const card_id = cardId.value || numberOf(record.value.card_id)
     if (!card_id && hasFailed.value) return prefill()
     if (!card_id) {

@@ -45,6 +45,7 @@ export interface Joining {
 /** Nothing while nobody knows: a creator whose profile did not load must not be told to apply. */
 export async function loadJoining(): Promise<Joining | undefined> {
   const answer = await orNothing(darenApi.checkDaren())
-  if (!answer || answer.is_daren) return undefined
-  return { isWaiting: !!answer.is_pending, marks: marksOf(standingAfter(firstStanding(), bodyOf(answer))) }
+  const standing = bodyOf(answer)
+  if (!answer || standing.is_daren) return undefined
+  return { isWaiting: !!standing.is_pending, marks: marksOf(standingAfter(firstStanding(), standing)) }
 }

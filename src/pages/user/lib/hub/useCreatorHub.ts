@@ -1,5 +1,6 @@
 /** The hub of creators: who the member is among them, an invitation to become one, and the own work. */
 import { computed, ref, shallowRef } from 'vue'
+import { APPLICATION } from '@/api/codes/daren-announcement'
 import { bodyOf } from '@/api/helpers'
 import { darenApi, type CreatorCommission } from '@/api/modules/daren'
 import { announcementApi } from '@/api/modules/daren-announcement'
@@ -25,6 +26,8 @@ export function useCreatorHub() {
   const tab = ref<HubTab>(HUB_TABS[0])
   const works = shallowRef<NormalizedAnnouncement[]>([])
   const worksState = ref<'loading' | 'ready' | 'error'>('loading')
+  /** Applications without an answer yet: no tab lists them. */
+  const waiting = ref(0)
   let hasChosen = false
   let shows = 0
   let workLoads = 0
@@ -79,6 +82,11 @@ export function useCreatorHub() {
     worksState.value = 'loading'
   }
 
+  async function countWaiting() {
+    const answer = await orNothing(announcementApi.getMyApplications({ page: 1, per_page: 50, status: APPLICATION.applied }))
+    return splitListAndPagination(answer).list.length
+  }
+
   async function loadWorks() {
     const current = ++workLoads
     const { key, status } = tab.value
@@ -87,7 +95,11 @@ export function useCreatorHub() {
       const answer = await announcementApi.getMyApplications({ page: 1, per_page: 50, status })
       if (current !== workLoads) return
       const list = normalizeAnnouncements(splitListAndPagination(answer).list)
-      works.value = key === 'settled' ? list.filter(({ isSettled }) => isSettled) : list
+      const shown = key === 'settled' ? list.filter(({ isSettled }) => isSettled) : list
+      const unanswered = shown.length || key !== 'accepted' ? 0 : await countWaiting()
+      if (current !== workLoads) return
+      works.value = shown
+      waiting.value = unanswered
       worksState.value = 'ready'
     } catch {
       if (current === workLoads && !works.value.length) worksState.value = 'error'
@@ -140,6 +152,7 @@ export function useCreatorHub() {
     tab,
     works,
     worksState,
+    waiting,
     choose,
     loadWorks,
     show,
