@@ -1,7 +1,7 @@
 /** The tables of the mech's run: the field, how hard it is, whom it meets and what it shoots with. */
 
 /** The ground lies so deep that a mech which never moves hardly meets the boss with its bullets. */
-export const MECH_WORLD = { width: 480, height: 500, groundY: 440, playerScreenX: 96, playerRadius: 16 } as const
+export const MECH_WORLD = { width: 480, height: 512, groundY: 452, playerScreenX: 96, playerRadius: 16 } as const
 /** So high the mech can rise. */
 export const MECH_CEILING = 142
 
@@ -54,7 +54,7 @@ export const MECH_DIFFICULTIES: MechDifficulty[] = [
     enemyFireCooldown: 2.75,
     enemyBulletSpeed: 200,
     contactDamage: 1,
-    bossHp: 90,
+    bossHp: 72,
     scoreMultiplier: 0.9,
     starScores: [2200, 3600, 5200],
     scoreCap: 15_500,

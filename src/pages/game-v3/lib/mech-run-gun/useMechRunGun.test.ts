@@ -23,7 +23,7 @@ it('flies to the height of a finger, or where the arrows and hints lead it, whic
   expect(isHigh()).toBe(true)
   game.keys.hold('ArrowDown', ['down'])
   play(2)
-  expect(player.y).toBe(422)
+  expect(player.y).toBe(434)
   game.keys.hold('ArrowDown', [])
 
   // The only module ahead hangs above.
