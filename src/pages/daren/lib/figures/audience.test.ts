@@ -7,12 +7,14 @@ it('puts what the server knows in the place of samples, and nothing else', () =>
     profile: { totalFans: '7' },
     gender: { female: 70 },
     age: 'none',
+    monthTrend: [{ label: '第1周', value: '12' }],
     region: [],
     weekTrend: null,
   })
-  expect(real).toEqual(['totalFans', 'gender', 'region'])
+  expect(real).toEqual(['totalFans', 'gender', 'region', 'monthTrend'])
   expect(audience.profile).toEqual({ ...samples.profile, totalFans: 7 })
   expect(audience.gender).toEqual({ female: 70, male: 30 })
+  expect(audience.monthTrend).toEqual([{ label: '第1周', value: 12 }])
   expect([audience.age, audience.region, audience.weekTrend]).toEqual([samples.age, [], samples.weekTrend])
 })
 

@@ -1,6 +1,6 @@
 /** Who follows a creator: the server's figures take the place of samples, part by part. */
 import type { CreatorStatistics } from '@/api/modules/daren'
-import { numberOf, recordOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, recordOf, rowsOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 
 export type Audience = Required<Omit<CreatorStatistics, 'fans_list'>>
@@ -9,8 +9,10 @@ type Figure = keyof Audience['profile']
 export type AudiencePart = Exclude<keyof Audience, 'profile'> | Figure
 
 const FIGURES: Figure[] = ['totalFans', 'monthGrowth', 'weekNew', 'activeRate', 'interactionAvg']
-const LISTS: (keyof Audience & AudiencePart)[] = ['age', 'region', 'tags', 'activeHours', 'active_fans']
-const WHOLE: (keyof Audience & AudiencePart)[] = ['weekTrend', 'monthTrend', 'updateTime']
+const LISTS: (keyof Audience & AudiencePart)[] = ['age', 'region', 'tags', 'activeHours', 'weekTrend', 'monthTrend', 'active_fans']
+
+/** Bars compare their values. */
+const counted = (rows: unknown) => rowsOf(rows as PlainRecord[]).map((row) => ({ ...row, value: numberOf(row.value) }))
 
 const isTold = (value: unknown) => value !== undefined && value !== null
 
@@ -29,15 +31,17 @@ export function mergeAudience(shown: Audience, answer: PlainRecord): { audience:
   const profile: PlainRecord = recordOf(answer.profile)
   const figures = FIGURES.filter((figure) => isTold(profile[figure]))
   const gender = genderIn(answer.gender)
-  const parts = [...LISTS.filter((part) => Array.isArray(answer[part])), ...WHOLE.filter((part) => isTold(answer[part]))]
+  const lists = LISTS.filter((part) => Array.isArray(answer[part]))
+  const isDated = isTold(answer.updateTime)
   return {
     audience: {
       ...shown,
-      ...Object.fromEntries(parts.map((part) => [part, answer[part]])),
+      ...Object.fromEntries(lists.map((part) => [part, counted(answer[part])])),
+      updateTime: isDated ? textOf(answer.updateTime) : shown.updateTime,
       profile: { ...shown.profile, ...Object.fromEntries(figures.map((figure) => [figure, numberOf(profile[figure])])) },
       gender: gender ?? shown.gender,
     },
-    real: [...figures, ...(gender ? (['gender'] as const) : []), ...parts],
+    real: [...figures, ...(gender ? (['gender'] as const) : []), ...lists, ...(isDated ? (['updateTime'] as const) : [])],
   }
 }
 

@@ -7,7 +7,7 @@ import { useRecord } from '@/composables/useRecord'
 import { useRowAction } from '@/composables/useRowAction'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
-import { flagIn } from '@/utils/fields'
+import { flagIn, withoutNulls } from '@/utils/fields'
 import { badgesOf, type Badge } from './honours'
 
 const NO_STATS: AchievementStats = { total: 0, total_points: 0, current_level_name: '', level_progress: 0, points_to_next_level: 0 }
@@ -21,7 +21,7 @@ export function useHonours() {
         achievements?: CreatorAchievement[]
         stats?: Partial<AchievementStats>
       }
-      return { list: answer.list ?? answer.achievements ?? [], stats: { ...NO_STATS, ...answer.stats } }
+      return { list: answer.list ?? answer.achievements ?? [], stats: { ...NO_STATS, ...withoutNulls(answer.stats ?? {}) } }
     },
     { failure: '获取成就列表失败:' },
   )

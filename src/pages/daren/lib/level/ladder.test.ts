@@ -21,6 +21,7 @@ it('lets the last answer that knows decide about withdrawals', () => {
   expect(open({ withdraw_enabled: true }, {}, {})).toBe(true)
   expect(open({ withdraw_enabled: true }, { withdraw_enabled: false }, {})).toBe(false)
   expect(open({}, {}, { income: { withdraw_enabled: 1 } })).toBe(false)
+  expect(open({ withdraw_enabled: true }, {}, { income: { withdraw_enabled: undefined } })).toBe(false)
 })
 
 it('counts what is missing to the next level, and knows the end of the ladder', () => {

@@ -13,8 +13,9 @@ function recordIn<T>(answer: Answer<T>): Foreign<T> {
   const { data } = record
   return (isPlainObject(data) && WRAPPED.some((name) => name in data) ? data : record) as Foreign<T>
 }
+/** Undefined where an answer doesn't speak of it; "nothing" is a no. */
 const switchIn = ({ withdraw_enabled, income }: Foreign<Pick<CreatorDashboard, 'withdraw_enabled' | 'income'>>) =>
-  withdraw_enabled ?? (isPlainObject(income) ? income.withdraw_enabled : undefined)
+  withdraw_enabled ?? (isPlainObject(income) && 'withdraw_enabled' in income ? (income.withdraw_enabled ?? false) : undefined)
 
 export interface Ladder {
   levels: CreatorLevel[]
