@@ -11,6 +11,9 @@ export default {
     // A whole wall, with a ball that dances above it from the beginning: seldom, but seen in 25 seconds.
     most: 1200,
     fastest: 24,
+    countsOn: true,
+    // Two walls.
+    best: 2400,
     eggsPer100: 0.85,
     difficulty: 'medium',
     since: '2026-12-25',

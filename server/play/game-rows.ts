@@ -47,6 +47,8 @@ export interface GameRow {
   paysWhenLeft?: boolean
   /** It lasts as long as one can: no score is too high, and only its pace must be possible. */
   isEndless?: boolean
+  /** A won round brings `most`, and the next one counts on from there. */
+  countsOn?: boolean
   /** The settings that name a fixed deal or level, which brings eggs once a day. A round without one is dealt anew. */
   paysOnceFor?: readonly string[]
   /** All of its eggs go only to whoever used much of what it offers; its `prizes` say so. */
@@ -82,6 +84,7 @@ const USUAL = {
   pays: [] as readonly string[],
   paysWhenLeft: false,
   isEndless: false,
+  countsOn: false,
   paysOnceFor: [] as readonly string[],
   paysForTimeAway: false,
   hintsSolve: false,

@@ -15,6 +15,7 @@ const EXAMPLES = vi.hoisted(() => ({
   costly: { price: 10 },
   duel: { pays: ['win', 'draw'] },
   endless: { isEndless: true, most: 1000, fastest: 10 },
+  walls: { countsOn: true, most: 1000, fastest: 10 },
   levels: { paysOnceFor: ['problem_id', 'level_id'] },
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true },
@@ -222,6 +223,18 @@ it.each([
   server.pass(seconds * 1000)
   expect((await finish(member, round, score, ending)).reward_points).toBe(eggs)
   expect([(await member.get('/game/records')).total, (await member.get(`/game/leaderboard?game_id=${game}`)).my_score]).toEqual([1, place])
+})
+
+it('lets a won round count on into the next one, and no other', async () => {
+  const member = server.logIn(11)
+  server.db.run('DELETE FROM game_round WHERE member_id = 11')
+  const play = async (score: number) => {
+    const round = await start(member, 'walls')
+    server.pass(60_000)
+    return (await finish(member, round, score, { result: 'win' })).reward_points
+  }
+  expect([await play(600), await play(1600), await play(1000), await play(1600)]).toEqual([12, 0, 20, 24])
+  expect((await member.get('/game/leaderboard?game_id=walls')).my_score).toBe(1600)
 })
 
 it('pays a fixed level once a day, and says why not again', async () => {

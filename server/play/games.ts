@@ -7,7 +7,7 @@ import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { ROUND_TOTALS, standingIn } from './game-boards'
 import { bestEggs, countText, eggsFor, gameOf, hardestOf, hasScore, playableGame, type Game } from './game-rows'
-import { canWinToday, isUntouched, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
+import { broughtAlong, canWinToday, isUntouched, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
@@ -96,7 +96,8 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const game = gameOf(round.game)
     const { score, result } = settled
     const seconds = secondsOf(db, round, now)
-    const mark = markOf(round, game, settled, seconds) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
+    const brought = broughtAlong(db, round, game, score)
+    const mark = markOf(round, game, settled, seconds, brought) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
     const { settled: settle, isBound } = specialRound(game.code)
     const { eggs, points = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
     const isSolvedByHint = game.hintsSolve && input.number('hints_used', 0) > 0

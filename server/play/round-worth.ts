@@ -28,14 +28,24 @@ export interface Settled {
 export const isUntouched = ({ cost }: Round, game: Game, { touches }: Settled): boolean =>
   touches === 0 && !cost && !game.paysForTimeAway && hasScore(game)
 
-/** Why the round counts nowhere, or for less than others. */
-export function markOf(round: Round, game: Game, settled: Settled, seconds: number): Round['mark'] {
+/** Points of the rounds before that this one counts on from. */
+export function broughtAlong(db: Database, { id, member_id, game: code }: Round, { countsOn, most }: Game, score: number): number {
+  if (!countsOn) return 0
+  const last = db.value<number | null>(
+    'SELECT score FROM game_round WHERE id = (SELECT MAX(id) FROM game_round WHERE member_id = :member_id AND game = :code AND id < :id)',
+    { id, member_id, code },
+  )
+  return last && last <= score && last % most === 0 ? last : 0
+}
+
+/** Why the round counts nowhere, or for less than others. What was `brought` along took none of its seconds. */
+export function markOf(round: Round, game: Game, settled: Settled, seconds: number, brought = 0): Round['mark'] {
   const { score, result, exitReason } = settled
   const isGivenUp = !game.paysWhenLeft && (LEFT.includes(result) || LEFT.includes(exitReason))
   if (isGivenUp || isUntouched(round, game, settled) || (!score && !round.cost && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
   if (!hasScore(game)) return round.mark
   const pace = game.paysForTimeAway || !game.fastest ? 1 : seconds / game.fastest
-  if (score > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
+  if (score - brought > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
   return game.pays.length && !game.pays.includes(result) ? 'unpaid' : round.mark
 }
 

@@ -25,16 +25,16 @@ it('breaks two bricks at once without turning back', () => {
   expect(round).toMatchObject({ score: 20, broken: 2, ball: { dy: -4 } })
 })
 
-it('is won a step after the last brick, and counts each wall for itself', () => {
+it('is won a step after the last brick, and counts on from wall to wall', () => {
   const round = open()
   round.bricks.forEach((brick, i) => (brick.isAlive = !i))
-  Object.assign(round, { lives: 2, score: 1150, ball: { x: 30, y: 66, dx: 0, dy: -4 } })
+  Object.assign(round, { lives: 2, score: 1150, broken: 39, ball: { x: 30, y: 66, dx: 0, dy: -4 } })
   stepBreakout(round, STEP)
   expect(round).toMatchObject({ status: 'playing', score: 1200 })
   stepBreakout(round, STEP)
   expect(round.status).toBe('won')
   const next = nextWall(round)
-  expect(next).toMatchObject({ level: 2, lives: 2, score: 0, earlier: 1200, broken: 0, status: 'playing', ball: { dy: -4.4 } })
+  expect(next).toMatchObject({ level: 2, lives: 2, score: 1200, broken: 40, status: 'playing', ball: { dy: -4.4 } })
   expect(next.bricks.every(({ isAlive }) => isAlive)).toBe(true)
 })
 

@@ -25,9 +25,8 @@ export interface Brick {
 export interface Breakout {
   level: number
   lives: number
-  /** Of this level, and of those before it. */
+  /** Both count on from wall to wall. */
   score: number
-  earlier: number
   broken: number
   ball: { x: number; y: number; dx: number; dy: number }
   paddle: number
@@ -55,19 +54,19 @@ export const openBreakout = (random: Random, level = 1): Breakout => ({
   level,
   lives: LIVES,
   score: 0,
-  earlier: 0,
   broken: 0,
   bricks: newWall(),
   status: 'playing',
   random,
 })
 
-/** Lives stay as they are, and the ball is served a little faster. */
-export const nextWall = ({ level, lives, score, earlier, random }: Breakout): Breakout => ({
+/** Lives and points stay as they are, and the ball is served a little faster. */
+export const nextWall = ({ level, lives, score, broken, random }: Breakout): Breakout => ({
   ...openBreakout(random, level + 1),
   ...served(random, SPEED * FASTER),
   lives,
-  earlier: earlier + score,
+  score,
+  broken,
 })
 
 export function movePaddle(round: Breakout, by: number): void {

@@ -16,13 +16,12 @@ defineTexts({
     winMessage: ['第 {n} 关过了，下一关球更快', 'Level {n} is done. The next ball is faster'],
     winAgain: ['第 {n} 关过了', 'Level {n} is done'],
     overMessage: ['还剩 {n} 块砖', '{n} {n:brick|bricks} left'],
-    total: ['总分', 'Total'],
     livesLeft: ['剩余生命', 'Lives left'],
     playAgain: ['再玩一次', 'Play again'],
 
     rulesText: [
-      '手指在画面上左右拖，木板就跟着走。键盘上用左右键。\n小球打在木板边上，会斜着飞；打在中间，就直直往上。\n越高的砖分数越多：从下往上是 10、20、30、40、50 分。\n小球掉下去就丢一条命，三条命用完就输了。砖块全打掉就过关，剩下的命带到下一关。',
-      'Drag left and right on the screen: the paddle follows. On a keyboard, use the arrows.\nOff an end of the paddle the ball flies at an angle, off the middle straight up.\nHigher bricks bring more: 10, 20, 30, 40 and 50 points from the lowest row up.\nA ball that falls costs one of three lives. Break every brick to clear the level; the lives you have left come with you.',
+      '手指在画面上左右拖，木板就跟着走。键盘上用左右键。\n小球打在木板边上，会斜着飞；打在中间，就直直往上。\n越高的砖分数越多：从下往上是 10、20、30、40、50 分。\n小球掉下去就丢一条命，三条命用完就输了。砖块全打掉就过关，分数和剩下的命带到下一关。',
+      'Drag left and right on the screen: the paddle follows. On a keyboard, use the arrows.\nOff an end of the paddle the ball flies at an angle, off the middle straight up.\nHigher bricks bring more: 10, 20, 30, 40 and 50 points from the lowest row up.\nA ball that falls costs one of three lives. Break every brick to clear the level; your points and the lives you have left come with you.',
     ],
   },
 })

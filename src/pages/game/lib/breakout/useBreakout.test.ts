@@ -6,25 +6,27 @@ import { useBreakout } from './useBreakout'
 
 serveRounds()
 
-it('settles each wall for itself, and takes lives and the sum along', async () => {
+it('settles each wall with the points and bricks of those before it', async () => {
   const { model: game } = await openModel(useBreakout)
   const play = await seat(game)
   await game.play()
-  for (const score of [1200, 300]) {
-    Object.assign(game.state, { score, broken: score / 30, lives: 2 })
-    game.state.bricks.forEach((brick) => (brick.isAlive = false))
-    play(0.1)
-    await flushPromises()
-    expect(game.phase.value).toBe('over')
-    if (score === 1200) await game.next()
-  }
+  Object.assign(game.state, { score: 1200, broken: 40, lives: 2 })
+  game.state.bricks.forEach((brick) => (brick.isAlive = false))
+  play(0.1)
+  await flushPromises()
+  expect(game.phase.value).toBe('over')
+  await game.next()
+  game.state.bricks.forEach((brick, i) => (brick.isAlive = i > 9))
+  Object.assign(game.state, { score: 1700, broken: 50, lives: 1, ball: { x: 0, y: 700, dx: 0, dy: 4 } })
+  play(0.1)
+  await flushPromises()
   expect(settled()).toMatchObject([
-    { score: 1200, event_count: 40, level: 1 },
-    { score: 300, event_count: 10, level: 2, total: 1500, lives: 2 },
+    { result: 'win', score: 1200, event_count: 40, level: 1, lives: 2 },
+    { result: 'lose', score: 1700, event_count: 50, level: 2, bricks_left: 30 },
   ])
   // Once more: the same level, from nothing.
   await game.play()
-  expect(game.state).toMatchObject({ level: 2, lives: 3, score: 0, earlier: 0 })
+  expect(game.state).toMatchObject({ level: 2, lives: 3, score: 0, broken: 0 })
 })
 
 it('moves the paddle as far as the finger goes', async () => {

@@ -21,9 +21,14 @@ export function useBreakout() {
     levels: [{ id: 'wall' }],
     every: 1 / 60,
     deal: () => (cleared ? nextWall(cleared) : openBreakout(Math.random, level)),
-    look: ({ score, earlier, lives, level }: Breakout) => ({ score: earlier + score, lives, level }),
-    // Each wall is settled for itself.
-    figures: ({ score, earlier, broken, lives, level }: Breakout) => ({ score, total: earlier + score, lives, level, event_count: broken }),
+    look: ({ score, lives, level }: Breakout) => ({ score, lives, level }),
+    figures: ({ score, broken, lives, level, bricks }: Breakout) => ({
+      score,
+      lives,
+      level,
+      bricks_left: bricks.filter(({ isAlive }) => isAlive).length,
+      event_count: broken,
+    }),
     step,
     draw: (stage, round: Breakout, ahead) => drawBreakout(stage, field, round, ahead),
     touch: {
@@ -70,7 +75,7 @@ export function useBreakout() {
     if (game.state.lives) game.notify({ key: 'breakoutPage.again', values: { n: game.state.lives }, icon: 'heart-filled' })
   }
 
-  /** With the lives that are left. */
+  /** With the lives that are left, and all points. */
   async function next() {
     cleared = game.state
     await game.play()
