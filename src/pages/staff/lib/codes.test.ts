@@ -5,9 +5,10 @@ import { staffCodesApi } from '@/api/modules/staff-codes'
 import { clearSession, saveSession } from '@/utils/auth'
 import { codeIn } from '@/utils/scan-code'
 import './texts-codes'
-import { actionFor } from './codes'
+import { actionFor, canConsume } from './codes'
 import { readStaffCode } from './staff-code'
 import { useCounter } from './useCounter'
+import { useReception } from './useReception'
 import { useStaffHome } from './useStaffHome'
 
 it('finds the code in what was scanned, and the one thing to do with it', () => {
@@ -21,6 +22,7 @@ it('finds the code in what was scanned, and the one thing to do with it', () => 
   expect(actionFor({ type: 'coupon', actions: ['scene_verify', 'coupon_verify'] })).toBe('coupon_verify')
   expect(actionFor({ type: 'device_pickup', actions: ['open_door'] })).toBe('')
   expect(actionFor({ type: 'member_pass' })).toBe('stored_value_consume')
+  expect(['', 'available', 'expired'].map((status) => canConsume({ type: 'member_pass', status }))).toEqual([true, true, false])
 })
 
 it('reads whose staff code was scanned, however it was passed on', () => {
@@ -36,6 +38,20 @@ it('reads whose staff code was scanned, however it was passed on', () => {
     [{ scene: '100%' }, nobody],
   ] as const)
     expect(readStaffCode(query)).toEqual(found)
+})
+
+it.each([
+  [{ lbs_ok: null }, true],
+  [{ lbs_ok: 1 }, false],
+  [{}, false],
+])('hears from %j whether the guest stands elsewhere', async (answer, isAway) => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'POST /staff/reception': answer })
+  platform.answers('getLocation', { latitude: 30, longitude: 120 })
+  const reception = useReception()
+  reception.open({ scene: 's3' })
+  await reception.submit()
+  expect(platform.calls('showToast').some(({ title }) => title === '你好像不在店里')).toBe(isAway)
 })
 
 it('charges only the guest whose code the server has just told of, and the same wish under the same key', async () => {

@@ -50,8 +50,9 @@ export const actionFor = (found: StaffScanResolution): string =>
 
 export const canTopUp = (found: StaffScanResolution) => found.type === 'member_pass' && allowed(found).includes(TOP_UP)
 
-/** A pass that has run out allows nothing, and says so itself. */
-export const canConsume = (found: StaffScanResolution) => found.type === 'member_pass' && (found.status ?? 'available') === 'available'
+const OVER = ['used', 'expired', 'blocked']
+/** A pass that has run out allows nothing, and says so itself. Not every server gives a good one a status. */
+export const canConsume = ({ type, status = '' }: StaffScanResolution) => type === 'member_pass' && !OVER.includes(status)
 
 /** What the coupon takes off, and when it does. */
 export function couponLine({ type, discount_value, min_amount, expire_at }: StaffMemberCoupon): { worth: string; terms: string } {

@@ -76,7 +76,8 @@ export function useDesk<Row, Figures = object>(
     read(answer) {
       const body = bodyOf(answer as DeskAnswer<Row, Figures>)
       if (Array.isArray(body.stores)) stores.value = storesIn(body.stores)
-      if (body.store_id !== undefined) place.value = { ...place.value, store_id: numberOf(body.store_id) }
+      // An empty one stands for all stores.
+      if ('store_id' in body) place.value = { ...place.value, store_id: numberOf(body.store_id) }
       figures.value = body.stats ?? {}
       isKnown.value = true
       canManage.value = flagIn(body.permissions, 'manage')

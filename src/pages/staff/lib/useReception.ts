@@ -95,8 +95,8 @@ export function useReception() {
       })
       isDone.value = true
       step.value = 'Done'
-      // A field that is missing says nothing.
-      if (!answer || (answer.lbs_ok !== undefined && Number(answer.lbs_ok) === 0)) showToast(say('toastOutOfStore'), { duration: TOLD_MS })
+      // A field that is missing says nothing; an empty one says no.
+      if (!answer || ('lbs_ok' in answer && Number(answer.lbs_ok ?? 0) === 0)) showToast(say('toastOutOfStore'), { duration: TOLD_MS })
       await leave(() => goOn(answer ?? {}), notice.value ? NOTE_MS : 0)
     } catch (error) {
       logger.warn('到店接待未记录:', error)

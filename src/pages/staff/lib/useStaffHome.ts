@@ -99,7 +99,7 @@ export function useStaffHome() {
     Object.assign(profile, answer.staff)
     if (answer.brand_name) profile.brand_name = answer.brand_name
     if (answer.brand_id) profile.brand_id = answer.brand_id
-    if (answer.store_id !== undefined) profile.store_id = numberOf(answer.store_id)
+    if ('store_id' in answer) profile.store_id = numberOf(answer.store_id)
   }
 
   const storeLabel = (id: number) => (id === profile.store_id && profile.store_name) || t('staffShared.storeNumber', { id })
