@@ -66,11 +66,12 @@ export default defineFamily({
     'GET /integral/account': answers<typeof pointsApi.getIntegralAccount>(({ db, memberId }) => {
       const available = balanceOf(db, memberId)
       const frozen = balanceOf(db, memberId, 'frozen') + heldForTasks(db, memberId)
-      const sums = sumsOf(db, memberId)
+      const [sums, free] = [sumsOf(db, memberId), freeBalanceOf(db, memberId)]
       return {
         available_integral: available,
         balance: available,
-        withdrawable_integral: freeBalanceOf(db, memberId),
+        withdrawable_integral: free,
+        giveable_integral: free,
         frozen_integral: frozen,
         // Eggs do not expire.
         expiring_integral: 0,

@@ -18,7 +18,7 @@ export interface DonateCreator {
 }
 
 export interface Tip {
-  target_user_id: number
+  target_user_id: Id
   amount: number
   message: string
   /** The giver's name is told to nobody. */

@@ -5,6 +5,8 @@ import { requestClient } from '@/utils/request'
 export interface GoldEggAccount {
   available_integral: number
   withdrawable_integral?: number
+  /** Other eggs only buy things. */
+  giveable_integral?: number
   frozen_integral?: number
   expiring_integral?: number
   ad_integral?: number

@@ -124,19 +124,18 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
   throw REFUSALS.includes(Number(data?.code)) ? new SessionRefused(message) : new Error(message)
 }
 
+/** Some records name the `id` of the member `user_id`. */
 export function getStoredUserInfo(): UserInfo | null {
   try {
-    return (uni.getStorageSync(USER_KEY) || null) as UserInfo | null
+    const stored = (uni.getStorageSync(USER_KEY) || null) as (UserInfo & { user_id?: number }) | null
+    return stored?.user_id && !stored.id ? { ...stored, id: stored.user_id } : stored
   } catch {
     return null
   }
 }
 
-/** 0 for a visitor. Some records name it `user_id`. */
-export function getOwnId(): number {
-  const { id, user_id } = (getStoredUserInfo() ?? {}) as { id?: unknown; user_id?: unknown }
-  return Number(id || user_id) || 0
-}
+/** 0 for a visitor. */
+export const getOwnId = (): number => Number(getStoredUserInfo()?.id) || 0
 
 export function updateStoredUserInfo(patch: Partial<UserInfo> = {}): UserInfo | null {
   const stored = getStoredUserInfo()

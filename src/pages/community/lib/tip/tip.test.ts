@@ -7,7 +7,7 @@ import { useTip } from './useTip'
 const LI = { id: 2, nickname: '阿栗' }
 
 async function open(answers: object, creatorId = '2', first = 0) {
-  platform.api({ 'GET /users/2/creator-profile': LI, 'GET /integral/account': { balance: 900, withdrawable_integral: 300 }, ...answers })
+  platform.api({ 'GET /users/2/creator-profile': LI, 'GET /integral/account': { balance: 900, giveable_integral: 300 }, ...answers })
   const form = useTip({ first })
   await form.load(creatorId)
   const tip = useConfirmedTip(form, {
@@ -64,7 +64,7 @@ it('keeps one amount chosen where there is a first one', async () => {
 it('sends one tip for two taps, and none more until the page has gone back', async () => {
   const { form, tip } = await open({
     'POST /donate': { balance: 280 },
-    'GET /integral/account': () => ({ withdrawable_integral: sent().length ? 280 : 300 }),
+    'GET /integral/account': () => ({ giveable_integral: sent().length ? 280 : 300 }),
   })
   form.choose(20)
   form.message.value = '  '
@@ -89,6 +89,19 @@ it('keeps what was typed when the tip failed, and asks for the same one again', 
   const [first, again] = sent()
   expect([form.amount.value, form.balance.value, first!.idempotency_key === again!.idempotency_key]).toEqual([20, 300, true])
   expect(platform.calls('showToast').at(-1)!.title).toBe('不能打赏自己')
+})
+
+it('gives from the whole balance, and to whoever was named, where the server says no more than that', async () => {
+  const { form, tip } = await open({
+    'GET /users/2/creator-profile': fail(500, '', 500),
+    'GET /integral/account': { balance: 0, integral_balance: 300, withdrawable_integral: 0 },
+    'POST /donate': null,
+  })
+  form.choose(20)
+  expect([form.balance.value, form.mayTip.value]).toEqual([300, true])
+  void tip()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(sent()).toMatchObject([{ target_user_id: '2', amount: 20 }])
 })
 
 it.each([

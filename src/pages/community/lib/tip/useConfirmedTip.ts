@@ -17,7 +17,7 @@ interface Wishes {
 }
 
 export function useConfirmedTip(
-  { creator, amount, message, mayTip, busy, send }: TipForm,
+  { receiverId, amount, message, mayTip, busy, send }: TipForm,
   { ask, about, give, thanks, failed, log }: Wishes,
 ) {
   const once = requestKeys()
@@ -26,7 +26,7 @@ export function useConfirmedTip(
     await send(async () => {
       try {
         return await give({
-          ...once({ target_user_id: creator.value!.id, amount: amount.value, ...about?.() }),
+          ...once({ target_user_id: receiverId.value, amount: amount.value, ...about?.() }),
           message: message.value.trim(),
         })
       } catch (error) {

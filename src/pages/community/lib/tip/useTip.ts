@@ -24,15 +24,21 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
     { failure: creatorLog },
   )
   const account = useRecord(donateApi.getDonateBalance, { failure: balanceLog })
-  const load = (creatorId: string) => Promise.all([creator.open(creatorId), account.open()])
+  const wanted = ref('')
+  /** Who was named gets the eggs, also where nobody could say more about them. */
+  const receiverId = computed(() => creator.record.value?.id || (creator.state.value === 'error' && wanted.value) || 0)
+  function load(creatorId: string) {
+    wanted.value = creatorId
+    return Promise.all([creator.open(creatorId), account.open()])
+  }
   const isLoading = computed(() => [creator, account].some(({ state }) => state.value === 'loading'))
 
   /**
-   * What can be given: other eggs only buy things. Unknown while the account could not be read: nobody is told then that they
-   * are short of eggs.
+   * What can be given, where the server tells it apart from eggs that only buy things. Unknown while the account could not be
+   * read: nobody is told then that they are short of eggs.
    */
   const balance = computed(() => {
-    const { withdrawable_integral: free, balance: eggs, integral_balance } = account.record.value ?? {}
+    const { giveable_integral: free, balance: eggs, integral_balance } = account.record.value ?? {}
     return account.record.value && Math.max(0, free ?? countOf(eggs, integral_balance))
   })
 
@@ -41,7 +47,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const message = ref('')
   const amount = computed(() => Math.max(0, own.value ? Number.parseInt(own.value, 10) || 0 : chosen.value))
   const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !busy.value && !isUnanswered())
-  const mayTip = computed(() => !!creator.record.value?.id && balance.value !== undefined && amount.value > 0 && !isShort.value)
+  const mayTip = computed(() => !!receiverId.value && balance.value !== undefined && amount.value > 0 && !isShort.value)
 
   function choose(value: number): void {
     chosen.value = value === chosen.value && !first ? 0 : value
@@ -66,6 +72,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   return {
     creator: creator.record,
     creatorState: creator.state,
+    receiverId,
     name: computed(() => creator.record.value?.nickname || ''),
     balance,
     balanceFailed: computed(() => account.state.value === 'error'),
@@ -84,7 +91,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
     busy,
     send,
     /** What the button says while nothing can be sent yet, whatever the amount. */
-    obstacle: computed(() => (creator.record.value ? '' : t(creator.state.value === 'error' ? 'common.notLoaded' : 'tipParts.nobody'))),
+    obstacle: computed(() => (receiverId.value ? '' : t('tipParts.nobody'))),
   }
 }
 
