@@ -77,6 +77,7 @@ type ContentCounts = Partial<Record<'like_count' | 'comment_count' | 'share_coun
 export interface ContentRecord extends ContentCounts {
   id: number
   _table_source?: string
+  _key?: string
   /** "brand" when a brand speaks. */
   _user_type?: string
   author?: ContentAuthor

@@ -90,12 +90,12 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
   if (!isPlainObject(value)) return undefined
   const record = value as unknown as ContentRecord
   const { game, card, user_card: member } = record
-  const pictures = Array.isArray(record.images) ? record.images : []
+  const pictures = Array.isArray(record.images) && record.images.length ? record.images : [record.cover_image || record.first_image]
   const author = authorOf(record)
   const place = (coordinate: unknown) => numberOf(coordinate) || undefined
   return {
     ...record,
-    _key: `${record._table_source || 'topics'}_${record.id}`,
+    _key: record._key || `${record._table_source || 'topics'}_${record.id}`,
     _user_type: record._user_type || 'user',
     pinned: !!(record._pinned || record.pinned),
     title: textOf(record.title),

@@ -20,6 +20,7 @@ defineTexts({
     write: ['发布内容', 'Write a post'],
     end: ['没有更多内容了', 'That was all'],
     followed: ['关注成功', 'Following'],
+    followFailed: ['关注失败', 'Not followed'],
     unfollowed: ['已取消关注', 'No longer following'],
   },
   contentSquarePage: {

@@ -12,6 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
+import { orSay } from '../detail/usePostMenu'
 import { PAGE_SIZE, usePostList } from './usePostList'
 
 export const TYPES = ['topic', 'article', 'video'] as const
@@ -57,7 +58,7 @@ export function useContentFeed() {
     async (item: TopicItem) => {
       if (item.is_followed || item._user_type === 'brand') return toggleFollow(item)
       if (!getAccessToken()) return void openLogin()
-      await contentApi.followAuthor({ author_id: item.author_id || item.user_id })
+      await orSay(contentApi.followAuthor({ author_id: item.author_id || item.user_id }), 'contentFeedPage.followFailed')
       changePosts(bySame(item), { is_followed: true })
       showToast(t('contentFeedPage.followed'), { done: true })
     },

@@ -34,7 +34,7 @@ export async function choose(itemList: string[]): Promise<number | undefined> {
 }
 
 /** A server that refuses without a word leaves the words to us. */
-const orSay = (call: Promise<unknown>, words: Parameters<typeof t>[0]) =>
+export const orSay = (call: Promise<unknown>, words: Parameters<typeof t>[0]) =>
   call.catch((error: { isWordless?: boolean }) => {
     if (error.isWordless) showToast(t(words))
     throw error

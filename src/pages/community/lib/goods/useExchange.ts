@@ -177,7 +177,7 @@ export function useExchange() {
   const { busy, run: submitExchange } = useAction(async () => {
     if (!placed.value) {
       if (!address.value) return showToast(t('exchangeConfirmPage.selectAddress'))
-      if (!summary.value?.stock) return showToast(t('exchangeConfirmPage.soldOut'))
+      if (!summary.value || summary.value.stock <= 0) return showToast(t('exchangeConfirmPage.soldOut'))
       if (isShort.value) return showToast(t('exchangeConfirmPage.insufficient'))
     }
     try {

@@ -43,5 +43,5 @@ export function useTopic() {
     showToast(t(wanted ? 'topicDetailPage.followSuccess' : 'topicDetailPage.unfollowToast'), { done: true })
   })
 
-  return { topic, state, posts, sort, load, refresh, reload, sortBy, following, toggleFollow }
+  return { topic, state, posts, sort, load, refresh, sortBy, following, toggleFollow }
 }

@@ -62,5 +62,5 @@ export function useBrandDirectory() {
     if (visible.value < fitting.value.length) visible.value += STEP
   }
 
-  return { entries: brands.items, shown, state, category, categories, open, refresh: brands.refresh, choose, showMore }
+  return { entries: brands.items, shown, state, category, categories, open, choose, showMore }
 }

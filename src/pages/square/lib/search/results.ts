@@ -58,20 +58,26 @@ const GROUPS: GroupKind[] = [
 const SUBTITLE_LETTERS = 60
 const POINTS = ['points', 'points_reward', 'reward_integral', 'integral_reward', 'integral', 'integral_price', 'price'] as const
 
-const searchRow = (item: Foreign<SquareSearchItem>) => ({
+/** The `price` of a perk is one in gold eggs. */
+const pricedOf = (item: Foreign<SquareSearchItem>, type: string) => (type === 'benefit' ? { ...item, price: undefined } : item)
+
+const searchRow = (item: Foreign<SquareSearchItem>, type: string) => ({
   item: item as SquareSearchItem,
+  priced: pricedOf(item, type),
   title: textIn(item, 'name', 'title', 'store_name', 'nickname') || t('squareSearchPage.fallbackTitle'),
   subtitle: textIn(item, 'description', 'content', 'address', 'summary', 'business_hours')
     .replace(/[\r\n]+/g, ' ')
     .slice(0, SUBTITLE_LETTERS),
   image: textIn(item, 'image', 'logo', 'cover', 'cover_image', 'avatar'),
   points: Number(presentIn(item, ...POINTS)) || 0,
-  cash: Number(filledIn(item, 'cash_price', 'price')) || 0,
+  cash: Number(filledIn(pricedOf(item, type), 'cash_price', 'price')) || 0,
 })
 
 /** Only groups that hold something, always in the same order. */
 export const searchGroups = (results: SquareSearchResults) =>
-  GROUPS.map((kind) => ({ ...kind, rows: rowsOf(results[kind.key]).map(searchRow) })).filter(({ rows }) => rows.length)
+  GROUPS.map((kind) => ({ ...kind, rows: rowsOf(results[kind.key]).map((item) => searchRow(item, kind.type)) })).filter(
+    ({ rows }) => rows.length,
+  )
 export type SearchGroup = ReturnType<typeof searchGroups>[number]
 
 const SUGGESTIONS = 8

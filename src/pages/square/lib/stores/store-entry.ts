@@ -23,11 +23,11 @@ export function distanceOf(store: Store): string {
     : t('squareStoresPage.metres', { n: Math.max(10, Math.round(metres / 10) * 10) })
 }
 
-/** Whether one can go there now. Hours that nobody can read are shown as they are. */
+/** Whether one can go there now: of hours that nobody can read it is unknown. */
 export function hoursOf({ business_hours: hours }: Store): { isOpen?: boolean; text: string } {
   if (!hours) return { text: '' }
   const isOpen = isOpenAt(hours)
-  return isOpen || nextOpening(hours) ? { isOpen, text: t('squareStoresPage.hours', { hours }) } : { text: hours }
+  return { ...((isOpen || nextOpening(hours)) && { isOpen }), text: t('squareStoresPage.hours', { hours }) }
 }
 
 const LONGEST_NOTE = 12
