@@ -316,7 +316,8 @@ export const trialApi = {
   getCategoryProducts: (query?: TrialQuery, options: { silent401?: boolean; silentBizError?: boolean } = {}) =>
     requestClient.get<PagedList<TrialRecord>>('/trials/category-products', query, !!options.silent401, !!options.silentBizError),
   getTrialBrands: (query?: PageQuery) => requestClient.get<PagedList<TrialBrand>>('/trials/brands', query),
-  getTrialStats: () => requestClient.get<TrialStats>('/trials/stats'),
+  /** Not every server counts: the page shows dashes then. */
+  getTrialStats: () => requestClient.request<TrialStats>({ url: '/trials/stats', silentFail: true }),
   getHotProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/hot-products', query),
   getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
   /** Of what is gone the page itself speaks, as for reports and topics. */

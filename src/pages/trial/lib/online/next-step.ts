@@ -12,6 +12,9 @@ export interface NextStep {
   url: string
 }
 
+/** All that waits for a review. */
+export const TO_REVIEW = `/pages/trial/my-applications/index?status=${TRIAL_STATUS.completed}`
+
 export function nextStep(application: TrialApplicationRecord): NextStep | undefined {
   const { id, type, progress, good_id, device_id } = application
   const status = applicationStatus(application)
@@ -20,8 +23,11 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
     url: pageUrl('/pages/trial/report/submit', { ...query, biz_id: good_id, name: titleOf(application) }),
   })
   if (type === 'device') {
-    if (status === TRIAL_STATUS.pending) return { kind: 'pay', url: pageUrl('/pages/trial/device/pay', { order_id: id, device_id }) }
-    if (status === TRIAL_STATUS.approved) return { kind: 'fetch', url: pageUrl('/pages/trial/device/pickup', { id, device_id }) }
+    // Without a time to pay by nobody says that money is due: the page of the code knows.
+    if (status === TRIAL_STATUS.pending && application.pay_until)
+      return { kind: 'pay', url: pageUrl('/pages/trial/device/pay', { order_id: id, device_id }) }
+    if (status === TRIAL_STATUS.pending || status === TRIAL_STATUS.approved)
+      return { kind: 'fetch', url: pageUrl('/pages/trial/device/pickup', { id, device_id }) }
     if (application.can_apply) return { kind: 'take', url: pageUrl('/pages/trial/device/detail', { id: good_id, device_id }) }
     return status === TRIAL_STATUS.completed ? report({ biz_type: 'device' }) : undefined
   }

@@ -43,7 +43,10 @@ export function useMyTrials() {
     }
   }
 
-  const { refresh } = useRefreshOnShow(() => (getAccessToken() ? Promise.all([list.reload(), loadTrialStatusCounts()]) : undefined))
+  // Merchants decide while the member is elsewhere.
+  const { refresh } = useRefreshOnShow(() => (getAccessToken() ? Promise.all([list.reload(), loadTrialStatusCounts()]) : undefined), {
+    live: true,
+  })
 
   function choose(next: Tab): void {
     if (next === tab.value) return

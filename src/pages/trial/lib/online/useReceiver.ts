@@ -26,8 +26,8 @@ export function useReceiver() {
   /** Without a name and a phone no parcel arrives. */
   async function loadUsual(): Promise<void> {
     const record = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
-    const address = record.id ? orderAddress(record) : undefined
-    if (address?.receiver && address.phone) chosen.value ??= address
+    const address = orderAddress(record)
+    if (address.receiver && address.phone) chosen.value ??= address
   }
 
   /** Nothing when the member comes back from the list without a choice. */

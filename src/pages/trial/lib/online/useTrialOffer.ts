@@ -80,6 +80,10 @@ export function useTrialOffer() {
       ? Math.max(0, price.value.points - eggs.value)
       : 0,
   )
+  /** It has arrived, or the server takes a report already. */
+  const isReportDue = computed(
+    () => progress.value.status === 'in_progress' || (progress.value.status === 'approved' && reviews.value.canWrite),
+  )
   /** What reviews and reports are about. */
   const subject = computed(() => {
     const { source: kind = source.value, id: biz_id } = record.value ?? {}
@@ -211,6 +215,7 @@ export function useTrialOffer() {
     isFollowBusy,
     isConfirming,
     canApply: isOpen,
+    isReportDue,
     applyText: computed(() =>
       isConfirming.value
         ? say('confirmingShort')

@@ -15,6 +15,7 @@ import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { applicationStatus } from '../applications'
 
 export const LONGEST_REVIEW = 1000
 export const DIMENSIONS = ['effect', 'exp', 'value', 'design'] as const
@@ -47,10 +48,10 @@ const REASONS: Partial<Record<number, TextKeys['trialReviewPage']>> = {
 
 async function readTrial(id: number): Promise<Target> {
   const application = bodyOf(await trialApi.getPayOrder({ id }))
+  const { application_no, product, can_review, reviewed, status_text } = application
   // The number of a trial, not of an application.
-  if (application.application_no === '') return gate('msgNoTarget')
-  const { product, can_review, reviewed, status, status_text } = application
-  const reason = REASONS[Number(status)]
+  if (application_no === '' && !Number(can_review)) return gate('msgNoTarget')
+  const reason = REASONS[applicationStatus(application) ?? -1]
   return {
     name: textOf(product?.name) || say('productFallback'),
     image: textOf(product?.image),

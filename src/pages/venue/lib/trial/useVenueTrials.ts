@@ -73,7 +73,7 @@ export function useVenueTrials() {
   }
 
   /** Whoever comes back from applying finds it counted. */
-  const summary = useRefreshOnShow(loadSummary, { mount: false })
+  const summary = useRefreshOnShow(loadSummary, { mount: false, live: true })
   const refresh = () =>
     Promise.all([summary.refresh(), online.refresh(), ...(devices.items.value.length || tab.value === 'device' ? [locate()] : [])])
 
