@@ -86,11 +86,11 @@ export function ratePuzzle({ target }: GuandanPuzzle, round: GuandanRound) {
 
 /** What the server is told of a puzzle that is over. */
 export function puzzleSettlement(puzzle: GuandanPuzzle, round: GuandanRound, solved: boolean, seconds: number) {
-  const { plays, stars, score } = ratePuzzle(puzzle, round)
+  const { stars, score } = ratePuzzle(puzzle, round)
   return {
     score: solved ? score : 0,
     result: solved ? 'win' : 'lose',
-    event_count: plays,
+    event_count: ownPlays(round),
     duration_seconds: seconds,
     mode: 'pve',
     problem_id: puzzle.id,

@@ -52,8 +52,9 @@ export function usePaodekuai() {
   const round = shallowRef<PaodekuaiRound>(buildRound(puzzles.value[index.value]!))
   const chosen = ref<string[]>([])
   const hints = ref(HINTS)
-  /** The next step of the line that wins, as long as the member follows it. */
-  const line = shallowRef<string[][]>([])
+  /** A line that wins, and how far the member has followed it: -1 once they left it. Hints then look at its beginning again. */
+  let line: string[][] = []
+  let step = 0
   const result = shallowRef<{ score: number; won: boolean }>()
   const notice = useFleeting<{ key: TextKey; values?: Record<string, string> }>(2200)
   const tell = (key: TextKeys['paodekuaiPage'], values?: Record<string, string>) => notice.show({ key: `paodekuaiPage.${key}`, values })
@@ -76,7 +77,8 @@ export function usePaodekuai() {
     if (!(await clock.start(options, seconds))) return
     index.value = at
     round.value = buildRound(puzzle)
-    line.value = lineOf(puzzle)
+    line = lineOf(puzzle)
+    step = 0
     hints.value = HINTS
     chosen.value = []
     result.value = undefined
@@ -106,7 +108,7 @@ export function usePaodekuai() {
     if (!isMine.value) return refuse('toastNotYourTurn')
     if (reason) return refuse(REFUSALS[reason] ?? 'toastBadCombo')
     const laid = next.rows.at(-1)!.cards
-    line.value = line.value[0]?.join() === laid.join() ? line.value.slice(1) : []
+    step = line[step]?.join() === laid.join() ? step + 1 : -1
     chosen.value = []
     notice.clear()
     playTapCue()
@@ -116,7 +118,7 @@ export function usePaodekuai() {
   function showHint() {
     if (!isMine.value) return refuse('toastNotYourTurn')
     if (!hints.value) return refuse('toastHintEmpty')
-    const cards = hintFor(round.value, line.value[0])
+    const cards = hintFor(round.value, line[Math.max(0, step)])
     if (!cards) return refuse('toastNoPlay')
     hints.value--
     chosen.value = cards
