@@ -1,6 +1,7 @@
 /** Offers a newer installable package of the native app. Updates of single resources inside the app are switched off. */
 import { registerStorageKeys } from '@/utils/diagnostics'
 import { readStorageSafe, writeStorageSafe } from './storage'
+import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
@@ -59,13 +60,14 @@ async function settlePending(): Promise<void> {
 
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
-async function offerDownload({ url = '', title, notes, force_update = false }: PackageAnswer): Promise<void> {
+async function offerDownload(answer: PackageAnswer): Promise<void> {
+  const { url = '', title, notes } = answer
   const { confirm } = await callPlatform('showModal', {
     title: title || t('packageUpdate.title'),
     content: `${notes || t('packageUpdate.notes')}\n\n${t('packageUpdate.installYourself')}`,
     confirmText: t('packageUpdate.download'),
     cancelText: t('packageUpdate.later'),
-    showCancel: !force_update,
+    showCancel: !flagIn(answer, 'force_update'),
   })
   if (!confirm) return
   // The address comes from outside; nothing but a web address may reach the system.

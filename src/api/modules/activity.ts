@@ -129,7 +129,7 @@ export const activityApi = {
     requestClient.get<{ list: BirthdayGiftRecord[]; friend?: BirthdayFriend; friends?: BirthdayFriend[] }>('/birthday/gifts', query),
   sendBirthdayGift: (body: { to_user_id: Id; gift_id: number; wish: string }) =>
     requestClient.post<{ id: number }>('/birthday/gifts/send', body),
-  getBirthdayGiftHistory: () => requestClient.get<{ list: BirthdayReceiptRecord[] }>('/birthday/gifts/history'),
+  getBirthdayGiftHistory: (query?: PageQuery) => requestClient.get<{ list: BirthdayReceiptRecord[] }>('/birthday/gifts/history', query),
   setBirthdayReminder: (userId: Id, wanted: boolean) =>
     requestClient.post<{ is_reminded: boolean }>('/birthday/reminders', { user_id: userId, wanted }),
 }

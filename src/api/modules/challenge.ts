@@ -105,7 +105,7 @@ export const challengeApi = {
 
 /** Lists and details are public: a session that can't be renewed must not keep a reader out. */
 export async function getChallengeJson<T = unknown>(url: string, data: object = {}): Promise<T> {
-  const request: RequestOptions = { url, data, timeout: 15_000, silent401: true, silentFail: true }
+  const request: RequestOptions = { url, data, timeout: 15_000, silent401: true, silentFail: true, only200: true }
   try {
     return await requestClient.request<T>(request)
   } catch (error) {

@@ -230,7 +230,8 @@ export const distributionApi = {
   apply: (data: DistributionApplyRequest) => requestClient.post<DistributionApplicationStatus>('/distribution/apply', data),
   getCommissionSummary: () => requestClient.get<CommissionSummary>('/distribution/commission-summary'),
   getWithdrawableBalance: () => requestClient.get<WithdrawableBalance>('/distribution/withdrawable-balance'),
-  getDistributionWithdrawList: () => requestClient.get<{ list: DistributionWithdrawRecord[] }>('/distribution/withdraw-list'),
+  getDistributionWithdrawList: (query?: PageQuery) =>
+    requestClient.get<{ list: DistributionWithdrawRecord[] }>('/distribution/withdraw-list', query),
   getDistributionTeam: (query: TeamQuery) => requestClient.get<PagedList<TeamMemberRecord>>('/distribution/team', query),
   getDistributionTeamStats: () => requestClient.get<TeamStats>('/distribution/team-stats'),
   getDistributionCommissions: (query: PageQuery & { status?: TeamOrderStatus }) =>

@@ -17,6 +17,7 @@ import {
 } from '@/utils/auth'
 import { accountOf } from '@/subjects/eggs/account'
 import { showToast } from '@/utils/dialog'
+import { recordOf, withoutNulls } from '@/utils/fields'
 import { t, sayIfKnown } from '@/utils/i18n'
 import { dropInviteCode } from '@/subjects/members/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
@@ -53,6 +54,9 @@ const emptyUserInfo = (): UserInfo => ({
   tags: [],
   created_at: '',
 })
+
+/** What a server leaves out or empty has the form that pages expect. */
+const filled = (member: object | null = {}): UserInfo => ({ ...emptyUserInfo(), ...withoutNulls({ ...member }) })
 
 interface UnlockedItem {
   id: number
@@ -99,7 +103,7 @@ export const useUserStore = defineStore('user', () => {
   const creditLevelText = computed(() => userInfo.value.credit_score?.level_text ?? '')
   const isFeatureEnabled = (name: string) => featureFlags.value[name] === true
 
-  const merge = (changes: object) => void (userInfo.value = { ...toRaw(userInfo.value), ...changes })
+  const merge = (changes: object) => void (userInfo.value = filled({ ...toRaw(userInfo.value), ...changes }))
 
   function reset(): void {
     token.value = ''
@@ -118,7 +122,7 @@ export const useUserStore = defineStore('user', () => {
       if (!stored) return reset()
       token.value = stored
       setMemoryToken(stored)
-      userInfo.value = { ...emptyUserInfo(), ...getStoredUserInfo() }
+      userInfo.value = filled(getStoredUserInfo())
       isLogin.value = true
     } catch (error) {
       logger.error('用户store初始化过程中发生错误:', error)
@@ -142,7 +146,7 @@ export const useUserStore = defineStore('user', () => {
   const login = (bundle: SessionBundle) =>
     logged('登录过程发生错误:', async () => {
       if (!bundle.token) throw new Error(t('member.badCredential'))
-      const member = { ...emptyUserInfo(), ...bundle.user_info }
+      const member = filled(bundle.user_info)
       clearSession()
       saveSession(bundle.token, member, bundle.expires_in, bundle.refresh_token)
       if (bundle.is_new_user) dropInviteCode()
@@ -194,13 +198,13 @@ export const useUserStore = defineStore('user', () => {
   }
 
   async function fetchFeatureFlags(): Promise<void> {
-    featureFlags.value = await logged('获取灰度功能列表失败:', userApi.getFeatureFlags, 'member.flagsFailed').catch(() => ({}))
+    featureFlags.value = recordOf(await logged('获取灰度功能列表失败:', userApi.getFeatureFlags, 'member.flagsFailed').catch(() => ({})))
   }
 
   const updateUserInfo = (changes: Partial<UserProfile>) =>
     logged('更新用户信息失败:', async () => {
       const answer = await userApi.updateUserInfo(changes)
-      merge(answer)
+      merge({ ...changes, ...answer })
       updateStoredUserInfo(toRaw(userInfo.value))
       return answer
     })
@@ -209,6 +213,8 @@ export const useUserStore = defineStore('user', () => {
     logged('获取用户资料失败:', async () => {
       const profile = await userApi.getUserInfo()
       merge(profile)
+      // Shared links carry the invite code that is stored.
+      updateStoredUserInfo(toRaw(userInfo.value))
       return profile
     })
 
@@ -227,7 +233,7 @@ export const useUserStore = defineStore('user', () => {
   const signIn = () =>
     logged('签到失败:', async () => {
       const answer = await signinApi.signIn()
-      const { today_integral } = answer
+      const { today_integral } = bodyOf(answer)
       if (today_integral) merge({ points: userInfo.value.points + today_integral })
       return answer
     })

@@ -16,8 +16,9 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 test('a login keeps the session and the newest profile, across a restart too', async () => {
-  platform.api({ 'GET /user/profile': { id: 12, available_integral: 260 } })
+  platform.api({ 'GET /user/profile': { id: 12, available_integral: 260, tags: null } })
   await useUserStore().login(bundle)
+  expect(useUserStore().userInfo.tags).toEqual([])
   expect(getStoredUserInfo()).toMatchObject({ id: 12, nickname: '小满', available_integral: 260 })
 
   const store = useUserStore()

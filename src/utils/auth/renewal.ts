@@ -1,4 +1,5 @@
 /** Renewing the session: one refresh at a time, whoever asks for it. */
+import { toPlainValues } from '@/utils/request/plain-values'
 import { getEndedSessions, getStoredUserInfo, refreshAccessToken, saveSession } from './session'
 
 let running: Promise<void> | undefined
@@ -10,7 +11,7 @@ export function renewSession(): Promise<void> {
 
 async function renew(): Promise<void> {
   const session = getEndedSessions()
-  const { token, user_info, expires_in, refresh_token } = await refreshAccessToken()
+  const { token, user_info, expires_in, refresh_token } = toPlainValues(await refreshAccessToken())
   if (!token) throw new Error('登录凭证恢复失败')
   // Who logged out meanwhile stays logged out.
   if (session === getEndedSessions()) saveSession(token, user_info ?? getStoredUserInfo() ?? {}, expires_in, refresh_token)

@@ -208,7 +208,7 @@ export class RequestClient {
 
   /** Resolves with the envelope's data. Uploads carry the access token only, and are not signed. */
   async uploadFile<T = unknown>(filePath: string, url: string, formData: object = {}, onProgress?: (percent: number) => void): Promise<T> {
-    const release = this.overlay.hold(t('request.uploading'))
+    const release = this.overlay.hold(t('request.uploading'), { isWatched: false })
     try {
       const text = await new Promise<string>((resolve, reject) => {
         const token = getAccessToken()
@@ -224,7 +224,7 @@ export class RequestClient {
         if (onProgress) task?.onProgressUpdate?.(({ progress }) => onProgress(progress))
       })
       const body = JSON.parse(text) as ApiEnvelope<T>
-      if (isEnvelopeSuccess(body)) return body.data as T
+      if (isEnvelopeSuccess(body)) return toPlainValues(body.data as T)
       throw createRequestError((body as ApiEnvelope | null)?.message || t('request.uploadFailed'))
     } catch (failure) {
       const error = toRequestError(failure, t('request.uploadFailed'))

@@ -30,17 +30,18 @@ export class LoadingOverlay {
   private _loadingCounter = 0
   private _loadingWatchdog?: ReturnType<typeof setTimeout>
 
-  /** Gives back the way to let go, which works once. */
-  hold(title: string): () => void {
+  /** Gives back the way to let go, which works once. What takes its time, such as a large film, ends by itself: nobody watches it. */
+  hold(title: string, { isWatched = true } = {}): () => void {
     this._loadingCounter += 1
     if (this._loadingCounter === 1) {
       if (!waits) uni.showLoading({ title, mask: true })
       clearTimeout(this._loadingWatchdog)
       // A call that never ends must not lock the screen.
-      this._loadingWatchdog = setTimeout(() => {
-        if (!waits) uni.hideLoading()
-        this._loadingCounter = 0
-      }, LOADING_WATCHDOG_MS)
+      if (isWatched)
+        this._loadingWatchdog = setTimeout(() => {
+          if (!waits) uni.hideLoading()
+          this._loadingCounter = 0
+        }, LOADING_WATCHDOG_MS)
     }
     let isHeld = true
     return () => {
