@@ -5,6 +5,7 @@ import { consumerClaimApi, type SizeAssistantItem, type SizeAssistantRow } from 
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export const sizeKey = ({ category_l1, category_l2, size_value }: SizeAssistantRow) => [category_l1, category_l2, size_value].join('|')
@@ -20,8 +21,10 @@ export function sizeItems(rows: SizeAssistantRow[], choices: Record<string, stri
 }
 
 export function useSizes(brandId: () => number) {
-  const { record, reload: load } = useRecord(() => consumerClaimApi.getSizeAssistant(brandId() ? { brand_id: brandId() } : {}))
-  const rows = computed(() => record.value?.rows ?? [])
+  const { record, reload: load } = useRecord(async () =>
+    bodyOf(await consumerClaimApi.getSizeAssistant(brandId() ? { brand_id: brandId() } : {})),
+  )
+  const rows = computed(() => rowsOf(record.value?.rows))
   const choices = ref<Record<string, string>>({})
 
   const choose = (row: SizeAssistantRow, size: string) => {

@@ -25,7 +25,7 @@ async function openDevice(eggs = 1000, query: Record<string, string> = { id: '7'
     'GET /devices/7/products': { products: [goods(1), goods(2), goods(3, { stock: 0 })] },
     'GET /user/addresses/default': { id: 9, name: '林小满', phone: '138', province: '浙江省', city: '杭州市', detail: '小河路' },
     'GET /integral/account': { available_integral: eggs },
-    'GET /brand-product/list': { list: [goods(101), goods(102), goods(103, { has_sku_stock: true })] },
+    'GET /brand-product/list': { list: [goods(101), goods(102, { source: null }), goods(103, { has_sku_stock: true })] },
     'GET /brand-product/categories': { list: [] },
     'POST /device-orders': { order_id: 70 },
     'POST /exchanges/brand-cart': { count: 1 },

@@ -17,6 +17,7 @@ const PAGE = 10
 export function useBrandReviews() {
   const ids = ref({ brandId: 0, homepageId: 0 })
   const stats = shallowRef(emptyStats())
+  const hasStats = ref(false)
 
   const list = useListPage(
     async (page) => (ids.value.brandId ? brandApi.getBrandReviews({ brand_id: ids.value.brandId, page, page_size: PAGE }) : []),
@@ -43,7 +44,9 @@ export function useBrandReviews() {
     if (!brandId) return
     try {
       const answer = await brandApi.getBrandReviewStats({ brand_id: brandId, homepage_id: homepageId })
-      if (current === loads) stats.value = mergeStats(stats.value, answer)
+      if (current !== loads) return
+      stats.value = mergeStats(stats.value, answer)
+      hasStats.value = true
     } catch (error) {
       logger.warn('品牌口碑加载失败:', error)
     }
@@ -59,5 +62,5 @@ export function useBrandReviews() {
     list.items.value = list.items.value.map((review) => (review.id === id ? { ...review, liked, like_count } : review))
   })
 
-  return { ...list, ids, stats, refresh, like }
+  return { ...list, ids, stats, hasStats, refresh, like }
 }

@@ -1,6 +1,6 @@
 /** What a brand's stored value and its packages say, read from the server's records. */
 import type { StoredValueAccount, StoredValuePackage, StoredValueTransaction } from '@/api/modules/brand'
-import { countIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
@@ -51,8 +51,8 @@ export const readPackage = (record: Foreign<StoredValuePackage>): ValuePackage =
   bonus: numberIn(record, 'bonus_amount'),
   eggs: numberIn(record, 'bonus_integral'),
   benefits: Array.isArray(record.benefits) ? record.benefits.map(String) : [],
-  isRecommended: !!Number(presentIn(record, 'recommended', 'is_recommended') ?? 0),
-  isRefundable: record.refundable !== false && record.refundable !== 0,
+  isRecommended: flagIn(record, 'recommended', 'is_recommended'),
+  isRefundable: presentIn(record, 'refundable') === undefined || flagIn(record, 'refundable'),
   isPreview: false,
 })
 

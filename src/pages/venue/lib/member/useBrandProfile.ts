@@ -1,6 +1,6 @@
 /** The member within one brand: who they are, their membership, their stored value, and whether they work there. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { brandApi, type StoredValueAccount } from '@/api/modules/brand'
 import { staffApi } from '@/api/modules/staff'
 import { userApi, type UserProfile } from '@/api/modules/user'
@@ -67,7 +67,10 @@ async function readBrand(brandId: number, homepageId: number) {
 }
 
 async function readValue(ids: { brand_id: number; merchant_id: number }) {
-  const account: Foreign<StoredValueAccount> = bodyOf(await brandApi.getStoredValueAccount(ids))
+  // Whoever has never topped up may have no account.
+  const answer = await orRefused(brandApi.getStoredValueAccount(ids))
+  if (!answer) return undefined
+  const account: Foreign<StoredValueAccount> = bodyOf(answer)
   const entries = await brandApi.getStoredValueTransactions({ ...ids, page: 1, limit: 50 }).then(extractList, () => [])
   const sum = numberIn(account, 'principal_balance') + numberIn(account, 'bonus_balance')
   return {
@@ -103,7 +106,7 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     const { id, member } = brand.record.value
     const found = await readValue({ brand_id: ids().brand_id, merchant_id: id })
     // One can pay in without being a member.
-    return member.is_member || found.toppedUpAt || Number(found.balance) ? found : undefined
+    return member.is_member || found?.toppedUpAt || Number(found?.balance) ? found : undefined
   })
 
   const membership = computed(() => {

@@ -1,6 +1,6 @@
 /** The money that a member has paid a brand in advance, and buying more of it. */
 import { computed, ref, type Ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -24,25 +24,17 @@ const LOOK_MS = 15_000
 /** Orders that were cancelled here, or for which no payment opened: nobody need wait until the server has heard of it. */
 const unpaid = new Set<number>()
 
-/** Some servers open an account with the first top-up, and refuse to show one before. */
-const orNone = <Answer,>(answer: Promise<Answer>) =>
-  answer.catch((error: unknown) => {
-    const reason = Number((error as { bizCode?: unknown } | null)?.bizCode)
-    if (!reason || (reason >= 500 && reason < 600)) throw error
-    hushFailure()
-    return undefined
-  })
-
 /** `ids` are sent as they are known, the others not at all. */
 export function useStoredValue(ids: () => Partial<Record<string, number>>, isColdStartUi: Ref<boolean>) {
   const isLoggedIn = ref(!!getAccessToken())
   const own = <Found,>(ask: () => Promise<Found>) => useRecord(async () => (getAccessToken() ? ask() : undefined))
   const account = own(async () => {
-    const answer = await orNone(brandApi.getStoredValueAccount(ids()))
+    // Some servers open an account with the first top-up, and refuse to show one before.
+    const answer = await orRefused(brandApi.getStoredValueAccount(ids()))
     return answer && readAccount(bodyOf(answer))
   })
   const readEntries = async () =>
-    extractList(await orNone(brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 }))).map(readEntry)
+    extractList(await orRefused(brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 }))).map(readEntry)
   const entries = own(readEntries)
   const offers = useRecord(async () => {
     const answer = await brandApi.getStoredValuePackages(ids())
