@@ -5,7 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { countOf } from '@/utils/fields'
+import { countOf, isPlainObject } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { getLocationCompat, type Position } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -86,7 +86,7 @@ export function useReception() {
     step.value = 'Recording'
     try {
       const { key, staffId } = code.value!
-      const answer = await staffCodesApi.recordReception({
+      const told = await staffCodesApi.recordReception({
         request_id: requestId,
         device: deviceText(),
         source: 'mp',
@@ -95,9 +95,10 @@ export function useReception() {
       })
       isDone.value = true
       step.value = 'Done'
+      const answer: StaffReceptionAnswer = isPlainObject(told) ? told : {}
       // A field that is missing says nothing; an empty one says no.
-      if (!answer || ('lbs_ok' in answer && Number(answer.lbs_ok ?? 0) === 0)) showToast(say('toastOutOfStore'), { duration: TOLD_MS })
-      await leave(() => goOn(answer ?? {}), notice.value ? NOTE_MS : 0)
+      if (!told || ('lbs_ok' in answer && Number(answer.lbs_ok ?? 0) === 0)) showToast(say('toastOutOfStore'), { duration: TOLD_MS })
+      await leave(() => goOn(answer), notice.value ? NOTE_MS : 0)
     } catch (error) {
       logger.warn('到店接待未记录:', error)
       problem.value = reasonFor(error, {
