@@ -11,7 +11,7 @@ defineTexts({
     goalFmt: ['目标 {n}', 'Goal {n}'],
     time: ['时间', 'Time'],
     combo: ['连击', 'Combo'],
-    charge: ['按住右下角蓄力，松开发球', 'Hold the lower right corner, then let go'],
+    charge: ['按住弹射键蓄力，松开后发送弹珠', 'Hold the key above the spring, then let go'],
     launched: ['弹射力度 {n}', 'Launched with {n}'],
     hitCore: ['机关命中 +{n}', 'Star hit +{n}'],
     multiball: ['星核充能完成，多球开启', 'The star is full: one more ball'],
