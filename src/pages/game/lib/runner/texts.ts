@@ -10,7 +10,7 @@ defineTexts({
     startGame: ['开始跑', 'Run'],
     tapToJump: ['点画面，跳过石头和仙人掌', 'Tap to jump over rocks and cacti'],
 
-    distance: ['距离', 'Distance'],
+    distance: ['距离/米', 'Metres'],
     coins: ['钱袋', 'Bags'],
     speed: ['速度', 'Speed'],
 
