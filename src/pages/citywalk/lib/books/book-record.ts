@@ -2,6 +2,7 @@
 import { bodyOf, extractList } from '@/api/helpers'
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import type { BookComment, BookFigures, BookPicture, PdfStatus, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 
 /** What opens a book has several names. */
@@ -11,7 +12,7 @@ const withKey = (book: Foreign<CitywalkGuide>): CitywalkGuide => ({
   issue_no: numberIn(book, 'issue_no'),
 })
 
-export const booksIn = (answer: unknown): CitywalkGuide[] => rowsOf(extractList<CitywalkGuide>(answer)).map(withKey)
+export const booksIn = (answer: unknown): CitywalkGuide[] => rowsOf(encrypted(extractList<CitywalkGuide>(answer))).map(withKey)
 
 /** Nothing in place of `null`, so that what isn't there has its usual look. */
 const told = (value: unknown): number | undefined => (value === undefined || value === null ? undefined : numberOf(value))
@@ -63,7 +64,7 @@ export const figuresOf = (figures: Foreign<BookFigures>): BookFigures => ({
 })
 
 export function routeBookOf(answer: RouteBook | { data?: RouteBook }): RouteBook {
-  const book = bodyOf(answer) as Foreign<RouteBook>
+  const book = encrypted(bodyOf(answer)) as Foreign<RouteBook>
   const services = recordOf(book.services)
   const social = recordOf(book.social)
   return {

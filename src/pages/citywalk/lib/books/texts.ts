@@ -83,6 +83,7 @@ defineTexts({
     send: ['发布评价', 'Post'],
     sendWithTip: ['发布，打赏 {n} 枚金蛋', 'Post and tip {n} gold {n:egg|eggs}'],
     sending: ['图片上传中…', 'Uploading pictures…'],
+    sendRefused: ['提交失败', "That wasn't posted"],
     sendFailed: ['部分图片上传失败', 'Some pictures were not uploaded'],
     enough: ['最多上传 9 张图片', '9 pictures at most'],
     noPicker: ['无法选择图片', "Pictures can't be chosen on this device"],

@@ -23,21 +23,24 @@ export function useBookComment(key: () => string, onSent: (figures: Partial<Book
   })
   let once = requestKeys()
 
-  const { busy, run: send } = useAction(async () => {
-    if (pictures.isSending) return showToast(say('stillSending'))
-    const { rating, text, tip, quoted } = draft
-    const images = pictures.images.map((url) => ({ url, cat: CATEGORY }))
-    const comment = { rating, content: text.trim(), tip_egg: tip, quote_id: quoted?.id ?? 0, images }
-    const told = bodyOf(await routeBookApi.comment(key(), once(comment)))
-    once = requestKeys()
-    onSent(told)
-    Object.assign(draft, { isOpen: false, tip: 0, text: '', quoted: undefined })
-    pictures.restart()
-    const n = Number(told.reward_egg) || 0
-    if (!n) return showToast(say('done'), { done: true })
-    const note = say('reward', { n }) + (told.reward_paid ? '' : say('rewardLater'))
-    await noticeDialog({ title: say('thanks'), note, ok: say('gotIt') })
-  })
+  const { busy, run: send } = useAction(
+    async () => {
+      if (pictures.isSending) return showToast(say('stillSending'))
+      const { rating, text, tip, quoted } = draft
+      const images = pictures.images.map((url) => ({ url, cat: CATEGORY }))
+      const comment = { rating, content: text.trim(), tip_egg: tip, quote_id: quoted?.id ?? 0, images }
+      const told = bodyOf(await routeBookApi.comment(key(), once(comment)))
+      once = requestKeys()
+      onSent(told)
+      Object.assign(draft, { isOpen: false, tip: 0, text: '', quoted: undefined })
+      pictures.restart()
+      const n = Number(told.reward_egg) || 0
+      if (!n) return showToast(say('done'), { done: true })
+      const note = say('reward', { n }) + (told.reward_paid ? '' : say('rewardLater'))
+      await noticeDialog({ title: say('thanks'), note, ok: say('gotIt') })
+    },
+    { unsaid: 'routeBook.sendRefused' },
+  )
 
   const write = (quoted?: BookComment) => Object.assign(draft, { isOpen: true, quoted })
   return reactive({ draft, pictures, busy, send, write })

@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { callPlatform, withoutPlatformWords } from '@/utils/platform'
-import { whileLoading } from '@/utils/request'
+import { whileLoading, type ApiRequestError } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { pdfStatusOf } from './book-record'
 import { sayOfBook as say } from './route-book'
@@ -65,8 +65,8 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
       const known = await statusOf(key)
       if (wish !== wishes) return false
       if (!anew && take(known)) return true
-      const asked = await askFor(key).catch((error: Error) => {
-        throw new Error(error.message || say('makeRefused'))
+      const asked = await askFor(key).catch((error: ApiRequestError) => {
+        throw error.isWordless ? new Error(say('makeRefused')) : error
       })
       if (wish !== wishes) return false
       if (take(asked)) return true

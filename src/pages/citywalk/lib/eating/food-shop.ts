@@ -1,6 +1,7 @@
 /** What a restaurant's record says, ready to be shown. */
 import type { FoodReview, FoodShop } from '@/api/modules/food'
-import { numberIn, numberOf } from '@/utils/fields'
+import { encrypted } from '@/subjects/walks/encrypted'
+import { numberIn, numberOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { marksIn } from '../quarters/marks'
@@ -43,7 +44,8 @@ const scoresIn = (given: Partial<FoodShop['scores']>) =>
   )
 
 /** What an answer leaves out stays as it was. */
-export function joined(found: Partial<FoodShop>, before: FoodShop = NO_SHOP): FoodShop {
+export function joined(answer: Partial<FoodShop>, before: FoodShop = NO_SHOP): FoodShop {
+  const found = encrypted(answer)
   const images = listOf<string>(found.images)
   const shop = { ...before, ...found }
   return {
@@ -53,8 +55,8 @@ export function joined(found: Partial<FoodShop>, before: FoodShop = NO_SHOP): Fo
     review_total: numberIn(shop, 'review_total'),
     scores: { ...before.scores, ...scoresIn(found.scores ?? {}) },
     interactions: marksIn(found.interactions, before.interactions),
-    zone: { ...before.zone, ...found.zone },
-    claim: { ...before.claim, ...found.claim },
+    zone: { ...before.zone, ...withoutNulls(found.zone ?? {}) },
+    claim: { ...before.claim, ...withoutNulls(found.claim ?? {}) },
     enrichment: shop.enrichment && factsIn(shop.enrichment),
     images: images.length ? images : listOf<{ url?: string }>(found.enrichment?.photos).flatMap(({ url }) => url || []),
     recommendations: listOf(found.recommendations),

@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { rankApi, type RankEntriesPage, type RankEntry, type RankSubject, type RankSubjectType } from '@/api/modules/rank'
 import { useRecord } from '@/composables/useRecord'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { numberOf, rowsOf, textOf } from '@/utils/fields'
 import './texts'
 
@@ -71,7 +72,7 @@ export function useCityBoard(board: string, type: RankSubjectType, first: string
   const city = ref(first)
   const cities = ref(fixed ?? [first])
   const { record, state, open, reload } = useRecord(async (scope: string) => {
-    const answer = bodyOf(await rankApi.getRankEntries({ board, scope, limit: MOST })) as Partial<RankEntriesPage>
+    const answer = encrypted(bodyOf(await rankApi.getRankEntries({ board, scope, limit: MOST }))) as Partial<RankEntriesPage>
     const offered = rowsOf(answer.scopes)
       .map(({ scope_key }) => scope_key)
       .filter(Boolean)

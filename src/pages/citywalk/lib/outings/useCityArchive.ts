@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { ARCHIVE_LISTS, cityArchiveApi, type ArchiveList, type CityArchive, type CityArchiveItem } from '@/api/modules/city-archive'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { countIn, flagIn, presentIn, rowsOf } from '@/utils/fields'
@@ -32,7 +33,7 @@ export function useCityArchive() {
   const mayAct = useLoginFirst()
 
   const { record, state, open } = useRecord(
-    async () => (isGuest.value ? undefined : (bodyOf(await cityArchiveApi.getArchive()) as Partial<CityArchive>)),
+    async () => (isGuest.value ? undefined : encrypted(bodyOf(await cityArchiveApi.getArchive()) as Partial<CityArchive>)),
     { failure: '城市档案加载失败:' },
   )
   /** Whoever comes back from a place finds the new marks. */

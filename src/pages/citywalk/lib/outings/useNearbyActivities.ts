@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { cityArchiveApi, type NearbyActivities, type NearbyActivity } from '@/api/modules/city-archive'
 import '@/components/map/texts'
 import { normalizeCityName } from '@/subjects/walks/city-name'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -47,7 +48,7 @@ export function useNearbyActivities() {
         }),
       )
       if (current !== loads) return
-      answer.value = found
+      answer.value = encrypted(found)
       if (found.mode === 'city' || (found.mode === 'geo' && own.value)) mode.value = found.mode
       city.value = normalizeCityName(found.city) || city.value
       selected.value = -1

@@ -1,6 +1,16 @@
 /** One quarter as its page shows it, whatever an answer leaves out. */
-import { bodyOf } from '@/api/helpers'
-import type { CitywalkSpotKind, CitywalkZoneDetail, SpotTicket, WalkLine, ZoneEvent, ZoneLine, ZoneSpot } from '@/api/modules/citywalk'
+import { bodyOf, extractList } from '@/api/helpers'
+import type {
+  CitywalkSpotKind,
+  CitywalkZoneDetail,
+  SpotTicket,
+  WalkLine,
+  ZoneEvent,
+  ZoneFeedItem,
+  ZoneLine,
+  ZoneSpot,
+} from '@/api/modules/citywalk'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { numberIn, recordOf, rowsOf, textIn, textOf } from '@/utils/fields'
 
 export const LINES: WalkLine[] = ['half_day', 'full_day', 'night']
@@ -29,7 +39,7 @@ function groupsIn(spots: unknown): CitywalkZoneDetail['spots'] {
 
 /** Nothing where the answer names no quarter. */
 export function quarterIn(answer: unknown): CitywalkZoneDetail | undefined {
-  const given = bodyOf(answer as CitywalkZoneDetail)
+  const given = encrypted(bodyOf(answer as CitywalkZoneDetail))
   const zone_key = textIn(given, 'zone_key')
   if (!zone_key) return undefined
   const { events, tickets } = recordOf(given.venue_info)
@@ -43,3 +53,11 @@ export function quarterIn(answer: unknown): CitywalkZoneDetail | undefined {
     spots: groupsIn(given.spots),
   }
 }
+
+/** What members did there. */
+export const feedIn = (answer: unknown): ZoneFeedItem[] =>
+  rowsOf(encrypted(extractList<ZoneFeedItem>(answer))).map((item) => ({
+    ...item,
+    images: Array.isArray(item.images) ? item.images.filter(Boolean) : [],
+    related: rowsOf(item.related),
+  }))

@@ -6,7 +6,7 @@ import type { CitywalkZone } from '@/api/modules/citywalk'
 import { cityState } from '@/stores/city'
 import { clearSession, saveSession } from '@/utils/auth'
 import { marksIn, NO_MARKS, turned } from './marks'
-import { quarterIn } from './quarter-record'
+import { feedIn, quarterIn } from './quarter-record'
 import { distanceText, hoursLines, neighboursOf, reviewedIn, sourcesOf, spotPageIn, starWidth } from './spot-facts'
 import { useQuarter } from './useQuarter'
 import { useSpot } from './useSpot'
@@ -45,6 +45,12 @@ it('reads quarters, places and marks in all forms of their answers', () => {
   expect([page.nearby, sourcesOf(page.spot), hoursLines(page.spot.enrichment)]).toEqual([[], [], []])
   expect(spotPageIn({ spot: { id: 4, enrichment: { rating: '4.5' } } })?.spot.enrichment?.rating).toBe(4.5)
   expect(spotPageIn({ zone: {} })).toBeUndefined()
+
+  const addresses = ['http://cdn.test/a.png', 'http://127.0.0.1:3100/b.png', '/c.png']
+  expect(feedIn({ list: [{ id: 1, images: addresses }, { id: 2 }] })).toMatchObject([
+    { images: ['https://cdn.test/a.png', ...addresses.slice(1)], related: [] },
+    { images: [] },
+  ])
 
   // A write that is answered with nothing has worked.
   expect(turned({ ...NO_MARKS, like_count: 2 }, 'like', null)).toMatchObject({ my_like: true, like_count: 3 })

@@ -1,6 +1,7 @@
 /** What a place's record says, ready to be shown. */
 import { bodyOf } from '@/api/helpers'
 import type { CitywalkSpot, CitywalkSpotPage, NearbyPlace, SpotFacts, ZoneEvent } from '@/api/modules/citywalk'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { copyText } from '@/utils/clipboard'
 import { hasOwn, isPlainObject, numberIn, presentIn, recordOf, rowsOf, textIn } from '@/utils/fields'
 import { textsOf, type TextKeys, type KeyPart } from '@/utils/i18n'
@@ -24,7 +25,7 @@ export function factsIn(given: unknown): SpotFacts {
 
 /** A place with what lies around it; nothing where the answer holds none. */
 export function spotPageIn(answer: unknown): CitywalkSpotPage | undefined {
-  const page = bodyOf(answer as CitywalkSpotPage)
+  const page = encrypted(bodyOf(answer as CitywalkSpotPage))
   if (!isPlainObject(page.spot)) return undefined
   const spot = {
     ...page.spot,
@@ -38,7 +39,7 @@ export function spotPageIn(answer: unknown): CitywalkSpotPage | undefined {
 
 /** What a member said, in the words and pictures of any answer. */
 export const reviewsIn = <Review extends { rating: number; content: string; images: string[] }>(list: unknown): Review[] =>
-  rowsOf(list as Review[]).map((row) => ({
+  rowsOf(encrypted(list) as Review[]).map((row) => ({
     ...(row as Review),
     rating: numberIn(row as Review, 'rating' as never),
     content: textIn(row as Review, 'content' as never),

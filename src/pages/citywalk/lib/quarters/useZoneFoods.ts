@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone, type FoodCard, type FoodFilters, type FoodList, type FoodQuery } from '@/api/modules/citywalk'
 import { foodApi } from '@/api/modules/food'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
@@ -51,7 +52,7 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     missed.value = answer ? 0 : next
     if (next === 1) foods.value = []
     if (!answer) return
-    const found = bodyOf(answer) as Partial<FoodList>
+    const found: Partial<FoodList> = encrypted(bodyOf(answer))
     foods.value = [...foods.value, ...(rowsOf(found.list) as FoodCard[])]
     page = next
     total.value = numberIn(found, 'total')

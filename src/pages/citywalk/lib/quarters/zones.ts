@@ -2,6 +2,7 @@
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import type { OwnPlace } from '@/components/map/own-place'
 import { extractList } from '@/api/helpers'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { numberIn, numberOf, presentIn, rowsOf, textIn } from '@/utils/fields'
 import { distanceBetween } from '@/utils/location'
 
@@ -16,7 +17,7 @@ const LEAST_RADIUS_M = 100
 
 /** The quarters of a list; one without a key leads nowhere. */
 export const zonesIn = (answer: unknown): CitywalkZone[] =>
-  rowsOf(extractList<CitywalkZone>(answer)).flatMap((zone) => {
+  rowsOf(encrypted(extractList<CitywalkZone>(answer))).flatMap((zone) => {
     const zone_key = textIn(zone, 'zone_key', 'key')
     const distance_m = presentIn(zone, 'distance_m') === undefined ? undefined : numberIn(zone, 'distance_m')
     return zone_key ? [{ ...zone, zone_key, distance_m }] : []

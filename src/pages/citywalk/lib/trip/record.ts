@@ -38,7 +38,7 @@ export function planOf(plan: Foreign<TripPlan>): TripPlan {
     status: numberIn(plan, 'status') as TripStatus,
     progress_stops: numberIn(plan, 'progress_stops'),
     done_stops: numberIn(plan, 'done_stops'),
-    progress_text: textIn(plan, 'progress_text'),
+    progress_text: textIn(plan, 'progress_text') || `${numberIn(plan, 'done_stops')}/${numberIn(plan, 'progress_stops')}`,
     pace: textIn(plan, 'pace') as TripPlan['pace'],
     pace_history: {
       // Nobody has measured anything where there is none.

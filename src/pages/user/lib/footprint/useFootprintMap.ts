@@ -7,7 +7,7 @@ import type { MapPlace } from '@/components/map/things'
 import { useRecord } from '@/composables/useRecord'
 import { isSorvaneEdition } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { rowsOf, withoutNulls } from '@/utils/fields'
 import { sayCity, t } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
 
@@ -63,7 +63,7 @@ export function useFootprintMap() {
   const cities = computed(() => rowsOf(record.value?.cities))
   const spots = computed(() => rowsOf(record.value?.spots))
   const lights = computed(() => rowsOf(record.value?.lights))
-  const stats = computed(() => ({ cities: 0, zones: 0, lights: 0, first_lights: 0, ...record.value?.stats }))
+  const stats = computed(() => ({ cities: 0, zones: 0, lights: 0, first_lights: 0, ...withoutNulls(record.value?.stats ?? {}) }))
 
   const shown = computed(() => {
     const of = <T extends Entry>(kind: Kind, entries: T[], look: (entry: T) => Look) =>

@@ -6,7 +6,7 @@ import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { rowsOf, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { timelineOf, type TimelineFilter } from './timeline'
 
@@ -23,7 +23,7 @@ export function useFootprints() {
     if (!answer.stats) return before ?? NOTHING
     return {
       // A figure that an answer leaves out is still the last one known.
-      stats: { ...before?.stats, ...answer.stats },
+      stats: { ...before?.stats, ...withoutNulls(answer.stats) },
       cities: rowsOf(answer.cities),
       timeline: rowsOf(answer.timeline),
       km_note: answer.km_note || before?.km_note || '',

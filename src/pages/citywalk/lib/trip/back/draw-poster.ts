@@ -2,6 +2,7 @@
 import type { TripItem, TripPlan, TripPlanDetail } from '@/api/modules/trip'
 import { rowsOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
+import { distanceBetween } from '@/utils/location'
 import { getAppName } from '@/subjects/share/brand'
 import {
   breakLines,
@@ -83,7 +84,9 @@ function drawWay(ctx: Context, stops: TripItem[]): void {
   at.forEach(([x, y], index) => fillDisc(ctx, x, y, index ? 3 : 4, index ? '#F5A623' : '#B8860B'))
   fillDisc(ctx, ...at.at(-1)!, 4, '#C0392B')
 
-  const label = say('route', { km: kmThrough(stops), n: places.length })
+  const straight = places.slice(1).reduce((metres, place, index) => metres + distanceBetween(places[index]!, place), 0)
+  // Some servers tell no distances.
+  const label = say('route', { km: kmThrough(stops) || Math.round(straight / 100) / 10, n: places.length })
   write(ctx, label, 546, WAY.top + 26, 18, GREY, { align: 'right' })
 }
 

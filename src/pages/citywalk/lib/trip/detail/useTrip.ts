@@ -122,7 +122,7 @@ export function useTrip() {
         numberIn(answer, 'paused_seconds'),
       ]
       if (seconds) showToast(say('anewPaused', { n: seconds }))
-      else if (real && estimated) showToast(say('anewLegs', { real, n: estimated }))
+      else if (estimated) showToast(say('anewLegs', { real, n: estimated }))
       else showToast(say('anewDone'), { done: true })
     } catch (error) {
       if (isSilent401(error as ApiRequestError)) void openLogin()

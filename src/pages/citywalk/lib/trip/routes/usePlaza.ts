@@ -1,11 +1,13 @@
 /** Routes of the member's city, and the route books of their quarters. */
 import { computed, ref, watch } from 'vue'
+import { extractList } from '@/api/helpers'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { tripRouteApi, type PlazaQuery, type TripRoute } from '@/api/modules/trip-route'
 import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { booksIn } from '../../books/book-record'
 import { cityFor, cityHere } from '../../city'
@@ -33,7 +35,7 @@ export function usePlaza() {
       if (page === 1) void readBooks(city.value)
       return answer
     },
-    { live: true },
+    { live: true, read: (answer) => encrypted(extractList<TripRoute>(answer)) },
   )
   void cityHere().then((name) => void (name !== city.value && reset()))
 

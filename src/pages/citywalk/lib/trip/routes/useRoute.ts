@@ -5,6 +5,7 @@ import { tripRouteApi, type TripRouteDetail } from '@/api/modules/trip-route'
 import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { encrypted } from '@/subjects/walks/encrypted'
 import { clearSession, getAccessToken, getOwnId } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isPlainObject, numberIn, rowsOf } from '@/utils/fields'
@@ -23,7 +24,7 @@ export function useRoute() {
     reload,
   } = useRecord(async (id: string) => {
     const answer = id ? await orMissing(tripRouteApi.getRoute(id), REFUSED.notThere) : undefined
-    const found = bodyOf(answer).route
+    const found = encrypted(bodyOf(answer).route)
     return isPlainObject(found) ? (found as TripRouteDetail) : undefined
   })
   const stops = computed(() => rowsOf(route.value?.stops))

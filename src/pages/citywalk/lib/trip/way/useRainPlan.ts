@@ -5,7 +5,7 @@ import { tripWayApi } from '@/api/modules/trip-way'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, textIn } from '@/utils/fields'
+import { flagIn, numberIn, rowsOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { backTo, goBack, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
@@ -17,7 +17,9 @@ const say = textsOf('tripRain')
 /** More than a toast holds. */
 const MOST_LETTERS = 28
 
-const outdoors = (stops: { indoor?: boolean }[]) => stops.filter(({ indoor }) => indoor !== true).length
+const stopsIn = <Stop extends { indoor: boolean }>(list: Stop[] | undefined) =>
+  rowsOf(list).map((stop) => ({ ...(stop as Stop), indoor: flagIn(stop as Stop, 'indoor' as never) }))
+const outdoors = (stops: { indoor: boolean }[]) => stops.filter(({ indoor }) => !indoor).length
 const textsIn = (list: string[] | undefined) => (Array.isArray(list) ? list : [])
 
 export function useRainPlan() {
@@ -29,21 +31,22 @@ export function useRainPlan() {
     { refused: () => say('refused') },
   )
   const report = computed(() => {
-    const { original, variant, swaps, unswapped, rules, accepted } = record.value ?? {}
+    const { swaps, unswapped, rules } = record.value ?? {}
+    const [original, variant] = [stopsIn(record.value?.original), stopsIn(record.value?.variant)]
     const growth = numberIn(record.value, 'growth_pct')
     return {
-      original: rowsOf(original),
-      variant: rowsOf(variant),
+      original,
+      variant,
       swaps: rowsOf(swaps),
       unswapped: textsIn(unswapped),
       rules: textsIn(rules),
-      isAccepted: accepted === true,
+      isAccepted: flagIn(record.value, 'accepted'),
       reason: textIn(record.value, 'reject_reason'),
       originalKm: numberIn(record.value, 'original_km'),
       variantKm: numberIn(record.value, 'variant_km'),
       more: Math.round(numberIn(record.value, 'delta_m')),
       growth: `${growth > 0 ? '+' : ''}${growth}`,
-      outdoors: { original: outdoors(rowsOf(original)), variant: outdoors(rowsOf(variant)) },
+      outdoors: { original: outdoors(original), variant: outdoors(variant) },
     }
   })
 

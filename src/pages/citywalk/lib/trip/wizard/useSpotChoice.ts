@@ -3,7 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { tripApi, type TripSpotOption } from '@/api/modules/trip'
 import { API_BASE_URL } from '@/utils/build-env'
-import { numberIn, rowsOf, textIn } from '@/utils/fields'
+import { flagIn, numberIn, rowsOf, textIn } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
 import { insideOf } from '../record'
 import type { TripWish } from './wish'
@@ -15,7 +15,7 @@ export const optionsIn = (answer: { items: TripSpotOption[] } | null | undefined
     spot_id: numberIn(spot, 'spot_id'),
     name: textIn(spot, 'name'),
     match: textIn(spot, 'match'),
-    indoor: spot.indoor === true,
+    indoor: flagIn(spot, 'indoor'),
   }))
 
 const MOST_FOUND = 20
