@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { checkOtherDevice } from './interceptor'
 import {
   buildLoginUrl,
   clearSession,
@@ -119,4 +120,12 @@ test('services follow the session, and none of them can break a login or a logou
   clearSession()
   expect(cleared).toHaveBeenCalledOnce()
   stops.forEach((stop) => stop())
+})
+
+test('a member who keeps the login of their other phone logs in anew here', async () => {
+  saveSession('a', { active_device_id: 'other' })
+  platform.pages.push({ route: 'pages/home/index', options: {} })
+  platform.answers('showModal', { confirm: false })
+  await checkOtherDevice()
+  expect([getAccessToken(), platform.calls('reLaunch')[0]?.url]).toEqual(['', buildLoginUrl('/pages/home/index')])
 })

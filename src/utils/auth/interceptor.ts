@@ -1,10 +1,12 @@
 /** Keeps the session alive: before calls, and every half hour. */
+import { fitsIcon } from '@/utils/dialog'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import type { RequestOptions } from '@/utils/request/options'
 import type { RequestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
 import { redirectToLoginOnce } from './login-redirect'
+import { buildLoginUrl } from './navigation'
 import { renewSession } from './renewal'
 import { clearSession, getAccessToken, getStoredUserInfo, isTokenExpiringSoon, SessionRefused } from './session'
 import { getDeviceId } from './tokens'
@@ -53,10 +55,13 @@ export async function checkOtherDevice(): Promise<void> {
   })
   if (!confirm) {
     clearSession()
-    return redirectToLoginOnce()
+    // Also from pages where an ended session leaves the member: this one ends by their own word.
+    await callPlatform('reLaunch', { url: buildLoginUrl() }).catch(() => {})
+    return
   }
   try {
-    await callPlatform('showToast', { title: t('otherDevice.done'), icon: 'none' })
+    const title = t('otherDevice.done')
+    await callPlatform('showToast', { title, icon: fitsIcon(title) ? 'success' : 'none' })
   } catch (error) {
     logger.error('强制下线失败:', error)
     uni.showToast({ title: t('otherDevice.failed'), icon: 'none' })
