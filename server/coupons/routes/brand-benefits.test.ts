@@ -63,4 +63,6 @@ it("welcomes a guest at a brand's table with eggs, once, and shows that brand's 
   expect(await balance()).toBe(before + 300)
   expect((await member.get('/benefits/featured?merchant_id=7')).list[0]).toMatchObject({ claimed: true })
   expect((await member.get('/brand-benefit/list?brand_id=7')).my).toMatchObject([{ title: '新客见面礼', status: 'credited' }])
+  // Coupons stand beside those, and eggs are none.
+  expect((await member.get('/brand-benefit/my')).list).toEqual([])
 })

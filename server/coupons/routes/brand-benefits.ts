@@ -116,24 +116,26 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
       status: order.used_at ? 'used' : 'available',
       expire_at: order.paid_at ? timeText(order.paid_at + DEVICE_PATIENCE).slice(0, 16) : '',
     }))
-  // Whichever page gave them, they are in the account already.
-  const eggs = db
-    .all<Benefit>('SELECT * FROM brand_benefit WHERE eggs > 0 AND :brandId IN (0, brand_id)', { brandId })
-    .filter((benefit) => hasItself(db, benefit, visitorId))
-    .map(({ id, brand_id, title, description, image }) => ({
+  const all = [...things, ...fromMachines]
+  return [...all.filter(({ status }) => status === 'available'), ...all.filter(({ status }) => status !== 'available')]
+}
+
+/** Gold eggs that the brand gave, whichever page they came from: they are in the account already, and no code is shown for them. */
+const eggsFrom = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
+  db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE eggs > 0 AND brand_id = :id', { id: brand.id })
+    .filter((benefit) => visitorId !== undefined && hasItself(db, benefit, visitorId))
+    .map(({ id, title, description, image }) => ({
       id,
       kind: 'digital',
-      merchant_id: brand_id,
-      merchant_name: brandById(db, brand_id).name,
+      merchant_id: brand.id,
+      merchant_name: brand.name,
       title,
       description,
       image,
       claimed: true,
       status: 'credited',
     }))
-  const all = [...things, ...fromMachines, ...eggs]
-  return [...all.filter(({ status }) => status === 'available'), ...all.filter(({ status }) => status !== 'available')]
-}
 
 /** Asking twice brings what there is already, also when the first answer was lost. */
 function claim(call: Call): { already_claimed: boolean; order_id?: number } {
@@ -161,7 +163,11 @@ export default defineFamily({
     'GET /brand-benefit/list': answers<typeof brandApi.getBrandBenefits>((call) => {
       const brand = namedBrand(call)
       const device_benefits = samples(call, brand)
-      return { benefits: [...benefits(call, brand), ...device_benefits], my: own(call, brand.id), device_benefits }
+      return {
+        benefits: [...benefits(call, brand), ...device_benefits],
+        my: [...own(call, brand.id), ...eggsFrom(call, brand)],
+        device_benefits,
+      }
     }),
     'GET /brand-benefit/my': answers<typeof brandApi.getMyBrandBenefits>((call) => {
       const wish = call.input.page(20)
