@@ -8,9 +8,9 @@ interface KnownPlace {
 /** What a map without street pictures can name. */
 export interface MapGround {
   /** `radius` in metres. */
-  quarters: (KnownPlace & { radius: number })[]
-  stations: KnownPlace[]
-  places: KnownPlace[]
+  quarters?: (KnownPlace & { radius: number })[]
+  stations?: KnownPlace[]
+  places?: KnownPlace[]
 }
 
 export const mapApi = {

@@ -108,7 +108,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
 
   let isGone = false
   void readKnown().then(
-    ({ quarters, stations, places: others }) => {
+    ({ quarters = [], stations = [], places: others = [] }) => {
       if (isGone) return
       for (const { name, lat, lng, radius } of quarters) {
         const area = L.circle([lat, lng], { ...flat, radius: radius * 0.8, stroke: false, fillColor: colours.quarter, fillOpacity: 1 })
