@@ -16,6 +16,7 @@ defineTexts({
     remindedBtn: ['已设提醒', 'Reminder set'],
     remindSetToast: ['开始时会提醒你', "We'll tell you when it opens"],
     remindCancelToast: ['提醒已取消', 'Reminder cancelled'],
+    remindFailed: ['没有设好，请再试一次', "That didn't work, please try again"],
     sortHeat: ['最热闹', 'Most joined'],
     sortLatest: ['最近开始', 'Newest'],
     sortReward: ['金蛋最多', 'Most eggs'],

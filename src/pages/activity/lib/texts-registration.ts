@@ -29,6 +29,7 @@ defineTexts({
     submitting: ['提交中', 'Sending'],
     submitSuccess: ['报名成功', "You're registered"],
     submitFailed: ['没有报上，请再试一次', "That didn't work, please try again"],
+    cancelFailed: ['没有取消，请再试一次', 'Not cancelled, please try again'],
     submitNote: ['凭证随时能在“我的报名”里找到', 'Your ticket is under My registrations'],
     myRegistrationNo: ['报名编号 {no}', 'Registration {no}'],
     viewVoucher: ['看凭证', 'Show my ticket'],

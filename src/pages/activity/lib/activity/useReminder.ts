@@ -20,5 +20,5 @@ export function useReminder(done: (id: number, isSet: boolean) => void) {
     done(id, !wasSet)
     showToast(t(wasSet ? 'activityPage.remindCancelToast' : 'activityPage.remindSetToast'), { done: !wasSet })
   }
-  return useAction(toggleActivityReminder)
+  return useAction(toggleActivityReminder, { unsaid: 'activityPage.remindFailed' })
 }

@@ -87,19 +87,22 @@ export function useRegistrationForm() {
   }
   const { busy, run: submit } = useAction(submitActivityRegistration, { unsaid: 'activityRegistrationPage.submitFailed' })
 
-  const { busy: cancelling, run: cancel } = useAction(async () => {
-    const isSure = await confirmDialog({
-      title: say('cancelRegistration'),
-      note: say('cancelNote'),
-      yes: say('cancelRegistration'),
-      no: say('keep'),
-      danger: true,
-    })
-    if (!isSure) return
-    await registrationApi.cancelRegistration(own.value.id)
-    form.value = { ...form.value, has_registered: 0, my_status: null, my_registration_id: 0, block_reason: '' }
-    showToast(say('cancelSuccess'))
-  })
+  const { busy: cancelling, run: cancel } = useAction(
+    async () => {
+      const isSure = await confirmDialog({
+        title: say('cancelRegistration'),
+        note: say('cancelNote'),
+        yes: say('cancelRegistration'),
+        no: say('keep'),
+        danger: true,
+      })
+      if (!isSure) return
+      await registrationApi.cancelRegistration(own.value.id)
+      form.value = { ...form.value, has_registered: 0, my_status: null, my_registration_id: 0, block_reason: '' }
+      showToast(say('cancelSuccess'))
+    },
+    { unsaid: 'activityRegistrationPage.cancelFailed' },
+  )
 
   return {
     id,
