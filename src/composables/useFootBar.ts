@@ -32,8 +32,10 @@ export function useUnderBar(selector: string, areThere: () => unknown): Ref<bool
   function look(): void {
     const { windowHeight, safeAreaInsets } = uni.getWindowInfo()
     const bar = uni.upx2px(BAR_RPX) + (safeAreaInsets?.bottom ?? 0)
-    // Only the strip at the foot counts.
-    const observer = uni.createIntersectionObserver(self as never).relativeToViewport({ top: bar - windowHeight })
+    // Only the strip at the foot counts. What just touches it is told once, too, and not again before the next step.
+    const observer = uni
+      .createIntersectionObserver(self as never, { thresholds: [0, 0.02] })
+      .relativeToViewport({ top: bar - windowHeight })
     observer.observe(selector, ({ intersectionRatio }) => {
       isUnder.value = intersectionRatio > 0
     })

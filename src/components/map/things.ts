@@ -61,3 +61,6 @@ export const fillOf = ({ colour = MAP_GREEN, fill = colour, strength = AREA_STRE
   Math.round(255 * strength)
     .toString(16)
     .padStart(2, '0')
+
+/** Names of more pins would hide the map. */
+export const MOST_NAMED = 6

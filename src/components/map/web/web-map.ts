@@ -3,7 +3,7 @@ import L from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import type { Coordinates } from '@/utils/location'
 import type { Framing } from '../framing'
-import { fillOf, MAP_GREEN, type MapArea, type MapLine, type MapMover, type MapPlace } from '../things'
+import { fillOf, MAP_GREEN, MOST_NAMED, type MapArea, type MapLine, type MapMover, type MapPlace } from '../things'
 import { drawGround } from './draw-ground'
 
 export interface MapThings {
@@ -15,8 +15,6 @@ export interface MapThings {
   mover?: MapMover
 }
 
-/** Names of more pins would hide the map. */
-const NAMED = 6
 /** More than these are drawn smaller. */
 const CROWD = 12
 const ARROW_PX = 90
@@ -133,7 +131,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
 
   /** Pins stand above their place, and their names below. */
   const room = (): L.FitBoundsOptions => {
-    const side = isFull || (things.places.length && things.places.length <= NAMED) ? 48 : 28
+    const side = isFull || (things.places.length && things.places.length <= MOST_NAMED) ? 48 : 28
     const [head, foot] = covered()
     return { paddingTopLeft: [side, 52 + head], paddingBottomRight: [side, side + foot] }
   }
@@ -176,7 +174,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       }).addTo(pins)
     for (const place of places) {
       const isChosen = place.id === selected
-      const icon = pinOf(place, isChosen, places.length <= NAMED && !place.callout)
+      const icon = pinOf(place, isChosen, places.length <= MOST_NAMED && !place.callout)
       L.marker(at(place), { icon, title: place.name, riseOnHover: true, zIndexOffset: (isChosen ? 9 : (place.level ?? 0)) * 1000 })
         .on('click', () => choose(place.id))
         .addTo(pins)
