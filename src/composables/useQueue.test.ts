@@ -51,3 +51,13 @@ it('tells of a number that was passed while one was waiting', async () => {
   await queue.refresh()
   expect([queue.passed.value, queue.seated.value]).toEqual([undefined, { queue_no: 'A019', table_name: '窗边 1' }])
 })
+
+it('remembers what a number brings where the store names it but once', async () => {
+  saveSession('a.b.c', { id: 7 })
+  const queue = useQueue(ref(1))
+  for (const answer of [{ queue_no: 'A018', reward: 200 }, { queue_no: 'A018', reward: 0 }, {}]) {
+    platform.api({ 'GET /store/queue/status': answer })
+    await queue.refresh()
+  }
+  expect([queue.ticket.value, queue.nextReward.value]).toEqual([undefined, 200])
+})

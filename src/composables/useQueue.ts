@@ -42,6 +42,9 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   const nextReward = ref(usualReward)
   const checkedIn = ref<QueueTicket['checked_in']>()
 
+  /** What was named once holds until something else is. */
+  const learnReward = ({ next_reward, reward }: QueueTicket) => void (nextReward.value = next_reward ?? (reward || nextReward.value))
+
   function clear() {
     isUnknown.value = false
     ticket.value = undefined
@@ -64,7 +67,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     }
     const before = ticket.value
     clear()
-    nextReward.value = answer.next_reward ?? usualReward
+    learnReward(answer)
     checkedIn.value = answer.checked_in
     if (!isTicket(answer)) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
@@ -90,6 +93,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
       if (id !== storeId.value) return 'left'
       if (!isTicket(answer)) return undefined
       clear()
+      learnReward(answer)
       checkedIn.value = answer.checked_in
       return (ticket.value = answer)
     } finally {

@@ -12,10 +12,10 @@ import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
-import { isOpenAt } from '@/subjects/brands/opening-hours'
+import { isOpenAt, nextOpening } from '@/subjects/brands/opening-hours'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
-import { clockText } from '@/utils/server-time'
+import { clockText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export const PARTIES = [
@@ -89,10 +89,10 @@ export function useDineQueue() {
     { failure: '[queue] 门店详情加载失败' },
   )
   const storeName = computed(() => store.value?.name || givenName.value)
-  /** Its hours, or the words in their place, while it takes nobody. */
-  const closed = computed(() => (store.value && !isOpenAt(store.value.hours) ? store.value.hours : ''))
-  /** When its doors open, while they are closed: then it gives no numbers. */
-  const opensAt = computed(() => /\d{1,2}:\d{2}/.exec(closed.value)?.[0] ?? '')
+  /** Its hours, or the words in their place, while it takes nobody. Hours that nobody can read close no door. */
+  const closed = computed(() => (store.value && !isOpenAt(store.value.hours, serverNow(), true) ? store.value.hours : ''))
+  /** When its doors open, while they are closed. Whether it gives numbers before, the store itself says. */
+  const opensAt = computed(() => nextOpening(closed.value)?.clock ?? '')
   /** Tables before whoever takes a number now. */
   const waiting = computed(() => store.value?.waiting)
   /** Nobody takes a number there. */
