@@ -94,7 +94,7 @@ export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQu
     points: level ? level.points : memberPoints,
     hasMemberPrice: !!record.has_member_price,
     memberLevelName: textOf(record.brand_member_level),
-    cash_price: level ? level.cash : numberIn(record, 'cash_price', 'price', 'cash_amount', 'cashPrice'),
+    cash_price: level ? level.cash : numberIn(record, 'cash_price', 'price', 'cash_amount', 'cashPrice', 'cash'),
     stock: numberOf(presentIn(record, 'stock', 'quantity') ?? 999),
     weight: numberOf(record.weight),
     quantity_unit: textOf(record.quantity_unit),

@@ -93,7 +93,7 @@ it('keeps what was typed when the tip failed, and asks for the same one again', 
 
 it('gives from the whole balance, and to whoever was named, where the server says no more than that', async () => {
   const { form, tip } = await open({
-    'GET /users/2/creator-profile': fail(500, '', 500),
+    'GET /users/2/creator-profile': fail(404, '', 404),
     'GET /integral/account': { balance: 0, integral_balance: 300, withdrawable_integral: 0 },
     'POST /donate': null,
   })

@@ -1,7 +1,6 @@
 /** Giving somebody gold eggs: who gets them, how many there are, how many it shall be, and sending them once. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { isRefused, REFUSED } from '@/api/codes'
 import { donateApi } from '@/api/modules/donate'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -14,11 +13,18 @@ import { isUnanswered } from '@/utils/request-key'
 
 const READ_MS = 1500
 
+/** Nothing only where the server says that there is nobody: some have no page about each member, who can be given eggs all the same. */
+const readCreator = (id: string) =>
+  donateApi.getCreatorProfile(id).catch((error: unknown) => {
+    if (!isRefused(error, REFUSED.memberMissing)) throw error
+    return undefined
+  })
+
 /** `first` is the amount chosen at the start; one is always chosen then. The logs begin with the other two. */
 export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const creator = useRecord(
     async (id: string) => {
-      const found = id ? await orMissing(donateApi.getCreatorProfile(id), REFUSED.memberMissing) : undefined
+      const found = id ? await readCreator(id) : undefined
       return found && { ...found, nickname: found.nickname || found.name || '' }
     },
     { failure: creatorLog },

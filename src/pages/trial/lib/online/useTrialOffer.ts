@@ -163,6 +163,8 @@ export function useTrialOffer() {
     const answer = await trialApi.applyBrandTrial(merchantId.value, trial.id || id.value, once(wish))
     const { application_id, need_pay, pay_cash = 0 } = bodyOf(answer)
     await Promise.all([loadProgress(), product.reload()])
+    // Also where the server says no more of it: nobody applies twice.
+    if (product.record.value) product.record.value = { ...product.record.value, has_applied: 1 }
     if (Number(need_pay) && pay_cash > 0) return pay(application_id!)
     showToast(say('submitted'), { done: true })
   }
@@ -175,7 +177,7 @@ export function useTrialOffer() {
     // Where no variant has a number of its own, the trial has one for all of them.
     const isSpecGone = spec.value?.stock === 0 && trial.specifications?.some(({ stock }) => stock > 0)
     if (!isUnpaid(progress.value) && isSpecGone) return showToast(say('specGone'))
-    const query = { id: trial.id, spec_id: spec.value?.id }
+    const query = { id: trial.id || id.value, spec_id: spec.value?.id }
     if (trial.source !== 'brand')
       return void openPage(
         price.value.cash > 0 ? pageUrl('/pages/trial/payment/index', query) : pageUrl('/pages/trial/online/apply', query),
