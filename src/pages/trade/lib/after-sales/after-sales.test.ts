@@ -51,6 +51,7 @@ it.each([
     { reason_desc: '商品损坏', status: 2 },
     { refundNo: 'AS', productTitle: '商品损坏', productSpec: '商品损坏', status: 'rejected' },
   ],
+  [{ status: 'rejected' }, { status: 'rejected', canReapply: true }],
   [{ status: 9 }, { productTitle: '售后申请', productSpec: '', status: 'pending', amount: 0 }],
 ])('lists %o', (record, item) => expect(toAfterSaleListItem(record as AfterSaleRecord)).toMatchObject(item))
 

@@ -1,5 +1,4 @@
 /** Applications as their list and their own page show them. */
-import { AFTER_SALE } from '@/api/codes/after-sales'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord, type AfterSaleStatus } from '@/api/modules/after-sales'
 import type { Id } from '@/api/types'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -13,6 +12,7 @@ const statusIn = (status: unknown): string =>
   Number.isFinite(Number(status ?? NaN)) ? (KEYS[Number(status)] ?? 'pending') : textOf(status)
 
 export function toAfterSaleListItem(record: AfterSaleRecord) {
+  const status = statusIn(record.status) || 'pending'
   return {
     id: record.id,
     refundNo: `AS${record.id ?? ''}`,
@@ -22,8 +22,8 @@ export function toAfterSaleListItem(record: AfterSaleRecord) {
     image: record.product_image,
     amount: Number(record.apply_amount) || 0,
     cash: Number(record.cash_amount) || 0,
-    status: statusIn(record.status) || 'pending',
-    canReapply: Number(record.status) === AFTER_SALE.refused && record.can_reapply !== false,
+    status,
+    canReapply: status === 'rejected' && record.can_reapply !== false,
     applyTime: record.created_at,
   }
 }

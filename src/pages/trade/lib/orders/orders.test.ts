@@ -5,6 +5,7 @@ import { toOrderDetail } from './detail'
 import { toOrderCenterItem } from './centre'
 import { toVirtualDelivery } from './delivery'
 import { actionsOf, cancelWords } from './order-state'
+import { parcelIn } from './parcel'
 
 const detail = (fields: object) => toOrderDetail(toOrder({ id: 1, order_no: 'a', status: 1, ...fields }))
 
@@ -88,4 +89,15 @@ it('reads a delivery by its own status, under any of its names', () => {
   })
   expect(toVirtualDelivery(toOrder({ id: 1, status: 3 }))).toMatchObject({ status: '', deliveryInfo: undefined })
   expect(toVirtualDelivery(toOrder({ id: 1, status: 'success', delivery_info: { code: 'K7' } })).status).toBe('success')
+})
+
+it.each([
+  [
+    { status: 2, tracking_number: 'SF1', logistics: { company: '顺丰', latest_status: '到达杭州' }, consignee_name: '小满' },
+    { company: '顺丰', latest_status: '到达杭州', steps: [{ step: 'trDelivered', time: '' }], receiver: '小满' },
+  ],
+  [{ status: 3, logistics: [{ status: '已签收', time: '12-20 18:05' }] }, { steps: [{ step: '已签收', time: '12-20 18:05' }] }],
+  [{ status: 1 }, { steps: [], is_coming: true }],
+])('tells of a parcel what the order %o knows', (order, parcel) => {
+  expect(parcelIn(toOrder({ id: 1, ...order }))).toMatchObject(parcel)
 })

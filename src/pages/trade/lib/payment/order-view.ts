@@ -68,7 +68,8 @@ export function toOrderView(order: Order) {
     ...(isOver && points > 0 && !record.paid_at && { cashAmount: 0, goodsCash: 0 }),
     brandId: numberOf(record.brand_id, record.merchant_id),
     status,
-    stand: standOf(order),
+    // Without a status it still waits for its money.
+    stand: standOf({ ...order, status }),
     points,
     wentBack: wentBack(points, record.paid_at ? cashAmount : 0),
     /** The others of the same payment, once this one is over. */

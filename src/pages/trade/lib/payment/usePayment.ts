@@ -69,11 +69,14 @@ export function usePayment() {
     // A native app has ways to pay of its own.
     if (canUseNativePayment()) return void openPage(pageUrl('/pages/trade/order/pay-method', { orderId: orderId.value }))
     const { points, cashAmount } = order.value
-    const cash = cashAmount.toFixed(2)
     const isMeant = await confirmDialog({
       title: t('paymentPage.confirmPay'),
       note: t('paymentPage.confirmPayContent', {
-        n: points ? t('paymentPage.amountBoth', { n: formatCount(points), cash }) : yuanText(cashAmount),
+        n: !points
+          ? yuanText(cashAmount)
+          : cashAmount
+            ? t('paymentPage.amountBoth', { n: formatCount(points), cash: cashAmount.toFixed(2) })
+            : t('paymentPage.pointsValue', { n: formatCount(points) }),
       }),
       yes: t('paymentPage.confirmPay'),
       no: t('common.cancel'),

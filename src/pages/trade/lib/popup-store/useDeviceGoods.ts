@@ -37,8 +37,9 @@ export function useDeviceGoods() {
       const answer = await orMissing(deviceOrderApi.getDeviceProducts(storeId.value, wish), REFUSED.notThere)
       isMissing.value = !answer
       // The goods of one category need not bring the others.
-      categories.value = answer?.categories ?? categories.value
-      return answer?.list ? answer : (answer?.products ?? answer)
+      const { list: goods, products, categories: kinds = categories.value } = bodyOf(answer)
+      categories.value = kinds
+      return goods ? answer : (products ?? answer)
     },
     { read: (answer) => extractList<DeviceProductRecord>(answer).map(toDeviceGoods), failure: '加载商品列表失败:' },
   )

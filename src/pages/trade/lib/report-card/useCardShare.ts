@@ -26,7 +26,7 @@ export function shareQuery(card: ConsumerReportCard | undefined, me: number, cha
 /** `onShared` runs once the server has counted it. */
 export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<number>, onShared: () => unknown) {
   const picture = ref('')
-  const amounts = () => ({ cash: shortAmount(Number(card.value?.cash_amount) || 0), points: card.value?.points_amount ?? 0 })
+  const amounts = () => ({ cash: shortAmount(card.value?.cash_amount), points: card.value?.points_amount ?? 0 })
   const title = () => (card.value ? t('consumerReportCardPage.shareTitleValue', amounts()) : t('consumerReportCardPage.shareTitle'))
 
   function ask(channel: Channel) {

@@ -1,6 +1,6 @@
 /** One review as its page shows it, whoever reads it. */
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
-import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export function toReviewDetail(answer: ReviewDetailRecord) {
@@ -26,6 +26,6 @@ export function toReviewDetail(answer: ReviewDetailRecord) {
     },
     merchantReply,
     replyDate: merchantReply && (textIn(record, 'reply_date', 'replyDate') || date),
-    reward: String(presentIn(record, 'reward') ?? ''),
+    reward: textIn(record, 'reward'),
   }
 }

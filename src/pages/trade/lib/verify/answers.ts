@@ -1,6 +1,6 @@
 /** Coupons to use in a shop, and codes that were used there, whatever names the answer uses. */
 import type { CouponRecord, VerificationRecord } from '@/api/modules/coupon'
-import { textIn, type Foreign } from '@/utils/fields'
+import { flagIn, textIn, type Foreign } from '@/utils/fields'
 
 export function toCoupon(coupon: CouponRecord) {
   const record: Foreign<CouponRecord> = coupon
@@ -18,6 +18,7 @@ export function toUsedCode(answer: Partial<VerificationRecord>) {
   const record: Foreign<VerificationRecord> = answer
   return {
     ...answer,
+    success: flagIn(record, 'success'),
     message: textIn(record, 'message', 'msg'),
     code: textIn(record, 'code', 'coupon_code'),
     type: textIn(record, 'type', 'coupon_type'),

@@ -1,0 +1,33 @@
+/** The way of a parcel. A server that keeps no record of it tells in the order what it knows. */
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { orderApi, type ShipmentView } from '@/api/modules/order'
+import { orderStatus, type Order } from '@/subjects/orders/order'
+import { textOf } from '@/utils/fields'
+import { addressIn } from '../payment/order-view'
+import { findOrder } from './find-order'
+
+export function parcelIn(order: Order): ShipmentView {
+  const status = orderStatus(order.status)
+  const { receiver, phone, fullAddress } = addressIn(order)
+  const been = [...order.tracks].reverse().map((track) => ({ step: track.status, time: track.time }))
+  const isSent = !!order.tracking_number || !!order.logistics || been.length > 0
+  return {
+    company: textOf(order.logistics?.company),
+    tracking_number: order.tracking_number,
+    latest_status: textOf(order.logistics?.latest_status),
+    steps: isSent && status !== ORDER.completed ? [...been, { step: 'trDelivered', time: '' }] : been,
+    is_coming: !isSent && order.fulfillment_type === 'express' && (status === ORDER.unpaid || status === ORDER.paid),
+    receiver,
+    phone,
+    full_address: fullAddress,
+  }
+}
+
+export async function findParcel(id: string): Promise<Partial<ShipmentView> | undefined> {
+  const shipment = bodyOf(await orMissing(orderApi.getLogistics(id), REFUSED.orderMissing))
+  if (shipment.steps) return shipment
+  const order = await findOrder(id)
+  return order && parcelIn(order)
+}
