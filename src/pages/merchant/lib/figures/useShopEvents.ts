@@ -15,9 +15,13 @@ const [RELOAD_MS, SAMPLE_MS] = [30_000, 5000]
 const MOST_EVENTS = 10
 const NOTHING: ShopEvents = { overview: {}, events: [], pages: [], recent: [] }
 
+/** One of the page's own is no true one, and says so. */
+export type ShownEvent = ShopEvent & { isSample?: boolean }
+
 const oneOf = <Item,>(items: readonly Item[]) => items[Math.floor(Math.random() * items.length)]!
 /** Between the true ones, so that the list shows how it moves. */
-const sampleEvent = (): ShopEvent => ({
+const sampleEvent = (): ShownEvent => ({
+  isSample: true,
   timestamp: serverNow(),
   event_name: oneOf(['sign_daily_click', 'sign_daily_success', 'page_view']),
   user_id: `user_${Math.floor(Math.random() * 1000)}`,
@@ -28,7 +32,7 @@ export function useShopEvents() {
   const range = ref<EventRange>('今天')
   const isLive = ref(true)
   const isOnline = ref(true)
-  const shown = ref<ShopEvents>(NOTHING)
+  const shown = ref<Omit<ShopEvents, 'recent'> & { recent: ShownEvent[] }>(NOTHING)
   const { every } = usePageTimers()
 
   const { record, state, open } = useRecord(

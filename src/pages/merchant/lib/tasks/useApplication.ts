@@ -29,7 +29,9 @@ export function useApplication() {
     async () => {
       const answer = bodyOf(await orMissing(merchantOnly(merchantApi.getApplicationDetail(id)), REFUSED.notThere))
       const application = answer.application ?? (answer as Partial<TaskApplication> as TaskApplication)
-      return application?.id ? { application: handedIn(application), history: answer.user_history ?? {} } : undefined
+      return application.id || application.task_title
+        ? { application: handedIn(application), history: answer.user_history ?? {} }
+        : undefined
     },
     { failure: '加载申请详情失败:' },
   )
