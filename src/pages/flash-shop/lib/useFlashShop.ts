@@ -47,7 +47,7 @@ export function useFlashShop() {
     const shop = record.value
     if (!shop) return undefined
     const { merchant, store_name, name, products = [], product_count } = shop
-    const count = product_count ?? products.length
+    const count = product_count || products.length
     return {
       ...shop,
       products,

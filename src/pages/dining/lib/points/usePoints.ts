@@ -6,7 +6,7 @@ import { diningApi } from '@/api/modules/dining'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
 import { useRecord } from '@/composables/useRecord'
-import { countIn, countOf, numberIn, presentIn, recordOf } from '@/utils/fields'
+import { countIn, countOf, numberIn, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { writeStorageSafe } from '@/utils/storage'
 import { pointsTask } from './tasks'
@@ -21,8 +21,11 @@ export function usePoints() {
   const balance = useRecord(
     async () => {
       const answer = bodyOf(await diningApi.getBalance(brandId.value ? { brand_id: brandId.value } : undefined))
-      const eggs = presentIn(answer, 'available_integral', 'balance', 'integral')
-      return { eggs: Number(eggs) || 0, today: numberIn(answer, 'today_integral'), month: numberIn(answer, 'month_integral') }
+      return {
+        eggs: numberIn(answer, 'available_integral', 'balance', 'integral'),
+        today: numberIn(answer, 'today_integral'),
+        month: numberIn(answer, 'month_integral'),
+      }
     },
     { failure: '[diningPoints] balance 失败' },
   )

@@ -30,6 +30,8 @@ export function useVoucher() {
       storeId.value = countOf(query.store_id)
     },
     read: (answer) => extractList<ReceiptRecord>(answer).map(receiptRow),
+    // Without a number they can't be told apart: all of them stay.
+    keyOf: ({ id }) => id || undefined,
   })
 
   async function choose() {
