@@ -62,6 +62,12 @@ export const countOf = (...values: unknown[]): number => values.map((value) => n
 export const textOf = (...values: unknown[]): string =>
   values.map((value) => (value && !isPlainObject(value) ? String(value).trim() : '')).find(Boolean) ?? ''
 
+/** An id as it came: one that is no number, or too long for one, stays text. Without any it is 0. */
+export function idOf(...values: unknown[]): number | string {
+  const text = textOf(...values)
+  return String(Number(text)) === text ? Number(text) : text || 0
+}
+
 /** A code or a state, however it is written. */
 export const wordOf = (...values: unknown[]): string => textOf(...values).toLowerCase()
 

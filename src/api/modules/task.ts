@@ -452,7 +452,7 @@ export const taskApi = {
       silentFail: true,
     }),
   browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/browse-report`, body),
-  submitProof: (taskId: Id, body: object) => requestClient.post<{ message?: string }>(encodePath`/tasks/${taskId}/proof`, body),
+  submitProof: (taskId: Id, body: object) => requestClient.post<Partial<TaskVerification>>(encodePath`/tasks/${taskId}/proof`, body),
   recordTaskShare: (taskId: Id, body: { platform?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/share-record`, body),
   manualVerifyTask,
   claimReward,

@@ -10,6 +10,10 @@ it.each([
     { id: 31, task_id: 7, record_id: 31, total_count: 5, taken_count: 8, task_config: '{"verify_mode":"x","complete_rule":{"target":2}}' },
     { id: 7, record_id: 31, remaining_quota: 0, verify_mode: 'x', target: 2 },
   ],
+  [
+    { id: 1, record_id: '1876543210987654321' },
+    { id: 1, record_id: '1876543210987654321' },
+  ],
   [{ id: 1, steps: [{ name: 'A', desc: 'b' }, null] }, { steps: [{ title: 'A', description: 'b', action_text: '' }] }],
   [
     { id: 1, title: null, current_progress: '3' },

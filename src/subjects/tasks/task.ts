@@ -4,7 +4,8 @@
  */
 import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskCategory, TaskParticipationRecord, TaskRecord } from '@/api/modules/task'
-import { countIn, hasOwn, numberOf, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign, type PlainRecord } from '@/utils/fields'
+import type { Id } from '@/api/types'
+import { countIn, hasOwn, idOf, numberOf, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
 export interface TaskStep {
@@ -17,7 +18,7 @@ interface Facts {
   /** The task's own, by which its page opens. */
   id: number
   /** Of the member's part in it, by which its reward is claimed; 0 without one. */
-  record_id: number
+  record_id: Id
   title: string
   description: string
   /** Its kind, such as "browse". */
@@ -99,7 +100,7 @@ export function taskOf(record: Foreign<TaskRecord>): TaskItem {
     ...record,
     // A row of the member's part has the number of that part, and names the task beside it.
     id: (id && id === numberOf(record.record_id) && taskId) || id || taskId || numberOf(record.record_id),
-    record_id: countIn(record, 'user_task_record_id', 'record_id'),
+    record_id: idOf(record.user_task_record_id, record.record_id),
     title: textIn(record, 'title', 'name', 'task_title'),
     description: textIn(record, 'description', 'desc'),
     task_type: wordOf(record.task_type_code, record.task_type, record.taskTypeCode, record.type, record.category),

@@ -7,6 +7,7 @@ import { signinApi, type SigninResult } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { taskApi } from '@/api/modules/task'
 import { welfareApi, type LadderStep } from '@/api/modules/welfare'
+import type { Id } from '@/api/types'
 import { newChestKey } from '@/components/welfare/useChest'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -38,7 +39,7 @@ export interface ClaimHooks {
   reloadSummary: () => Promise<unknown>
   reloadEarnings: () => Promise<unknown>
   /** A task's reward was paid: other lists show the same task. */
-  paid: (recordId: number) => Promise<unknown>
+  paid: (recordId: Id) => Promise<unknown>
 }
 
 const toLogin = () => void openLogin()

@@ -1,5 +1,6 @@
 /** The task tab as a whole: what loads when, and what a claim changes elsewhere on the page. */
 import { computed, onMounted, shallowRef } from 'vue'
+import type { Id } from '@/api/types'
 import { useModuleLook } from '@/composables/useModuleLook'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { useUserStore } from '@/stores/user'
@@ -44,7 +45,7 @@ export function useTaskTab(refreshChest: () => unknown) {
     Promise.all([panel.loadSigninPanel(), welfare.loadSummary(), welfare.loadClaimableTasks(), earnings.loadEarningsHeader()])
   const reloadWelfare = () => Promise.all([loadRewards(), refreshChest()])
 
-  async function paid(recordId: number): Promise<void> {
+  async function paid(recordId: Id): Promise<void> {
     for (const card of [...list.tasks.items.value, ...my.mine.items.value]) {
       if (recordIdOf(card) === recordId) card.status = 'completed'
     }

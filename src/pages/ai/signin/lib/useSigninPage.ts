@@ -149,6 +149,7 @@ export function useSigninPage() {
     if (status.signed_dates || 'has_signed_today' in status) {
       page.dates = status.signed_dates ?? []
       page.totalDays = status.total_days || 0
+      page.tiers = status.rewards?.length ? status.rewards : page.tiers
     }
   }
 

@@ -68,7 +68,9 @@ function statusOf(task: TaskItem, now: number) {
   if (isClaimable(task)) return { isEnded, canClaim: true, statusLabel: t('taskPage.claimNow') }
   // The end of the task has its own rules below.
   const standing = standingOf(task, 0)
-  if (standing && hasOwn(STANDINGS, standing)) return { isEnded, canClaim: false, statusLabel: t(STANDINGS[standing]!) }
+  // Whoever is under way keeps their place.
+  const isFullForOthers = standing === 'full' && numberOf(task.status) === 2
+  if (standing && hasOwn(STANDINGS, standing) && !isFullForOthers) return { isEnded, canClaim: false, statusLabel: t(STANDINGS[standing]!) }
   const { status = standing && (standing === 'joined' ? 2 : 1) } = task
   if (typeof status === 'string' && Number.isNaN(Number(status))) {
     const word = hasOwn(STATUS_WORDS, status) ? status : 'available'

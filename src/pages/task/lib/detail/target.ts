@@ -91,7 +91,9 @@ export function parseTargetUrl(text: string): ParsedTarget | undefined {
   if (!match) return undefined
   const rest = match[2] ?? ''
   const [beforeFragment = ''] = match[1] ? rest.split('#') : [rest]
-  const [pathname = '', query = ''] = beforeFragment.split('?')
+  const [pathname = '', ...queries] = beforeFragment.split('?')
+  // A whole address may carry another one, with a query of its own.
+  const query = match[1] ? queries.join('?') : (queries[0] ?? '')
   return { hostname: match[1]!.toLowerCase(), pathname: pathname || '/', query: queryOf(query.split('#')[0]!) }
 }
 

@@ -167,7 +167,7 @@ export function useTaskDetail() {
     verifying.value = true
     try {
       const result = recordIn<TaskVerification>(await ask())
-      if (result.verified === true && task.value) {
+      if (result.verified && task.value) {
         const { amount } = await rewardOfCheck(task.value, result)
         if (amount) return celebrate(task.value, amount)
         // It was paid as soon as it was done, or its reward waits here.

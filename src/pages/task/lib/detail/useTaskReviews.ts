@@ -39,21 +39,24 @@ export function useTaskReviews(onPublished: () => void) {
     if (answer && id === taskId) reviews.value = extractList(answer).map(commentOf)
   }
 
-  const { run: publishTaskReview } = useAction(async () => {
-    const content = editor.text.trim()
-    if (!content) return showToast(t('taskDetailPage.reviewEmptyInput'))
-    editor.publishing = true
-    try {
-      const { score_difficulty, score_like, score_reward } = editor
-      await taskApi.addTaskComment(taskId, { content, score_difficulty, score_like, score_reward })
-      showToast(t('taskDetailPage.reviewPublished'), { done: true })
-      Object.assign(editor, { isOpen: false, text: '', score_difficulty: 0, score_like: 0, score_reward: 0 })
-      onPublished()
-      await loadTaskComments(taskId)
-    } finally {
-      editor.publishing = false
-    }
-  })
+  const { run: publishTaskReview } = useAction(
+    async () => {
+      const content = editor.text.trim()
+      if (!content) return showToast(t('taskDetailPage.reviewEmptyInput'))
+      editor.publishing = true
+      try {
+        const { score_difficulty, score_like, score_reward } = editor
+        await taskApi.addTaskComment(taskId, { content, score_difficulty, score_like, score_reward })
+        showToast(t('taskDetailPage.reviewPublished'), { done: true })
+        Object.assign(editor, { isOpen: false, text: '', score_difficulty: 0, score_like: 0, score_reward: 0 })
+        onPublished()
+        await loadTaskComments(taskId)
+      } finally {
+        editor.publishing = false
+      }
+    },
+    { unsaid: 'taskDetailPage.reviewPublishFailed' },
+  )
 
   return { reviews, editor, loadTaskComments, publishTaskReview }
 }

@@ -50,7 +50,7 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
         store_name: config.value.store_name ?? '',
         platform: config.value.platform ?? 'dianping',
       })
-      await succeed({ message: bodyOf(answer).message }, 'taskCompletePage.submitSuccess')
+      await succeed(bodyOf(answer), 'taskCompletePage.submitSuccess')
     } catch (error) {
       submitting.value = false
       message.value = reasonOr(error, t('taskCompletePage.submitFailedRetry'))

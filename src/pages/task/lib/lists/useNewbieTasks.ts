@@ -51,7 +51,7 @@ export function useNewbieTasks() {
   } = useRecord(
     async () => {
       const answer = await homeApi.getNewbieTasks()
-      const isNew = isPlainObject(answer) && bodyOf(answer).is_newbie !== false
+      const isNew = isPlainObject(answer) && (bodyOf(answer).is_newbie ?? true)
       return isNew ? extractList<TaskRecord>(answer).map(itemOf) : []
     },
     { failure: '加载新手任务失败:' },

@@ -41,10 +41,13 @@ export const TYPES: Record<string, TextKey> = {
 
 const STATUSES = ['available', 'can_participate', 'in_progress', 'pending_review', 'completed', 'claimed', 'expired']
 
-export function resolvedStatus({ participate_status, status, user_has_task, end_time }: TaskItem, now = serverNow()): string {
+export function resolvedStatus(
+  { participate_status, status, user_has_task, user_task_status, end_time }: TaskItem,
+  now = serverNow(),
+): string {
   const end = parseServerTime(end_time)
   // Nobody can join any more, whatever the record says.
-  if (!user_has_task && end !== undefined && end < now) return 'expired'
+  if (!user_has_task && !user_task_status && end !== undefined && end < now) return 'expired'
   if (participate_status) return wordOf(participate_status)
   if (STATUSES.includes(String(status))) return status === 'available' ? 'can_participate' : String(status)
   return user_has_task ? 'completed' : 'can_participate'

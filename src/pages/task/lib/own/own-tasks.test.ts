@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
@@ -51,6 +52,12 @@ it('has nothing to ask for without a session', async () => {
   const sent = platform.requests.length
   await lists.loadMyTasks()
   expect([platform.requests.length, lists.items.value, lists.waiting.value, lists.totals.value.totalTasks]).toEqual([sent, [], [], 0])
+})
+
+it('counts nothing for a newcomer, of whom the server has no figures', async () => {
+  const { lists } = await openPage([], {}, {})
+  await flushPromises()
+  expect([lists.isCounted.value, lists.totals.value.totalTasks]).toEqual([true, 0])
 })
 
 it.each([

@@ -4,7 +4,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi, type TaskParticipationRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
-import { hasOwn, isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
+import { hasOwn, numberOf, type PlainRecord } from '@/utils/fields'
 import { isClaimable, ownTaskOf, type TaskItem } from '@/subjects/tasks/task'
 import { recordKey } from './own-task'
 
@@ -36,9 +36,10 @@ export function useOwnTasks() {
     pendingTasks: counts.submitted + counts.waiting_claim,
   }))
 
-  function readStats(answer: unknown) {
+  /** Empty figures of the waiting rewards say that there is nothing yet; those of a list say nothing. */
+  function readStats(answer: unknown, isOfWaiting = false) {
     const { stats } = bodyOf(answer as { stats?: PlainRecord } | null)
-    if (!isPlainObject(stats) || !Object.keys(stats).length) return
+    if (!stats || !(isOfWaiting || Object.keys(stats).length)) return
     Object.keys(counts).forEach((name) => {
       counts[name as Tab] = numberOf(stats[name])
     })
@@ -69,7 +70,7 @@ export function useOwnTasks() {
     // The member may have left meanwhile.
     if (!answer || !isLoggedIn.value) return
     waiting.value = tasksIn(answer).filter(isClaimable)
-    readStats(answer)
+    readStats(answer, true)
   }
 
   function followMember(): void {

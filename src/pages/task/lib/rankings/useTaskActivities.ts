@@ -34,7 +34,11 @@ export function useTaskActivities() {
   const filter = ref('all')
   const { items, state, reset, loadMore } = useListPage<TaskActivityRecord>(
     (page) => taskApi.getTaskActivities({ page, page_size: 20, filter: filter.value }),
-    { keyOf: activityKey, read: (answer) => extractList<TaskActivityRecord>(answer).map(activityOf), failure: '加载动态失败:' },
+    {
+      keyOf: (entry) => (entry.id === undefined ? undefined : activityKey(entry)),
+      read: (answer) => extractList<TaskActivityRecord>(answer).map(activityOf),
+      failure: '加载动态失败:',
+    },
   )
 
   /** Stays on this device, for as long as the list does. */

@@ -3,10 +3,12 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
+import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { idOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
@@ -18,15 +20,15 @@ export const MOST_APPEAL_PHOTOS = 5
 export const LONGEST_REASON = 500
 
 export function useTaskAppeal() {
-  const ids = reactive({ taskId: '', recordId: 0 })
+  const ids = reactive({ taskId: '', recordId: 0 as Id })
   const name = ref('')
   const {
     record: audit,
     state,
     open: openAudit,
-  } = useRecord<Partial<TaskReviewStatus>, [number]>(
+  } = useRecord<Partial<Omit<TaskReviewStatus, 'record_id'>> & { record_id: Id }, [Id]>(
     // A server that keeps no such record decides when it gets the appeal.
-    async (id) => ({ record_id: id, ...bodyOf(await orMissing(taskApi.getTaskReviewStatus(id))) }),
+    async (id) => ({ ...bodyOf(await orMissing(taskApi.getTaskReviewStatus(id))), record_id: id }),
   )
   const form = reactive({ reason: '', photos: [] as string[] })
   const error = ref('')
@@ -37,21 +39,21 @@ export function useTaskAppeal() {
     },
     { flush: 'sync' },
   )
-  const part = computed(() => ownTaskOf({ ...audit.value }).user_task_status)
+  const part = computed(() => ownTaskOf({ ...audit.value, record_id: undefined }).user_task_status)
   const query = shallowRef<Record<string, string | undefined>>({})
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_appeal')
 
   async function load(): Promise<void> {
     const { taskId = '', taskName = '', recordId } = query.value
-    Object.assign(ids, { taskId, recordId: Number(recordId) || 0 })
+    Object.assign(ids, { taskId, recordId: idOf(recordId) })
     name.value ||= taskName
     if (!taskId || !ids.recordId) return
     await Promise.all([
       openAudit(ids.recordId),
       taskApi.getTaskDetail(taskId, true).then(
         (task) => {
-          name.value = task?.title || name.value
+          name.value = bodyOf(task).title || name.value
         },
         () => {},
       ),
