@@ -50,7 +50,7 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
     icon: 'chatbubble',
   },
   store: {
-    drop: () => Promise.reject(new Error('Stores are not kept yet')),
+    drop: () => Promise.resolve(),
     open: () => {},
     explore: BRANDS,
     icon: 'shop',

@@ -33,7 +33,7 @@ export function useEggHome() {
   /** One after the other: the first call finds out quietly whether somebody is logged in, the second would open the login page. */
   async function loadEggs(): Promise<Eggs | undefined> {
     const answer = await userApi.getUserBalanceSilent().catch((error: ApiRequestError) => {
-      needsLogin.value = isSilent401(error)
+      needsLogin.value = isSilent401(error) || /登录/.test(error.message)
       if (!needsLogin.value) throw error
     })
     if (needsLogin.value && !answer) return undefined

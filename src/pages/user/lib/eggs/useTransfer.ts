@@ -1,5 +1,6 @@
 /** Sending gold eggs to another member: checked here by the server's rules, asked once more, and done there. */
 import { computed, reactive } from 'vue'
+import { isNotThere, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { userApi } from '@/api/modules/user'
@@ -53,8 +54,11 @@ export function useTransfer() {
     const wish = { to: form.to.trim(), amount: amount.value, balance: isUnanswered() ? Infinity : (balance.value ?? 0) }
     const problem = problemOf(wish, rules.value)
     if (problem) return showToast(t(`integralTransferPage.${problem.key}`, { n: problem.n }))
-    // A number alone is soon mistyped.
-    const name = bodyOf(await communityApi.getUserProfile(Number(wish.to)).catch(orTell)).user?.nickname || t('integralTransferPage.member')
+    // A number alone is soon mistyped. Whoever has a page that does not open can be sent eggs all the same.
+    const found = await communityApi
+      .getUserProfile(Number(wish.to))
+      .catch((error: unknown) => (isNotThere(error, REFUSED.memberMissing) ? orTell(error) : undefined))
+    const name = bodyOf(found).user?.nickname || t('integralTransferPage.member')
     const isSure = await confirmDialog({
       title: t('integralTransferPage.modalTitle'),
       note: t('integralTransferPage.modalContentFee', { name, amount: wish.amount, id: wish.to, fee: fee.value }),

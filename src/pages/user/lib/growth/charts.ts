@@ -38,9 +38,9 @@ export function drawRadar(context: CanvasRenderingContext2D, size: number, axes:
   })
 
   trace(({ value }) => (radius * value) / 100)
-  context.fillStyle = 'rgba(245, 166, 35, 0.2)'
+  context.fillStyle = 'rgba(245, 166, 35, 0.15)'
   context.fill()
-  stroke('#F5A623', 2)
+  stroke(isDark ? '#8F86FF' : '#4B3FE3', 2)
 
   context.textAlign = 'center'
   context.textBaseline = 'middle'

@@ -6,7 +6,7 @@ import { useRecharge } from './useRecharge'
 
 const PACKAGES = [
   { id: 1, amount: 10, total_integral: 1000 },
-  { id: 2, amount: 30, total_integral: 3000 },
+  { id: 2, amount: '30.00', total_integral: 3000 },
 ]
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 const asked = () => platform.requests.filter(({ path }) => path.startsWith('/wallet/recharge/status')).length

@@ -6,6 +6,7 @@ import { walletApi, type RechargePackage } from '@/api/modules/wallet'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { payAtHost, paymentScene, type PaymentOrder } from '@/utils/host-payment'
 import { t, type TextKey } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
@@ -41,8 +42,17 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
     if (packages.value.length) return
     const { list = [], rate, min_amount, max_amount } = bodyOf(await walletApi.getRechargePackages().catch(() => undefined))
     if (!list.length) return
-    packages.value = list
-    Object.assign(offer, { rate: rate || offer.rate, least: min_amount || offer.least, most: max_amount || offer.most })
+    // Sums may come as "10.00".
+    packages.value = list.map((offered) => ({
+      ...offered,
+      amount: numberOf(offered.amount),
+      total_integral: numberOf(offered.total_integral),
+    }))
+    Object.assign(offer, {
+      rate: numberOf(rate) || offer.rate,
+      least: numberOf(min_amount) || offer.least,
+      most: numberOf(max_amount) || offer.most,
+    })
     packageId.value ??= (list[1] ?? list[0])!.id
   }
 

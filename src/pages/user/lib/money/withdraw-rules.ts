@@ -23,7 +23,7 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
   const monthTaken = eggs(answer?.month_withdrawn)
   return {
     isEnabled: isOn(answer?.withdraw_enabled),
-    isForLevel: answer?.level_enabled !== false,
+    isForLevel: !!(answer?.level_enabled ?? true),
     denial: answer?.deny_reason || t('walletPage.vipOnlyDenyDefault'),
     least: eggs(rules.min_integral),
     most: eggs(rules.max_integral),
@@ -32,7 +32,7 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
     monthTaken,
     isMonthOver: monthLimit > 0 && monthTaken >= monthLimit,
     todayLeft: eggs(Number(answer?.today_left) === -1 ? rules.daily_limit : answer?.today_left),
-    isTodayOver: answer?.reached_today_limit === true,
+    isTodayOver: isOn(answer?.reached_today_limit),
   }
 }
 export type Allowance = ReturnType<typeof allowanceOf>

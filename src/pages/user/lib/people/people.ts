@@ -5,8 +5,9 @@ import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 /** Somebody without a name is still a friend. */
-export const friendRecord = (member: FollowedMember & { name?: string }): FollowedMember => ({
+export const friendRecord = (member: FollowedMember & { name?: string; user_id?: number }): FollowedMember => ({
   ...member,
+  id: member.id ?? member.user_id,
   nickname: textOf(member.nickname, member.name) || t('friendsPage.friend'),
 })
 
