@@ -80,7 +80,7 @@ export function useScannedDevice() {
     once = requestKeys()
     if (order.need_pay) return void openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order.order_id }))
     await noticeDialog({ title: t('scanDevice.done'), note: t('scanDevice.doneNote') })
-    void openPage(pageUrl('/pages/trade/order/detail', { id: order.order_id }))
+    void openPage(order.order_id ? pageUrl('/pages/trade/order/detail', { id: order.order_id }) : '/pages/trade/order/list')
   })
 
   return {

@@ -22,6 +22,7 @@ it.each([
   ['nothing', null, undefined],
   ['a record alone', { id: 5 }, '已添加'],
   ['a result', { code: 0, data: { id: 5 } }, '已添加'],
+  ['a result with the code of the web', { code: 200, data: { id: 5 } }, '已添加'],
   ['a refusal', { code: 400, message: '名称重复' }, '名称重复'],
 ])('says what became of a new venue when %s comes back', async (_, answer, words) => {
   saveSession('token', { id: 1 })

@@ -3,6 +3,7 @@ import { dataOfResult } from '@/api/helpers'
 import type { VenueCallResult } from '@/api/types'
 import type { VenueOrderRecord, VenueRecord, VenueScanInfo, VenueStats } from '@/api/modules/venue'
 import { flagIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { isEnvelopeSuccess } from '@/utils/request'
 
 export function venueOf(record: Foreign<VenueRecord>): VenueRecord {
   const status = presentIn(record, 'status')
@@ -85,5 +86,5 @@ export function sessionOf(record: Foreign<VenueOrderRecord>): VenueOrderRecord {
 /** Not all answers to something that was done bring a result; a refusal has a code and words of its own. */
 export function checkDone(answer: unknown): void {
   const result = recordOf(answer) as Partial<VenueCallResult<unknown>>
-  if (result.code) dataOfResult(result as VenueCallResult<unknown>)
+  if (!isEnvelopeSuccess(result)) dataOfResult(result as VenueCallResult<unknown>)
 }

@@ -7,6 +7,7 @@ it('counts from the start of a session, past a day too', () => {
   const start = Date.parse('2026-05-01T02:00:00Z')
   const after = (seconds: number) => clockSince('2026-05-01 10:00:00', start + seconds * 1000)
   expect([after(-5), after(3600), after(100 * 3600 + 61)]).toEqual(['00:00:00', '01:00:00', '100:01:01'])
+  expect(clockSince('10:00', start + 61_000, start)).toBe('00:01:01')
 })
 
 it('names hours and minutes only where there are any', () => {

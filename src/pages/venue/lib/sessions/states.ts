@@ -1,7 +1,7 @@
 /** Where a session at a table or in a room stands, and how long it took. */
 import type { VenueOrderRecord } from '@/api/modules/venue'
 import { t } from '@/utils/i18n'
-import { parseServerTime, serverNow } from '@/utils/server-time'
+import { parseServerTime } from '@/utils/server-time'
 
 export const OPEN = 0
 
@@ -17,9 +17,9 @@ export function durationText(page: 'venueCompletePage' | 'venueOrderDetailPage' 
   return t(`${page}.duration${h && m ? 'HM' : h ? 'H' : 'M'}`, { h, m })
 }
 
-/** "01:00:00" an hour after the start, on any phone. */
-export function clockSince(start: string, now = serverNow()): string {
-  const seconds = Math.max(0, Math.floor((now - (parseServerTime(start) ?? now)) / 1000))
+/** "01:00:00" an hour after the start, on any phone. Without a start that can be read it counts from when the page was opened. */
+export function clockSince(start: string, now: number, opened = now): string {
+  const seconds = Math.max(0, Math.floor((now - (parseServerTime(start) ?? opened)) / 1000))
   return [Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60), seconds % 60]
     .map((part) => String(part).padStart(2, '0'))
     .join(':')

@@ -15,7 +15,7 @@ import { openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { scanInfoOf } from './records'
 
-/** What the code itself says is shown until the server has answered: anybody can print a lower price. */
+/** What the code itself says is shown as long as the server has told nothing: anybody can print a lower price. */
 function readGiven(data = ''): VenueScanInfo | undefined {
   if (!data) return undefined
   try {
@@ -42,7 +42,7 @@ export function useVenueScan() {
       throw error
     }
   })
-  const info = computed(() => record.value ?? (state.value === 'loading' ? given.value : undefined))
+  const info = computed(() => record.value ?? (state.value === 'missing' ? undefined : given.value))
 
   function scan(query: { venue_id?: string; data?: string }): Promise<void> {
     venueId.value = Number.parseInt(query.venue_id ?? '', 10) || 0

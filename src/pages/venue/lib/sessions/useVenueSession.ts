@@ -41,12 +41,13 @@ async function readSession(id: number): Promise<VenueOrderRecord | undefined> {
 export function useVenueSession() {
   const { record: order, state, open, reload } = useRecord(readSession)
   const { every, isGone } = usePageTimers()
-  const now = ref(serverNow())
+  const opened = serverNow()
+  const now = ref(opened)
   every(1000, () => {
     now.value = serverNow()
   })
   every(LOOK_MS, () => (order.value?.order_status === OPEN && !busy.value ? reload() : undefined))
-  const clock = computed(() => (order.value ? clockSince(order.value.start_time, now.value) : ''))
+  const clock = computed(() => (order.value ? clockSince(order.value.start_time, now.value, opened) : ''))
 
   function showSummary(summary: Partial<VenueSessionSummary>): Promise<boolean> {
     const data = JSON.stringify(Object.fromEntries(SUMMARY.map((name) => [name, summary[name]])))
