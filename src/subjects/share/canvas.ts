@@ -92,12 +92,14 @@ function download(url: string) {
 /** Loads a picture before anything is drawn; nothing when there is no address or it fails. */
 export async function loadPicture(address: string | null | undefined): Promise<Picture | undefined> {
   if (!address) return undefined
-  const source = address.startsWith('/') ? siteRoot + address : address
+  // Beside the pages lie pictures that came with the app.
+  const isOurs = address.startsWith('/pages/')
+  const source = address.startsWith('/') && !isOurs ? siteRoot + address : address
   try {
     // Downloaded first: a browser exports no canvas with a picture on it that it may not read.
     const file = /^https?:/i.test(source) ? (await download(source)).tempFilePath : source
     const { path, width, height } = await callPlatform('getImageInfo', { src: file })
-    return { path: path || file, width, height }
+    return { path: (!isOurs && path) || file, width, height }
   } catch {
     return undefined
   }

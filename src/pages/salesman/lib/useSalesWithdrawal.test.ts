@@ -7,7 +7,7 @@ import { useSalesWithdrawal } from './useSalesWithdrawal'
 
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
-async function open(available_balance: number, real_name_verified = true) {
+async function open(available_balance: number, real_name_verified: unknown = true) {
   platform.api({
     'GET /salesperson/commission-summary': { available_balance, withdraw_enabled: true },
     'GET /salesperson/commission': { list: [] },
@@ -45,6 +45,15 @@ it('marks the sum that stands in the field, and none that the balance has cut do
   expect(even.chosen.value).toBe(3)
   await even.type('500')
   expect(even.chosen.value).toBe(1)
+})
+
+it.each([
+  [undefined, false],
+  [1, false],
+  ['0', true],
+])('with %j for a name that was shown asks for it: %s', async (answer, asks) => {
+  const { isUnknown } = await open(100, answer ?? null)
+  expect(isUnknown.value).toBe(asks)
 })
 
 it('asks nothing of somebody who must first show who they are', async () => {

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { flagIn, numberOf, presentIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -30,6 +30,10 @@ export function useSalesWithdrawal() {
   )
   /** Money only goes to somebody who has shown who they are. */
   const person = useRecord(async () => bodyOf(await userApi.getSecurityInfo()))
+  /** A server that doesn't say it may know all the same. */
+  const isUnknown = computed(
+    () => presentIn(person.record.value, 'real_name_verified') !== undefined && !flagIn(person.record.value, 'real_name_verified'),
+  )
 
   const typed = ref('')
   const sum = computed(() => Number.parseFloat(asMoney(typed.value)) || 0)
@@ -71,11 +75,11 @@ export function useSalesWithdrawal() {
   })
   const { run: submit } = useAction(async () => {
     if (!isValid.value) return
-    if (person.record.value?.real_name_verified === false) return showToast(say('verify'))
+    if (isUnknown.value) return showToast(say('verify'))
     const amount = sum.value
     const question = { title: say('submitText'), note: say('confirmContent', { amount: amount.toFixed(2) }) }
     if (await confirmDialog({ ...question, yes: say('submitText'), no: t('common.cancel') })) await send(amount)
   })
 
-  return { summary, isOpen, available, records, person, typed, type, isValid, chosen, take, busy, submit, reload }
+  return { summary, isOpen, available, records, person, isUnknown, typed, type, isValid, chosen, take, busy, submit, reload }
 }

@@ -37,8 +37,8 @@ export function useGoods() {
         }),
       )
       isNone.value = !answer
-      const offered = answer?.categories ?? bodyOf(answer).categories
-      categories.value = CATEGORIES.filter((name) => !offered || offered.includes(name))
+      const offered: unknown = answer?.categories ?? bodyOf(answer).categories
+      categories.value = CATEGORIES.filter((name) => !Array.isArray(offered) || offered.includes(name))
       return answer
     },
     { read: (answer) => rowsIn(answer).map(promotedGood), live: true, failure: '加载推广商品失败:' },
