@@ -3,7 +3,7 @@
  * `npm run check -- src/pages/task`: the same for one folder, cheap enough to run beside other work.
  * The walk of pages uses the development server (`npm run dev`).
  */
-import { existsSync, mkdirSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { importGraph, usersOf } from './import-graph.mjs'
 import { DEV_API, DEV_APP, ROOT, run, stop } from './machine.mjs'
@@ -72,6 +72,16 @@ async function changedFiles() {
   return lists.flatMap(({ output }) => output.split('\n')).filter((file) => file && existsSync(file))
 }
 
+/** Who speaks the texts in these files: pages name them by their keys, and import nothing. */
+function speakersOf(files, graph) {
+  const names = files.flatMap((file) => {
+    const text = readFileSync(file, 'utf8')
+    return text.includes('defineTexts(') ? [...text.matchAll(/^ {2}(\w+): \{/gm)].map(([, name]) => name) : []
+  })
+  const key = new RegExp(`['"\`](?:${names.join('|')})['"\`.]`)
+  return names.length ? [...graph.keys()].filter((file) => key.test(readFileSync(file, 'utf8'))) : []
+}
+
 async function checkChanges() {
   const changed = await changedFiles()
   if (!changed.length) return console.log('Nothing changed since the last commit.')
@@ -95,7 +105,7 @@ async function checkChanges() {
     ),
   ].filter(isPage)
   const scripts = changed.filter((file) => /\.(?:ts|js|mjs|vue)$/.test(file))
-  const typed = [...used].filter((file) => /\.(?:ts|vue)$/.test(file))
+  const typed = [...new Set([...used, ...speakersOf(scripts, graph)])].filter((file) => /\.(?:ts|vue)$/.test(file))
   console.log(`${changed.length} changed files concern ${typed.length} files, ${touched.length} tests and ${pages.length} pages …`)
   await Promise.all([
     pages.length && walk(pages),
