@@ -44,7 +44,7 @@ export const cityState = reactive({
 
 let run: Promise<void> | undefined
 
-const normalizeCity = (name: string) => name.trim().replace(/市$/, '')
+const normalizeCity = (name = '') => name.trim().replace(/市$/, '')
 
 /** Some pickers store the name alone. */
 function readManualCity(): typeof cityState.manual {
