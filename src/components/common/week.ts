@@ -20,7 +20,7 @@ export interface WeekDay {
  */
 const bonusOf = ({ rewards = [] }: SigninStatus, streak: number, ahead: number): number =>
   rewards
-    .filter(({ days, claimed }) => claimed === false && (ahead ? days === streak : days <= streak))
+    .filter(({ days, claimed }) => !(claimed ?? true) && (ahead ? days === streak : days <= streak))
     .reduce((sum, { points }) => sum + points, 0)
 
 /** Today's reward with all that comes along, or came along. */

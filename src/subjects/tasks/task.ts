@@ -123,7 +123,7 @@ export function taskOf(record: Foreign<TaskRecord>): TaskItem {
     start_time: timeOf(record.start_time),
     end_time: timeOf(record.end_time, record.deadline, record.expire_time),
     verify_mode: textOf(record.verify_mode, config.verify_mode),
-    target_url: textOf(record.target_url, config.target_url),
+    target_url: textOf(record.target_url, record.target_route, config.target_url),
     target: countIn(record, 'target') || numberOf(rule.target) || countIn(record, 'target_progress'),
     current: countIn(record, 'current', 'current_progress', 'progress'),
     total_count: total,

@@ -41,7 +41,7 @@ export function useSprint(isOn: () => boolean) {
     const ended = getEndedSessions()
     const answer = await homeApi.getNewbieTasks({}).catch(() => undefined)
     if (ended === getEndedSessions())
-      steps.value = isPlainObject(answer) && answer.is_newbie === false ? [] : extractList<TaskRecord>(answer).map(stepOf)
+      steps.value = isPlainObject(answer) && !(answer.is_newbie ?? true) ? [] : extractList<TaskRecord>(answer).map(stepOf)
   }
 
   return { steps, loadSprintCard }
