@@ -27,10 +27,9 @@ export async function captureProfileBirthday(birthday: unknown, gameType: string
   }
   try {
     const answer = await gameApi.captureProfile({ birthday: wanted, game_type: gameType })
-    if (!answer) return undefined
-    const recorded = normalizeBirthday(answer.birthday || wanted)
+    const recorded = normalizeBirthday(answer?.birthday || wanted)
     if (recorded) writeStorageSafe(KEPT_BIRTHDAY, recorded)
-    return answer
+    return answer ?? undefined
   } catch (error) {
     logger.warn('生日没有记下:', error)
     return undefined

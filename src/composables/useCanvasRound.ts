@@ -18,6 +18,7 @@
  */
 import { onHide } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, watch } from 'vue'
+import type { GamePlaySession } from '@/api/modules/game'
 import { canvasEffects } from '@/game-kit/canvas/effects'
 import { iconsCome } from '@/game-kit/canvas/pictures'
 import { showToast } from '@/utils/dialog'
@@ -70,6 +71,8 @@ interface Rules<Level, State, Seen, Result> extends Omit<RoundOptions, 'onLeave'
   deal: (level: Level, seed: number) => State
   figures: (state: State, level: Level) => Result
   opening?: (level: Level, state: State) => Figures
+  /** What the server told as it opened the round. */
+  opened?: (answer: Partial<GamePlaySession>) => void
   look: (state: State) => Seen
   /** `ahead` are the seconds since the last step: what is drawn so much further on its way glides. */
   draw: (stage: Stage, state: State, ahead: number) => void
@@ -106,6 +109,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     step,
     deal,
     opening,
+    opened,
     figures,
     look,
     draw,
@@ -203,7 +207,9 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     if (isOpen && giveUp) void round.settle('restart', giveUp('restart'))
     const next = deal(level.value, Date.now() % SEEDS)
     const unplayed = giveUp && (() => giveUp('cancelled', next))
-    if (!(await round.start({ ...opening?.(level.value, next) }, unplayed))) return phase.value === 'over' ? paint() : redeal()
+    const answer = await round.start({ ...opening?.(level.value, next) }, unplayed)
+    if (!answer) return phase.value === 'over' ? paint() : redeal()
+    opened?.(answer)
 
     state = next
     result.value = undefined

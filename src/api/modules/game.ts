@@ -315,6 +315,8 @@ export interface GameFeedItem {
   avatar?: string
   /** In some answers, in place of the avatar. */
   portrait?: string
+  /** In some answers: stands in place of a missing avatar. */
+  initial?: string
   nickname: string
   game_name: string
   game_type: string
@@ -590,7 +592,8 @@ export const gameApi = {
   selectFarmDuck: (body?: { species: string }) =>
     requestClient.request<{ species: string }>({ url: '/game/duck-farm/select', method: 'POST', data: body, showLoading: false }),
   /** Why the duck of whoever shared the farm can't be fed now; empty when it can. */
-  getDuckFarmHelp: (query?: { farm_owner: Id }) => quietly<{ reason_text: string }>('/game/duck-farm/help', query),
+  getDuckFarmHelp: (query?: { farm_owner: Id }) =>
+    requestClient.request<{ reason_text: string }>({ url: '/game/duck-farm/help', data: query, silent401: true, silentFail: true }),
   helpDuckFarm: (body?: { farm_owner: Id; invite_code?: string }) => requestClient.post<{ reward: number }>('/game/duck-farm/help', body),
 }
 

@@ -1,6 +1,6 @@
 /** Blackjack against computer players: a round from its entry to the gold eggs that come back. */
 import { computed, ref, shallowRef, watch, type Ref } from 'vue'
-import { gameApi } from '@/api/modules/game'
+import { readGameEntry } from '@/composables/game-entry'
 import { useAction } from '@/composables/useAction'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
@@ -52,7 +52,7 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
   const phase = computed(() => (isRevealing.value ? 'playing' : (unpaidPhase.value ?? session.phase.value)))
 
   // ── what it costs ──
-  const offer = useRecord(async () => (await gameApi.getGameTasks({ game_type: GAME })).list[0])
+  const offer = useRecord(() => readGameEntry(GAME))
   /** Whoever can win no more today pays nothing. */
   const price = computed(() => (offer.record.value?.points_cost === 0 ? 0 : scene.value.entryEgg))
   watch([session.starting, () => session.reward.value.rewardState], ([isBusy]) => isBusy || void offer.reload())

@@ -29,3 +29,19 @@ it('knows what the next round costs, and settles a full pool, but none that is l
   await flushPromises()
   expect([settled().length, game.price.value]).toEqual([1, { cost: 10, later: 10, free: 0 }])
 })
+
+it('finds its price among other games, and the free rounds in the answer to a start', async () => {
+  platform.api({
+    'GET /game/tasks': [
+      { game_type: 'quiz', cost: 3 },
+      { game_type: 'duck_merge', cost: 10 },
+    ],
+    'POST /game/play/start': { session_id: 1, free_left: 0 },
+  })
+  const { model: game } = await openModel(useDuckMerge)
+  void game.open()
+  await flushPromises()
+  expect(game.price.value).toEqual({ cost: 0, later: 10, free: 2 })
+  await game.play()
+  expect(game.price.value).toEqual({ cost: 10, later: 10, free: 0 })
+})

@@ -1,7 +1,7 @@
 /** A round in the merging pool: its price, the finger that aims and drops, and what is heard and seen when eggs merge. */
-import { computed, watch } from 'vue'
-import { gameApi } from '@/api/modules/game'
+import { computed, ref, watch } from 'vue'
 import { loadBrandPhotos } from '@/composables/brand-photos'
+import { readGameEntry } from '@/composables/game-entry'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { readGameViewport } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
@@ -9,6 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { mergePoints, mergeReward } from '@/game-kit/rules/egg-merge'
 import { seededRandom } from '@/game-kit/rules/random'
 import { playCoinCue, playTapCue } from '@/game-kit/sound'
+import { numberOf, presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { readStorageSafe } from '@/utils/storage'
 import { dressEggs, drawMerge, PLAIN_EGGS, poolOn, shardOf, type MergeRun } from './draw'
@@ -19,10 +20,14 @@ import './texts'
 const GAME = 'duck_merge'
 /** The seed of what is seen before a round. */
 const PREVIEW = 1
+/** Where the hall's list names neither: gold eggs for a round, and rounds a day without a price. */
+const [USUAL_COST, USUAL_FREE] = [10, 2]
 
 export function useDuckMerge() {
   const { bottomInset } = readGameViewport()
   let eggs = PLAIN_EGGS
+  /** Rounds without a price that are left, as the last start told. */
+  const freeLeft = ref<number>()
 
   const game = useCanvasRound(GAME, {
     levels: [{ id: 'usual' }],
@@ -32,6 +37,7 @@ export function useDuckMerge() {
       const random = seededRandom(seed, 1)
       return { round: openPool(random), random, isPreview: seed === PREVIEW }
     },
+    opened: ({ free_left }) => void (freeLeft.value = free_left),
     look: ({ round: { score, highestTier, left }, over }) => ({ score, highestTier, left: Math.ceil(left), over }),
     figures: ({ round: { score, highestTier, left } }) => ({
       score,
@@ -86,12 +92,14 @@ export function useDuckMerge() {
   }
 
   // ── what it costs ──
-  const offer = useRecord(async () => (await gameApi.getGameTasks({ game_type: GAME })).list[0])
+  const offer = useRecord(() => readGameEntry(GAME))
   /** What the next round costs and the ones after the free ones; nothing while that is not known. */
   const price = computed(() => {
-    if (!offer.record.value) return undefined
-    const { points_cost = 0, free_left = 0 } = offer.record.value
-    return { cost: free_left ? 0 : points_cost, later: points_cost, free: free_left }
+    const entry = offer.record.value
+    if (!entry && offer.state.value !== 'missing') return undefined
+    const later = numberOf(presentIn(entry, 'points_cost', 'cost_points', 'cost') ?? USUAL_COST)
+    const free = entry?.free_left ?? freeLeft.value ?? entry?.daily_free_times ?? USUAL_FREE
+    return { cost: free ? 0 : later, later, free }
   })
   const rewardState = () => game.reward.value.rewardState
   watch([game.busy, rewardState], ([isBusy]) => isBusy || void offer.reload())

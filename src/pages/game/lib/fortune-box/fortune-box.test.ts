@@ -17,12 +17,12 @@ it('shows what the server drew, and says which box is free', async () => {
   })
   const { page, model: game } = await openModel(useFortuneBox)
   await flushPromises()
-  const open = async () => {
+  const open = async (lastStep = 'finish') => {
     void game.openBox()
     game.choose(FORTUNE_BOXES[0]!)
     await flushPromises()
     // Whoever leaves while it shakes has played the round.
-    expect(platform.requests.at(-1)?.path).toBe('/game/play/finish')
+    expect(platform.requests.at(-1)?.path).toBe(`/game/play/${lastStep}`)
     await vi.advanceTimersByTimeAsync(1500)
   }
   game.choose(FORTUNE_BOXES[3]!)
@@ -50,4 +50,12 @@ it('shows what the server drew, and says which box is free', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.999)
   await open()
   expect([game.reward.value?.code, game.fortune.value]).toEqual(['supreme', 1888])
+
+  // A box that only the app has drawn can't be opened.
+  platform.api({ 'GET /game/stats': { available_boxes: 2 }, 'POST /game/play/start': null })
+  await callHook(page, 'show')
+  await flushPromises()
+  vi.spyOn(Math, 'random').mockReturnValue(0.994)
+  await open('start')
+  expect([game.reward.value?.code, game.available.value, game.isFree.value]).toEqual(['prophecy', 1, false])
 })

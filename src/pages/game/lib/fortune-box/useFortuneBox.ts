@@ -51,11 +51,13 @@ export function useFortuneBox() {
   const isFree = computed(() => freeBoxes.value > 0 && box.value === FORTUNE_BOXES[0])
 
   /** The round is over as soon as the reward is known: whoever leaves while the box still shakes has played it, too. */
-  async function drawReward(): Promise<FortuneReward> {
+  async function drawReward(): Promise<{ won: FortuneReward; boxes: number }> {
     const started = await startSession('fortune_box', { box_type: box.value.id })
-    const won = FORTUNE_REWARDS.find(({ code }) => code === started?.reward) ?? drawFrom(box.value)
+    const given = FORTUNE_REWARDS.find(({ code }) => code === started?.reward)
+    const won = given ?? drawFrom(box.value)
     finishSession({ score: won.fortune, duration_seconds: 0 }).catch((error) => logger.error('提交开箱结果失败', error))
-    return won
+    // What the app draws by itself is only shown: nobody has given another box.
+    return { won, boxes: given?.boxes ?? 0 }
   }
 
   // The box that the question is about stays chosen, but doesn't shake yet.
@@ -66,15 +68,15 @@ export function useFortuneBox() {
     playTapCue()
     state.value = 'shaking'
     try {
-      const [won] = await Promise.all([drawReward(), wait(SHAKE_MS)])
+      const [{ won, boxes }] = await Promise.all([drawReward(), wait(SHAKE_MS)])
       state.value = 'opening'
       await wait(OPEN_MS)
       reward.value = won
       records.value = [won, ...records.value].slice(0, MOST_RECORDS)
       fortune.value += won.fortune
       opened.value++
-      available.value += (won.boxes ?? 0) - 1
-      freeBoxes.value += (won.boxes ?? 0) - Number(isFree.value)
+      available.value += boxes - 1
+      freeBoxes.value += boxes - Number(isFree.value)
       isTold.value = true
       playWinCue()
     } catch (error) {

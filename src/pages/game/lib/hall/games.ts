@@ -84,7 +84,7 @@ const CACHE_MS = 24 * 60 * 60 * 1000
 /** The list of the last visit, unless it was another brand's, or in another language. */
 export function readHallCache(brandId: number, now = Date.now()): HallGame[] {
   const { ts, list, brand, locale } = recordOf(readStorageSafe<unknown>(CACHE_KEY, ''))
-  const isOurs = (Number(brand) || 0) === brandId && locale === getLocale()
+  const isOurs = (Number(brand) || 0) === brandId && (locale ?? getLocale()) === getLocale()
   return isOurs && now - Number(ts) <= CACHE_MS ? listed(rowsOf(list) as unknown as HallGame[]) : []
 }
 

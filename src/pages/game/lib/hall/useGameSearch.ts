@@ -21,7 +21,7 @@ export function useGameSearch() {
     loading.value = false
     if (listed.status === 'rejected') throw listed.reason
   }
-  const { refresh } = useRefreshOnShow(loadSearchGames)
+  const { refresh } = useRefreshOnShow(loadSearchGames, { live: true })
 
   function search(word = ''): void {
     input.value = word

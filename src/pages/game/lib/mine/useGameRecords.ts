@@ -42,6 +42,7 @@ export function useGameRecords() {
   function choose(id: string | number) {
     if (id === tab.value) return
     tab.value = id as RecordTab
+    void openStats()
     reset()
   }
 

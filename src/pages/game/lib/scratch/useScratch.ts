@@ -22,7 +22,9 @@ function readPrize(given: Foreign<ScratchPrize>): ScratchPrize {
   const value = numberIn(given, 'value')
   const name = textIn(given, 'name', 'text') || t('scratchPage.nothing')
   const sum = value > 0 ? `${name} ${t('scratchPage.sum', { n: value })}` : name
-  return { type: textIn(given, 'type') || (value > 0 ? 'points' : 'thanks'), value, name, text: textIn(given, 'text') || sum }
+  // The name tells, too, what kind it is.
+  const kind = value > 0 || /金蛋|鸭蛋/.test(name) ? 'points' : name.includes('优惠券') ? 'coupon' : 'thanks'
+  return { type: textIn(given, 'type') || kind, value, name, text: textIn(given, 'text') || sum }
 }
 const KINDS: Record<string, GamePrize['type']> = { points: 'integral', coupon: 'coupon' }
 
@@ -58,7 +60,8 @@ export function useScratch(cover: () => void) {
     if (!getAccessToken()) return void openLogin()
     if (chances.value <= 0) return showToast(t('scratchPage.noChances'))
     const dealt = bodyOf(await gameApi.startScratchCard(key ? { idempotency_key: key } : undefined))
-    chances.value = Math.max(0, numberOf(dealt.remaining_count, chances.value - 1))
+    // Without a card none was used up.
+    chances.value = Math.max(0, numberOf(dealt.remaining_count, chances.value - Number(!!dealt.session_id)))
     if (!dealt.session_id) return showToast(t('scratchPage.noChances'))
     card = Number(dealt.session_id)
     key = textIn(dealt, 'idempotency_key') || key
