@@ -65,10 +65,14 @@ export const isAlreadyTold = (error: unknown): boolean => {
   return !!(isTimeout || isInDoubt || isSessionOver || isSilent401)
 }
 
-/** The reason that a failure names, as a member reads it; without one, the page's own words. */
+/** Below it are the codes of the web itself, which say less than a page does. */
+const FIRST_OWN_CODE = 10000
+
+/** The reason that a failure names, as a member reads it; without one, what its code means, else the page's own words. */
 export function reasonOr(error: unknown, words: string): string {
-  const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
-  return withoutPlatformWords((message || msg || '').trim(), words)
+  const { message, msg, isWordless, bizCode } = (error ?? {}) as Details & { message?: string; msg?: string }
+  const reason = isWordless ? Number(bizCode) >= FIRST_OWN_CODE && describeCode(bizCode) : message || msg
+  return withoutPlatformWords((reason || '').trim(), words)
 }
 
 /** The server has said no, in the answer or by its status alone: asked for the same again, it says no again. */

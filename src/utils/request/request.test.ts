@@ -5,7 +5,7 @@ import { orMissing } from '@/api/helpers'
 import { getAccessToken, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
 import { requestKeys } from '@/utils/request-key'
-import { isAlreadyTold, RequestClient, requestClient, takeFailure, whileLoading } from '.'
+import { isAlreadyTold, reasonOr, RequestClient, requestClient, takeFailure, whileLoading } from '.'
 
 const DAY = 86400
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -160,6 +160,16 @@ describe('a failure', () => {
     platform.api({ 'GET /x': fail(40002), 'GET /y': fail(49999) })
     await expect(requestClient.get('/x')).rejects.toMatchObject({ bizCode: 40002, message: '任务已领取' })
     await expect(requestClient.get('/y')).rejects.toMatchObject({ message: '请求失败' })
+  })
+
+  test.each([
+    [40002, '任务已领取'],
+    [49999, '没有领到'],
+    [400, '没有领到'],
+  ])('without words and with the code %i reads on a page: %s', async (code, told) => {
+    platform.api({ 'GET /x': fail(code) })
+    const failure: unknown = await requestClient.get('/x').catch((error: unknown) => error)
+    expect(reasonOr(failure, '没有领到')).toBe(told)
   })
 
   test("is the caller's own when asked for", async () => {

@@ -52,6 +52,7 @@ defineTexts({
     submitting: ['提交中', 'Sending'],
     phoneInvalid: ['手机号是 1 开头的 11 位数字', 'A phone number has 11 digits and begins with 1'],
     submitSuccess: ['申请已提交', 'Application sent'],
+    submitFailed: ['申请没有提交，请再试一次', 'Not sent, please try again'],
     benefitsTitle: ['成为分销员以后', 'What you get'],
     benefitCommissionTitle: ['有佣金', 'Commission'],
     benefitCommissionDesc: ['你邀请的朋友花钱买东西，你得 {least}% 到 {most}%', '{least} to {most}% of what friends you invited pay'],

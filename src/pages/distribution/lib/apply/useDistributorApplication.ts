@@ -34,7 +34,7 @@ export function useDistributorApplication() {
       status.value = answer.status === 'approved' ? answer.status : 'pending'
       showToast(say('submitSuccess'), { done: true })
     },
-    { failure: '提交申请失败:' },
+    { failure: '提交申请失败:', unsaid: 'distributionApplyPage.submitFailed' },
   )
   const isComplete = computed(() => [form.real_name, form.phone, form.wechat].every((text) => text.trim()) && isAgreed.value && !busy.value)
 

@@ -102,17 +102,20 @@ export function useDramaPage() {
     showToast(needsVideo ? say('adWatchHint') : message || say('unlockFailed'))
   }
 
-  const { busy: isOpening, run: unlock } = useAction(async (way: 'video' | 'eggs') => {
-    const episode = closed.value
-    if (!episode) return
-    if (!getAccessToken()) {
-      showToast(t('common.loginFirst'))
-      later(LOGIN_AFTER, openLogin)
-      return
-    }
-    // If it fails, the sheet stays for another try.
-    await (way === 'video' ? openByVideo(episode) : openByEggs(episode))
-  })
+  const { busy: isOpening, run: unlock } = useAction(
+    async (way: 'video' | 'eggs') => {
+      const episode = closed.value
+      if (!episode) return
+      if (!getAccessToken()) {
+        showToast(t('common.loginFirst'))
+        later(LOGIN_AFTER, openLogin)
+        return
+      }
+      // If it fails, the sheet stays for another try.
+      await (way === 'video' ? openByVideo(episode) : openByEggs(episode))
+    },
+    { unsaid: 'dramaDetailPage.unlockFailed' },
+  )
 
   async function finishDemo() {
     const episode = closed.value

@@ -97,7 +97,7 @@ export function useHub() {
         doing.value = 0
       }
     },
-    { failure: '完成模块失败:' },
+    { failure: '完成模块失败:', unsaid: 'hubPage.failed' },
   )
 
   const isOver = ({ verify_code, verify_until }: HubRecord) => !verify_code || (parseServerTime(verify_until) ?? Infinity) <= serverNow()
@@ -113,7 +113,7 @@ export function useHub() {
       const code = await whileLoading(t('hubPage.issuing'), () => hubApi.issueVerifyCode(place()))
       record.value = { ...record.value!, verify_code: textIn(code, 'verify_code'), verify_until: code?.verify_until }
     },
-    { failure: '获取核销码失败:' },
+    { failure: '获取核销码失败:', unsaid: 'hubPage.notIssued' },
   )
 
   async function showCode(module: HubModule) {
