@@ -23,7 +23,7 @@ export function useInvitation() {
   const account = shallowRef(NO_ACCOUNT)
   const inviter = ref('')
   /** Whoever opens what they sent themselves is at home here. */
-  const isInvited = computed(() => !!inviter.value && inviter.value !== account.value.code)
+  const isInvited = computed(() => !!inviter.value && inviter.value !== account.value.code.toUpperCase())
   const recent = shallowRef<DiningReferralInvitee[]>()
   const hasLoaded = ref(false)
   let invitation = { invite_code: '', brand_id: 0, homepage_id: 0 }
