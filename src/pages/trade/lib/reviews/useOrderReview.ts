@@ -1,7 +1,7 @@
 /** Reviewing an order: finding it, filling the form, and sending it once. */
 import { computed, ref } from 'vue'
 import { ORDER } from '@/api/codes/order'
-import { extractList } from '@/api/helpers'
+import { extractList, orRefused } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { orderReviewApi } from '@/api/modules/order-review'
 import { useAction } from '@/composables/useAction'
@@ -42,7 +42,7 @@ export function useOrderReview() {
     reload,
   } = useRecord(
     async (id: string) => {
-      const asked = await findOrder(id)
+      const asked = await orRefused(findOrder(id))
       const found = asked ?? (await otherOrder())
       isOther.value = !asked && !!found
       // Read again as the page comes back, it leaves what was typed.
