@@ -140,7 +140,9 @@ it('leads to the homepage of a brand, and leaves following to the page', async (
   await card.trigger('click')
   await card.setProps({ brandId: 0 })
   await card.trigger('click')
-  expect(opened()).toEqual(['/pages/venue/brand/index?homepage_id=12', '/pages/venue/brand/index?id=5'])
+  await card.setProps({ brandId: '90071992547409931' })
+  await card.trigger('click')
+  expect(opened()).toEqual(['homepage_id=12', 'id=5', 'id=90071992547409931'].map((query) => `/pages/venue/brand/index?${query}`))
 })
 
 it('speaks of the best rank, and shows the newest subject', async () => {

@@ -1,6 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
 import RewardPopup from './RewardPopup.vue'
+import { showSigned } from './show-signed'
 import { useRewardPopup } from './useRewardPopup'
 
 const { popup, showPopup, showNews, closePopup } = useRewardPopup()
@@ -29,4 +31,9 @@ it.each([
   const wrapper = mount(RewardPopup, { props: { visible: true, title: '签到成功', amount, beside, inFront } })
   await vi.advanceTimersByTimeAsync(3000)
   expect(!!wrapper.emitted('update:visible')).toBe(goes)
+})
+
+it('tells of a sign-in also where the answer says nothing of eggs', () => {
+  showSigned(null)
+  expect([useRewardPopup().popup.visible, platform.calls('showToast')]).toMatchObject([false, [{ icon: 'success' }]])
 })

@@ -1,10 +1,17 @@
 /** A sign-in is told the same way wherever it was done: what it has brought, and how long the streak is. */
+import { bodyOf } from '@/api/helpers'
 import type { SigninResult } from '@/api/modules/signin'
+import { showToast } from '@/utils/dialog'
+import { countOf, numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { useRewardPopup } from './useRewardPopup'
 
-type Signed = Pick<SigninResult, 'points_earned' | 'continuous_days'> & Partial<Pick<SigninResult, 'bonus_points'>>
-
-export function showSigned({ points_earned, bonus_points: eggs, continuous_days: n = 1 }: Signed): void {
-  useRewardPopup().showPopup(t('parts.signed'), points_earned, t(eggs ? 'parts.signedBonus' : 'parts.signedStreak', { n, eggs }))
+/** An answer without a word is a yes, too. */
+export function showSigned(answer: Foreign<SigninResult> | null | undefined): void {
+  const { points_earned, total_integral, today_reward, bonus_points, continuous_days } = bodyOf<Foreign<SigninResult>>(answer)
+  const earned = numberOf(points_earned, total_integral, today_reward)
+  if (!earned) return showToast(t('parts.signed'), { done: true })
+  const eggs = numberOf(bonus_points)
+  const words = t(eggs ? 'parts.signedBonus' : 'parts.signedStreak', { n: countOf(continuous_days, 1), eggs })
+  useRewardPopup().showPopup(t('parts.signed'), earned, words)
 }

@@ -24,7 +24,8 @@ export function useOpenCards({ lists, rankings, trials }: ReturnType<typeof useH
 
   return {
     activities: computed(() => lists.hotActivities.filter((card) => canOpen(routeOf(card)))),
-    games: computed(() => (hasGames() ? lists.hotGames.filter(({ game_type }) => canOpen(getGameRoute(game_type))) : [])),
+    // Without a type a card leads to all games.
+    games: computed(() => (hasGames() ? lists.hotGames.filter(({ game_type }) => !game_type || canOpen(getGameRoute(game_type))) : [])),
     gameRanking: computed(() => (hasGames() ? rankings.games : [])),
     onlineTrials: computed(() => trialsIn(trials.online)),
     deviceTrials: computed(() => trialsIn(trials.device)),

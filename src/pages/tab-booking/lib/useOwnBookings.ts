@@ -1,5 +1,6 @@
 /** The numbers and tables that the member holds in any store, so that each is found again from here. */
 import { shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
 import { reservationApi, type Booking } from '@/api/modules/reservation'
 import { getAccessToken } from '@/utils/auth'
 import type { StoreChoice } from './useStoreChoice'
@@ -10,7 +11,7 @@ export function useOwnBookings(choice: StoreChoice) {
   async function load(): Promise<void> {
     if (!getAccessToken()) return void (bookings.value = [])
     const answer = await reservationApi.getBookings().catch(() => undefined)
-    if (answer) bookings.value = answer.list
+    if (answer) bookings.value = extractList<Booking>(answer)
   }
 
   /** Where no store was asked for, the page shows the one in which something waits, and returns what that is. */
