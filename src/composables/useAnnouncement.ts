@@ -1,5 +1,6 @@
 /** One of the platform's news: the page's address names it, and whoever opens it counts as a reader. */
 import { onLoad } from '@dcloudio/uni-app'
+import { ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { announcementApi } from '@/api/modules/announcement'
@@ -20,12 +21,13 @@ async function load(id: string) {
 export function useAnnouncement() {
   const { record: news, state, open, reload } = useRecord(load, { patience: 6000, failure: '加载公告详情失败:' })
   const { later } = usePageTimers()
+  const id = ref<string>()
   onLoad((query) => {
-    const { id } = pageQuery(query)
-    if (id) return void open(id)
+    id.value = pageQuery(query).id
+    if (id.value) return void open(id.value)
     state.value = 'missing'
     showToast(t('common.openFromList'))
     later(800, goBack)
   })
-  return { news, state, reload }
+  return { id, news, state, reload }
 }

@@ -6,7 +6,7 @@ defineTexts({
     withPeople: ['马上回答，答不上的转给店里的人', 'Answers at once, or asks the shop'],
     deskOnly: ['自动回答', 'Answers by itself'],
     human: ['人工客服', 'Talk to a person'],
-    humanLinkCopied: ['客服电话已复制，去拨打吧', 'The phone number is copied. Give them a call'],
+    humanLinkCopied: ['人工客服的联系方式已复制', 'Copied. This way you reach a person'],
 
     welcomeTitle: ['你好，想问点什么？', 'Hello! What would you like to know?'],
     welcomeDesc: ['营业时间、价格、库存和你的订单，都可以直接问。', 'Ask about hours, prices, stock or your orders.'],

@@ -49,3 +49,12 @@ it('keeps the forecast that is shown, and its choice, when another one does not 
   expect([period.value, record.value?.days]).toEqual(['quarter', 90])
   expect(warn).not.toHaveBeenCalled()
 })
+
+it('forecasts guests also where the server says little, and tells who stays away', async () => {
+  vi.spyOn(aiInsightsApi, 'getForecast').mockResolvedValue({ trend: 'up' } as never)
+  vi.spyOn(aiInsightsApi, 'getChurnWarnings').mockResolvedValue([{ level: 'high', count: 2, days: 60 }])
+  const { record, warnings, choose } = useForecast()
+  await choose({ kind: 'user', period: 'month' })
+  expect(record.value).toMatchObject({ type: 'user', days: 30, bars: [] })
+  expect(warnings.value).toHaveLength(1)
+})

@@ -1,9 +1,10 @@
 /** A forecast of one kind over some days; for guests of a brand also how many have stopped coming. */
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
-import { aiInsightsApi, type ChurnWarning, type ForecastKind } from '@/api/modules/ai-insights'
+import { aiInsightsApi, type ChurnWarning, type Forecast, type ForecastBar, type ForecastKind } from '@/api/modules/ai-insights'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -26,7 +27,10 @@ export function useForecast() {
         const forecast = await aiInsightsApi.getForecast({ type: asked.kind, days: daysOf(asked.period) })
         // The forecast stands without them.
         if (asked.kind === 'user') await loadWarnings().catch((error) => logger.warn('流失预警加载失败:', error))
-        return forecast && { ...forecast, asked }
+        if (!forecast) return
+        const known: Partial<Forecast> = withoutNulls(forecast)
+        const usual = { type: asked.kind, days: daysOf(asked.period), bars: [] as ForecastBar[], based_on: 0, fewest: 0 }
+        return { ...usual, ...known, asked }
       } catch (error) {
         if (asked.kind === kind.value && asked.period === period.value) keepShown()
         throw error

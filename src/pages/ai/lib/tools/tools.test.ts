@@ -4,7 +4,7 @@ import { saveSession } from '@/utils/auth'
 import { momentText, parseServerTime } from '@/utils/server-time'
 import '../texts-tools'
 import { readPastMessage, useAiChat } from './useAiChat'
-import { useContentReview } from './useContentReview'
+import { useContentReview, verdictOf } from './useContentReview'
 import { useReviewAssistant } from './useReviewAssistant'
 
 const NOW = parseServerTime('2026-03-08 10:05:00')!
@@ -66,6 +66,14 @@ it('checks nothing that is missing, and keeps the last result when a check fails
   await vi.waitFor(() => expect(problem.value).toContain('再试一次'))
   expect(result.value).toEqual(verdict)
 })
+
+it.each([
+  [{ total_score: 90, evaluation: '不错' }, true, 'low'],
+  [{ total_score: 40 }, false, 'high'],
+  [{ total_score: 90, passed: false }, false, 'low'],
+])('reads a check that says no more than %o', (answer, passed, risk) =>
+  expect(verdictOf(answer)).toMatchObject({ passed, risk, points: [] }),
+)
 
 it('leads a visitor to the login and back, with the text still there', () => {
   const { draft, review } = useContentReview()

@@ -6,6 +6,7 @@ import { uploadApi } from '@/api/modules/upload'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -25,6 +26,14 @@ const pickVideo = (): Promise<ChosenVideo | undefined> => callPlatform('chooseVi
 /** Mini programs no longer care for the other one. */
 const pickMedia = async () =>
   (await callPlatform('chooseMedia', { count: 1, mediaType: ['video'] })).tempFiles[0] as ChosenVideo | undefined
+
+/** Some servers say no more than a score and a few words. */
+export function verdictOf(answer: Partial<ContentVerdict>): ContentVerdict {
+  const known = withoutNulls(answer)
+  const { total_score = 100 } = known
+  const { risk = total_score < 60 ? 'high' : total_score < 80 ? 'medium' : 'low' } = known
+  return { evaluation: '', points: [], passed: risk !== 'high', ...known, risk }
+}
 
 export function useContentReview() {
   const draft = reactive({ type: 'text' as ContentType, text: '', images: [] as string[], video: '' })
@@ -70,7 +79,7 @@ export function useContentReview() {
       video: type === 'video' ? await uploadVideo(video) : '',
     })
     if (!answer) return
-    result.value = answer
+    result.value = verdictOf(answer)
     showPart('#result')
   })
 

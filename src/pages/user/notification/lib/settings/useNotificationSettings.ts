@@ -8,6 +8,7 @@ import {
 } from '@/api/modules/notification-settings'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { NOTIFICATION_CHANNELS } from './choices'
@@ -34,7 +35,7 @@ export function useNotificationSettings() {
     watchdog.arm()
     try {
       const answer = await api.getNotificationSettings()
-      if (current === loads && answer?.length) categories.value = answer
+      if (current === loads && answer?.length) categories.value = answer.map((group) => ({ ...group, items: rowsOf(group.items) }))
     } catch (error) {
       if (current !== loads) return
       logger.error('加载通知设置失败:', error)

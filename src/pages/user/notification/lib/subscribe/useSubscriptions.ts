@@ -8,6 +8,7 @@ import { subscribeApi as api, type OaBindQr, type PushHours } from '@/api/module
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
+import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { whileLoading, type ApiRequestError } from '@/utils/request'
@@ -34,7 +35,7 @@ export function useSubscriptions() {
   let isChanged = false
 
   function takeHours(saved: Partial<PushHours>): void {
-    hours.dnd = !!(saved.dnd_mode ?? hours.dnd)
+    hours.dnd = saved.dnd_mode === undefined ? hours.dnd : flagIn(saved, 'dnd_mode')
     hours.start = saved.dnd_start_time || hours.start
     hours.end = saved.dnd_end_time || hours.end
     hours.sound = !!(saved.sound_enabled ?? hours.sound)
