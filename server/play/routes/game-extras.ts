@@ -87,7 +87,9 @@ export default defineFamily({
 
     // A board with some of its pictures missing would be odd: then the game keeps its own.
     'GET /game/materials': answers<typeof gameApi.getGameBrandMaterials>(({ db, input }) => {
-      const pieces = piecesOf(db, input.integer('brand_id', input.integer('merchant_id', 0, 0), 0))
+      // Without a brand, games show pictures of their own.
+      const brandId = input.integer('brand_id', input.integer('merchant_id', 0, 0), 0)
+      const pieces = brandId ? piecesOf(db, brandId) : []
       if (gameCode(input.text('game_type', '')) !== 'match3') return { list: pieces }
       return { list: pieces.length < MATCH_KINDS ? [] : pieces.slice(0, MATCH_KINDS) }
     }),

@@ -97,4 +97,5 @@ it('writes a birthday only into a profile without one', async () => {
 it('lends six pictures of a brand for a board of six kinds, or none', async () => {
   const pieces = async (query: string) => (await server.visitor.get(`/game/materials?${query}`)).list.length
   expect([await pieces('game_type=match3&brand_id=4'), await pieces('game_type=match3&brand_id=999')]).toEqual([6, 0])
+  expect(await pieces('game_type=duck_merge')).toBe(0)
 })
