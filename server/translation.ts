@@ -21,6 +21,8 @@ interface Pattern {
 const HAN = /\p{Script=Han}/u
 /** More than a word or two that begin like one. */
 const SENTENCE = /^[A-Z][\w']* \S+ \S/
+/** Figures, and names of places: a sentence that somebody wrote has more in it. */
+const VALUES: Record<string, string> = { n: '[\\d.,]+', start: '[^，。！？]+?', end: '[^，。！？]+?' }
 const words = new Map<string, string>()
 const patterns: Pattern[] = []
 
@@ -29,8 +31,7 @@ function patternOf(chinese: string, english: string): Pattern {
   const form = texts
     .map(
       (text, index) =>
-        text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&') +
-        (names[index] ? `(?<${names[index][2]}>${names[index][2] === 'n' ? '[\\d.,]+' : '.+?'})` : ''),
+        text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&') + (names[index] ? `(?<${names[index][2]}>${VALUES[names[index][2]!] ?? '.+?'})` : ''),
     )
     .join('')
   return {

@@ -38,7 +38,7 @@ defineTexts({
     ordersLabel: ['订单', 'Orders'],
     conversionLabel: ['看了就买', 'Bought something'],
     revenueLabel: ['收入', 'Revenue'],
-    avgOrderLabel: ['每单平均', 'Average order'],
+    avgOrderLabel: ['每单平均（充值不算）', 'Average order (top-ups aside)'],
     trendTitle: ['最近 7 天的订单', 'Orders of the last 7 days'],
     trendSample: ['一周的走势', 'How a week goes'],
     topProductsTitle: ['卖得最好', 'Best sellers'],
