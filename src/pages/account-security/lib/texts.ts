@@ -34,7 +34,6 @@ defineTexts({
     realnameNeeded: ['支付密码设置前必须完成实名认证。', 'Please complete the real-name check first.'],
     toRealname: ['去实名认证', 'Verify now'],
     amount: ['本次提现', 'You withdraw'],
-    eggs: ['{n} 金蛋', '{n} gold eggs'],
     verify: ['支付密码', 'Payment password'],
     verifyPh: ['请输入 6 位支付密码', '6 digits'],
     confirm: ['确认提现', 'Confirm'],

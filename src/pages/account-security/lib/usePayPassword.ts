@@ -79,15 +79,18 @@ export function usePayPassword() {
     return hasPayPassword.value && !form.oldPassword ? 'payPasswordPage.oldMissing' : undefined
   }
 
-  const { busy: saving, run: save } = useAction(async () => {
-    const wrong = problem()
-    if (wrong) return showToast(t(wrong))
-    await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
-    Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
-    showToast(t('payPasswordPage.saved'), { done: true })
-    if (mode.value === 'manage') return leave(goBack, 800)
-    hasPayPassword.value = true
-  })
+  const { busy: saving, run: save } = useAction(
+    async () => {
+      const wrong = problem()
+      if (wrong) return showToast(t(wrong))
+      await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
+      Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
+      showToast(t('payPasswordPage.saved'), { done: true })
+      if (mode.value === 'manage') return leave(goBack, 800)
+      hasPayPassword.value = true
+    },
+    { unsaid: 'payPasswordPage.saveFailed' },
+  )
 
   const { busy: withdrawing, run: withdraw } = useAction(async () => {
     if (!SIX_DIGITS.test(form.verifyPassword)) return showToast(t('payPasswordPage.verifyPh'))

@@ -4,6 +4,7 @@ import { consumerClaimApi } from '@/api/modules/consumer-claim'
 import { userApi } from '@/api/modules/user'
 import { returnAfterLogin } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { flagIn, numberIn, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { within } from '@/utils/within'
@@ -14,8 +15,8 @@ const LAST_DAY_PATIENCE = 3000
 export async function hasPointsWaiting(): Promise<boolean> {
   try {
     const answer = await consumerClaimApi.getConsumerClaimProfile()
-    const { found, claimable_points } = bodyOf(answer)
-    return found === true && Number(claimable_points) > 0
+    const profile = bodyOf(answer)
+    return flagIn(profile, 'found') && numberIn(profile, 'claimable_points') > 0
   } catch {
     return false
   }
@@ -43,8 +44,8 @@ export async function offerToStay(lastDay: string): Promise<void> {
   })
   if (!stays) return
   try {
-    const { phone_full = '' } = await userApi.getSecurityInfo()
-    await userApi.cancelDeleteAccount({ phone_tail: phone_full.slice(-4) })
+    const phone = textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full')
+    await userApi.cancelDeleteAccount({ phone_tail: phone.slice(-4) })
     showToast(t('loginPage.closingKept'), { done: true })
   } catch {
     // The request client has told of it. The wish can also be taken back in the privacy centre.

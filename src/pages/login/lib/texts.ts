@@ -15,6 +15,7 @@ defineTexts({
     tapCancel: ['点一下返回修改', 'Tap to go back'],
     phoneInvalid: ['请输入正确的 11 位手机号', 'Enter a mainland phone number with 11 digits'],
     codeSent: ['验证码已发送', 'Code sent'],
+    sendFailedRetry: ['验证码没有发出去，请再试一次', "The code wasn't sent. Please try again"],
     loginSuccess: ['登录成功', 'Welcome'],
     loginFailed: ['登录没有成功，请再试一次', "That didn't work. Please try again"],
     loginTimeoutRetry: ['等待太久了，请再试一次', 'That took too long. Please try again'],

@@ -29,7 +29,7 @@ export function useLogin() {
   const agreed = ref(false)
   const busy = ref(false)
   const waitsForHost = ref(false)
-  const { secondsLeft, send } = useSmsCode()
+  const { secondsLeft, send } = useSmsCode(undefined, { unsaid: 'loginPage.sendFailedRetry' })
   const { later } = usePageTimers()
   let target = ''
 
@@ -51,6 +51,7 @@ export function useLogin() {
       await step()
     } catch (error) {
       logger.error('登录页操作失败:', error)
+      if ((error as { isWordless?: boolean }).isWordless) tell('loginFailed')
     } finally {
       busy.value = false
     }

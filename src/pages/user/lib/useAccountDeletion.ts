@@ -9,7 +9,7 @@ import { useAction } from '@/composables/useAction'
 import { endLocalSession } from '@/stores/user/logout'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { sayDay } from '@/utils/say-time'
@@ -34,7 +34,7 @@ export function useAccountDeletion() {
 
   async function takeBack(digits?: string) {
     try {
-      const phone_tail = digits ?? (await userApi.getSecurityInfo()).phone_full!.slice(-4)
+      const phone_tail = digits ?? textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full').slice(-4)
       await userApi.cancelDeleteAccount({ phone_tail })
       endsOn.value = ''
       showToast(t('privacyPage.deleteCanceled'))

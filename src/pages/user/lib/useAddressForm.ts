@@ -68,14 +68,17 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
     return { consignee: name.trim(), phone, province, city, district, detail_address: detail.trim(), is_default }
   }
 
-  const { busy: saving, run: save } = useAction(async () => {
-    if (!isReady.value) return
-    const problem = findProblem(form)
-    if (problem) return showToast(t(problem))
-    await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
-    showToast(t(done), { done: true })
-    await leave(goBack)
-  })
+  const { busy: saving, run: save } = useAction(
+    async () => {
+      if (!isReady.value) return
+      const problem = findProblem(form)
+      if (problem) return showToast(t(problem))
+      await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
+      showToast(t(done), { done: true })
+      await leave(goBack)
+    },
+    { unsaid: 'addressEditPage.saveFail' },
+  )
 
   const retry = () => open(id)
 

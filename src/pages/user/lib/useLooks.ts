@@ -5,7 +5,7 @@ import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
 import { useUserStore } from '@/stores/user'
 import { adaptObject } from '@/subjects/messages/api-data-adapter'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, recordOf } from '@/utils/fields'
+import { isPlainObject, recordOf, rowsOf } from '@/utils/fields'
 import { t, type TextKey, sayIfKnown } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { readStorageSafe } from '@/utils/storage'
@@ -71,14 +71,14 @@ export function useLooks() {
   async function loadRequests(): Promise<void> {
     const load = ++loads
     isLoading.value = true
-    const body = bodyOf(await userApi.getStyleRequests().catch(() => undefined))
+    const body = await userApi.getStyleRequests().then(bodyOf, () => undefined)
     if (load !== loads) return
     // A failed load keeps the rows.
-    if (Array.isArray(body.list)) {
-      requests.value = body.list as StyleRequest[]
+    if (body) {
+      requests.value = rowsOf(body.list) as StyleRequest[]
       isListKnown.value = true
     }
-    unread.value = Number(body.unread) || 0
+    unread.value = Number(body?.unread) || 0
     isLoading.value = false
   }
 

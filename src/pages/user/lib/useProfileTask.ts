@@ -4,6 +4,7 @@ import { taskApi, type TaskVerification } from '@/api/modules/task'
 import type { UserProfile } from '@/api/modules/user'
 import { adaptObject } from '@/subjects/messages/api-data-adapter'
 import { showToast } from '@/utils/dialog'
+import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
 import { dropRunningTask, readRunningTask, type RunningTask } from '@/subjects/tasks/running-task'
@@ -17,7 +18,7 @@ export function useProfileTask(profile: UserProfile) {
       { label: t('common.avatar'), value: profile.avatar },
       { label: t('common.nickname'), value: profile.nickname },
       { label: t('profilePage.phone'), value: profile.phone },
-    ].map(({ label, value }) => ({ label, done: !!value?.trim() })),
+    ].map(({ label, value }) => ({ label, done: !!textOf(value) })),
   )
   let isVerifying = false
 

@@ -77,9 +77,11 @@ export function useSecurity() {
       state[flag] = false
       showToast(t(texts.done))
     },
+    { unsaid: 'securityPage.unbindFailed' },
   )
 
-  const { run: bindWechat } = useAction(async () => {
+  const { run: bindWechat } = useAction(bindByWechat, { unsaid: 'securityPage.wechatBindFailed' })
+  async function bindByWechat() {
     let code: string | undefined
     try {
       code = (await whileLoading(t('securityPage.binding'), () => askHostLogin('weixin', HOST_PATIENCE))).code
@@ -91,7 +93,7 @@ export function useSecurity() {
     await userApi.bindWechat({ code, platform: 'app' })
     state.hasWechat = true
     showToast(t('securityPage.wechatBindSuccess'))
-  })
+  }
 
   const toggleWechat = () =>
     state.hasWechat
@@ -114,7 +116,9 @@ export function useSecurity() {
     showToast(t('securityPage.appleMoved'))
   }
 
-  const { run: bindApple } = useAction(async () => {
+  /** What is still thrown here comes from moving the account over. */
+  const { run: bindApple } = useAction(bindByApple, { unsaid: 'securityPage.moveFailed' })
+  async function bindByApple() {
     let identity_token: string
     try {
       identity_token = identityTokenOf(appleCredentialOf(await askHostLogin('apple', 120_000)))
@@ -131,7 +135,7 @@ export function useSecurity() {
       if (isRefused(error, ACCOUNT_REFUSED.taken)) await settleConflict(identity_token, (error as Refusal).data ?? {})
       else if (!isAlreadyTold(error)) showToast(reasonOr(error, t('securityPage.bindFailed')))
     }
-  })
+  }
 
   const toggleApple = () =>
     state.hasApple

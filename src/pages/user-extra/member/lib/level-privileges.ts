@@ -77,7 +77,11 @@ export function formatShortAmount(amount: unknown): string {
 }
 
 export const growthRange = ({ min_points, max_points }: LevelTabRecord) =>
-  word('growthRange', { min: formatCount(min_points), max: max_points >= ENDLESS_GROWTH ? '∞' : formatCount(max_points) })
+  word('growthRange', {
+    min: formatCount(min_points),
+    // The last level has no end, however that is written.
+    max: max_points > min_points && max_points < ENDLESS_GROWTH ? formatCount(max_points) : '∞',
+  })
 
 /** Says what the level means to this member. */
 export function heroLine({ level, name, description }: LevelTabRecord, memberLevel: number): string {

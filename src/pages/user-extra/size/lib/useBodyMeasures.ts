@@ -1,5 +1,6 @@
 /** The member's measures: read from the server, kept within what it takes, and what they say of the body. */
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects/members/clothing-size'
 import { logger } from '@/utils/log'
@@ -40,7 +41,7 @@ export function useBodyMeasures() {
   async function loadConfig(): Promise<void> {
     configState.value = 'loading'
     try {
-      config.value = (await sizeApi.getFitguideConfig()) ?? {}
+      config.value = bodyOf(await sizeApi.getFitguideConfig())
       // The member's own measures stand as they were kept, also outside the ranges.
       if (profileState.value !== 'ready') clampForm()
       configState.value = 'ready'
@@ -53,7 +54,7 @@ export function useBodyMeasures() {
   async function readProfile(): Promise<void> {
     profileState.value = 'loading'
     try {
-      const { body = {}, consent: given } = (await sizeApi.getSizeProfile()) ?? {}
+      const { body = {}, consent: given } = bodyOf(await sizeApi.getSizeProfile())
       hasConsent.value = !!given?.agreed
       for (const measure of MEASURES) {
         const value = body[measure]

@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/api/types'
 import { computeFitSize } from '@/subjects/members/clothing-size'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import type { Measures } from './useBodyMeasures'
 
@@ -13,13 +14,21 @@ export function useFitBrands({ config, form, shape }: Measures) {
   const chosenBrands = ref<Id[]>([])
   const rememberedBrand = ref<Id>('')
 
-  const brands = computed(() => (config.value.brands ?? []).map((brand) => ({ ...brand, isChosen: chosenBrands.value.includes(brand.id) })))
+  /** `top`: how many steps its tops run big or small. */
+  const brands = computed(() =>
+    (config.value.brands ?? []).map(({ id, name, offsets }) => ({
+      id,
+      name,
+      top: numberOf(offsets?.top),
+      isChosen: chosenBrands.value.includes(id),
+    })),
+  )
   const activeBrand = computed(() =>
     chosenBrands.value.includes(rememberedBrand.value) ? rememberedBrand.value : (chosenBrands.value[0] ?? ANYBODY),
   )
   const countedBrands = computed(() => {
     const chosen = brands.value.filter(({ isChosen }) => isChosen)
-    return chosen.length ? chosen : [{ id: ANYBODY, name: t('sizeFitGuidePage.universalBrand'), offsets: { top: 0, bottom: 0 } }]
+    return chosen.length ? chosen : [{ id: ANYBODY, name: t('sizeFitGuidePage.universalBrand'), top: 0 }]
   })
   function toggleBrand(id: Id): void {
     chosenBrands.value = chosenBrands.value.includes(id)
@@ -29,7 +38,7 @@ export function useFitBrands({ config, form, shape }: Measures) {
 
   const result = computed(() => {
     const brand = countedBrands.value.find(({ id }) => id === activeBrand.value)
-    return { ...computeFitSize(form, Number(brand?.offsets?.top) || 0), brand: brand?.name ?? t('sizeFitGuidePage.universalBrand') }
+    return { ...computeFitSize(form, brand?.top), brand: brand?.name ?? t('sizeFitGuidePage.universalBrand') }
   })
   const explanation = computed(() => {
     const { base, brandOffset, shapeOffset, size, brand } = result.value

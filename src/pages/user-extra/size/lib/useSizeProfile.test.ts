@@ -11,7 +11,7 @@ const line = (size_value: string, confidence_tier = 'B') => ({
   confidence_tier,
   reason_text: '',
 })
-const body = { height_cm: 165, weight_kg: 0, bust_cm: -1, waist_cm: '70', hip_cm: 92, shape_type: '梨型' }
+const body = { height_cm: 165, weight_kg: 0, bust_cm: -1, waist_cm: '约 70', hip_cm: 92, shape_type: '梨型' }
 const config = { shape_types: [{ type: '梨型', description: '臀比胸宽', advice: ['裤子按臀围选'] }], reward_rules: { fitguide_points: 20 } }
 
 async function openSizes(profile: unknown, settings: unknown = config) {

@@ -1,5 +1,6 @@
 /** How a VIP purchase reads, and the way to its page. */
 import type { VipPurchase, VipRecord } from '@/api/modules/user'
+import { numberOf } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 
@@ -14,6 +15,18 @@ export interface LooseRecord extends Partial<VipPurchase> {
   payment_method?: string
   status?: number
 }
+
+/** A purchase under the names that the pages use. `asked`: what the page before knows of it. */
+export const purchaseOf = (record: LooseRecord, asked: { points?: string; cash?: string } = {}) => ({
+  ...record,
+  id: record.id || record.record_id || 0,
+  order_no: record.order_no || '',
+  vip_type: record.vip_type || record.type || 'month',
+  vip_days: record.vip_days || 30,
+  points_amount: numberOf(record.points_amount, record.price, record.points, asked.points),
+  cash_amount: numberOf(record.cash_amount, record.cash_price, asked.cash),
+  pay_method: record.pay_method || record.payment_method || 'integral',
+})
 
 const PLAN_NAMES: Record<string, TextKey> = { quarter: 'vipPage.planQuarter', year: 'vipPage.planYear' }
 export const planName = (type: string) => t(PLAN_NAMES[type] ?? 'vipPage.planMonth')

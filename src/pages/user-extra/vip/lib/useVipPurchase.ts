@@ -8,6 +8,7 @@ import { canBuyVirtualGoods, getCapabilityReason, refreshCapabilities } from '@/
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { accountOf } from '@/subjects/eggs/account'
 import { openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { reasonOr } from '@/utils/request'
@@ -38,7 +39,8 @@ export function useVipPurchase() {
   const planType = ref('month')
   const method = ref<PayMethod>('integral')
   const buying = ref(false)
-  const member = shallowRef({ isLoaded: false, balance: 0, isVip: false, endsOn: '' })
+  /** Without a balance in the answer the server alone decides whether the eggs are enough. */
+  const member = shallowRef({ isLoaded: false, balance: undefined as number | undefined, isVip: false, endsOn: '' })
   const isLoading = ref(true)
   const canBuy = ref(canBuyVirtualGoods())
   const refusal = ref('')
@@ -48,16 +50,17 @@ export function useVipPurchase() {
   const plan = computed(() => VIP_PLANS.find(({ type }) => type === planType.value)!)
   /** Gold eggs that are missing for the plan, as far as the balance is known. */
   const short = computed(() =>
-    method.value === 'integral' && member.value.isLoaded ? Math.max(0, plan.value.points - member.value.balance) : 0,
+    method.value === 'integral' ? Math.max(0, plan.value.points - (member.value.balance ?? plan.value.points)) : 0,
   )
 
   async function loadMember() {
     isLoading.value = true
     try {
-      const { available_integral, points, is_vip, vip_expire_time } = bodyOf(await userApi.getUserInfo())
+      const answer = await userApi.getUserInfo()
+      const { is_vip, vip_expire_time } = bodyOf(answer)
       member.value = {
         isLoaded: true,
-        balance: Number(available_integral ?? points ?? 0),
+        balance: accountOf(answer).balance,
         isVip: !!is_vip,
         endsOn: vip_expire_time?.slice(0, 10) ?? '',
       }

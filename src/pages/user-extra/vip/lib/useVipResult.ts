@@ -8,11 +8,10 @@ import { useFreshness } from '@/composables/useFreshness'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPaid, payVipOrder } from './payment'
-import type { LooseRecord } from './purchase'
+import { purchaseOf, type LooseRecord } from './purchase'
 
 const POLL_INTERVAL = 1500
 const MOST_POLLS = 20
@@ -37,14 +36,7 @@ const statusText = (status: number) => (status === 1 ? 'paid' : 'pending')
 export function readRecord(record: LooseRecord, asked: { points?: string; cash?: string } = {}): VipRecord {
   const payment_status = Number(record.payment_status ?? 1)
   return {
-    ...startRecord(),
-    id: record.id || record.record_id || 0,
-    order_no: record.order_no || '',
-    vip_type: record.vip_type || record.type || 'month',
-    vip_days: record.vip_days || 30,
-    points_amount: numberOf(record.points_amount, record.price, record.points, asked.points),
-    cash_amount: numberOf(record.cash_amount, record.cash_price, asked.cash),
-    pay_method: record.pay_method || record.payment_method || 'integral',
+    ...purchaseOf(record, asked),
     payment_status,
     status_text: record.status_text || statusText(payment_status),
     created_at: record.created_at || '',
@@ -151,7 +143,7 @@ export function useVipResult() {
       const found = bodyOf(purchase.value)
       isKnown.value = !!Object.keys(found).length
       isMissing.value = !isKnown.value
-      if (isKnown.value) record.value = readRecord(found)
+      if (isKnown.value) record.value = readRecord(found, asked)
     }
     if (standing.status === 'fulfilled') level.value = bodyOf(standing.value) as UserLevelRecord
     if (member.status === 'fulfilled') nickname.value = bodyOf(member.value).nickname || ''
@@ -181,7 +173,7 @@ export function useVipResult() {
     paying.value = true
     const outcome = await payVipOrder({ orderId, orderNo }, isGone)
     if (outcome.state === 'paid') {
-      record.value = readRecord(outcome.record)
+      record.value = readRecord(outcome.record, asked)
       showToast(t('vipPage.paySuccessVip'), { done: true })
       await loadAll()
     } else if (outcome.state === 'pending') {
