@@ -133,5 +133,8 @@ export function useGiftDraft() {
     { unsaid: 'giftCreatePage.failed' },
   )
 
-  return { product, state, groups, selection, spec, card, covers, presets, expireHours, busy, open, reload, choose, send }
+  /** Why there is nothing to give. */
+  const problem = () => t(productId ? 'giftCreatePage.productFailed' : 'giftCreatePage.noProduct')
+
+  return { product, state, problem, groups, selection, spec, card, covers, presets, expireHours, busy, open, reload, choose, send }
 }

@@ -8,6 +8,7 @@ import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import type { ApiEnvelope } from '@/utils/request'
+import { toPlainValues } from '@/utils/request/plain-values'
 import { noteRewards } from '@/utils/request/rewards'
 
 /** Types of products: 1 the mall's, 3 those of brand shops. The pages of type 2 stand elsewhere. */
@@ -53,7 +54,7 @@ export function useUnderstanding() {
         ...(token && { header: { Authorization: `Bearer ${token}` } }),
       })
       hasFailed.value = answer.statusCode >= 500
-      const body = (answer.data || {}) as ApiEnvelope<ProductUnderstanding | undefined>
+      const body = toPlainValues((answer.data || {}) as ApiEnvelope<ProductUnderstanding | undefined>)
       const { code, data } = body
       noteRewards(body)
       if (!hasFailed.value) record.value = code === 200 && data?.found === true ? data : undefined
@@ -74,7 +75,7 @@ export function useUnderstanding() {
       ? undefined
       : openPage(pageUrl('/pages/exchange/detail', { id: id.value, source: type.value === BRAND_SHOP && 'merchant' }))
   const openSimilar = (other: SimilarProduct) =>
-    other.type === ELSEWHERE ? undefined : openPage(pageUrl('/pages/exchange/understand', { type: other.type, id: other.id }))
+    Number(other.type) === ELSEWHERE ? undefined : openPage(pageUrl('/pages/exchange/understand', { type: other.type, id: other.id }))
 
   return { isLoading, hasFailed, record, reward, open, loadProductUnderstanding, openDetail, openSimilar }
 }

@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { textIn, type Foreign } from '@/utils/fields'
+import { rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 
@@ -55,10 +55,11 @@ export function useReviews() {
     const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).catch(() => undefined)
     if (!answer || id !== productId) return
     const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = bodyOf(answer) as Partial<ProductReviews>
+    const entries = rowsOf(list).map(entryOf)
     summary.value = {
       isKnown: true,
-      list: (list ?? []).map(entryOf),
-      total: Number(total) || 0,
+      list: entries,
+      total: Number(total) || entries.length,
       avgRating: Number(avg_rating) || 0,
       avgQuality: Number(avg_quality) || 0,
       avgService: Number(avg_service) || 0,

@@ -51,7 +51,10 @@ export function useRecords() {
   }
 
   /** What is asked first, then done, then told. */
-  const { run: change } = useAction(async (order: ExchangeOrder, action: 'cancel' | 'confirm') => {
+  const { run: change } = useAction(ask, {
+    unsaid: (_, action) => `exchangeRecordsPage.${action === 'cancel' ? 'cancelFailed' : 'confirmFailed'}`,
+  })
+  async function ask(order: ExchangeOrder, action: 'cancel' | 'confirm') {
     const isCancel = action === 'cancel'
     const sure = await confirmDialog(
       isCancel
@@ -80,7 +83,7 @@ export function useRecords() {
     )
     showToast(t(isCancel ? 'exchangeRecordsPage.cancelledToast' : 'exchangeRecordsPage.confirmedToast'), { done: true })
     await list.refresh()
-  })
+  }
 
   return { tab, counts, shown, state, loadMore: list.loadMore, refresh: list.refresh, choose, change }
 }
