@@ -67,6 +67,11 @@ it('lets nothing but its own seconds pass until the server answers, also when th
   expect(clock.read()).toBe(right())
 })
 
+it.each([fail(401, '', 401), fail(1004, '没有这个游戏')])('takes the time from a refusal, too', async (refusal) => {
+  platform.api({ [ASKED]: refusal })
+  expect((await open(START - 3 * HOUR)).backs).toMatchObject([{ now: START, by: 3 * HOUR }])
+})
+
 it('is back at once after a moment, and asks again after a sleep that nobody announced', async () => {
   const { page, away, backs } = await open(START)
   await callHook(page, 'hide')

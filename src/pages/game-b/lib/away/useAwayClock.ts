@@ -9,6 +9,7 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { isSilent401 } from '@/utils/request/errors'
 import type { ApiRequestError } from '@/utils/request'
 import { serverNow } from '@/utils/server-time'
 
@@ -56,10 +57,10 @@ export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBa
   async function ask() {
     if (isSure || isHidden || Date.now() - askedAt < ASK_AGAIN_MS) return
     const own = (askedAt = Date.now())
-    // Any answer names the time, a refusal too.
+    // Any answer names the time: a refusal too, whatever its code, and that of a visitor.
     const isAnswered = await gameApi.askTime({ game_type }).then(
       () => true,
-      (error: ApiRequestError) => Number(error.statusCode) < 500,
+      (error: ApiRequestError) => isSilent401(error) || error.bizCode !== undefined || Number(error.statusCode) < 500,
     )
     if (!isAnswered || isGone()) return
     read()

@@ -134,6 +134,7 @@ defineTexts({
     taskClaim: ['领取', 'Collect'],
     taskClaimed: ['已领取', 'Collected'],
 
+    upTitle: ['花园升级', 'Your garden'],
     upPlots: ['升到 Lv.{level} 多开 {n} 块地', 'Level {level}: {n} more {n:plot|plots}'],
     upNextFmt: ['升到 Lv.{level} 解锁 {crop}', 'Level {level}: {crop}'],
     upFmt: ['升级消耗 {cost} 蛋（当前 Lv.{level}）', '{cost} eggs (now level {level})'],

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { readSave } from '@/game-kit/save'
 import { seat, serveRounds, settled } from '@tests/game-rounds'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { normalizeFishAlbum } from './album'
 import { useFishingPond } from './useFishingPond'
 
@@ -80,6 +80,19 @@ it('plays the last cast out on a clock that stands, and settles it also when one
   page.unmount()
   await vi.advanceTimersByTimeAsync(0)
   expect(settled()[1]).toMatchObject({ result: 'finished', end_reason: 'exit', catch_count: 1, casts_used: 1 })
+})
+
+it('fishes on when the page is seen again, unless somebody had paused', async () => {
+  const { game, page } = await openGame()
+  const leaveAndReturn = async () => {
+    await callHook(page, 'hide')
+    expect(game.phase.value).toBe('paused')
+    await callHook(page, 'show')
+    return game.phase.value
+  }
+  expect(await leaveAndReturn()).toBe('playing')
+  game.pause()
+  expect(await leaveAndReturn()).toBe('paused')
 })
 
 it('drops the fish on the line when the time is up', async () => {

@@ -1,4 +1,5 @@
 /** A round at the water: what fingers do to the line, what is heard and flashes up, the album, and what the server is told. */
+import { onHide, onShow } from '@dcloudio/uni-app'
 import { shallowRef } from 'vue'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { readSave, writeSave } from '@/game-kit/save'
@@ -23,6 +24,10 @@ export function useFishingPond() {
   /** In which phase the finger came down: it acts only there. Who has just thrown does not choose the next spot by letting go. */
   let began: FishingPhase | undefined
   let spot = 0.45
+
+  /** The water only stands still while the page is covered: whoever comes back fishes on. */
+  let isCovered = false
+  onHide(() => void (isCovered = game.phase.value === 'playing'))
 
   const game = useCanvasRound('fishing_pond', {
     levels: WATER_TABLE,
@@ -89,6 +94,11 @@ export function useFishingPond() {
       cancel: letGo,
       letGo,
     },
+  })
+
+  onShow(() => {
+    if (isCovered) game.resume()
+    isCovered = false
   })
 
   function letGo() {
