@@ -39,6 +39,19 @@ it('offers a visitor the login, then claims once, and tells a member nothing aga
   expect(claims()).toBe(1)
 })
 
+it('claims the invitation that first led to the app, and says nothing where there is none', async () => {
+  saveSession('token', { id: 7 })
+  platform.storage.set('invite_code', 'EGG004')
+  platform.api({ 'POST /game/invite/claim': fail(404, '没有找到这个邀请码') })
+  const refused = await openModel(useCoupleMatch)
+  await vi.waitFor(() => expect(platform.storage.get('couple_match_invite')).toBe('7:EGG004'))
+  expect(refused.model.claim.value).toBeUndefined()
+  platform.storage.set('invite_code', 'EGG005')
+  platform.api({ 'POST /game/invite/claim': { rewarded: true, invitee_reward: 5, inviter_reward: 5 } })
+  const { model } = await openModel(useCoupleMatch)
+  await vi.waitFor(() => expect(model.claim.value?.type).toBe('rewarded'))
+})
+
 it('calls no invitation over because no server answers', async () => {
   saveSession('token', { id: 7 })
   platform.api({ 'POST /game/invite/claim': fail(503, '', 503) })

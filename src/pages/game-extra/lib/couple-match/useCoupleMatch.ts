@@ -27,10 +27,11 @@ export function useCoupleMatch() {
   const result = shallowRef<CoupleMatch>()
   const claim = shallowRef<ClaimResult>()
   const inviteCode = ref('')
-  /** The one in the link: only that is a friend's invitation to this game. */
-  let linkCode = ''
+  /** The page's own link names it. Else it came with the friend's link that first led to the app. */
+  let isInvited = false
 
-  async function claimCoupleInvite(code: string) {
+  async function claimCoupleInvite() {
+    const code = inviteCode.value
     if (!getAccessToken()) {
       claim.value = claimOf('login')
       return
@@ -43,7 +44,10 @@ export function useCoupleMatch() {
       claim.value = readClaim(await gameApi.claimGameInvite({ invite_code: code, game_key: GAME }))
     } catch (error) {
       logger.warn('邀请奖励没有领到:', error)
-      claim.value = claimOf(isRefusal(error) ? 'failed' : 'unsent')
+      const isOver = isRefusal(error)
+      // Nobody hears again and again of a code that they never knew of.
+      if (isOver && !isInvited) return writeStorageSafe(TOLD_KEY, told)
+      claim.value = claimOf(isOver ? 'failed' : 'unsent')
       return
     }
     const { type, text, followsText } = claim.value
@@ -53,10 +57,10 @@ export function useCoupleMatch() {
 
   onPageQuery((query) => {
     inviteCode.value = captureInviteCode(query)
-    linkCode = query.invite_code ?? ''
-    if (linkCode) void claimCoupleInvite(linkCode)
+    isInvited = !!query.invite_code
+    if (inviteCode.value) void claimCoupleInvite()
   })
-  onSessionChanged(() => claim.value?.type === 'login' && claimCoupleInvite(linkCode))
+  onSessionChanged(() => claim.value?.type === 'login' && claimCoupleInvite())
 
   async function startCoupleMatch() {
     const { myName, partnerName } = form
@@ -83,7 +87,7 @@ export function useCoupleMatch() {
     claim,
     isMatching,
     startCoupleMatch,
-    claimAgain: () => claimCoupleInvite(linkCode),
+    claimAgain: claimCoupleInvite,
     rematch: () => void (result.value = undefined),
   }
 }

@@ -32,6 +32,7 @@ defineTexts({
     spentNote: ['明天接着下', 'It lays again tomorrow'],
     collect: ['收蛋', 'Collect'],
     collected: ['收到 {n} 枚金蛋', '{n} gold {n:egg|eggs} collected'],
+    emptied: ['蛋收好了', 'Eggs collected'],
     notCollected: ['收蛋失败，请重试', 'No eggs collected. Try again'],
     notUpgraded: ['升级失败，请重试', 'Not improved. Try again'],
     notUnlocked: ['解锁失败，请重试', 'The duck stayed away. Try again'],
@@ -63,12 +64,14 @@ defineTexts({
     chosen: ['选好了', 'Chosen'],
     choose: ['换上', 'Choose'],
     noUpgrade: ['升级配置缺失', 'This one has no price yet'],
+    otherPrice: ['服务端价格与配置不一致，已停止操作', 'The price has changed, so nothing was bought'],
     noSpecies: ['鸭种配置缺失', 'This duck has no price yet'],
 
     friend: ['朋友的小鸭饿了', "Your friend's duck is hungry"],
     friendNote: ['喂一次，得 2 枚金蛋', 'Feed it for 2 gold eggs'],
     friendNest: ['朋友的鸭窝', "Your friend's nest"],
     feedIt: ['喂一喂', 'Feed it'],
+    notFed: ['喂养失败，请稍后重试', 'Not fed. Try again later'],
     fed: ['喂养成功，获得 {n} 金蛋', 'Fed, and {n} gold {n:egg|eggs} for you'],
   },
 })

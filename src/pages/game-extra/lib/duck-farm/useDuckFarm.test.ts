@@ -69,7 +69,7 @@ it('names the price that was shown, and keeps a duck that was refused out of the
     [TASKS]: served(farmWith(0)),
     [START]: ({ data }: { data: object }) => {
       bodies.push(data)
-      return bodies.length > 1 ? { session_id: 8, session_status: 'settled' } : fail(400, '价格变了，请刷新后再看看')
+      return bodies.length > 1 ? { session_id: 8, session_status: 'settled', entry_cost: 30 } : fail(400, '价格变了，请刷新后再看看')
     },
   })
   const duck = { code: 'golden_duck', gameType: 'duck_farm_golden', cost: 60 } as const
@@ -82,6 +82,23 @@ it('names the price that was shown, and keeps a duck that was refused out of the
     { game_type: 'duck_farm_golden', action: 'unlock', level: 60, entry_cost: 60 },
     { game_type: 'duck_farm_feed', action: 'upgrade', level: 1, entry_cost: 30 },
   ])
+})
+
+it('keeps its own farm where the server has none, and buys nothing for another price', async () => {
+  let price = 45
+  platform.storage.set(KEPT, farmWith(2))
+  const game = await open({ [TASKS]: { list: [] }, [START]: () => ({ session_id: 9, entry_cost: price }), [FINISH]: {} })
+  await game.claimEggs()
+  expect(game.farm.value.pendingSlots).toEqual([])
+  const improve = async () => {
+    game.upgrade('feed')
+    await vi.advanceTimersByTimeAsync(0)
+    return game.farm.value.upgrades.feed
+  }
+  expect([await improve(), platform.calls('showModal').length]).toEqual([0, 1])
+  price = 30
+  platform.api({ [FINISH]: fail(500, '', 500) })
+  expect(await improve()).toBe(1)
 })
 
 it('shows the farm that this phone saw last where there is no connection, and offers no first duck to who may have one', async () => {

@@ -1,10 +1,11 @@
 /** What a member does on the farm: adopt a duck, collect its eggs, buy things for it. The server decides all of it. */
 import { computed, ref } from 'vue'
 import { isRefused } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
 import { getAccessToken } from '@/utils/auth'
-import { countOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import {
   adoptDuck,
   claimableEggsOf,
@@ -18,6 +19,7 @@ import {
   type FarmUpgrade,
   type PendingEggSlot,
 } from '@/game-kit/rules/duck-farm'
+import { settledEggs } from '@/game-kit/settled'
 import { playCoinCue, playLoseCue, playTapCue } from '@/game-kit/sound'
 import { handleGameStartError } from '@/game-kit/start-error'
 import { t, type TextKey } from '@/utils/i18n'
@@ -29,7 +31,7 @@ const NOTICE_MS = 4000
 const SETTLED_BEFORE = 80002
 
 export function useDuckFarm() {
-  const { owner, now, config, farm, state, load, keep } = useFarm()
+  const { owner, now, config, farm, state, load, keep, isServed } = useFarm()
   const { shown: notice, show: tell } = useFleeting<{ key: TextKey; values?: Record<string, number> }>(NOTICE_MS)
 
   /** What runs: a claim, the adoption, or what is being bought. */
@@ -59,7 +61,7 @@ export function useDuckFarm() {
   ) {
     const own = { action, idempotency_key: key }
     const startedAt = Date.now()
-    const session = await gameApi.startGamePlay({ game_type, ...own, ...more })
+    const session = bodyOf(await gameApi.startGamePlay({ game_type, ...own, ...more }))
     if (!session.session_id) throw new Error(t(noSession))
     if (session.session_status === SETTLED_SESSION_STATUS) return session
     const duration_seconds = Math.max(1, Math.floor((Date.now() - startedAt) / 1000))
@@ -86,6 +88,7 @@ export function useDuckFarm() {
     const eggs = batch.length
     if (!eggs) return
     const keys = batch.map(keyOf)
+    let reward: number | undefined
     const collect = async () => {
       const which = { egg_count: eggs, slot_indexes: batch.map(({ slot_index }) => slot_index), idempotency_keys: keys }
       const paid = await play(
@@ -96,20 +99,28 @@ export function useDuckFarm() {
         { ...which, score: 100 * eggs, event_count: eggs, correct_count: eggs, total_count: eggs },
         'duckFarmPage.noEggSession',
       )
-      // Each is worth a gold egg. What the day had no room for stays in the nest.
-      farm.value.pendingSlots.splice(0, countOf(paid.reward_integral, paid.reward_points))
+      reward = settledEggs(paid)
+      // Where the server keeps the farm, each is worth a gold egg, and what the day had no room for stays in the nest.
+      farm.value.pendingSlots.splice(0, isServed() ? Math.min(eggs, reward) : eggs)
     }
     const collected = () => eggs - farm.value.pendingSlots.filter((slot) => keys.includes(keyOf(slot))).length
     if (!(await act('claim', 'duckFarmPage.notCollected', collect, () => collected() > 0)) || !collected()) return
     playCoinCue()
-    tell({ key: 'duckFarmPage.collected', values: { n: collected() } })
+    tell(reward === 0 ? { key: 'duckFarmPage.emptied' } : { key: 'duckFarmPage.collected', values: { n: reward ?? collected() } })
   }
 
-  /** The start names the price that was shown: the server takes no other. */
+  /** The start names the price that was shown, and its answer the one that is taken: for another one nothing is bought. */
   async function buy(code: string, game_type: string, cost: number, action: string, level: number) {
     const pay = async () => {
       if (!game_type || !(cost > 0)) throw new Error(t(action === 'upgrade' ? 'duckFarmPage.noUpgrade' : 'duckFarmPage.noSpecies'))
-      await play(game_type, action, [game_type, owner(), level].join(':'), { level, entry_cost: cost })
+      const own = { action, idempotency_key: [game_type, owner(), level].join(':') }
+      const session = bodyOf(await gameApi.startGamePlay({ game_type, ...own, level, entry_cost: cost }))
+      const isOwnPrice = numberOf(session.entry_cost, session.entryCost) === cost
+      const { session_id, session_status } = session
+      // It is paid for by now, whatever becomes of its round.
+      if (session_id && session_status !== SETTLED_SESSION_STATUS)
+        await gameApi.finishGamePlay({ session_id, score: 0, duration_seconds: 0, ...(isOwnPrice && own) }).catch(() => {})
+      if (!isOwnPrice) throw new Error(t('duckFarmPage.otherPrice'))
       giveGoods(farm.value, code)
     }
     if (

@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
-import { filledIn, recordOf, type PlainRecord } from '@/utils/fields'
+import { filledIn, idOf, recordOf, type PlainRecord } from '@/utils/fields'
 import { createDuckFarmState, DUCK_FARM_GAME_TYPE, produceEggs } from '@/game-kit/rules/duck-farm'
 import { logger } from '@/utils/log'
 import { serverNow } from '@/utils/server-time'
@@ -19,7 +19,7 @@ import { normalizeDuckFarmConfig, normalizeDuckFarmState } from './farm'
 
 export function useFarm() {
   const user = useUserStore()
-  const owner = () => Number(user.userInfo.id || user.userInfo.user_id) || 'anonymous'
+  const owner = () => idOf(user.userInfo.id, user.userInfo.user_id) || 'anonymous'
   const storageKey = () => `duck_farm_state_v1:${owner()}`
 
   const now = ref(serverNow())
@@ -37,6 +37,8 @@ export function useFarm() {
   }
   usePageTimers().every(1000, tick)
 
+  /** The server keeps the farm, and not this phone alone. */
+  let isServed = false
   let steps = 0
   async function load() {
     const own = ++steps
@@ -56,6 +58,7 @@ export function useFarm() {
       const rule = filledIn(task, 'reward_rule', 'rewardRule', 'config', 'game_config') as PlainRecord
       config.value = normalizeDuckFarmConfig(recordOf(rule), task.material_config)
     }
+    if (isRead) isServed = !!task?.farm
     const known = task?.farm ?? readStorageSafe<unknown>(storageKey(), undefined)
     // Nobody is offered a first duck who may have one already. A server that keeps no farms has none, either.
     if (!known && !isRead && getAccessToken()) {
@@ -82,5 +85,5 @@ export function useFarm() {
     save()
   }
 
-  return { owner, now, config, farm, state, load, keep }
+  return { owner, now, config, farm, state, load, keep, isServed: () => isServed }
 }

@@ -1,6 +1,7 @@
 /** Feeding the duck of whoever shared the link. */
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -14,7 +15,7 @@ import { pageQuery } from '@/utils/page-query'
 
 export function useFarmHelp() {
   const user = useUserStore()
-  const ownId = () => Number(user.userInfo.id) || 0
+  const ownId = () => Number(user.userInfo.id || user.userInfo.user_id) || 0
   const link = ref({ farm_owner: 0, invite_code: '' })
   const { record, state, open, reload } = useRecord((farm_owner: number) => gameApi.getDuckFarmHelp({ farm_owner }))
   onLoad((query) => {
@@ -23,17 +24,20 @@ export function useFarmHelp() {
     if (link.value.farm_owner) void open(link.value.farm_owner)
   })
 
-  const { busy, run: help } = useAction(async () => {
-    if (!getAccessToken()) return openLogin()
-    try {
-      const { reward } = await gameApi.helpDuckFarm(link.value)
-      playCoinCue()
-      showToast(t('duckFarmPage.fed', { n: reward ?? 0 }))
-      user.getUserProfile().catch(() => {})
-    } finally {
-      await reload()
-    }
-  })
+  const { busy, run: help } = useAction(
+    async () => {
+      if (!getAccessToken()) return openLogin()
+      try {
+        const { reward = 0 } = bodyOf(await gameApi.helpDuckFarm(link.value))
+        playCoinCue()
+        showToast(t('duckFarmPage.fed', { n: reward }))
+        user.getUserProfile().catch(() => {})
+      } finally {
+        await reload()
+      }
+    },
+    { unsaid: 'duckFarmPage.notFed' },
+  )
 
   return {
     isGuest: computed(() => link.value.farm_owner > 0 && link.value.farm_owner !== ownId() && state.value !== 'loading'),

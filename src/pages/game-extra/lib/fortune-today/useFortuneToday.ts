@@ -1,5 +1,6 @@
 /** The fortune of the day, which the server tells: the same until midnight. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { gameApi, type DailyFortune } from '@/api/modules/game'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -22,8 +23,8 @@ export function useFortuneToday() {
     isLoading.value = true
     hasFailed.value = false
     try {
-      const answer = await gameApi.getFortune({ type: 'today' })
-      fortune.value = answer?.level ? answer : drawLocally(Math.random)
+      const told = bodyOf(await gameApi.getFortune({ type: 'today' }))
+      fortune.value = Object.keys(told).length ? (told as DailyFortune) : drawLocally(Math.random)
     } catch (error) {
       logger.warn('今日运势没有抽到:', error)
       hasFailed.value = true

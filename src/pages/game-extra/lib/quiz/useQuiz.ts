@@ -1,6 +1,7 @@
 /** Ten questions of a batch, each against the clock, and what came of them. */
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
@@ -55,7 +56,7 @@ export function useQuiz() {
   async function fetchQuestions(): Promise<Question[]> {
     const { brand_id } = link
     const wish = { category: category.value, ...(brand_id && { brand_id }), limit: QUIZ.questions, shuffle: true, quiz_batch: batch.value }
-    const list = readQuestions((await gameApi.getQuizQuestions(wish)).list)
+    const list = readQuestions(extractList(await gameApi.getQuizQuestions(wish)))
     if (list.length < QUIZ.questions) throw new Error(t('quizPage.tooFew', { n: list.length }))
     return list.slice(0, QUIZ.questions)
   }

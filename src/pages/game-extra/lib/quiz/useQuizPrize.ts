@@ -3,6 +3,7 @@ import { ref, watch, type Ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi, type GameRankRow, type GameSettlement } from '@/api/modules/game'
 import { useUserStore } from '@/stores/user'
+import { settledEggs } from '@/game-kit/settled'
 import { countOf, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -27,11 +28,11 @@ export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllR
   async function claimBonus(): Promise<number> {
     // The round, not its batch, names it: a batch can be played again.
     const idempotency_key = [BONUS.game_type, user.userInfo.id || 'anonymous', session].join(':')
-    const { session_id } = await gameApi.startGamePlay({ ...BONUS, idempotency_key })
+    const { session_id = 0 } = bodyOf(await gameApi.startGamePlay({ ...BONUS, idempotency_key }))
     const counts = { event_count: 5, correct_count: 5, total_count: 5 }
     const duration_seconds = Math.max(3, duration())
     const paid = await gameApi.finishGamePlay({ session_id, score: 500, duration_seconds, ...counts, action: BONUS.action })
-    return countOf(paid.reward_integral, paid.reward_points)
+    return settledEggs(paid)
   }
 
   async function readRank(): Promise<number> {

@@ -52,7 +52,7 @@ it('shows what the server drew, and says which box is free', async () => {
   expect([game.reward.value?.code, game.fortune.value]).toEqual(['supreme', 1888])
 
   // A box that only the app has drawn can't be opened.
-  platform.api({ 'GET /game/stats': { available_boxes: 2 }, 'POST /game/play/start': null })
+  platform.api({ 'GET /game/stats': { available_boxes: 2 }, 'POST /game/play/start': () => null })
   await callHook(page, 'show')
   await flushPromises()
   vi.spyOn(Math, 'random').mockReturnValue(0.994)
