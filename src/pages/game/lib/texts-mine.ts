@@ -40,6 +40,9 @@ defineTexts({
     notRanked: ['玩一局就上榜', 'Play a round to get on the board'],
     myPrize: ['这个名次周一能领 {n} 金蛋', 'This place brings {n} gold eggs on Monday'],
     prizes: ['周一发给前三名', 'On Monday, for the first three'],
+    /** On a board that does not end with the week. */
+    myLastingPrize: ['这个名次能领 {n} 金蛋', 'This place brings {n} gold eggs'],
+    lastingPrizes: ['发给前三名', 'For the first three'],
     allGamesHint: ['每个游戏按最好的一局算，最多 100 分', 'Your best round of each game counts, up to 100 points'],
     luckHint: ['按手气最好的一次算，1 枚金蛋 1 分', 'Your luckiest try counts, a point for each gold egg'],
     readingsHint: ['每看一次 1 分', 'A point for each reading'],
