@@ -8,7 +8,7 @@
  */
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref, shallowRef } from 'vue'
-import { gameRoomApi, type RoomWish } from '@/api/modules/game-room'
+import { gameRoomApi, type MatchState, type RoomWish } from '@/api/modules/game-room'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { GIVEN_UP, readMatch, readRoom, ROOM_STATUS, type RoomAnswer as Answer } from '@/game-kit/room-answer'
@@ -56,6 +56,8 @@ interface RoomGame {
   isTurn?: () => boolean
   /** How it went for the member, where the table alone tells. */
   outcomeAt?: () => RoomOutcome | undefined
+  /** A server may end what it can't judge. Neither side hears then that it has won or lost. */
+  isUndecided?: () => boolean
   /** After a round the next one follows at the same table. */
   goesOn?: boolean
   /** The seats of who opens a room and of who comes, where the server doesn't name them. */
@@ -163,7 +165,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     waited.value = 0
     void enter(async () => {
       try {
-        const answer = await gameRoomApi.startMatch({ ...wish(), game_type: gameType })
+        const answer: Partial<MatchState> = (await gameRoomApi.startMatch({ ...wish(), game_type: gameType })) ?? {}
         if (phase.value !== 'matching') return leaveMatch(answer)
         // A game of theirs still goes on: that is where they sit.
         if (answer.matched) return sit(readMatch(answer), answer.last_seq ? 'returned' : 'matched')
@@ -178,7 +180,10 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   }
 
   async function lookForMatch(polls: number) {
-    const answer = await gameRoomApi.pollMatch({ game_type: gameType }).catch(() => undefined)
+    const answer = await gameRoomApi.pollMatch({ game_type: gameType }).then(
+      (told): Partial<MatchState> => told ?? {},
+      () => undefined,
+    )
     // Without a room there is none to leave, and the member may wait in another one by now.
     if (phase.value !== 'matching') return answer?.room_id && leaveMatch(answer)
     if (answer?.matched || answer?.status === 'matched') return sit(readMatch(answer), 'matched')
@@ -283,7 +288,8 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     removeStorageSafe(seatKey)
     phase.value = 'ended'
     outcome.value = { result, mine }
-    if (mine === 'draw') playTapCue()
+    const isGivenUp = hasResigned.value || GIVEN_UP.includes(result)
+    if (mine === 'draw' || (!isGivenUp && game.isUndecided?.())) playTapCue()
     else playEndCue(mine === 'win')
   }
 

@@ -59,6 +59,7 @@ export function useOnlineBoardRoom<P extends Position>(gameType: string, { rules
       if (won === undefined) return textOf(winner) ? undefined : 'lose'
       return won ? (won === mySide.value ? 'win' : 'lose') : 'draw'
     },
+    isUndecided: () => !!rules.judgedHere && position.value.winner === undefined,
   })
   const mySide = computed(() => sideNamed(game.room.value.my_player ?? ''))
 

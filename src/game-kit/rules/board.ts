@@ -38,6 +38,8 @@ export interface BoardRules<P extends Position = Position> {
   play: (position: P, move: Place & { side?: Side }) => P | undefined
   /** Of games whose pieces stay as they are: the position with the cells that a server shows, which holds over the moves it has told. */
   seen?: (position: P, cells: readonly number[]) => P
+  /** Servers don't know this game: one that ends it before these rules do has decided nothing. */
+  judgedHere?: boolean
 }
 
 /** The cells with a piece of this side on the named ones. */

@@ -80,6 +80,7 @@ export function leaderOf(cells: readonly number[]): Side | 0 {
 }
 
 export const reversi: BoardRules<ReversiPosition> = {
+  judgedHere: true,
   begin() {
     const cells = Array<number>(REVERSI_SIZE ** 2).fill(0)
     return {

@@ -10,6 +10,8 @@ export interface EscapeRoomDifficulty {
   label: TextKey
   note: TextKey
   icon: string
+  /** The lower edge of its card. */
+  color: string
   roomCount: number
   fixedLevelCount: number
   /** How many generated levels follow the fixed ones. */
@@ -47,6 +49,7 @@ const difficulty = (
 export const ESCAPE_ROOM_DIFFICULTIES: readonly EscapeRoomDifficulty[] = [
   difficulty('easy', {
     icon: 'smile',
+    color: '#55D6BE',
     roomCount: 1,
     proceduralLevels: 4,
     time: 210,
@@ -63,6 +66,7 @@ export const ESCAPE_ROOM_DIFFICULTIES: readonly EscapeRoomDifficulty[] = [
   }),
   difficulty('medium', {
     icon: 'target',
+    color: '#F4C95D',
     roomCount: 2,
     proceduralLevels: 5,
     time: 285,
@@ -79,6 +83,7 @@ export const ESCAPE_ROOM_DIFFICULTIES: readonly EscapeRoomDifficulty[] = [
   }),
   difficulty('hard', {
     icon: 'fire',
+    color: '#F07C5F',
     roomCount: 3,
     proceduralLevels: 5,
     time: 350,
@@ -95,6 +100,7 @@ export const ESCAPE_ROOM_DIFFICULTIES: readonly EscapeRoomDifficulty[] = [
   }),
   difficulty('expert', {
     icon: 'crown',
+    color: '#A98BFF',
     roomCount: 4,
     proceduralLevels: 6,
     time: 430,

@@ -32,7 +32,9 @@ defineTexts({
     cell: ['当前第 {n} 格', 'You are on {n}'],
     getReady: ['准备开始', 'Get ready'],
     plans: ['{name}正在规划航线', "{name}'s turn"],
+    chooses: ['{name}正在选择掷骰时机', 'They are about to roll'],
     waits: ['等待电脑掷骰', 'Wait'],
+    flying: ['等待{name}推进', 'Waiting for {name}'],
 
     ready: ['航线已准备，*掷出第一步*', 'Ready. *Roll* to take off'],
     rolled: ['{name} 掷出 {n} 点，前进到 {to}', '{name} rolled {n}, now on {to}'],
