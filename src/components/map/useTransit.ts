@@ -38,7 +38,7 @@ function planIn(answer: unknown): TransitPlan {
   return { ...plan, source: plan.source ?? '', routes, nearest_stations: plan.nearest_stations && rowsOf(plan.nearest_stations) }
 }
 
-export function useTransit(ask: TransitQuestion, city: () => string) {
+export function useTransit(ask: TransitQuestion, city: () => string, patience: () => number | undefined = () => undefined) {
   const transit = reactive({
     plan: undefined as TransitPlan | undefined,
     isBusy: false,
@@ -53,7 +53,7 @@ export function useTransit(ask: TransitQuestion, city: () => string) {
 
   async function readStart(turn: number): Promise<Start | undefined> {
     try {
-      const { latitude, longitude } = await getGcj02Location({ timeout: LOCATING_MS })
+      const { latitude, longitude } = await getGcj02Location({ timeout: patience() ?? LOCATING_MS })
       return { lat: latitude, lng: longitude, label: say('currentLocation') }
     } catch (error) {
       if (turn === turns) transit.problem = say(FAILURES[(error as LocationError).reason])

@@ -90,7 +90,7 @@ export function drawPicture(context: Context, year: number, report: AnnualReport
     write(value, 544, y, { size: 23, colour: LIGHT, align: 'right' })
   })
   if (stamps.length) write(sayOfYear('stamps'), 56, 896, { size: 22, colour: '#B8AE9C' })
-  stamps.forEach(({ city, zones_visited: visited, zones_total: total }, index) => {
+  stamps.forEach(({ city, zones_visited: visited = 0, zones_total: total = 0 }, index) => {
     const [x, y] = [index % 2 ? 316 : 56, index < 2 ? 926 : 954]
     write(sayCity(city), x, y, { size: 22, colour: LIGHT, within: 116 })
     write(sayOfYear('stamp', { visited, total }), x + 124, y, { size: 20, colour: '#9A8F7B' })

@@ -38,6 +38,7 @@ defineTexts({
     sendPlain: ['提交反馈', 'Send it'],
     needWords: ['请填写体验反馈', 'Say a few words first'],
     sent: ['反馈已提交', 'Feedback sent'],
+    notSent: ['提交失败', 'Not sent'],
     mine: ['我的反馈', 'What you said'],
     rating: ['评分', 'Stars'],
     words: ['反馈', 'Feedback'],

@@ -37,6 +37,7 @@ defineTexts({
     submit: ['提交认证', 'Send'],
     submitting: ['提交中', 'Sending'],
     sent: ['已提交', 'Sent'],
+    notSent: ['提交失败，请稍后重试', 'Not sent. Please try again later'],
     needSchool: ['请选择学校', 'Please choose your school'],
     needName: ['请填写真实姓名', 'Please enter your real name'],
     needPhotos: ['请上传学生证或学信网报告', 'Please add a photo of your student card or report'],

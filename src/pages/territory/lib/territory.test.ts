@@ -100,6 +100,15 @@ it('shows all ground, one quarter, or one piece of it', async () => {
   expect(model.focus).not.toBe(focus)
 })
 
+it('shows pieces of which a server says little', async () => {
+  const points = [{ latitude: 31, longitude: 121 }]
+  platform.api({ 'GET /territory/map': { polygons: [{ id: 1, points }, { id: 2 }], zones: {}, available_zones: {} } })
+  const { model } = await openModel(useTerritoryMap)
+  await model.load()
+  expect(model.places[0]).toMatchObject({ latitude: 31, longitude: 121 })
+  expect([model.areas.length, model.polygons[1]?.strength, model.zones]).toEqual([2, 0, []])
+})
+
 it('says when the session is what keeps the ground away', async () => {
   platform.api({ 'GET /territory/map': fail(50001, '令牌无效') })
   const { model } = await openModel(useTerritoryMap)

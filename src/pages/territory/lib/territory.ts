@@ -1,13 +1,32 @@
 /** What the pages of the ground share: its colours, how it pays, and which quarters there are to choose from. */
-import type { TerritoryRule, TerritoryZoneOption } from '@/api/modules/territory'
+import type { TerritoryPolygon, TerritoryRule, TerritoryZoneOption } from '@/api/modules/territory'
 import { normalizeCityName } from '@/subjects/walks/city-name'
+import { numberOf, rowsOf, textOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
+import type { Coordinates } from '@/utils/location'
 
 const say = textsOf('territoryMap')
 
 /** How a sign-up for a race stands; none where nothing is said. */
 export const signupOf = ({ my_status, status = my_status }: { my_status?: unknown; status?: unknown }): number =>
   (status ?? '') === '' ? NaN : Number(status)
+
+/** Of a piece of which not all is said the map still shows what is known. */
+export function pieceOf({ points, center, ...piece }: TerritoryPolygon): TerritoryPolygon {
+  const corners = rowsOf(points) as Coordinates[]
+  const [{ latitude: lat, longitude: lng } = { latitude: 0, longitude: 0 }] = corners
+  return {
+    ...withoutNulls(piece),
+    points: corners,
+    center: center ?? { lat, lng },
+    zone_name: textOf(piece.zone_name),
+    week_no: textOf(piece.week_no),
+    area_m2: numberOf(piece.area_m2),
+    strength: numberOf(piece.strength),
+    points_awarded: numberOf(piece.points_awarded),
+    distance_m: numberOf(piece.distance_m),
+  }
+}
 
 /** What a server says of a session that has ended. */
 export const isLoginFailureText = (message: string): boolean => /登录|令牌|10002|401/.test(message)

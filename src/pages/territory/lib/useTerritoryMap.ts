@@ -10,7 +10,7 @@ import { numberIn, rowsOf } from '@/utils/fields'
 import { sayArea } from '@/utils/ground-area'
 import { textsOf } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
-import { buildRuleLines, isLoginFailureText, territoryColor, zonesFor } from './territory'
+import { buildRuleLines, isLoginFailureText, pieceOf, territoryColor, zonesFor } from './territory'
 
 const say = textsOf('territoryMap')
 export const ALL = 'all'
@@ -56,9 +56,10 @@ export function useTerritoryMap() {
       }),
     ])
 
-  const polygons = computed(() => rowsOf(record.value?.polygons) as unknown as TerritoryPolygon[])
-  const summaries = computed(() => record.value?.zones ?? [])
-  const zones = computed(() => zonesFor(record.value?.available_zones ?? [], cityState.result.city))
+  const polygons = computed(() => (rowsOf(record.value?.polygons) as unknown as TerritoryPolygon[]).map(pieceOf))
+  const summaries = computed(() => rowsOf(record.value?.zones))
+  const options = computed(() => rowsOf(record.value?.available_zones))
+  const zones = computed(() => zonesFor(options.value, cityState.result.city))
   const zone = computed(() => zones.value.find(({ zone_key }) => zone_key === zoneKey.value))
   const visible = computed(() => polygons.value.filter(({ zone_key }) => zoneKey.value === ALL || zone_key === zoneKey.value))
   const chosen = computed(() => polygons.value.find(({ id }) => id === chosenId.value))
@@ -83,7 +84,8 @@ export function useTerritoryMap() {
     if (chosen.value && looks.value)
       return { centre: { latitude: chosen.value.center.lat, longitude: chosen.value.center.lng }, zoom: ZOOM.piece }
     if (visible.value.length) return undefined
-    const { center_lat, center_lng } = zone.value ?? {}
+    const wanted = zone.value ?? options.value.find(({ zone_key }) => zone_key && zone_key === record.value?.focus_zone_key)
+    const { center_lat, center_lng } = wanted ?? {}
     if (center_lat && center_lng) return { centre: { latitude: center_lat, longitude: center_lng }, zoom: ZOOM.zone }
     return start.value && { centre: start.value, zoom: ZOOM.city }
   })

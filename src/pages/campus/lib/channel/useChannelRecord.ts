@@ -1,6 +1,6 @@
 /** A page about one thing of the channel: it is read together with the channel, and so again after a login or a claim. */
 import { ref } from 'vue'
-import { orMissing } from '@/api/helpers'
+import { orRefused } from '@/api/helpers'
 import type { CampusChannelQuery } from '@/api/modules/campus-channel'
 import { useCampusChannel } from '@/composables/useCampusChannel'
 import { useRecord } from '@/composables/useRecord'
@@ -16,7 +16,7 @@ export function useChannelRecord<Thing extends object>(
   const id = ref(0)
   const { record, state, open, reload } = useRecord(async (wanted: number) => {
     id.value = wanted
-    const thing = wanted > 0 ? orMissing(read(wanted, channel.params())) : undefined
+    const thing = wanted > 0 ? orRefused(read(wanted, channel.params())) : undefined
     if (tellsChannel) channel.belongTo((await thing) ?? {})
     const [found] = await Promise.all([thing, channel.settle()])
     return found && Object.keys(found).length ? as(withoutNulls(found)) : undefined

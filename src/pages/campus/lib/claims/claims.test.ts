@@ -65,6 +65,10 @@ it('begins a task of whose start nobody heard when the student looks again', asy
   platform.api({ [START]: {}, [STATUS]: { status: 2 } })
   await model.look()
   expect([sent(START).length, model.status.value]).toEqual([3, 2])
+
+  const { model: begun } = await opened({}, { [START]: fail(50001, '任务已经开始'), [STATUS]: { status: 2 } })
+  await begun.look()
+  expect(begun.status.value).toBe(2)
 })
 
 it('claims with the same key until an answer comes, and opens what was claimed', async () => {

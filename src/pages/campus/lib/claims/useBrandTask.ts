@@ -114,7 +114,8 @@ export function useBrandTask() {
 
   const { busy: looking, run: look } = useAction(async () => {
     try {
-      await start()
+      // Refused, it may have begun long ago: how it stands is another question.
+      if (await start().catch(turnedAway)) return
       await refresh()
       if (status.value !== CHECKED) checkTold.value = { words: say(status.value ? 'stillWaiting' : 'notSeen') }
     } catch (error) {
@@ -139,7 +140,7 @@ export function useBrandTask() {
       checkTold.value = status.value === CHECKED ? { words: say('passed'), good: true } : { words: say('sent') }
       if (status.value !== CHECKED) poll()
     } catch (error) {
-      if (!turnedAway(error)) checkTold.value = { words: (error as Error).message || say('checkFailed') }
+      if (!turnedAway(error)) checkTold.value = { words: reasonOr(error, say('checkFailed')) }
     }
   })
 
@@ -154,7 +155,7 @@ export function useBrandTask() {
       endPoll()
       if (claimId.value > 0) later(SEEN_MS, openClaim)
     } catch (error) {
-      if (!turnedAway(error)) claimTold.value = { words: (error as Error).message || say('claimFailed') }
+      if (!turnedAway(error)) claimTold.value = { words: reasonOr(error, say('claimFailed')) }
     }
   })
   const openClaim = () => openPage(channel.link('/pages/campus/gift-code', { claim_id: claimId.value }))

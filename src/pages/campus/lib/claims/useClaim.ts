@@ -23,7 +23,8 @@ export function useClaim() {
   const rating = ref(5)
   const words = ref('')
 
-  const { busy, run: send } = useAction(async () => {
+  const { busy, run: send } = useAction(sendFeedback, { unsaid: 'campusClaim.notSent' })
+  async function sendFeedback() {
     const content = words.value.trim()
     if (!content) return showToast(say('needWords'))
     const [wanted, stars] = [id.value, rating.value]
@@ -32,7 +33,7 @@ export function useClaim() {
     const feedback = { rating: numberOf(given.rating, stars), reward_points: numberOf(given.reward_points), content }
     claim.value = { ...claim.value, can_feedback: false, feedback }
     showToast(say('sent'), { done: true })
-  })
+  }
 
   return { channel, claim, state, enter, reload, rating, words, busy, send }
 }

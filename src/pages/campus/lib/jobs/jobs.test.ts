@@ -53,4 +53,8 @@ it('reads the resume again after the login, and says why an application was refu
   await model.send()
   expect(model.isSent.value).toBe(true)
   expect(platform.requests.at(-1)!.data).toEqual({ job_id: 1 })
+
+  platform.api({ 'GET /campus/jobs/resume-preview': fail(40001, '没有资料') })
+  await model.reload()
+  expect([model.record.value?.job.title, model.resume.value]).toEqual(['周末咖啡师', undefined])
 })

@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { isRefused } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
-import { orMissing } from '@/api/helpers'
+import { orRefused } from '@/api/helpers'
 import { campusJobApi, type CampusResumePreview } from '@/api/modules/campus-jobs'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -24,8 +24,10 @@ export function useJobApplication() {
     jobId.value = id
     if (id <= 0) return undefined
     const [job, preview] = await Promise.all([
-      orMissing(campusJobApi.getCampusJobDetail(id)),
-      ownRecord<CampusResumePreview & { isGuest?: boolean }, { isGuest: boolean }>(campusJobApi.getResumePreview, { isGuest: true }),
+      orRefused(campusJobApi.getCampusJobDetail(id)),
+      orRefused(
+        ownRecord<CampusResumePreview & { isGuest?: boolean }, { isGuest: boolean }>(campusJobApi.getResumePreview, { isGuest: true }),
+      ),
     ])
     return job && { job: withoutNulls(job), preview: withoutNulls(preview ?? {}) }
   })

@@ -8,7 +8,7 @@ import { scrambleToken, unscrambleToken } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
 import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { failureText } from '@/utils/platform'
-import type { ApiRequestError } from '@/utils/request'
+import { reasonOr, type ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { codeIn, scanCode } from '@/utils/scan-code'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -57,7 +57,7 @@ export function useOnsite() {
     } catch (error) {
       // A lost connection sends nobody away.
       if (isTurnedAway(error)) forget()
-      if (!event.value) joinError.value = (error as Error).message || say('badPhrase')
+      if (!event.value) joinError.value = reasonOr(error, say('badPhrase'))
     }
   })
 
@@ -88,7 +88,7 @@ export function useOnsite() {
       tell(note || say('done'), true)
       code.value = ''
     } catch (error) {
-      return tell((error as Error).message || say('failed'))
+      return tell(reasonOr(error, say('failed')))
     }
     await join()
   })

@@ -36,7 +36,7 @@ export function useArchive() {
 
   async function readCities(): Promise<void> {
     cities.value = await universityApi.getCities().then(
-      ({ items }) => items ?? [],
+      (answer) => extractList<UniversityCity>(answer),
       () => cities.value,
     )
   }

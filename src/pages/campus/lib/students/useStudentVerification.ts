@@ -32,9 +32,12 @@ export function useStudentVerification() {
     record,
     state,
     open: load,
-  } = useRecord<Status>(async () => withoutNulls(await ownRecord<Status, Status>(studentApi.getStatus, { state: 'guest' })), {
-    failure: '获取学生认证状态失败:',
-  })
+  } = useRecord<Status>(
+    async () => withoutNulls(await ownRecord<Status, Status>(studentApi.getStatus, { state: 'guest' }, { state: 'none' })),
+    {
+      failure: '获取学生认证状态失败:',
+    },
+  )
   /** Whoever sends it in again finds what was there before. Once: the page also reads after each photo, and what was emptied stays so. */
   let isFilled = false
   watch(record, (status) => {
@@ -81,7 +84,8 @@ export function useStudentVerification() {
     if (await confirmDialog({ title: say('loginTitle'), note: say('loginNote'), yes: say('toLogin'), no: say('later') })) void openLogin()
   }
 
-  const { busy, run: submit } = useAction(async () => {
+  const { busy, run: submit } = useAction(submitVerification, { unsaid: 'campusVerifyPage.notSent' })
+  async function submitVerification() {
     if (missing.value) return showToast(say(missing.value))
     if (!getAccessToken()) return askToLogIn()
     const images = await upload(photos.value).catch(() => undefined)
@@ -97,7 +101,7 @@ export function useStudentVerification() {
     }
     photos.value = []
     await load()
-  })
+  }
 
   return { record, state, form, schoolName, photos, busy, open, load, chooseSchool, submit }
 }

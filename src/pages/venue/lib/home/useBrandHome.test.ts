@@ -44,6 +44,17 @@ it('takes students whose session has ended to the login, and others to its words
   }
 })
 
+it('asks on campus how the student stands with the brand', async () => {
+  platform.api({
+    'GET /brand/detail': { id: 7 },
+    'GET /brand/follow/status': { followed: '1' },
+    'GET /brand/favorite/status': { is_favorited: true },
+  })
+  const home = useBrandHome(() => {}, { isCampus: true })
+  await home.start(readBrandEntry({ id: '7' }))
+  await vi.waitFor(() => expect([home.follow.isOn, home.favorite.isOn]).toEqual([true, true]))
+})
+
 it('shows a kept brand at once and takes it back when refused', async () => {
   const { favorite, toggleFavorite } = await openHome()
   platform.api({ 'POST /brand/favorite': fail(500, '', 500) })

@@ -46,7 +46,10 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
 
   /** All that hangs on the brand is asked for once it is known. */
   async function load(): Promise<void> {
-    if (record.value) await whenKnown()
+    if (!record.value) return
+    // The record may say nothing of the member.
+    if (isCampus && getAccessToken()) void askStates().then(takeStates)
+    await whenKnown()
   }
 
   function start(asked: BrandEntry): Promise<void> {
@@ -56,19 +59,27 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
 
   const refresh = () => reload().then(load)
 
-  /** After a login elsewhere, say. Each of the two answers may fail alone. */
+  /** Each answer may fail alone: then what is known stays. */
+  const askStates = () =>
+    Promise.all([
+      brandFollowApi.getFollowStatus(brandId.value).catch(() => undefined),
+      brandApi.getBrandFavorite({ brand_id: brandId.value }, true).catch(() => undefined),
+    ])
+  function takeStates([followed, kept]: Awaited<ReturnType<typeof askStates>>): void {
+    const [told, marked] = [bodyOf(followed), bodyOf(kept)]
+    if (presentIn(told, 'is_followed', 'followed') !== undefined) follow.isOn = flagIn(told, 'is_followed', 'followed')
+    if (presentIn(marked, 'is_favorited') !== undefined) favorite.isOn = flagIn(marked, 'is_favorited')
+  }
+
+  /** After a login elsewhere, say. */
   async function refreshFollow(): Promise<void> {
     const id = brandId.value
     if (!id) return
-    const [detail, status] = await Promise.all([
-      brandApi.getDetail({ id }).catch(() => undefined),
-      brandFollowApi.getFollowStatus(id).catch(() => undefined),
-    ])
+    const [detail, states] = await Promise.all([brandApi.getDetail({ id }).catch(() => undefined), askStates()])
     const fans = follow.fans
     if (detail) readMember(detail)
     follow.fans ||= fans
-    const told = bodyOf(status)
-    if (presentIn(told, 'is_followed', 'followed') !== undefined) follow.isOn = flagIn(told, 'is_followed', 'followed')
+    takeStates(states)
   }
 
   const { busy: isFollowing, run: toggleFollow } = useAction(async () => {
