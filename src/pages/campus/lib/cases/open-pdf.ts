@@ -16,9 +16,9 @@ export async function openPdf(findAddress: () => Promise<string | undefined>): P
     if (!address) throw new Error('No address')
     if (tab) tab.location.replace(address)
     else window.location.assign(address)
-  } catch (error) {
+  } catch {
     tab?.close()
-    throw error
+    showToast(say('openFailed'))
   }
   // #endif
   // #ifndef H5

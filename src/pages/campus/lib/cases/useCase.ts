@@ -1,5 +1,6 @@
 /** One case of the partner: its proposal, what readers say of it, and what this member may do with it. */
 import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { campusCaseApi, type CaseReview } from '@/api/modules/campus-cases'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
@@ -67,7 +68,7 @@ export function useCase() {
 
   const { busy: isOpening, run: openWhole } = useAction(() =>
     pages.seesAll.value || record.value?.can_download
-      ? openPdf(async () => (await campusCaseApi.getCase(caseId, channel.params())).pdf_url)
+      ? openPdf(async () => bodyOf(await campusCaseApi.getCase(caseId, channel.params())).pdf_url || record.value?.pdf_url)
       : askToJoin(),
   )
 

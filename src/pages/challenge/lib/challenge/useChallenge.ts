@@ -67,8 +67,11 @@ export function useChallenge() {
     void ranking.open(id)
   }
   const reload = () => Promise.all([detail.reload(), ranking.reload()])
-  // Whoever waits for an answer comes back to look for it.
-  onShow(() => challenge.value && auditOf(challenge.value) === SIGNUP.waiting && void detail.reload())
+  // Whoever waits for an answer comes back to look for it, and so does who found nothing.
+  onShow(() => {
+    const isWaiting = challenge.value ? auditOf(challenge.value) === SIGNUP.waiting : detail.state.value === 'missing'
+    if (isWaiting) void detail.reload()
+  })
 
   const foot = computed(() => challenge.value && footOf(challenge.value))
   const { busy, run: act } = useAction(takePart, { unsaid: 'challenge.notJoined' })
