@@ -32,9 +32,10 @@ it('writes a query that any text survives, without what is empty', () => {
 
 it('goes back, or on to a tab when nothing lies below', () => {
   goBackOr('/pages/tab-task/index')
+  goBackOr('/pages/game/index')
   platform.pages.push({ route: 'pages/task/list', options: {} })
   goBack()
-  expect(opened()).toEqual(['switchTab /pages/tab-task/index', 'navigateBack'])
+  expect(opened()).toEqual(['redirectTo /pages/game/index', 'switchTab /pages/tab-task/index', 'navigateBack'])
 })
 
 it.each([

@@ -69,9 +69,9 @@ export async function openPage(url: string, { replace, relaunch, missing = t('pa
 /** The login page leads back to this page, or to `target`. */
 export const openLogin = (target?: string): Promise<boolean> => openPage(buildLoginUrl(target))
 
-/** To the page below, or to `url` when the page was opened alone. */
+/** To the page below, or to `url` when the page was opened alone. Either way it is left for good, and what it had open ends. */
 export function goBackOr(url: string): void {
-  const goThere = () => void openPage(url)
+  const goThere = () => void openPage(url, { replace: true })
   if (getCurrentPages().length > 1) callPlatform('navigateBack').catch(goThere)
   else goThere()
 }
