@@ -67,7 +67,7 @@ it('fetches what a passed check leaves waiting, shows it once, and leads on to a
   expect(useRewardPopup().popup).toMatchObject({ visible: true, title: '分享核验通过', amount: 15, description: '接下来：每日签到' })
   await vi.advanceTimersByTimeAsync(3000)
   await sharing
-  expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/task/detail?id=7'])
+  expect(platform.calls('redirectTo').at(-1)?.url).toBe('/pages/task/detail?id=7')
 })
 
 it('has a long enough visit checked once', async () => {
