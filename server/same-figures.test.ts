@@ -3,7 +3,12 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer()))
+beforeAll(async () => {
+  server = await openServer()
+  // Somebody who says the same again and again has one voice.
+  const review = { brand_id: 7, store_id: 11, member_id: 2, rating: 1, content: '人太多', images: [], created_at: server.now() }
+  for (let i = 0; i < 5; i++) server.db.insert('store_review', review)
+})
 afterAll(() => server.close())
 
 /** Such as `brand.rating` within the answer of an address. */

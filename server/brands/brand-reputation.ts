@@ -19,9 +19,14 @@ interface Scores {
 export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE ${notBlocked('member_id')})`
 const SCORES = `(SELECT * FROM ${SHOP_SCORES} WHERE ${notBlocked('member_id')})`
 
+/** Each guest has one voice: the average of all that they gave a brand. */
+const voices = (condition = '1') => `(
+  SELECT brand_id, COUNT(*) AS reviews, AVG(rating) AS rating, AVG(rating >= 4) AS good, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation
+  FROM ${SCORES} WHERE ${condition} GROUP BY brand_id, member_id)`
+
 const scores = (db: Database, me: number) =>
   db.all<Scores>(
-    `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${SCORES} GROUP BY brand_id`,
+    `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} GROUP BY brand_id`,
     { me },
   )
 
@@ -45,7 +50,7 @@ function experience(db: Database, brandId: number, me: number): BrandReviewStats
 
 export const reviewFigures = (db: Database, brandId: number, me: number) => {
   const { total, average } = db.one<{ total: number; average: number | null }>(
-    `SELECT COUNT(*) AS total, AVG(rating) AS average FROM ${SCORES} WHERE brand_id = :brandId`,
+    `SELECT TOTAL(reviews) AS total, AVG(rating) AS average FROM ${voices('brand_id = :brandId')}`,
     { brandId, me },
   )!
   return { total, rated_count: total, avg_rating: rounded(average ?? 0) }
@@ -57,7 +62,7 @@ export function reputationOf(db: Database, brand: Brand, me: number, now: number
     `SELECT
       (SELECT COUNT(*) FROM follow WHERE kind = 'brand' AND target_id = :id AND created_at > :month) AS month_new,
       (SELECT SUM(quantity) AS sold FROM purchase WHERE brand_id = :id AND paid_at > :month AND ${IS_SOLD} AND ${NO_SAMPLE} GROUP BY product_id ORDER BY sold DESC LIMIT 1) AS month_hot,
-      (SELECT AVG(rating >= 4) FROM ${SCORES} WHERE brand_id = :id AND created_at > :season) AS good_rate`,
+      (SELECT AVG(good) FROM ${voices('brand_id = :id AND created_at > :season')}) AS good_rate`,
     values,
   )!
   return {

@@ -20,7 +20,8 @@ interface Shop {
   known: number
   fans: number
   shops: number
-  meals: number
+  /** Who has eaten there, each once. */
+  guests: number
   /** In fen, for one guest; null without meals whose guests were counted. */
   price: number | null
 }
@@ -44,9 +45,9 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
           ROUND(COALESCE(here.rating, anywhere.rating, b.rating), 1) AS rating,
           b.fans - (SELECT COUNT(*) FROM follow f WHERE f.kind = 'brand' AND f.target_id = b.id AND f.created_at >= :until) AS fans,
           (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops,
-          COALESCE(served.meals, 0) AS meals, served.price
+          COALESCE(served.guests, 0) AS guests, served.price
         FROM store s JOIN brand b ON b.id = s.brand_id
-          LEFT JOIN (SELECT store_id, COUNT(*) AS meals, SUM(final_amount) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
+          LEFT JOIN (SELECT store_id, COUNT(DISTINCT member_id) AS guests, SUM(final_amount) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
             FROM meal WHERE paid_at < :until AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} GROUP BY store_id) served ON served.store_id = s.id
           LEFT JOIN ${average('store_id', STORE_SCORES)} here ON here.store_id = s.id
           LEFT JOIN ${average('brand_id', SHOP_SCORES)} anywhere ON anywhere.brand_id = b.id
@@ -54,7 +55,7 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
         { until },
       )
       const thoughtOf = reputation(db, SAID, until)
-      return shops.map(({ id, name, city, district, category, cover, rating, known, fans, shops: size, meals, price }) => ({
+      return shops.map(({ id, name, city, district, category, cover, rating, known, fans, shops: size, guests, price }) => ({
         scope: city.replace(/市$/, ''),
         subject: {
           type: 'brand_store',
@@ -70,7 +71,7 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
         figures: {
           review: thoughtOf(id, known),
           interaction: fans,
-          ...(meals && { orders: meals }),
+          orders: guests,
         },
         isChain: size > 1,
       }))

@@ -209,7 +209,7 @@ const TABLES = `
   CREATE INDEX meal_open ON meal (status, changed_at);
   CREATE INDEX meal_member ON meal (member_id, status);
   CREATE INDEX meal_store ON meal (store_id, status);
-  CREATE INDEX meal_eaten ON meal (store_id, paid_at, status, final_amount, people_count);
+  CREATE INDEX meal_eaten ON meal (store_id, paid_at, status, final_amount, people_count, member_id);
   CREATE TABLE meal_item (
     id INTEGER PRIMARY KEY, meal_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, item_name TEXT NOT NULL, image TEXT NOT NULL, quantity INTEGER NOT NULL,
     total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');

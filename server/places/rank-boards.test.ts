@@ -4,6 +4,7 @@ import { openServer, type TestServer } from '../testing'
 import { DAY, timeText } from '../time'
 import type { Order } from '../orders/order'
 import { refundOrder } from '../orders/ending'
+import { MARKS } from '../walks/marks'
 import { defineBoard, type Candidate } from './rank-boards'
 
 let server: TestServer
@@ -28,7 +29,7 @@ it('ranks by the weights of a board, leaves out what nobody can know yet, and pu
     candidates: (_, until) => {
       counted = until
       return [
-        candidate(1, { review: 4, orders: 10 }),
+        candidate(1, { review: 4, orders: 1000 }),
         candidate(2, { review: 5, orders: 0 }),
         candidate(3, { review: 4.5 }),
         candidate(4, {}),
@@ -116,4 +117,51 @@ it('goes by what was sold and kept, and by what several guests think: one counts
   expect(await scores()).toEqual([first, ...others])
   for (const member_id of [3, 4]) db.insert('store_review', { ...review, member_id, created_at: server.now() })
   expect((await scores()).find(({ id }: { id: number }) => id === first.id).score).toBeLessThan(first.score)
+})
+
+const mark = async (member: number, target_id: number) => {
+  for (const action of MARKS) await server.logIn(member).post('/citywalk/interact', { target_type: 'spot', target_id, action })
+}
+const eat = (member_id: number, store_id: number) => {
+  const [at, { brand_id }] = [server.now(), storeById(server.db, store_id)]
+  const meal = {
+    member_id,
+    brand_id,
+    store_id,
+    table_no: '1',
+    name: '面',
+    final_amount: 100,
+    status: 4,
+    created_at: at,
+    paid_at: at,
+    changed_at: at,
+  }
+  for (let i = 0; i < 4; i++) server.db.insert('meal', { ...meal, order_no: `${member_id} ${store_id} ${at} ${i}` })
+}
+const study = (member_id: number, school_id: number) => {
+  const at = server.now()
+  const check = { member_id, school_id, real_name: '', department: '', grade: '', state: 'verified' }
+  server.db.insert('student_check', { ...check, due_at: at, created_at: at, expires_at: at + 365 * DAY })
+}
+
+it.each([
+  ['must_stay', mark],
+  ['must_mall', mark],
+  ['must_play', mark],
+  ['must_eat', eat],
+  ['must_learn', study],
+])('lets one member alone move no place of %s, and nobody fall by being chosen', async (board, choose) => {
+  const places = async () => {
+    server.pass(7 * DAY)
+    return ids(await server.visitor.get(`/rank/entries?board=${board}&scope=杭州&limit=50`)) as number[]
+  }
+  const before = await places()
+  const [first = 0, ...others] = before
+  for (const id of others) await choose(11, id)
+  expect(await places()).toEqual(before)
+
+  for (const member of [12, 13, 14, 15, 16, 17]) for (const id of others.slice(0, 2)) await choose(member, id)
+  const then = (await places()).indexOf(first)
+  for (const member of [12, 13, 14]) await choose(member, first)
+  expect((await places()).indexOf(first)).toBeLessThanOrEqual(then)
 })

@@ -29,7 +29,10 @@ export interface Candidate {
   /** Where a city has more than one can see, each quarter has a list as well. */
   quarter?: string
   subject: RankSubject
-  /** One that rests on too little is left out: the others then weigh more, so that nobody is put behind for being new. */
+  /**
+   * What nobody can know is left out: the others then weigh more. A count is always given, 0 too: somebody's first mark or order
+   * would else put a place behind.
+   */
   figures: Partial<Record<Dimension, number>>
   /** One of several shops of a brand. */
   isChain?: boolean
@@ -59,8 +62,8 @@ const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
 
 /** Beside what people say counts what is usual, like so many more of them; and nobody's voice is more than one star away from it. */
 const LIKE_PEOPLE = 10
-/** In stars: what people think moves by more than one voice, or not at all. One star alone takes no first place down. */
-const HARDLY = 0.2
+/** In stars, and in people: figures move by more than one or two voices, or not at all. One guest alone takes no first place down. */
+const HARDLY: Partial<Record<Dimension, number>> = { review: 0.2, interaction: 3, orders: 3, task: 3 }
 
 /**
  * What people think of each thing. `scores` is SQL that gives its `id`, `member_id`, `rating`, `created_at`, and what it was `known`
@@ -95,8 +98,19 @@ export interface Placed extends Pick<Candidate, 'subject' | 'isChain'> {
   firstIn: Dimension[]
 }
 
+/** What is counted weighs little where few people stand behind it: nobody is put behind for being new. */
+function weighed(candidates: Candidate[], weights: Board['weights']): Record<string, number> {
+  const weightOf = (key: Dimension) => {
+    if (key !== 'interaction' && key !== 'orders' && key !== 'task') return weights[key]!
+    const usual = sum(candidates.map(({ figures }) => figures[key] ?? 0)) / candidates.length
+    return (weights[key]! * usual) / (usual + LIKE_PEOPLE)
+  }
+  return Object.fromEntries((Object.keys(weights) as Dimension[]).map((key) => [key, weightOf(key)]))
+}
+
 /** In each dimension the best has 100 points, and the others their share of it. */
-function ranked(candidates: Candidate[], weights: Board['weights']): Placed[] {
+function ranked(candidates: Candidate[], board: Board): Placed[] {
+  const weights = weighed(candidates, board.weights)
   const keys = Object.keys(weights) as Dimension[]
   const best = new Map(keys.map((key) => [key, Math.max(...candidates.map(({ figures }) => figures[key] ?? 0))]))
   const won = keys.filter((key) => candidates.filter(({ figures }) => figures[key] === best.get(key)).length === 1)
@@ -124,18 +138,24 @@ export const labelOf = (scope: string): string => scope.slice(scope.indexOf(BETW
 
 const keyOf = ({ subject: { type, id } }: Candidate) => `${type} ${id}`
 
+const steady = (figures: Candidate['figures'], before: Candidate['figures'] = {}): Candidate['figures'] =>
+  Object.fromEntries(
+    (Object.entries(figures) as [Dimension, number][]).map(([key, figure]) => {
+      const was = before[key]
+      return [key, was !== undefined && Math.abs(figure - was) < (HARDLY[key] ?? 0) ? was : figure]
+    }),
+  )
+
 /** As they stood when somebody first looked at the board in this week. Whoever was none then comes with the next one. */
 function weekOf(db: Database, code: string, board: Board, now: number): Candidate[] {
   const { period_no } = periodOf(now)
   const last = db.one<{ period_no: number; candidates: string }>('SELECT * FROM rank_week WHERE board = :code', { code })
   const known = last?.candidates ? (JSON.parse(last.candidates) as Candidate[]) : []
   if (last?.period_no === period_no && last.candidates) return known
-  const before = new Map(known.map((candidate) => [keyOf(candidate), candidate.figures.review]))
-  const candidates = board.candidates(db, momentOf(mondayOf(now))).map((candidate) => {
-    const [review, was] = [candidate.figures.review, before.get(keyOf(candidate))]
-    const stays = review && was && Math.abs(review - was) < HARDLY
-    return stays ? { ...candidate, figures: { ...candidate.figures, review: was } } : candidate
-  })
+  const before = new Map(known.map((candidate) => [keyOf(candidate), candidate.figures]))
+  const candidates = board
+    .candidates(db, momentOf(mondayOf(now)))
+    .map((candidate) => ({ ...candidate, figures: steady(candidate.figures, before.get(keyOf(candidate))) }))
   db.run('INSERT OR REPLACE INTO rank_week VALUES (:code, :period_no, :candidates)', { code, period_no, candidates })
   return candidates
 }
@@ -164,7 +184,7 @@ export function listsOf(db: Database, board: Board, now: number): Map<string, Pl
   }
   return new Map(
     [...scopes]
-      .map(([scope, all]): [string, Placed[]] => [scope, ranked(all, board.weights)])
+      .map(([scope, all]): [string, Placed[]] => [scope, ranked(all, board)])
       .sort(([at, one], [there, other]) => Number(isQuarter(at)) - Number(isQuarter(there)) || other.length - one.length),
   )
 }

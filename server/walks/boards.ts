@@ -4,7 +4,7 @@ import type { Place } from './places'
 import { quarterBy } from './places'
 import type { Rental } from './rentals'
 
-type Ranked = Place & { score: number | null; reviews: number; marks: number; near: number }
+type Ranked = Place & { score: number | null; reviews: number; fans: number; near: number }
 
 /** What is slept in or ridden away from is chosen by where it lies. */
 const MAP_PIECE = '/api/v1/citywalk/map/piece?kind=thumb'
@@ -26,14 +26,14 @@ const placesOf =
     const places = db.all<Ranked>(
       `SELECT p.*, (SELECT ROUND(AVG(rating), 1) FROM spot_review r WHERE spot_id = p.id AND created_at < :until AND ${WAS_THERE}) AS score,
           (SELECT COUNT(*) FROM spot_review r WHERE spot_id = p.id AND created_at < :until AND ${WAS_THERE}) AS reviews,
-          (SELECT COUNT(*) FROM walk_mark WHERE target = 'spot' AND target_id = p.id AND created_at < :until) AS marks,
+          (SELECT COUNT(DISTINCT member_id) FROM walk_mark WHERE target = 'spot' AND target_id = p.id AND created_at < :until) AS fans,
           (SELECT COUNT(*) FROM place o WHERE o.zone_key = p.zone_key AND o.kind IN ('sight', 'street', 'metro')
             AND ABS(o.latitude - p.latitude) < ${NEAR} AND ABS(o.longitude - p.longitude) < ${NEAR}) AS near
         FROM place p WHERE p.kind = :kind`,
       { kind, until },
     )
     const thoughtOf = reputation(db, saidOf(kind), until)
-    return places.map(({ id, name, city, zone_key, picture, score, reviews, marks, near }) => {
+    return places.map(({ id, name, city, zone_key, picture, score, reviews, fans, near }) => {
       const { name: zone_name, heat } = quarterBy(zone_key)
       return {
         scope: city,
@@ -50,7 +50,7 @@ const placesOf =
         },
         figures: {
           review: thoughtOf(id),
-          ...(marks && { interaction: marks }),
+          interaction: fans,
           zone_heat: heat,
           position: near,
         },

@@ -1,5 +1,6 @@
 /** What members say about a merchant: for everybody under its number, for its own people without one. They may answer each once. */
 import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
+import { ratingOf } from '../../brands/brands'
 import { notify } from '../../messages/notifications'
 import { answerReview, SHOP_REVIEWS } from '../../in-store/shop-reviews'
 import { merchantOf, ownMerchant } from '../../staff/staff'
@@ -30,23 +31,20 @@ const FILTERS: Record<string, string> = {
   ...Object.fromEntries([1, 2, 3, 4, 5].map((stars) => [`rating_${stars}`, `r.rating = ${stars}`])),
 }
 
-/** How many gave 1 to 5 stars, with their sum. */
+/** How many reviews gave 1 to 5 stars, and what guests give on average. */
 function starsOf(db: Database, brandId: number) {
   const rows = db.all<{ rating: number; count: number }>(
     `SELECT rating, COUNT(*) AS count FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId GROUP BY rating`,
     { brandId },
   )
-  return {
-    rows,
-    total: rows.reduce((sum, { count }) => sum + count, 0),
-    sum: rows.reduce((sum, { rating, count }) => sum + rating * count, 0),
-  }
+  const total = rows.reduce((sum, { count }) => sum + count, 0)
+  return { rows, total, average: total && ratingOf(db, { id: brandId, rating: 0 }) }
 }
 
-function ratingOf(db: Database, brandId: number): MerchantRating {
-  const { rows, total, sum } = starsOf(db, brandId)
+function statsOf(db: Database, brandId: number): MerchantRating {
+  const { rows, total, average } = starsOf(db, brandId)
   return {
-    avg_score: total ? (sum / total).toFixed(1) : '',
+    avg_score: total ? average.toFixed(1) : '',
     rate_distribution: Object.fromEntries(rows.map(({ rating, count }) => [rating, Math.round((100 * count) / total)])),
   }
 }
@@ -99,16 +97,16 @@ export default defineFamily({
           created_at: timeText(created_at),
         }),
       )
-      return { ...page, ...(page.total && { stats: ratingOf(db, brandId) }) }
+      return { ...page, ...(page.total && { stats: statsOf(db, brandId) }) }
     }),
     'GET /merchant/review-stats': answers<typeof merchantApi.getMerchantReviewStats>((call) => {
       const { db, now } = call
       const { id } = ownMerchant(call)
-      const { rows, total, sum } = starsOf(db, id)
+      const { rows, total, average } = starsOf(db, id)
       return {
         ...applicationCounts(db, id, now),
         brand_id: id,
-        average_rating: total ? Math.round((10 * sum) / total) / 10 : 0,
+        average_rating: average,
         total_count: total,
         rating_distribution: Object.fromEntries(rows.map(({ rating, count }) => [rating, count])),
       }

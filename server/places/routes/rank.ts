@@ -125,8 +125,8 @@ const placesOf = ({ db, now }: Call, type: string, onlyHonours = true) =>
               scope_total: list.length,
               rank_no: index + 1,
               score,
-              // Who hasn't been judged yet stands there like most others, which is nothing to show.
-              dims: dims.filter(({ key }) => key !== 'review' || subject.rating),
+              // Who hasn't been judged yet stands there like most others, which is nothing to show; nor is what hardly counts yet.
+              dims: dims.filter(({ key, weight }) => (key !== 'review' || subject.rating) && weight >= 0.5),
             },
           })),
         ),

@@ -107,7 +107,7 @@ defineTexts({
     ],
     enter3: [
       '3. 某维度样本不足时该维度不计分，权重按比例回补，不拿 0 分垫底。',
-      '3. A figure that rests on too little is left out and the others weigh more: nobody gets a 0 for being new.',
+      '3. Where few people stand behind a figure it hardly counts, and the others weigh more: nobody comes last for being new.',
     ],
     enter4: ['4. 评价样本：门店少于 3 条、任务少于 5 条不参与该维度。', '4. Ratings count from 3 for a store, and from 5 for a task.'],
     closedTitle: ['不发榜原则', 'When there is no board'],
