@@ -6,15 +6,23 @@ import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/st
 
 export function useKeptForm() {
   let key = ''
+  let stop = () => {}
 
-  /** Puts back what was typed for the same thing before, and keeps these fields of a reactive form from now on. */
+  /**
+   * Puts back what was typed for the same thing before, and keeps from now on what changes in these fields of a reactive form.
+   * What stands there already, from the server or by default, is not kept: it may be another one next time.
+   */
   function keep<Form extends object>(name: string, form: Form, ...fields: (keyof Form & string)[]): void {
+    if (key === KEPT_FORMS + name) return
     key = KEPT_FORMS + name
+    stop()
+    const begun = fields.map((field) => JSON.stringify(form[field]))
     const kept = recordOf(readStorageSafe<unknown>(key, {})) as Partial<Form>
     for (const field of fields) if (typeof kept[field] === typeof form[field]) form[field] = kept[field] as Form[typeof field]
-    watch(
-      () => fields.map((field) => form[field]),
-      (values) => key && writeStorageSafe(key, Object.fromEntries(fields.map((field, index) => [field, values[index]]))),
+    const changed = () => fields.filter((field, index) => JSON.stringify(form[field]) !== begun[index])
+    stop = watch(
+      () => JSON.stringify(Object.fromEntries(changed().map((field) => [field, form[field]]))),
+      (typed) => key && writeStorageSafe(key, JSON.parse(typed)),
     )
   }
 

@@ -1,6 +1,7 @@
 /** Sending what a member writes to the operator, once, and going back when it has arrived. */
 import { feedbackApi, type FeedbackBody } from '@/api/modules/feedback'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
@@ -10,6 +11,7 @@ import { reasonOr } from '@/utils/request'
 /** The keys of what is said afterwards. */
 export function useFeedback(done: TextKey = 'feedbackPage.thanks', failed: TextKey = 'feedbackPage.failed') {
   const { leave } = usePageTimers()
+  const { keep, forget } = useKeptForm()
 
   /** `prepare` may take a while, for pictures that are uploaded first. */
   const { busy: submitting, run: send } = useAction(async (prepare: () => FeedbackBody | Promise<FeedbackBody>) => {
@@ -18,9 +20,10 @@ export function useFeedback(done: TextKey = 'feedbackPage.thanks', failed: TextK
     } catch (error) {
       return showToast(reasonOr(error, t(failed)))
     }
+    forget()
     showToast(t(done), { done: true })
     await leave(goBack)
   })
 
-  return { submitting, send }
+  return { submitting, send, keep }
 }

@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { SERVICE_REASON } from '@/api/codes/after-sales'
 import { afterSalesApi } from '@/api/modules/after-sales'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -43,12 +44,15 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
   const { later, leave } = usePageTimers()
   const upload = rememberUploads('after_sale')
   const once = requestKeys()
+  const kept = useKeptForm()
 
   async function open(orderId: string): Promise<void> {
     if (!orderId) {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
+    // Each page offers other reasons, and is known by its first.
+    kept.keep(`return_${reason}_${orderId}`, form, 'service', 'reason', 'description')
     await read(orderId)
   }
 
@@ -73,6 +77,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
       logger.warn('提交退款申请失败:', error)
       return showToast(reasonOr(error, t('refundApplyPage.submitFailedRetry')))
     }
+    kept.forget()
     showToast(t('refundApplyPage.submitted'), { done: true })
     await leave(goBack, 1500)
   })

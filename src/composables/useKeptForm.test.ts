@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import { useKeptForm } from './useKeptForm'
+
+function open(name: string) {
+  const form = reactive({ name, note: '', tags: [] as string[] })
+  const { keep, forget } = useKeptForm()
+  keep('letter', form, 'name', 'note', 'tags')
+  return { form, forget }
+}
+
+it('brings back what was typed, and not what stood there before, until it has been sent', async () => {
+  const { form } = open('小满')
+  form.note = '很长的话'
+  form.tags.push('周末')
+  await nextTick()
+  const later = open('林小满')
+  expect(later.form).toEqual({ name: '林小满', note: '很长的话', tags: ['周末'] })
+  later.forget()
+  later.form.note = ''
+  await nextTick()
+  expect(open('').form).toEqual({ name: '', note: '', tags: [] })
+})
