@@ -6,6 +6,9 @@ export type SurveyAnswer = number | number[] | string
 
 export const emptyAnswer = ({ type }: SurveyQuestion): SurveyAnswer => (type === 'multiple' ? [] : '')
 
+/** Under which answers wait for whoever comes back; once the questions are other ones, nobody finds them. */
+export const answersName = (id: string | number, questions: SurveyQuestion[]) => `survey_${id}_${JSON.stringify(questions).length}`
+
 /** A form that does not say so asks for each answer. */
 export const isOptional = ({ required }: SurveyQuestion) => required === false || required === 0
 

@@ -5,6 +5,7 @@ import { orMissing } from '@/api/helpers'
 import { userApi, type AddressDraft, type AddressRecord } from '@/api/modules/user'
 import type { Region } from '@/components/common/RegionPicker.vue'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
@@ -25,12 +26,14 @@ const emptyForm = () => ({
 })
 
 export type AddressForm = ReturnType<typeof emptyForm>
+const FIELDS = Object.keys(emptyForm()) as (keyof AddressForm)[]
 
 /** `findProblem` gives the key of what is wrong, `done` the key of the words after saving. */
 export function useAddressForm(findProblem: (form: AddressForm) => TextKey | undefined, done: TextKey) {
   const form = reactive(emptyForm())
   const hasRegion = computed(() => !!(form.province || form.city || form.district))
   const { leave } = usePageTimers()
+  const kept = useKeptForm()
   let id: string | undefined
   /** Nobody may type over an address that is not there yet: saving would write blanks into it. */
   const isReady = ref(true)
@@ -40,6 +43,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
   async function open(addressId?: string) {
     id = addressId
     isReady.value = !id
+    if (!id) kept.keep('address', form, ...FIELDS)
     if (!id || isLoading.value) return
     isLoading.value = true
     const answer = await orMissing(userApi.getAddressDetail(id), REFUSED.addressMissing).catch(() => null)
@@ -58,6 +62,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
       detail: streetOf(address),
       is_default: is_default === 1 || is_default === true,
     })
+    kept.keep(`address_${id}`, form, ...FIELDS)
   }
 
   const setRegion = (region: Region) => void Object.assign(form, region)
@@ -74,6 +79,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
       const problem = findProblem(form)
       if (problem) return showToast(t(problem))
       await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
+      kept.forget()
       showToast(t(done), { done: true })
       await leave(goBack)
     },

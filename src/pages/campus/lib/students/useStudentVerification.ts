@@ -1,8 +1,9 @@
 /** Proving to study somewhere: how far it has come, what is filled in, and sending it. */
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, nextTick, reactive, ref, watch } from 'vue'
 import { studentApi, type StudentVerificationStatus } from '@/api/modules/campus-students'
 import { universityApi } from '@/api/modules/university'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -27,6 +28,7 @@ export function useStudentVerification() {
   const photos = ref<string[]>([])
   const upload = rememberUploads('student_verification')
   const once = requestKeys()
+  const kept = useKeptForm()
 
   const {
     record,
@@ -63,9 +65,13 @@ export function useStudentVerification() {
     schoolName.value = school_name
   }
 
-  function open({ univ_key, name }: Record<string, string | undefined>): Promise<void> {
+  async function open({ univ_key, name }: Record<string, string | undefined>): Promise<void> {
     if (univ_key) chooseSchool({ univ_key, school_name: name })
-    return load().then(() => (univ_key && !schoolName.value ? findName(univ_key) : undefined))
+    await load()
+    // By then the form holds what the server knows. The number of the student card stays off the device.
+    await nextTick()
+    kept.keep('student', form, 'real_name', 'department', 'grade')
+    if (univ_key && !schoolName.value) await findName(univ_key)
   }
 
   /** Without its name nobody would see which one it is. */
@@ -99,6 +105,7 @@ export function useStudentVerification() {
       hushFailure()
       return askToLogIn()
     }
+    kept.forget()
     photos.value = []
     await load()
   }

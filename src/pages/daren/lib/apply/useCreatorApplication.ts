@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { darenApi, type CreatorEligibility, type CreatorLevel } from '@/api/modules/daren'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -29,6 +30,8 @@ export function useCreatorApplication() {
   const stage = ref<'loading' | 'failed' | 'open' | 'waiting' | 'creator'>('loading')
   const form = reactive({ reason: '', images: [] as string[] })
   const { leave } = usePageTimers()
+  const kept = useKeptForm()
+  kept.keep('creator', form, 'reason')
   const upload = rememberUploads('creator_application')
   let loads = 0
 
@@ -76,6 +79,7 @@ export function useCreatorApplication() {
         if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenApplyPage.submitFailed')))
         throw error
       }
+      kept.forget()
       showToast(t('darenApplyPage.resultSuccess'), { done: true })
       await leave(() => openPage(HUB, { relaunch: true }), 1600)
     },

@@ -3,6 +3,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { distributionApi, type ApplicationStatus } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
@@ -16,6 +17,8 @@ export function useDistributorApplication() {
   const reason = ref('')
   const form = reactive({ real_name: '', phone: '', wechat: '', reason: '', invite_code: '' })
   const isAgreed = ref(false)
+  const kept = useKeptForm()
+  kept.keep('distributor', form, 'real_name', 'phone', 'wechat', 'reason')
 
   const { record, state, open } = useRecord(
     // Whoever never applied may get an empty status, or no answer at all: the form is theirs.
@@ -32,6 +35,7 @@ export function useDistributorApplication() {
       const answer = bodyOf(await distributionApi.apply({ ...form }))
       // An earlier application may have been approved meanwhile.
       status.value = answer.status === 'approved' ? answer.status : 'pending'
+      kept.forget()
       showToast(say('submitSuccess'), { done: true })
     },
     { failure: '提交申请失败:', unsaid: 'distributionApplyPage.submitFailed' },

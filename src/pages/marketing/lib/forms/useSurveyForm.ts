@@ -1,9 +1,10 @@
 /** A whole questionnaire on one page, which pays gold eggs once it is sent. */
-import { computed, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { taskApi, type SurveyQuestion, type SurveyRecord } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { numberOf } from '@/utils/fields'
@@ -11,12 +12,13 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
+import { answersName, emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
 
 export function useSurveyForm() {
   const answers = ref<SurveyAnswer[]>([])
   const problem = ref('')
   const earned = ref<number>()
+  const kept = useKeptForm()
 
   const {
     record: survey,
@@ -27,7 +29,9 @@ export function useSurveyForm() {
     async (wanted: string) => {
       const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
       const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
-      return answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
+      const found = answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
+      if (id && found) kept.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
+      return found
     },
     { patience: 6000 },
   )
@@ -52,6 +56,7 @@ export function useSurveyForm() {
       const given = await taskApi.submitSurvey(id, once({ answers: questions.value.map((_, index) => answerTo(index)), survey_id: id }))
       // Where the answer names no eggs, it is what was promised.
       earned.value = numberOf(given?.reward, survey.value!.reward)
+      kept.forget()
     } catch (error) {
       problem.value = reasonOr(error, t('marketingSurveyPage.submitFailed'))
     }

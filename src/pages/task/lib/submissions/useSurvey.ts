@@ -1,16 +1,17 @@
-/** A questionnaire, one question at a time. What was answered stays while the page lives. */
-import { computed, ref, shallowRef } from 'vue'
+/** A questionnaire, one question at a time. What was answered stays until it is sent. */
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type SurveyQuestion, type SurveyRecord } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
+import { answersName, emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
 
 export function useSurvey() {
   const id = ref('')
@@ -18,6 +19,7 @@ export function useSurvey() {
   const index = ref(0)
   const isSent = ref(false)
   const { later } = usePageTimers()
+  const kept = useKeptForm()
 
   const {
     record: survey,
@@ -38,6 +40,7 @@ export function useSurvey() {
     questions.value = next
     answers.value = next.map(emptyAnswer)
     index.value = 0
+    kept.keep(answersName(id.value, next), reactive({ answers }), 'answers')
   }
 
   const question = computed(() => questions.value[index.value])
@@ -53,6 +56,7 @@ export function useSurvey() {
     if (isSent.value) return
     await taskApi.submitSurvey(id.value, once({ answers: answers.value }))
     isSent.value = true
+    kept.forget()
     showToast(t('taskSurveyPage.thanks'), { done: true })
     later(1500, goBack)
   })

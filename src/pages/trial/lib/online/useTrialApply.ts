@@ -1,9 +1,10 @@
 /** Applying for a trial that costs no money: where it goes, why one wants it, and what the server says. */
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { trialApi, type TrialRecord } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -23,6 +24,7 @@ export function useTrialApply() {
   const applicationNo = ref('')
   const receiver = useReceiver()
   const once = requestKeys()
+  const kept = useKeptForm()
 
   const trial = useRecord(
     async (id: string) => (await orMissing(trialApi.getTrialProductDetail(id), REFUSED.notThere)) as TrialRecord | undefined,
@@ -30,6 +32,7 @@ export function useTrialApply() {
 
   async function open({ id, spec_id }: Record<string, string>): Promise<void> {
     specId.value = Number(spec_id) || 0
+    if (id) kept.keep(`trial_wish_${id}`, reactive({ reason }), 'reason')
     if (id) await Promise.all([trial.open(id), receiver.loadUsual()])
     else trial.state.value = 'missing'
   }
@@ -44,6 +47,7 @@ export function useTrialApply() {
     }
     try {
       const answer = bodyOf(await whileLoading(t('trialApplyPage.submitting'), () => trialApi.applyTrial(once(wish))))
+      kept.forget()
       // The price may have changed since the member came here.
       if (Number(answer.need_pay))
         return void openPage(pageUrl('/pages/trial/payment/index', { id: answer.application_id }), { replace: true })

@@ -8,6 +8,7 @@ import { userApi, type AddressRecord } from '@/api/modules/user'
 import { normalizeAnnouncement } from '@/components/announcement/record'
 import { useAction } from '@/composables/useAction'
 import { useFreshness } from '@/composables/useFreshness'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { creatorCardOf, type CreatorCard } from '@/subjects/creators/creator-card'
@@ -61,6 +62,9 @@ export function useApplyForm() {
   const hasFailed = ref(false)
   const { later, leave } = usePageTimers()
   const once = requestKeys()
+  const kept = useKeptForm()
+  /** It begins with what the card says, once that is there. */
+  const keptBio = useKeptForm()
 
   const card = computed(() => cards.value.find((each) => each.id === cardId.value))
 
@@ -70,6 +74,7 @@ export function useApplyForm() {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
+    kept.keep(`announcement_${id.value}`, form, 'wechat', 'remark')
     await Promise.all([read(id.value), prefill()])
     await findAddress()
   }
@@ -107,12 +112,14 @@ export function useApplyForm() {
       const picked = isPicked ? card.value : undefined
       cardId.value = 0
       useCard(picked ?? cards.value.find((card) => card.is_default) ?? cards.value[0])
+      keptBio.keep(`announcement_bio_${id.value}`, form, 'bio')
     }
     isReading.value = false
   }
   const freshness = useFreshness(
     () => prefill().then(findAddress),
     () => {
+      keptBio.forget()
       Object.assign(form, { name: '', phone: '', wechat: '', platform: '', bio: '', remark: '', address: '' })
       cards.value = []
       isPicked = false
@@ -173,6 +180,8 @@ export function useApplyForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))
       return
     }
+    kept.forget()
+    keptBio.forget()
     showToast(say('submitSuccess'), { done: true })
     await leave(goBack, 1500)
   })
