@@ -1,11 +1,20 @@
 /** Something a tap starts on a row of a list. Each row runs once at a time, and none keeps another waiting. */
 import { ref } from 'vue'
+import { showToast } from '@/utils/dialog'
+import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
-/** Like `useAction`, it never rejects: the request client has told the member about a failed call. */
-export function useRowAction<Row extends { id?: unknown }>(
+/**
+ * Like `useAction`, it never rejects: the request client has told the member about a failed call, and `unsaid` is for a refusal
+ * without a word. Rows without an `id` need a `keyOf`.
+ */
+export function useRowAction<Row extends object>(
   action: (row: Row) => unknown,
-  { keyOf = ({ id }: Row): unknown => id, failure: words = '操作未完成:' } = {},
+  {
+    keyOf = (row) => (row as { id?: unknown }).id,
+    failure: words = '操作未完成:',
+    unsaid,
+  }: { keyOf?: (row: Row) => unknown; failure?: string; unsaid?: TextKey } = {},
 ) {
   const running = ref<unknown[]>([])
   const isBusy = (row: Row) => running.value.includes(keyOf(row))
@@ -18,6 +27,7 @@ export function useRowAction<Row extends { id?: unknown }>(
       await action(row)
     } catch (failure) {
       logger.warn(words, failure)
+      if (unsaid && (failure as { isWordless?: boolean } | null)?.isWordless) showToast(t(unsaid))
     } finally {
       running.value = running.value.filter((other) => other !== key)
     }

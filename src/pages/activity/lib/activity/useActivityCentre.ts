@@ -59,7 +59,7 @@ export function useActivityCentre() {
     void reset()
   }
 
-  const { run: remind } = useReminder((id, isSet) => {
+  const { remind } = useReminder((id, isSet) => {
     items.value = items.value.map((item) => (item.id === id ? { ...item, my_reminded: Number(isSet) } : item))
   })
 

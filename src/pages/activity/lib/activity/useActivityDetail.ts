@@ -36,7 +36,7 @@ export function useActivityDetail() {
     else state.value = 'missing'
   }
 
-  const { busy, run: remind } = useReminder((_, isSet) => {
+  const { isBusy, remind } = useReminder((_, isSet) => {
     record.value = { ...record.value!, my_reminded: Number(isSet) }
   })
 
@@ -69,5 +69,5 @@ export function useActivityDetail() {
     return { ...usual, query: [usual.query, buildActivityInviteQuery(subject('timeline'))].filter(Boolean).join('&') }
   }
 
-  return { view, state, button, busy, open, reload, act, toFriend, toTimeline }
+  return { view, state, button, busy: computed(() => isBusy(Number(id.value))), open, reload, act, toFriend, toTimeline }
 }

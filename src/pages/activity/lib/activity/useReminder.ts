@@ -1,7 +1,7 @@
 /** Being told when an activity opens. Only members can be told. */
 import { activityApi } from '@/api/modules/activity'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
-import { useAction } from '@/composables/useAction'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -9,7 +9,7 @@ import { openLogin } from '@/utils/navigation'
 
 /** `done` hears what now holds. */
 export function useReminder(done: (id: number, isSet: boolean) => void) {
-  async function toggleActivityReminder(id: number, wasSet: boolean): Promise<void> {
+  async function toggleActivityReminder({ id, wasSet }: { id: number; wasSet?: boolean }): Promise<void> {
     if (!getAccessToken()) return void openLogin()
     if (wasSet) await activityApi.cancelActivityReminder(id)
     else {
@@ -20,5 +20,6 @@ export function useReminder(done: (id: number, isSet: boolean) => void) {
     done(id, !wasSet)
     showToast(t(wasSet ? 'activityPage.remindCancelToast' : 'activityPage.remindSetToast'), { done: !wasSet })
   }
-  return useAction(toggleActivityReminder, { unsaid: 'activityPage.remindFailed' })
+  const { isBusy, run } = useRowAction(toggleActivityReminder, { unsaid: 'activityPage.remindFailed' })
+  return { isBusy: (id: number) => isBusy({ id }), remind: (id: number, wasSet: boolean) => run({ id, wasSet }) }
 }

@@ -1,9 +1,8 @@
 /** Taking the sample of an event on campus: students get a code, and all others learn how to become one. */
-import { ref } from 'vue'
 import { isRefused } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { campusChannelApi, type CampusActivity } from '@/api/modules/campus-channel'
-import { useAction } from '@/composables/useAction'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
@@ -16,12 +15,9 @@ export const VERIFY = '/pages/campus/verify'
 /** `proof` is where to verify, for a page that knows at which school. */
 export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>, proof = () => VERIFY) {
   const once = requestKeys<{ placement_id: number }>()
-  const claiming = ref(0)
-
-  const { run: claim } = useAction(async ({ id }: Pick<CampusActivity, 'id'>) => {
+  const { isBusy: isClaiming, run: claim } = useRowAction(async ({ id }: Pick<CampusActivity, 'id'>) => {
     if (!getAccessToken()) return void openLogin()
     if (isStudent() === false) return void openPage(proof())
-    claiming.value = id
     try {
       await campusChannelApi.claimSample(once({ placement_id: id }))
       await reload()
@@ -29,10 +25,8 @@ export function useSampleClaim(isStudent: () => boolean | undefined, reload: () 
     } catch (error) {
       if (isRefused(error, CAMPUS_REFUSED.notStudent)) await openPage(proof())
       else throw error
-    } finally {
-      claiming.value = 0
     }
   })
 
-  return { claiming, claim }
+  return { isClaiming, claim }
 }

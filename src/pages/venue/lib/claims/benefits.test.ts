@@ -16,12 +16,13 @@ it('reads benefits of any form, and stays quiet when they do not load', async ()
   expect([failing.shown.value, platform.calls('showToast')]).toEqual([[], []])
 })
 
-it('claims once for two taps', async () => {
+it('claims each benefit once, also while another is claimed', async () => {
   saveSession('token', {})
-  platform.api({ 'GET /brand-benefit/list': { benefits: [{ id: 4, remain_count: 1 }] }, 'POST /brand-benefit/claim': {} })
+  platform.api({ 'GET /brand-benefit/list': { benefits: [{ id: 4 }, { id: 5 }] }, 'POST /brand-benefit/claim': {} })
   const page = useBrandBenefits()
   await page.open({ brand_id: 7 })
-  const [benefit] = page.shown.value
-  await Promise.all([page.claim(benefit!), page.claim(benefit!)])
-  expect(platform.requests.filter(({ path }) => path === '/brand-benefit/claim')).toHaveLength(1)
+  const [first, second] = page.shown.value
+  await Promise.all([first, first, second].map((benefit) => page.claim(benefit!)))
+  const claims = platform.requests.filter(({ path }) => path === '/brand-benefit/claim')
+  expect(claims.map(({ data }) => (data as { id: number }).id)).toEqual([4, 5])
 })

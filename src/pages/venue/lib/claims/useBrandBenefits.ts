@@ -2,9 +2,9 @@
 import { computed, reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandBenefit, type BrandBenefits, type BrandQuery } from '@/api/modules/brand'
-import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { flagIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
@@ -47,11 +47,9 @@ export function useBrandBenefits() {
 
   const openPickup = (orderId?: number) => orderId && openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId }))
 
-  const claiming = ref('')
-  const { run: claim } = useAction(async (benefit: Benefit) => {
-    if (!getAccessToken()) return void openLogin()
-    claiming.value = keyOf(benefit)
-    try {
+  const { isBusy: isClaiming, run: claim } = useRowAction(
+    async (benefit: Benefit) => {
+      if (!getAccessToken()) return void openLogin()
       const { id, kind, product_id } = benefit
       const { order_id } = bodyOf(
         await (kind === 'device'
@@ -62,10 +60,9 @@ export function useBrandBenefits() {
       showToast(t('brandBenefitPage.got'), { done: true })
       if (order_id) later(400, () => openPickup(order_id))
       await reload()
-    } finally {
-      claiming.value = ''
-    }
-  })
+    },
+    { keyOf },
+  )
 
   return {
     tab,
@@ -74,7 +71,7 @@ export function useBrandBenefits() {
     shown: computed(() => record.value?.[tab.value === 'mine' ? 'my' : 'benefits'] ?? []),
     open,
     reload,
-    claiming,
+    isClaiming,
     claim,
     openPickup,
   }

@@ -2,8 +2,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandBenefit, type BrandBenefits } from '@/api/modules/brand'
-import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
@@ -13,6 +13,8 @@ import { dishOf } from '@/subjects/brands/dish'
 import { diningHome, type DiningHome } from './dining'
 import type { BrandIds } from './useBrandLists'
 import type { askCenter } from './useMemberCards'
+
+const productOf = ({ product_id, id }: BrandBenefit) => numberOf(product_id) || numberOf(id)
 
 export function useDining(ids: () => BrandIds) {
   const dining = shallowRef<DiningHome>()
@@ -39,37 +41,30 @@ export function useDining(ids: () => BrandIds) {
     const answer = brandId || homepageId ? await brandApi.getBrandBenefits(named(), true, true).catch(() => undefined) : undefined
     const { device_benefits, benefits } = bodyOf<BrandBenefits>(answer)
     const rows = Array.isArray(device_benefits) ? device_benefits : (benefits ?? []).filter(({ kind }) => kind === 'device')
-    samples.value = rows
-      .map((row) => ({ ...row, product_id: numberOf(row.product_id) || numberOf(row.id) }))
-      .filter((row) => row.product_id > 0)
+    samples.value = rows.map((row) => ({ ...row, product_id: productOf(row) })).filter((row) => row.product_id > 0)
   }
 
-  const claiming = ref(0)
-  const { run: claimSample } = useAction(
+  const { isBusy, run: claimSample } = useRowAction(
     async (item: BrandBenefit) => {
-      const product_id = numberOf(item.product_id) || numberOf(item.id)
+      const product_id = productOf(item)
       if (!product_id) return
       if (!getAccessToken()) return void openLogin()
-      claiming.value = product_id
-      try {
-        const { already_claimed, order_id } = bodyOf(await brandApi.claimDeviceBenefit({ product_id, ...named() }))
-        item.claimed = true
-        showToast(t(already_claimed ? 'venueBrandPage.codeShown' : 'venueBrandPage.claimed'), { done: true })
-        if (order_id)
-          later(400, () =>
-            openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id }), { missing: t('venueBrandPage.pickupFailed') }),
-          )
-      } finally {
-        claiming.value = 0
-      }
+      const { already_claimed, order_id } = bodyOf(await brandApi.claimDeviceBenefit({ product_id, ...named() }))
+      item.claimed = true
+      showToast(t(already_claimed ? 'venueBrandPage.codeShown' : 'venueBrandPage.claimed'), { done: true })
+      if (order_id)
+        later(400, () =>
+          openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id }), { missing: t('venueBrandPage.pickupFailed') }),
+        )
     },
-    { unsaid: 'venueBrandPage.claimFailed' },
+    { keyOf: productOf, unsaid: 'venueBrandPage.claimFailed' },
   )
 
   return {
     dining,
     samples: computed(() => samples.value),
-    claiming,
+    /** The products that are being claimed. */
+    claiming: computed(() => samples.value.filter(isBusy).map(productOf)),
     load: (center: ReturnType<typeof askCenter>) => Promise.all([loadHome(center), loadSamples()]),
     claimSample,
   }
