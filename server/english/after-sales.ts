@@ -11,8 +11,8 @@ export default {
   其他原因: 'Something else',
 
   提交申请: 'You sent your request',
-  商家没有通过: 'The shop declined',
-  商家已同意: 'The shop agreed',
+  申请没有通过: 'Your request was declined',
+  申请通过了: 'Your request was accepted',
   快递员会上门取件: 'A courier will pick it up',
   退款已原路退回: "You've been refunded",
   你撤销了申请: 'You withdrew your request',
@@ -30,7 +30,7 @@ export default {
   这个码已经用过了: 'This code was already used',
   这个码现在不能用: "This code can't be used now",
 
-  售后申请已通过: 'The shop agreed to your request',
+  售后申请已通过: 'Your request was accepted',
   '「{name}」由快递员上门取回，商家收到后换新的给你。': 'A courier will pick up “{name}”. Once it arrives, the shop sends you a new one.',
   '「{name}」由快递员上门取回，商家收到后退款。': "A courier will pick up “{name}”. You'll be refunded once it arrives.",
   售后申请没有通过: "Your request wasn't approved",

@@ -28,7 +28,9 @@ const OF_SHOP = "source = 'merchant' AND way = 'express' AND brand_id = :brandId
 export const TO_SEND = `${OF_SHOP} AND status = ${ORDER.paid} AND gift <> ${GIFT.waiting} AND NOT ${IS_HELD}`
 const SENT = `${OF_SHOP} AND sent_at IS NOT NULL`
 /** Of what was sent: it has come, whether its buyer says so or its carrier. */
-const HAS_COME = `(status IN (${ORDER.completed}, ${ORDER.refunding}, ${ORDER.refunded}) OR sent_at <= :now - ${TRAVEL})`
+const HAS_COME = `(status = ${ORDER.completed} OR sent_at <= :now - ${TRAVEL})`
+/** The buyer asked for something else than what was sent, or was given it: no longer a parcel like others. */
+const IS_RETURN = `status IN (${ORDER.refunding}, ${ORDER.refunded})`
 
 const RETURNED = "source = 'merchant' AND brand_id = :brandId AND id IN (SELECT order_id FROM after_sale)"
 const COMES_BACK = `${RETURNED} AND status = ${ORDER.refunding}`
@@ -36,8 +38,8 @@ const COMES_BACK = `${RETURNED} AND status = ${ORDER.refunding}`
 const TABS = {
   // What was exchanged or given away waits from then on.
   pending: `${TO_SEND} ORDER BY changed_at, id`,
-  shipped: `${SENT} AND NOT ${HAS_COME} ORDER BY sent_at DESC, id DESC`,
-  completed: `${SENT} AND ${HAS_COME} ORDER BY sent_at DESC, id DESC`,
+  shipped: `${SENT} AND NOT ${HAS_COME} AND NOT ${IS_RETURN} ORDER BY sent_at DESC, id DESC`,
+  completed: `${SENT} AND ${HAS_COME} AND NOT ${IS_RETURN} ORDER BY sent_at DESC, id DESC`,
   all: `((${TO_SEND}) OR (${SENT})) ORDER BY created_at DESC, id DESC`,
   // Also what was fetched at the shop comes back.
   returns: `${RETURNED} ORDER BY (SELECT MAX(a.id) FROM after_sale a WHERE a.order_id = purchase.id) DESC`,
@@ -56,6 +58,12 @@ const returnOf = (db: Database, orderId: number) =>
 
 type Row = Order & { is_exchange: number; has_come: number }
 
+function stateOf({ status, has_come }: Row): DeliverOrder['state'] {
+  if (status === ORDER.refunding) return 'refunding'
+  if (status === ORDER.refunded) return 'refunded'
+  return has_come ? 'completed' : 'shipped'
+}
+
 function record(order: Row, now: number): DeliverOrder {
   const parcel = parcelOf(order, now)
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Address
@@ -71,7 +79,7 @@ function record(order: Row, now: number): DeliverOrder {
     total_amount: yuan(order.cash),
     buyer_remark: order.remark,
     is_exchange: !!order.is_exchange && order.way === 'express',
-    state: !parcel ? 'pending' : order.has_come ? 'completed' : 'shipped',
+    state: parcel ? stateOf(order) : 'pending',
     is_sent: !!parcel,
     // The same as the buyer reads.
     logistics_name: parcel?.company ?? '',

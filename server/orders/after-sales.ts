@@ -16,7 +16,7 @@ import { TRAVEL } from './parcels'
 import { refundOrder } from './ending'
 import { tellReturn, tellShop } from '../merchants/shop-notices'
 
-/** Nobody sits in the shop here: it decides after two minutes, and what is sent back arrives a day later. */
+/** The platform decides, not the shop: after two minutes. What is sent back arrives a day later. */
 const DECIDING = 2 * 60_000
 const SENDING_BACK = DAY
 const RETURNABLE = 7 * DAY
@@ -109,7 +109,7 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
   })
 }
 
-/** Why the shop says no: for nothing but a change of mind, or when it comes again and again, the goods have to come back. */
+/** Why the answer is no: for nothing but a change of mind, or when it comes again and again, the goods have to come back. */
 export const refusalOf = ({ reason }: AfterSale) =>
   reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
 
@@ -146,7 +146,7 @@ function decide(db: Database, application: AfterSale, order: Order, now: number)
   } else settle(db, application, order, now)
 }
 
-/** The shop gives what it has granted. */
+/** The member gets what was granted. */
 function settle(db: Database, application: AfterSale, order: Order, now: number): void {
   end(db, application, AFTER_SALE.done, now)
   const tell = (title: string, content: string) => tellMember(db, application, title, content, now)

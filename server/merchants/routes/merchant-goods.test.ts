@@ -183,7 +183,13 @@ it('hears of each order and return, and sends again what is exchanged', async ()
   expect((await merchant().get('/merchant/orders/deliver-list')).list.at(-1)).toMatchObject({ id: order_id, total_points: 100 })
   const send = (tracking_no: string) => merchant().post('/merchant/orders/deliver', { order_id, logistics_code: 'sf', tracking_no })
   await send('SF0000000001')
+  const states = async (status: string) =>
+    (await merchant().get(`/merchant/orders/deliver-list?status=${status}`)).list
+      .filter(({ id }: { id: number }) => id === order_id)
+      .map(({ state }: { state: string }) => state)
+  expect([await states('shipped'), await states('all')]).toEqual([['shipped'], ['shipped']])
   await guest().post('/after-sales/apply', { order_id, service_type: SERVICE.exchange, reason_type: SERVICE_REASON.quality })
+  expect([await states('shipped'), await states('completed'), await states('all')]).toEqual([[], [], ['refunding']])
   const returns = async () => (await merchant().get('/merchant/orders/deliver-list?status=returns')).list
   expect(await returns()).toMatchObject([{ id: order_id, after_sale: { reason: SERVICE_REASON.quality, status: 0 } }])
   server.pass(2 * 60_000)

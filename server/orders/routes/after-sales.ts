@@ -43,8 +43,8 @@ function timeline(application: AfterSale): AfterSaleProgressStep[] {
   const isExchange = service === SERVICE.exchange
   const step = (at: number, title: string, desc = '') => ({ title, time: timeText(at), desc })
   const steps = [step(created_at, '提交申请')]
-  if (status === AFTER_SALE.refused) steps.push(step(decided_at, '商家没有通过', refusalOf(application)))
-  else if (decided_at) steps.push(step(decided_at, '商家已同意', service === SERVICE.refund ? '' : '快递员会上门取件'))
+  if (status === AFTER_SALE.refused) steps.push(step(decided_at, '申请没有通过', refusalOf(application)))
+  else if (decided_at) steps.push(step(decided_at, '申请通过了', service === SERVICE.refund ? '' : '快递员会上门取件'))
   if (status === AFTER_SALE.done)
     steps.push(isExchange ? step(ended_at, '商家收到退回的商品，给你换新的') : step(ended_at, '退款已原路退回'))
   if (status === AFTER_SALE.closed) steps.push(step(ended_at, '你撤销了申请'))

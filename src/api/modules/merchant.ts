@@ -323,7 +323,7 @@ export interface DeliverOrder {
   is_exchange?: boolean
   /** In the list of what came back: numbers of `api/codes`, and the buyer's own words. */
   after_sale?: { service: number; reason: number; status: number; description: string }
-  state?: 'pending' | 'shipped' | 'completed'
+  state?: 'pending' | 'shipped' | 'completed' | 'refunding' | 'refunded'
   is_sent?: boolean
   logistics_name?: string
   tracking_no?: string

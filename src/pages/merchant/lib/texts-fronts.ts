@@ -30,6 +30,8 @@ defineTexts({
     statusPending: ['待处理', 'To do'],
     statusShipped: ['已发货', 'Sent'],
     statusCompleted: ['已完成', 'Done'],
+    statusRefunding: ['售后中', 'Return open'],
+    statusRefunded: ['已退款', 'Refunded'],
     orderNoPrefix: ['订单号 ', 'No. '],
     paidPrefix: ['实付', 'Paid'],
     ship: ['发货', 'Send'],

@@ -162,7 +162,7 @@ defineTexts({
     sendBack: ['退货退款', 'Return'],
     sendAgain: ['重新寄一件', 'Send a new one'],
     sentAgain: ['新的已寄出', 'A new one was sent'],
-    platformLooks: ['平台正在处理', 'Being looked at'],
+    platformLooks: ['平台正在处理', 'Pembrik is looking at it'],
     comesBack: ['同意了，商品在退回的路上', 'Granted, on its way back'],
     refused: ['没有通过', 'Not granted'],
     refunded: ['已退款给顾客', 'Refunded'],
