@@ -1,5 +1,5 @@
 /** What a member writes, whichever page sends it: checked, not too much at once, and counted as a post. */
-import { refuse, type Call, type Values } from '../family'
+import { refuse, type Call, type Database, type Values } from '../family'
 import { countActions, recordAction } from '../tasks/actions'
 import { HOUR } from '../time'
 import { relatedItem, type Related } from './post-record'
@@ -36,6 +36,12 @@ export function degrees({ input }: Call, name: string, most: number): number {
   return Math.abs(value) <= most ? value : refuse(400, `参数不正确：${name}`)
 }
 
+/** Tasks that ask for a picture count only posts that have one. */
+export function recordPost(db: Database, memberId: number, id: number, images: string[], now: number): void {
+  recordAction(db, memberId, 'post', `post:${id}`, now)
+  if (images.length) recordAction(db, memberId, 'photo', `post:${id}`, now)
+}
+
 /** `where` says from where it comes, and what it belongs to. Returns the post's number. */
 export function writePost(call: Call, where: Values): number {
   const { db, memberId, input, now } = call
@@ -60,7 +66,7 @@ export function writePost(call: Call, where: Values): number {
   if (published >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
   return db.transaction(() => {
     const id = db.insert('post', post)
-    recordAction(db, memberId, 'post', `post:${id}`, now)
+    recordPost(db, memberId, id, post.images, now)
     return id
   })
 }

@@ -77,7 +77,7 @@ export const SAMPLE_TASKS = [
   }),
   task(3, 0, 'content', '发一张今天的街景', 12, 'post_auto', 'street', '在社区发一张照片，写一句话就好。', {
     period: 'daily',
-    action: 'post',
+    action: 'photo',
     url: COMMUNITY,
   }),
   task(4, 0, 'signin', '签到后再得一份', 5, 'signin_auto', 'signin', '今天签到一次就完成。', {
@@ -105,7 +105,7 @@ export const SAMPLE_TASKS = [
   task(8, 0, 'content', '这周记下 3 个瞬间', 25, 'post_auto', 'street', '在社区发 3 次照片，哪天都行。', {
     period: 'weekly',
     target: 3,
-    action: 'post',
+    action: 'photo',
     url: COMMUNITY,
   }),
   task(9, 0, 'share', '把 Pembrik 分享给一位朋友', 20, 'share_verify', 'share', '分享任意一个任务给好友。', {

@@ -151,6 +151,15 @@ it.each([
   expect(eggs(12)).toBeGreaterThan(before)
 })
 
+it('pays for a photo in the community, not for words alone, nor for one that is gone', async () => {
+  const member = server.logIn(12)
+  const after = async (change: Promise<{ id: number }>) => [await change, (await member.get('/tasks/detail/3')).is_completed] as const
+  const post = (images: string[]) => after(member.post('/community/posts', { content: '桂花开了', images }))
+  expect((await post([]))[1]).toBe(false)
+  const [{ id }, isDone] = await post([uploaded()])
+  expect([isDone, (await after(member.delete(`/community/posts/${id}`)))[1]]).toEqual([true, false])
+})
+
 it("takes a review of the brand's store, written here, for the proof", async () => {
   const member = server.logIn(11)
   await member.post('/tasks/16/claim')

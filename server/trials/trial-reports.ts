@@ -6,8 +6,8 @@ import type { TrialProductReview, TrialReportRecord, TrialVoice } from '@/api/mo
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { SAMPLE_REPORT_COMMENTS, SAMPLE_REPORTS } from '../samples/trial-reports'
 import { HOUR, MINUTE, timeText } from '../time'
-import { recordAction } from '../tasks/actions'
 import { fetchedSample, isReported } from '../devices/device-orders'
+import { recordPost } from '../community/new-post'
 import { notBlocked } from '../community/posts'
 import { productById } from '../products/products'
 import { needOpen } from '../community/publishing'
@@ -127,7 +127,7 @@ function postReport(db: Database, report: Report, now: number): number {
   const { member_id, title, content, images, product_id } = report
   const related = [{ type: 'product', target_id: product_id }]
   const id = db.insert('post', { member_id, title, content, images, related, ...REPORT_POST, created_at: now })
-  recordAction(db, member_id, 'post', `post:${id}`, now)
+  recordPost(db, member_id, id, imagesOf(report), now)
   return id
 }
 

@@ -100,7 +100,7 @@ export default defineFamily({
       db.transaction(() => {
         removePost(db, post.id)
         // A task that had counted it counts one less.
-        undoAction(db, memberId, 'post', `post:${post.id}`, now, 'deleted')
+        for (const action of ['post', 'photo']) undoAction(db, memberId, action, `post:${post.id}`, now, 'deleted')
         // Nor does deleting make room for more within the hour.
         recordAction(db, memberId, 'removed', `post:${post.id}`, post.created_at)
       })
