@@ -37,6 +37,10 @@ it('fills no group twice when two pay for its last place, and sends only what is
   expect(await groups(2)).toMatchObject([{ group_status: 'success', members: [{}, {}, { id: 2 }] }])
   expect(await groups(3)).toMatchObject([{ group_status: 'ongoing', members: [{ id: 3 }] }])
   expect((await detail(3)).my_order).toMatchObject({ order_no: second.order_no })
+  // Each reads how full their own group is.
+  const countFor = async (memberId: number) =>
+    (await server.logIn(memberId).get('/group-buy/list')).list.find(({ id }: { id: number }) => id === 21).current_members
+  expect([await countFor(2), await countFor(3)]).toEqual([3, 1])
   // The shop has earned nothing yet that it may have to give back.
   const sold = server.db.all(`SELECT order_no FROM purchase WHERE order_no IN (:first, :second) AND ${SOLD}`, {
     first: first.order_no,

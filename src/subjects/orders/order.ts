@@ -52,6 +52,7 @@ export function toOrder(given: object) {
     cash_amount: number('cash_amount', 'cashAmount', 'total_cash'),
     shipping_fee: number('shipping_fee', 'shippingFee'),
     payment_method: text('payment_method', 'paymentMethod'),
+    remark: text('remark'),
     tracking_number: text('tracking_number', 'trackingNo'),
     fulfillment_type: text('fulfillment_type', 'fulfillment_method') || 'express',
     pickup_code: text('pickup_code'),

@@ -31,8 +31,8 @@ defineTexts({
     addressRequired: ['请先选择收货地址', 'Please choose an address first'],
     applyConfirmTitle: ['申请试用', 'Apply for Trial'],
     applyConfirmPayContent: [
-      '确认申请「{name}」？需支付 {price}，并按下单的收货地址寄送；审核不通过将自动退回。',
-      'Apply for “{name}”? It costs {price} and is sent to your address. If it is not approved, all of it comes back.',
+      '确认申请「{name}」？需支付 {price}，并按下单的收货地址寄送；审核不通过将自动退回。收货地址：{address}',
+      'Apply for “{name}”? It costs {price} and is sent to {address}. If it is not approved, all of it comes back.',
     ],
     applyConfirmFreeContent: ['确认申请「{name}」？不用付钱，寄到{address}。', 'Apply for “{name}”? It is free and is sent to {address}.'],
     brandShort: ['品牌', 'Brand'],

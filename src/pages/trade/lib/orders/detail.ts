@@ -64,6 +64,7 @@ export function toOrderDetail(order: Order) {
     totalPoints,
     couponOff: numberOf(order.coupon_discount),
     trackingNo: order.tracking_number,
+    remark: order.remark,
     isBenefit,
     fulfillmentType,
     isPickup,

@@ -147,9 +147,11 @@ export function useTrialOffer() {
     const isFree = !price.value.cash && !price.value.points
     const isSure = await confirmDialog({
       title: say('applyConfirmTitle'),
-      note: isFree
-        ? say('applyConfirmFreeContent', { name: name.value, address: address.fullAddress })
-        : say('applyConfirmPayContent', { name: name.value, price: priceText(price.value) }),
+      note: say(isFree ? 'applyConfirmFreeContent' : 'applyConfirmPayContent', {
+        name: name.value,
+        price: priceText(price.value),
+        address: address.fullAddress,
+      }),
       yes: t('common.confirm'),
       no: t('common.cancel'),
     })
