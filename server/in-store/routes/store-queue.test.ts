@@ -22,7 +22,7 @@ it('moves a queue forward, hands out one number each, lets a called one pass, an
   expect(await status(second)).toMatchObject({ status: 0, ahead: 0, estimate: 2 })
   server.pass(11 * MINUTE)
   expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
-  expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200 })
+  expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200, checked_in: 'not_yet' })
 
   const told = (id: number) =>
     server.db

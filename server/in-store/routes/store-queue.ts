@@ -1,5 +1,5 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
-import type { storeQueueApi } from '@/api/modules/store-queue'
+import type { QueueTicket, storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '@/api/codes/store-queue'
 import { brandById, isOpen, mustTake, storeById, type Store } from '../../brands/brands'
 import { SEATED } from '../../dining/dining'
@@ -54,9 +54,9 @@ function nextReward(db: Database, memberId: number, store: Store, now: number): 
 }
 
 /** Where the member has checked in today: there is no second time, so a number held elsewhere brings nothing any more. */
-function checkedIn(db: Database, memberId: number, storeId: number, now: number): { checked_in?: 'here' | 'elsewhere' } {
+function checkedIn(db: Database, memberId: number, storeId: number, now: number): Required<Pick<QueueTicket, 'checked_in'>> {
   const today = checkInOf(db, memberId, now)
-  return today ? { checked_in: today.store_id === storeId ? 'here' : 'elsewhere' } : {}
+  return { checked_in: !today ? 'not_yet' : today.store_id === storeId ? 'here' : 'elsewhere' }
 }
 
 /** The owner hears of whoever stands at the door, as of whoever wants a table. */
@@ -113,7 +113,7 @@ export default defineFamily({
     'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, visitorId, input, now }) => {
       const store = storeById(db, input.id('store_id'))
       const storeId = store.id
-      if (visitorId === undefined) return { next_reward: rewardAt(store) }
+      if (visitorId === undefined) return { next_reward: rewardAt(store), checked_in: 'not_yet' }
       const ticket = latestTicket(db, storeId, visitorId)
       const isHeld = !!ticket && isLive(ticket)
       return {

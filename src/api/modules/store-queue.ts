@@ -21,8 +21,8 @@ export interface QueueTicket {
   reminder?: string
   /** Where the party sits. */
   table_name?: string
-  /** Where the member has checked in today, seen from this store. It goes once a day. */
-  checked_in?: 'here' | 'elsewhere'
+  /** Where the member has checked in today, seen from this store. It goes once a day, and the eggs come with it; where nothing is said, with the number. */
+  checked_in?: 'here' | 'elsewhere' | 'not_yet'
 }
 
 export interface BrandRoom {

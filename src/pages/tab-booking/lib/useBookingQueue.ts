@@ -37,8 +37,7 @@ export function useBookingQueue({ storeId, isOpen }: StoreChoice) {
       const taken = await queue.take({ party_size: PARTIES[partyIndex]?.[1] ?? 2, arrive_type: type, arrive_at: at })
       if (taken === 'left') return
       if (!taken) return showToast(t('tabBooking.queueFailed'))
-      // Whoever has checked in there has them already.
-      const words = !taken.reward ? 'takeOk' : taken.checked_in === 'here' ? 'takeReward' : 'takeRewardLater'
+      const words = !taken.reward ? 'takeOk' : taken.checked_in === 'not_yet' ? 'takeRewardLater' : 'takeReward'
       showToast(t(`tabBooking.${words}`, { n: taken.reward }), { done: true })
     } catch (error) {
       showToast(reasonOr(error, t('tabBooking.queueFailed')))

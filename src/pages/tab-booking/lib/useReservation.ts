@@ -18,6 +18,9 @@ function reservationIn(answer: unknown): ReservationRecord | undefined {
   return found?.reservation_no || found?.id ? found : undefined
 }
 
+/** Beside null, which is an answer: there is none. */
+const LOST = 'lost' as const
+
 export function useReservation(choice: StoreChoice) {
   const reservation = shallowRef<ReservationRecord>()
   /** What the store did with the last one, while no other is open. */
@@ -38,8 +41,8 @@ export function useReservation(choice: StoreChoice) {
   async function load({ quiet = false } = {}) {
     const storeId = choice.storeId.value
     const ask = quiet ? reservationApi.pollReservationStatus : reservationApi.getReservationStatus
-    const answer = storeId && getAccessToken() ? await ask(storeId).catch(() => null) : undefined
-    if (storeId !== choice.storeId.value || answer === null) return
+    const answer = storeId && getAccessToken() ? await ask(storeId).catch(() => LOST) : undefined
+    if (storeId !== choice.storeId.value || answer === LOST) return
     reservation.value = reservationIn(answer)
     answered.value = bodyOf(answer).answer
   }

@@ -139,7 +139,8 @@ export function useDineQueue() {
       const taken = await queue.take({ party_size: party, arrive_type: isNow ? 'now' : 'slot', arrive_at: isNow ? '' : arrival })
       if (taken === 'left') return
       if (!taken) return showToast(t('queuePage.takeFail'))
-      showToast(taken.reward ? t('queuePage.takeOkReward', { n: taken.reward }) : t('queuePage.takeOk'), { duration: 2500 })
+      const words = !taken.reward ? 'takeOk' : taken.checked_in === 'not_yet' ? 'takeOkRewardLater' : 'takeOkReward'
+      showToast(t(`queuePage.${words}`, { n: taken.reward }), { duration: 2500 })
     } catch (error) {
       showToast(reasonOr(error, t('queuePage.takeFail')))
     }
