@@ -21,7 +21,7 @@ let seen = ''
 /** A code that is nobody's, as after a slip in typing, must not keep the place of a friend's. */
 async function tellVisit(invite_code: string): Promise<void> {
   const kept_code = getStoredInviteCode()
-  const { is_kept_known } = await distributionApi.trackVisit({ invite_code, kept_code })
+  const { is_kept_known } = (await distributionApi.trackVisit({ invite_code, kept_code })) ?? {}
   if (is_kept_known !== false || kept_code === invite_code) return
   dropInviteCode()
   captureInviteCode({ invite_code })
@@ -34,7 +34,7 @@ async function tellSalesperson(): Promise<void> {
   let isDone = !!getAccessToken()
   try {
     // An old code must not keep the place of the next one.
-    if ((await salespersonApi.scan(key)).is_known === false) isDone = true
+    if ((await salespersonApi.scan(key))?.is_known === false) isDone = true
   } catch (error) {
     if (!isRefusal(error)) return
     isDone = true

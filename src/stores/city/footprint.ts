@@ -1,4 +1,5 @@
 /** Lights up the place a member stands at, without being asked and without getting in the way. */
+import { bodyOf } from '@/api/helpers'
 import { footprintApi, type NearbySpot } from '@/api/modules/footprint'
 import { getAccessToken } from '@/utils/auth'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -62,12 +63,14 @@ async function light(place: Position) {
 async function lightNear({ loc, radius = 200, limit = 12 }: AutoLightOptions): Promise<AutoLightResult | null> {
   const place = loc ?? (await readPosition())
   if (!place || isJustChecked(place)) return null
-  const { items = [] } = await footprintApi.getNearby({
-    lat: place.latitude,
-    lng: place.longitude,
-    radius: Math.max(SAME_PLACE_M, radius),
-    limit: Math.min(20, Math.max(1, limit)),
-  })
+  const { items = [] } = bodyOf(
+    await footprintApi.getNearby({
+      lat: place.latitude,
+      lng: place.longitude,
+      radius: Math.max(SAME_PLACE_M, radius),
+      limit: Math.min(20, Math.max(1, limit)),
+    }),
+  )
   const candidates = items.filter(({ lighted }: NearbySpot) => !lighted)
   if (!candidates.length) return null
   lastCheck = { at: Date.now(), place }

@@ -1,9 +1,9 @@
 /** A brand's pop-up store: the record, what it sells, and following the brand behind it. */
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { brandFollowApi } from '@/api/modules/brand'
-import { deviceOrderApi, popupStoreApi, type DeviceProductRecord } from '@/api/modules/popup-store'
+import { deviceOrderApi, popupStoreApi, type DeviceProductRecord, type PopupStoreDetail } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -32,8 +32,8 @@ export function useFlashShop() {
   const followed = ref<boolean>()
   const { record, state, open, reload } = useRecord(
     async (id: string) => {
-      const shop = await orMissing(popupStoreApi.getPopupStore(id), REFUSED.notThere)
-      if (!shop) return undefined
+      const shop = bodyOf(await orMissing(popupStoreApi.getPopupStore(id), REFUSED.notThere)) as PopupStoreDetail
+      if (!Object.keys(shop).length) return undefined
       followed.value = !!shop.merchant?.is_followed
       if (shop.products?.length) return shop
       // The shop is there even when its shelf does not load.

@@ -27,6 +27,9 @@ it('remembers the city that the server names, and keeps it when another one does
   get.mockResolvedValueOnce({ sections: [] } as unknown as CityRankOverview)
   await model.choose('上海')
   expect([model.city.value, platform.storage.get('rank_city')]).toEqual(['杭州', '杭州'])
+  get.mockResolvedValueOnce({} as CityRankOverview)
+  await model.choose('广州')
+  expect(model.state.value).toBe('ready')
 })
 
 it('offers the first cities, finds others by a part of their name, and tells only of a new one', async () => {

@@ -22,7 +22,7 @@ export function useCityRank() {
 
   const { record, state, open, reload } = useRecord(async (query: CityRankQuery) => {
     try {
-      return withoutNulls(bodyOf(await rankApi.getCityRank(query)))
+      return { sections: [], ...withoutNulls(bodyOf(await rankApi.getCityRank(query))) }
     } catch (error) {
       // The city before stays.
       if (!last) throw error

@@ -99,7 +99,7 @@ export function useReconcile(brandId: () => number) {
       isFailed.value = false
       try {
         const body = { brand_id: brandId(), date_from: dayText(serverNow() - back * DAY), date_to: dayText() }
-        return bodyOf(await staffCodesApi.getReconcile(body))
+        return { trend: [], ...bodyOf(await staffCodesApi.getReconcile(body)) }
       } catch (error) {
         if (current === latest.value) isFailed.value = true
         throw error

@@ -1,7 +1,7 @@
 /** A friend's birthday with a gift to send, or one's own with those that came. */
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { activityApi, type BirthdayFriend } from '@/api/modules/activity'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -86,7 +86,8 @@ export function useBirthdayGift() {
   })
 
   const { run: remind } = useAction(async () => {
-    const { is_reminded } = await activityApi.setBirthdayReminder(friend.value.id!, !friend.value.is_reminded)
+    const wish = !friend.value.is_reminded
+    const { is_reminded = wish } = bodyOf(await activityApi.setBirthdayReminder(friend.value.id!, wish))
     shop.record.value = { ...shop.record.value!, friend: { ...shop.record.value!.friend!, is_reminded } }
     showToast(say(is_reminded ? 'reminderSetToast' : 'reminderOffToast'), { done: true })
   })

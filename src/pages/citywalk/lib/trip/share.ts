@@ -4,6 +4,7 @@
  */
 import { onLoad } from '@dcloudio/uni-app'
 import { ref, watch, type Ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import type { TripPlan } from '@/api/modules/trip'
 import { tripShareApi } from '@/api/modules/trip-share'
 import { useShareMenu } from '@/composables/useShareMenu'
@@ -18,7 +19,7 @@ export function useTripShare(plan: Readonly<Ref<Pick<TripPlan, 'id'> | undefined
   const path = ref('')
   async function publish(isQuiet: boolean): Promise<void> {
     const id = plan.value?.id
-    const { token } = await tripShareApi.share(id!, isQuiet)
+    const { token } = bodyOf(await tripShareApi.share(id!, isQuiet))
     if (token && id === plan.value?.id) path.value = sharedTripUrl(token)
   }
   // Read anew, the trip may have other stops, and the copy follows.

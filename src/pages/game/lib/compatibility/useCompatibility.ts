@@ -1,6 +1,7 @@
 /** A reading for two: drawn by chance, and kept in the member's records. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { gameApi, type GameRecord } from '@/api/modules/game'
 import { useReading, wait } from '@/components/game/fortune/useReading'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -50,7 +51,7 @@ export function useCompatibility() {
 
   async function loadCompatibilityHistory() {
     try {
-      const { list } = await gameApi.getRecords({ type: GAME, limit: 10 })
+      const { list } = bodyOf(await gameApi.getRecords({ type: GAME, limit: 10 }))
       // One that was paid for and broken off has told nothing yet.
       if (list) history.value = list.map(recordRow).filter(({ score }) => score)
     } catch (error) {

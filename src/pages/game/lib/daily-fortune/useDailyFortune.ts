@@ -1,5 +1,6 @@
 /** A fortune stick: drawn by chance as often as one likes, and kept in the member's records. */
 import { ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { ownOf } from '@/components/game/fortune/own-words'
 import { useReading, wait } from '@/components/game/fortune/useReading'
@@ -28,7 +29,7 @@ export function useDailyFortune() {
 
   async function loadFortuneRecords() {
     try {
-      const { list } = await gameApi.getRecords({ game_type: 'daily_sign', type: 'fortune', limit: 10 })
+      const { list } = bodyOf(await gameApi.getRecords({ game_type: 'daily_sign', type: 'fortune', limit: 10 }))
       if (!list) return
       records.value = list.map(stickRecord)
       isExample.value = false

@@ -1,5 +1,6 @@
 /** A tarot reading: cards are dealt face down, turn over one after another, and then speak together. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { gameApi, type GameRecord } from '@/api/modules/game'
 import type { ToldRow } from '@/components/game/fortune/told'
 import { useReading, wait } from '@/components/game/fortune/useReading'
@@ -76,7 +77,7 @@ export function useTarot() {
 
   async function loadTarotRecords() {
     try {
-      const { list } = await gameApi.getRecords({ category: 'fortune', page: 1, pageSize: 10 })
+      const { list } = bodyOf(await gameApi.getRecords({ category: 'fortune', page: 1, pageSize: 10 }))
       if (!list) return
       records.value = list.map(told)
       isExample.value = false

@@ -1,5 +1,6 @@
 /** Showing the other side a thing: what kind, which one, or an address on the web. */
 import { computed, reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
 import { privateChatApi, type ChatCard } from '@/api/modules/private-chat'
 import { CHAT_CARD_KINDS, cardView } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
@@ -18,8 +19,8 @@ export function useCards(chat: Chat) {
 
   const isPicking = ref(false)
   const kind = ref('exchange')
-  const { record, state, open, reload } = useRecord(
-    async (msg_type: string) => (await privateChatApi.getCards({ ...chat.target.value, msg_type })).list,
+  const { record, state, open, reload } = useRecord(async (msg_type: string) =>
+    extractList<ChatCard>(await privateChatApi.getCards({ ...chat.target.value, msg_type })),
   )
   const items = computed(() => (record.value ?? []).map(cardView))
 

@@ -131,9 +131,9 @@ export function useHub() {
   usePageTimers().every(LOOK_AGAIN, async () => {
     const before = record.value
     if (!isWaiting(before)) return
-    const { data } = await hubApi.getHub(qrCodeId.value, true)
+    const data = (await hubApi.getHub(qrCodeId.value, true))?.data
     // What has come meanwhile is newer.
-    if (record.value === before) record.value = readHub(data)
+    if (data && record.value === before) record.value = readHub(data)
   })
   watch(record, async (hub, before) => {
     if (!hub || !isWaiting(before)) return

@@ -2,7 +2,7 @@
 import { computed } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { checkInApi, type CheckInState } from '@/api/modules/check-in'
+import { checkInApi, type CheckInRecord, type CheckInState } from '@/api/modules/check-in'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -34,9 +34,10 @@ export function useCheckIn() {
     // Where one stands now, not where the page was opened.
     const place = await placeNow()
     if (!place) return showToast(t('checkinPage.noPlace'))
-    const done = await checkInApi.checkIn({ store_id: store.id, ...place })
-    record.value = { ...record.value!, is_done: true, records: [done, ...records.value] }
+    const done = bodyOf(await checkInApi.checkIn({ store_id: store.id, ...place }))
+    record.value = { ...record.value!, is_done: true, records: done.date ? [done as CheckInRecord, ...records.value] : records.value }
     showToast(done.points ? t('checkinPage.checkinOk', { n: done.points }) : t('checkinPage.doneHint'), { done: true })
+    if (!done.date) await reload()
   })
 
   return { record, records, state, busy, open, reload, checkIn }

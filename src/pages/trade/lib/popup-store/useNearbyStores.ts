@@ -1,5 +1,6 @@
 /** Pop-up stores around the member, of all brands or of one. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { popupStoreApi, type Named, type PopupStore } from '@/api/modules/popup-store'
 import { usePagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/dialog'
@@ -47,7 +48,7 @@ export function useNearbyStores() {
   async function loadBrands(): Promise<void> {
     try {
       const answer = await popupStoreApi.getPopupStores({ running: 1, per_page: 1 })
-      brands.value = answer.brands ?? brands.value
+      brands.value = bodyOf(answer).brands ?? brands.value
     } catch (error) {
       logger.warn('加载品牌列表失败:', error)
     }

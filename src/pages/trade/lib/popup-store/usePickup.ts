@@ -28,7 +28,7 @@ export function usePickup() {
   } = useRecord(
     async (id: number) => {
       const answer = await orMissing(deviceOrderApi.getDevicePickupCode(id), REFUSED.orderMissing)
-      return answer && toPickupView(answer)
+      return answer && Object.keys(bodyOf(answer)).length ? toPickupView(answer) : undefined
     },
     { failure: '加载订单详情失败:' },
   )

@@ -40,7 +40,7 @@ export function useDish() {
     let failure: unknown
     for (const id of new Set([homepageId, brandId].filter(Boolean))) {
       try {
-        const found = rowsOf((await brandApi.getBrandMenuItems(id, { store_id: storeId })).items).find(isWanted)
+        const found = rowsOf(bodyOf(await brandApi.getBrandMenuItems(id, { store_id: storeId })).items).find(isWanted)
         if (found) return found
       } catch (error) {
         failure = error
