@@ -54,21 +54,31 @@ it('leaves the news of a reward to a call that can tell of it', async () => {
   expect(next.json().rewards).toContainEqual({ message: '签到', amount: 5, coin: 'eggs' })
 })
 
-it('tells nobody where a photo was taken, and keeps it upright', async () => {
+/** Some kinds of files put a word before them. */
+const tagsIn = ({ exif }: { exif?: Buffer }) => exif!.subarray(exif!.indexOf('Exif') ? 0 : 6)
+
+it.each(['jpeg', 'png', 'webp'] as const)('tells nobody where a %s was taken, and keeps it upright', async (format) => {
   const photo = await sharp({ create: { width: 20, height: 40, channels: 3, background: '#db6747' } })
-    .withExif({ IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '30/1 15/1 0/1', GPSLongitudeRef: 'E', GPSLongitude: '120/1 9/1 0/1' } })
+    .withExif({
+      IFD0: { Make: 'Camera' },
+      IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '30/1 15/1 0/1', GPSLongitudeRef: 'E', GPSLongitude: '120/1 9/1 0/1' },
+    })
+    .withXmp('<x:xmpmeta xmlns:x="adobe:ns:meta/"><place>30.25</place></x:xmpmeta>')
     .withMetadata({ orientation: 6 })
-    .jpeg()
+    .toFormat(format)
     .toBuffer()
-  expect(await exifr.gps(photo)).toMatchObject({ latitude: 30.25 })
-  const { rawPayload: kept } = await server.app.inject((await send(photo, 'a.jpg')).json().data.path)
-  expect(await exifr.gps(kept)).toBeUndefined()
-  expect(await exifr.orientation(kept)).toBe(6)
+  const before = await sharp(photo).metadata()
+  expect([await exifr.gps(tagsIn(before)), before.xmp]).toEqual([expect.objectContaining({ latitude: 30.25 }), expect.any(Buffer)])
+  const { rawPayload: kept } = await server.app.inject((await send(photo)).json().data.path)
+  const { exif, xmp, orientation } = await sharp(kept).metadata()
+  expect([xmp, orientation, await exifr.parse(tagsIn({ exif }), { translateValues: false })]).toEqual([undefined, 6, { Orientation: 6 }])
+  for (const told of ['Camera', '30.25']) expect(kept.includes(told)).toBe(false)
   expect((await sharp(kept).raw().toBuffer()).equals(await sharp(photo).raw().toBuffer())).toBe(true)
 })
 
 it.each([
   ['a page that calls itself a picture', Buffer.from('<svg onload="alert(1)"></svg>'), undefined, 73002],
+  ['a photo that may tell more than can be seen here', Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic'), undefined, 73002],
   ['an empty file', Buffer.alloc(0), undefined, 73002],
   ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73003],
   ['a small file with a huge picture', UNFOLDING, undefined, 73003],

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { withoutTags } from './photo-tags'
+import { WITHOUT_TAGS } from './photo-tags'
 import { refuse } from './refusal'
 
 const MB = 1024 * 1024
@@ -34,7 +34,6 @@ const KINDS: [extension: string, type: StoredFile['type'], test: (content: Buffe
   ['jpg', 'image', (content) => content[0] === 0xff && content[1] === 0xd8 && content[2] === 0xff],
   ['gif', 'image', (content) => ascii(content, 0, 4) === 'GIF8'],
   ['webp', 'image', (content) => ascii(content, 0, 4) === 'RIFF' && ascii(content, 8, 12) === 'WEBP'],
-  ['heic', 'image', (content) => /^ftyp(hei[cx]|mif1)/.test(ascii(content, 4, 12))],
   ['m4a', 'audio', (content) => ascii(content, 4, 11) === 'ftypM4A'],
   ['mp4', 'video', (content) => ascii(content, 4, 8) === 'ftyp'],
   ['webm', 'video', (content) => content.readUInt32BE(0) === 0x1a45dfa3],
@@ -45,6 +44,9 @@ const KINDS: [extension: string, type: StoredFile['type'], test: (content: Buffe
   ['amr', 'audio', (content) => ascii(content, 0, 5) === '#!AMR'],
   ['pdf', 'document', (content) => ascii(content, 0, 5) === '%PDF-'],
 ]
+
+/** Pictures of these kinds cannot be read here, so nobody knows what else they tell. */
+const isClosed = (content: Buffer) => /^ftyp(he[iv]|mi[af]|msf1|avi[fs])/.test(ascii(content, 4, 12))
 
 /** A few bytes may unfold to more than a phone has memory for. Tells which side of the picture is up. */
 async function checkPixels(content: Buffer): Promise<number | undefined> {
@@ -59,11 +61,11 @@ async function checkPixels(content: Buffer): Promise<number | undefined> {
 
 /** Keeps a file under a name that cannot be guessed. */
 export async function storeFile(folder: string, origin: string, name: string, sent: Buffer): Promise<StoredFile> {
+  if (isClosed(sent)) refuse(73002, '暂不支持 HEIC 格式，请换成 JPG 或 PNG')
   const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
   if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
-  // The one kind of picture that cannot be read here.
-  const orientation = type === 'image' && extension !== 'heic' ? await checkPixels(sent) : undefined
-  const content = extension === 'jpg' ? withoutTags(sent, orientation) : sent
+  const orientation = type === 'image' ? await checkPixels(sent) : undefined
+  const content = WITHOUT_TAGS[extension]?.(sent, orientation) ?? sent
   const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
   await writeFile(join(folder, path), content)
   return { url: origin + path, full_url: origin + path, path, name, size: content.length, type }

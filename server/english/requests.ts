@@ -20,6 +20,7 @@ export default {
 
   没有收到文件: 'No file received',
   不支持的文件类型: 'This kind of file is not accepted',
+  '暂不支持 HEIC 格式，请换成 JPG 或 PNG': 'HEIC pictures are not accepted yet, please send a JPG or PNG',
   图片不能超过10MB: 'Pictures can be up to 10 MB',
   '今天上传的文件太多，明天再来': 'Too many uploads today, come back tomorrow',
   '图片已损坏，请换一张': 'This picture is damaged, please choose another',
