@@ -30,14 +30,19 @@ export async function choosePlace(): Promise<ChosenPlace> {
 }
 
 /**
- * The way there, on the phone's own map. The web app has no map: there the member takes the address along to one, or in its
- * place the words in `find` by which a map finds it. Rejects as above.
+ * The way there, on the phone's own map. The web app has no map, and no map finds a place without its degrees: there the member
+ * takes the address along, or in its place the words in `find` by which a map finds it. Rejects as above.
  */
 export async function showPlace({
   find = '',
   ...place
 }: ChosenPlace & { latitude: number; longitude: number; scale?: number; find?: string }): Promise<void> {
-  // #ifdef H5
+  // #ifndef H5
+  // Phones refuse degrees that come as text.
+  const [latitude, longitude] = [Number(place.latitude), Number(place.longitude)]
+  if ((latitude && longitude) || !(place.address || place.name))
+    return void (await callPlatform('openLocation', { ...place, latitude, longitude }))
+  // #endif
   const name = place.name
   const address = find || place.address
   const wantsCopy = await confirmDialog({
@@ -47,9 +52,4 @@ export async function showPlace({
     no: t('common.close'),
   })
   if (wantsCopy) await copyText(address || name, t('common.copied'))
-  // #endif
-  // #ifndef H5
-  // Phones refuse degrees that come as text.
-  await callPlatform('openLocation', { ...place, latitude: Number(place.latitude), longitude: Number(place.longitude) })
-  // #endif
 }

@@ -99,6 +99,10 @@ it('runs scenes, and leaves them again', async () => {
   wallet.balance.value = 0
   await onSceneChip(AFFORDABLE)
   expect(toasts()).toEqual(['还没有金蛋，先去做个任务'])
+  // Whoever spent the last egg meanwhile gets the other products back.
+  wishes.affordable = true
+  await onSceneChip(AFFORDABLE)
+  expect(wishes.affordable).toBe(false)
 })
 
 it('knows one balance with the other pages, and none that the server has not told', async () => {

@@ -75,7 +75,7 @@ export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, loadProd
 
   function toggleAffordable(): unknown {
     if (!isLoggedIn()) return logIn()
-    if (balance() <= 0) return showToast(t('exchangePage.walletNoPoints'))
+    if (!wishes.affordable && balance() <= 0) return showToast(t('exchangePage.walletNoPoints'))
     wishes.affordable = !wishes.affordable
     scene.value = ''
     // Its switch stands above the products and must stay in sight.

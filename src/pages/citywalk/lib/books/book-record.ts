@@ -3,7 +3,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import type { BookComment, BookFigures, BookPicture, PdfStatus, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
 import { encrypted } from '@/subjects/walks/encrypted'
-import { numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 
 /** What opens a book has several names. */
 const withKey = (book: Foreign<CitywalkGuide>): CitywalkGuide => ({
@@ -78,7 +78,7 @@ export function routeBookOf(answer: RouteBook | { data?: RouteBook }): RouteBook
       park: rowsOf(services.park).map(placeOf),
     },
     gallery: picturesIn(book.gallery),
-    social: { ...figuresOf(social), fav_on: !!presentIn(social, 'fav_on') },
+    social: { ...figuresOf(social), fav_on: flagIn(social, 'fav_on') },
   }
 }
 

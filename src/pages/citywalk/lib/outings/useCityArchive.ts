@@ -28,8 +28,9 @@ const pageItem = ({ key, title, subtitle, path, createdAt, updatedAt }: PageFavo
 export function useCityArchive() {
   const tab = ref<ArchiveList>('ugc')
   const pages = ref<PageFavorite[]>([])
-  const isGuest = ref(false)
-  const isShared = ref(false)
+  const isGuest = ref(!getAccessToken())
+  /** What members do is shown to others until they say no, also while nobody can say what they have said. */
+  const isShared = ref(!isGuest.value)
   const mayAct = useLoginFirst()
 
   const { record, state, open } = useRecord(
@@ -38,7 +39,9 @@ export function useCityArchive() {
   )
   /** Whoever comes back from a place finds the new marks. */
   function show(): Promise<void> {
+    const wasGuest = isGuest.value
     isGuest.value = !getAccessToken()
+    if (wasGuest !== isGuest.value) isShared.value = wasGuest
     pages.value = readPageFavorites()
     return open()
   }
@@ -76,7 +79,7 @@ export function useCityArchive() {
     if (isSaving.value) return
     // A server that doesn't say shares: only its "no" switches it off.
     const isSaid = presentIn(archive?.settings, 'sync_community') !== undefined
-    isShared.value = !!archive && (!isSaid || flagIn(archive.settings, 'sync_community'))
+    isShared.value = !isGuest.value && (!isSaid || flagIn(archive?.settings, 'sync_community'))
   })
 
   return { tab, tabs, items, visits, state, isGuest, isShared, isSaving, share, show }

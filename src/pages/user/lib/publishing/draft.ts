@@ -1,6 +1,7 @@
 /** What a writer types, what is still missing, what it costs, and what is sent of it. */
 import type { TextKeys } from '@/utils/i18n'
 import type { AnnouncementDetail, AnnouncementDraft } from '@/api/modules/daren-announcement'
+import { parseTagList } from '@/components/announcement/record'
 import { numberOf } from '@/utils/fields'
 import { EGGS_PER_YUAN } from '@/utils/money'
 
@@ -91,7 +92,7 @@ export function formOf(record: Partial<AnnouncementDetail>): PublishForm {
     announcement_type: type >= 1 && type <= 3 ? type : 4,
     title: record.title ?? '',
     brand_name: record.brand_name ?? '',
-    platform_tags: Array.isArray(record.platform_tags) ? record.platform_tags : [],
+    platform_tags: parseTagList(record.platform_tags),
     min_fans: text(record.min_fans),
     total_quota: text(record.total_quota),
     deadline: record.deadline_time?.slice(0, 10) ?? '',
