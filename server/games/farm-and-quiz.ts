@@ -14,6 +14,7 @@ export default {
     fastest: 6 * 2.5 * 3600,
     eggsPer100: 1,
     paysForTimeAway: true,
+    secondsPerEgg: 0,
     prizes: [{ eggs: 6, words: '窝里攒满的蛋' }],
   },
   quiz: {

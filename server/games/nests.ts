@@ -14,6 +14,8 @@ export default {
     eggsPer100: 1,
     paysWhenLeft: true,
     paysForTimeAway: true,
+    // As the largest garden brings them, tended without a pause.
+    secondsPerEgg: 10,
     since: '2026-12-25',
   },
   idle_duck: {
@@ -28,6 +30,8 @@ export default {
     eggsPer100: 4,
     countsParts: true,
     paysForTimeAway: true,
+    // Eggs alone take twice as long, but a new level brings several at once.
+    secondsPerEgg: 10,
     since: '2026-12-25',
   },
 } satisfies GameRows

@@ -47,7 +47,7 @@ export interface GameRow {
   paysWhenLeft?: boolean
   /** It lasts as long as one can: no score is too high, and only its pace must be possible. */
   isEndless?: boolean
-  /** A won round brings `most`, and the next one counts on from there. */
+  /** A won round brings `most`, and the next one counts on from there. Only its new points are paid. */
   countsOn?: boolean
   /** The settings that name a fixed deal or level, which brings eggs once a day. A round without one is dealt anew. */
   paysOnceFor?: readonly string[]
@@ -55,8 +55,10 @@ export interface GameRow {
   used?: UsedRule
   /** Sums that the score alone does not bring, the best first, with what does. A game that pays no eggs by score pays them by `defineRound`. */
   prizes?: readonly { eggs: number; words: string }[]
-  /** It goes on between two visits: a minute of play may bring more than sixty eggs, and any score up to the best. */
+  /** It goes on between two visits: any score up to the best may lie ready, and the time since its last eggs pays. */
   paysForTimeAway?: boolean
+  /** No egg comes sooner; 0 where the server itself knows what a round has earned. */
+  secondsPerEgg?: number
   /** A hint gives the whole answer: a round with one brings no eggs. */
   hintsSolve?: boolean
   /** What a round buys stays: it has its price also when games can bring nothing more that day. */
@@ -87,6 +89,7 @@ const USUAL = {
   countsOn: false,
   paysOnceFor: [] as readonly string[],
   paysForTimeAway: false,
+  secondsPerEgg: 1,
   hintsSolve: false,
   isPurchase: false,
   prizes: [] as NonNullable<GameRow['prizes']>,
@@ -148,7 +151,7 @@ const TAPPING: GameRow = { most: 3600, fastest: 60, eggsPer100: 0.25, dailyLimit
 const TWENTY_PACKETS: GameRow = { most: 100, fastest: 5, eggsPer100: 20, countsParts: true }
 
 /** Ten right answers in a quiz: the eggs are fixed, and no time passes while they are given. */
-const FULL_MARKS: GameRow = { most: 500, fastest: 0, eggsPer100: 0, paysForTimeAway: true }
+const FULL_MARKS: GameRow = { most: 500, fastest: 0, eggsPer100: 0, paysForTimeAway: true, secondsPerEgg: 0 }
 
 /** Played by links of their own, alone or against a friend, or what a game gives and sells besides. No list shows them, and no board or game's figures count them. */
 export const UNLISTED_GAMES = [
@@ -192,4 +195,5 @@ export const mostEggsWithin = (game: Game, left: number, difficulty: string) =>
 export const hardestOf = ({ times }: Game) => Object.keys(times).sort((one, other) => times[other]! - times[one]!)[0]
 
 /** What a round is said to bring at best. */
-export const bestEggs = (game: Game): number => game.prizes[0]?.eggs ?? eggsFor(game, game.best || game.most, hardestOf(game))
+export const bestEggs = (game: Game): number =>
+  game.prizes[0]?.eggs ?? eggsFor(game, (!game.countsOn && game.best) || game.most, hardestOf(game))

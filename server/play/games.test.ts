@@ -18,7 +18,7 @@ const EXAMPLES = vi.hoisted(() => ({
   walls: { countsOn: true, most: 1000, fastest: 10 },
   levels: { paysOnceFor: ['problem_id', 'level_id'] },
   kept: { paysWhenLeft: true },
-  away: { paysForTimeAway: true },
+  away: { paysForTimeAway: true, secondsPerEgg: 10 },
   riddle: { hintsSolve: true },
   nest: { eggsPer100: 0 },
   glance: { most: 900, fastest: 0.5 },
@@ -215,7 +215,6 @@ it.each([
   ['two people, of whom only its end tells', 'duel', 60, 900, {}, { result: 'win', mode: 'friend' }, 0, 0],
   ['the way out of a game that pays for it', 'kept', 60, 900, {}, { result: 'cancelled' }, 18, 900],
   ['more than the usual best, in good time', 'endless', 600, 60_000, {}, {}, 24, 60_000],
-  ['a moment after a night away', 'away', 10, 5000, {}, {}, 24, 5000],
 ])('pays and ranks a round by the rules of its game: %s', async (_, game, seconds, score, opening, ending, eggs, place) => {
   const member = server.logIn(11)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
@@ -233,8 +232,34 @@ it('lets a won round count on into the next one, and no other', async () => {
     server.pass(60_000)
     return (await finish(member, round, score, { result: 'win' })).reward_points
   }
-  expect([await play(600), await play(1600), await play(1000), await play(1600)]).toEqual([12, 0, 20, 24])
+  // Only its new points are paid.
+  expect([await play(600), await play(1600), await play(1000), await play(1600)]).toEqual([12, 0, 20, 12])
   expect((await member.get('/game/leaderboard?game_id=walls')).my_score).toBe(1600)
+  // Nor from a score that nobody can reach, nor twice from the same wall.
+  expect([await play(1e8), await play(1e8), await play(1000), await play(1000), await play(2000), await play(2000)]).toEqual([
+    0, 0, 20, 20, 20, 0,
+  ])
+  const again = await start(member, 'walls')
+  expect((await finish(member, again, 1000, { result: 'win' })).reward_points).toBe(0)
+  expect((await member.get('/game/leaderboard?game_id=walls')).my_score).toBe(2000)
+})
+
+it('pays a game that goes on without its player for the time since its last eggs, and no moment twice', async () => {
+  const member = server.logIn(11)
+  server.db.run('DELETE FROM game_round WHERE member_id = 11')
+  const visit = async (seconds = 0) => {
+    const round = await start(member, 'away')
+    server.pass(seconds * 1000)
+    return (await finish(member, round, 5000)).reward_points
+  }
+  // The first visit, a minute in which nothing is settled, and a night away.
+  expect([await visit(), await visit(), await visit(50)]).toEqual([0, 0, 5])
+  server.pass(8 * 3600_000)
+  const open = [await start(member, 'away'), await start(member, 'away')]
+  expect(open[0]!.reward_rule).toMatchObject({ eggs_per_second: 0.1, seconds_before: 8 * 3600 })
+  const rewards = []
+  for (const round of open) rewards.push((await finish(member, round, 5000)).reward_points)
+  expect([...rewards, await visit()]).toEqual([24, 0, 0])
 })
 
 it('pays a fixed level once a day, and says why not again', async () => {
@@ -334,7 +359,7 @@ it('brings nothing to whoever touched nothing, or was given the answer', async (
   expect(await played('plain', { touch_count: 1 })).toEqual([10, undefined])
   // An app that counts no touches, and a game that goes on while nobody looks.
   expect(await played('plain', {})).toEqual([10, undefined])
-  expect(await played('away', { touch_count: 0 })).toEqual([10, undefined])
+  expect(await played('away', { touch_count: 0 })).toEqual([6, undefined])
   expect(await played('riddle', { hints_used: 1 })).toEqual([0, 'hint'])
   expect(await played('riddle', { hints_used: 0 })).toEqual([10, undefined])
 })

@@ -96,7 +96,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const game = gameOf(round.game)
     const { score, result } = settled
     const seconds = secondsOf(db, round, now)
-    const brought = broughtAlong(db, round, game, score)
+    const brought = broughtAlong(db, round, game, settled)
     const mark = markOf(round, game, settled, seconds, brought) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
     const { settled: settle, isBound } = specialRound(game.code)
     const { eggs, points = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
@@ -104,7 +104,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const used = game.used && input.number(game.used.figure, 0)
     const { reward, limit } = mark
       ? { reward: 0, limit: undefined }
-      : rewardOf(db, round, game, { score, seconds, eggs, isSolvedByHint, used }, now)
+      : rewardOf(db, round, game, { score: score - brought, seconds, eggs, isSolvedByHint, used }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(points, MOST_SCORE), reward, mark })
     if (reward) {
       const price = `game:${id}:price`

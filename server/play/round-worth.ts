@@ -28,21 +28,31 @@ export interface Settled {
 export const isUntouched = ({ cost }: Round, game: Game, { touches }: Settled): boolean =>
   touches === 0 && !cost && !game.paysForTimeAway && hasScore(game)
 
-/** Points of the rounds before that this one counts on from. */
-export function broughtAlong(db: Database, { id, member_id, game: code }: Round, { countsOn, most }: Game, score: number): number {
+/** What the round before brought, if it was won and counts: this one may go on from there. */
+function pointsBefore(db: Database, { id, member_id, game: code }: Round, { countsOn, most }: Game): number {
   if (!countsOn) return 0
   const last = db.value<number | null>(
-    'SELECT score FROM game_round WHERE id = (SELECT MAX(id) FROM game_round WHERE member_id = :member_id AND game = :code AND id < :id)',
+    `SELECT score FROM game_round WHERE id = (SELECT MAX(id) FROM game_round WHERE member_id = :member_id AND game = :code AND id < :id)
+      AND mark = '' AND json_extract(answer, '$.result') = 'win'`,
     { id, member_id, code },
   )
-  return last && last <= score && last % most === 0 ? last : 0
+  return last && last % most === 0 ? last : 0
+}
+
+/** Points of the rounds before that this one counts on from. They have been paid. */
+export function broughtAlong(db: Database, round: Round, game: Game, { score, result }: Settled): number {
+  // Won from nothing, maybe not for the first time.
+  if (score <= game.most && result === 'win') return 0
+  const before = pointsBefore(db, round, game)
+  return before <= score ? before : 0
 }
 
 /** Why the round counts nowhere, or for less than others. What was `brought` along took none of its seconds. */
 export function markOf(round: Round, game: Game, settled: Settled, seconds: number, brought = 0): Round['mark'] {
   const { score, result, exitReason } = settled
   const isGivenUp = !game.paysWhenLeft && (LEFT.includes(result) || LEFT.includes(exitReason))
-  if (isGivenUp || isUntouched(round, game, settled) || (!score && !round.cost && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
+  if (isGivenUp || isUntouched(round, game, settled) || (score === brought && !round.cost && seconds < GLANCE_SECONDS && hasScore(game)))
+    return 'left'
   if (!hasScore(game)) return round.mark
   const pace = game.paysForTimeAway || !game.fastest ? 1 : seconds / game.fastest
   if (score - brought > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
@@ -89,10 +99,24 @@ const isDealPaid = (db: Database, { id, member_id, game, deal }: Round, now: num
     { id, member_id, game, deal, today: startOfDay(now) },
   )
 
-/** An egg for each second at most, except where a round has its price or goes on while one is away. */
-const isPaidBySecond = ({ price, paysForTimeAway }: Game) => !price && !paysForTimeAway
+/** Eggs take their time, except where a round has its price. */
+const isPaidBySecond = ({ price, secondsPerEgg }: Game) => !price && !!secondsPerEgg
 
 /** The seconds before the round that its eggs count too. No second counts for two rounds. */
+function secondsBefore(db: Database, round: Round, game: Game): number {
+  return game.paysForTimeAway ? timeAway(db, round) : breakBefore(db, round)
+}
+
+/** Since this game last brought eggs, or was first begun. */
+function timeAway(db: Database, { member_id, game, started_at }: Round): number {
+  const since = db.value<number>(
+    `SELECT COALESCE(MAX(CASE WHEN reward > 0 THEN finished_at END), MIN(started_at)) FROM game_round
+    WHERE member_id = :member_id AND game = :game`,
+    { member_id, game },
+  )!
+  return (started_at - since) / 1000
+}
+
 function breakBefore(db: Database, { id, member_id, started_at }: Round): number {
   const last = db.one<Pick<Round, 'finished_at'>>(
     'SELECT finished_at FROM game_round WHERE id = (SELECT MAX(id) FROM game_round WHERE member_id = :member_id AND id < :id)',
@@ -116,11 +140,13 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
     ...(game.countsParts && { counts_parts: true }),
     ...(game.pays.length && { paying_results: [...game.pays] }),
     ...(game.used && { used: game.used }),
-    ...(isPaidBySecond(game) && { eggs_per_second: 1, seconds_before: breakBefore(db, round) }),
+    ...(isPaidBySecond(game) && { eggs_per_second: 1 / game.secondsPerEgg, seconds_before: Math.max(0, secondsBefore(db, round, game)) }),
+    ...(game.countsOn && { points_before: pointsBefore(db, round, game) }),
   }
 }
 
 interface Worth {
+  /** Without what was brought along. */
   score: number
   seconds: number
   /** In place of those by score. */
@@ -140,7 +166,8 @@ export function rewardOf(
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
   if (isSolvedByHint) return { reward: 0, limit: 'hint' }
   const worth = Math.floor((eggs ?? eggsFor(game, score, round.difficulty)) * partUsed(game.used, used))
-  const earned = Math.max(0, Math.min(worth, isPaidBySecond(game) ? Math.floor(breakBefore(db, round) + seconds) : worth))
+  const inTime = isPaidBySecond(game) ? Math.floor((secondsBefore(db, round, game) + seconds) / game.secondsPerEgg) : worth
+  const earned = Math.max(0, Math.min(worth, inTime))
   if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }
   const reward = Math.min(earned, roomFor(db, round, now))
   if (reward < earned) return { reward, limit: 'day' }

@@ -69,6 +69,8 @@ it('previews the reward by the rule of the round', async () => {
     [{ mode: 'score', points_per_100_score: 1.5 }, 100, 1],
     [{ mode: 'score', points_per_100_score: 3 }, 99, 0],
     [{ mode: 'score', points_per_100_score: 7, counts_parts: true }, 60, 4],
+    [{ mode: 'score', points_per_100_score: 1, points_before: 1200 }, 1700, 5],
+    [{ mode: 'score', points_per_100_score: 1, points_before: 1200 }, 1200, 12],
     [{ mode: 'score', points_per_100_score: 3 }, 'many', 0],
     [{ mode: 'none', points_per_100_score: 3 }, 250, 0],
   ] as const) {

@@ -96,10 +96,21 @@ export function useGameSession() {
 
   /** What the round would earn by the rule that came with its start; the server alone decides what it does earn. */
   function previewReward(score: unknown, result = '', figures: Figures = {}): number {
-    const { mode, points_per_100_score, max_reward_per_round, counts_parts, paying_results, eggs_per_second, seconds_before, used } =
-      rewardRule.value
+    const {
+      mode,
+      points_per_100_score,
+      max_reward_per_round,
+      counts_parts,
+      paying_results,
+      eggs_per_second,
+      seconds_before,
+      points_before,
+      used,
+    } = rewardRule.value
     if (mode !== 'score' || (result && paying_results && !paying_results.includes(result))) return 0
-    const hundreds = positive(score) / 100
+    const points = positive(score)
+    const before = positive(points_before)
+    const hundreds = (points > before ? points - before : points) / 100
     const reward =
       (counts_parts ? hundreds : Math.floor(hundreds)) * positive(points_per_100_score) * partUsed(used, figures[used?.figure ?? ''])
     const inTime = eggs_per_second ? eggs_per_second * (positive(seconds_before) + (Date.now() - startedAt) / 1000) : Infinity

@@ -25,8 +25,10 @@ export interface GameRewardRule {
   paying_results?: string[]
   /** A quick round brings no more. */
   eggs_per_second?: number
-  /** Those of the break before it count too. */
+  /** Those of the break before it count too, or of the time away where the game goes on meanwhile. */
   seconds_before?: number
+  /** Points of the round before: one that counts on from there is paid for the rest. */
+  points_before?: number
   /** All of it comes only to whoever used much of the game. */
   used?: UsedRule
 }

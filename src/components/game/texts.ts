@@ -53,7 +53,7 @@ defineTexts({
     dayFull: ['今天的金蛋已经赚满，明天再来', "You've earned all of today's gold eggs"],
     dealPaid: ['这一关今天的金蛋已经拿过了', "You've had today's gold eggs for this one"],
     lastOfDay: ['金蛋已经入账，今天的赚满了', "They're yours. That's all for today"],
-    tooQuick: ['一秒最多一枚金蛋，这局结束得太快', 'Over too soon: a second brings one gold egg'],
+    tooQuick: ['这局结束得太快，还没攒出金蛋', 'Over too soon for a gold egg'],
     scoreTooLow: ['分数再高一点，才有金蛋', 'A higher score brings gold eggs'],
     untouched: ['这局一下也没碰，所以没有金蛋', 'Nobody touched the game, so no gold eggs'],
     solvedByHint: ['用了提示，这局没有金蛋', 'Solved with a hint, so no gold eggs'],

@@ -174,6 +174,8 @@ export function useDuckGarden() {
   const points = computed(() => Math.min(produced.value, garden.eggs, pointsLeft(garden), ECONOMY.roundPointCap))
   /** The gold eggs for them, where the server has named their price: without one it alone knows, and may well pay. */
   const gold = computed(() => {
+    // They take their time: each second may bring more.
+    void clock.now.value
     const { mode, points_per_100_score: price, day } = rule.value
     // The day was full, and still is.
     if (mode === 'none' && day === garden.day.key) return 0
