@@ -3,7 +3,7 @@ import { buildLoginUrl } from '@/utils/auth'
 import { confirmDialog, noticeDialog } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 
 /** What the server's refusal is about, in the words of either language, and the way out that the dialog offers. The first that fits counts. */
 const WAYS_OUT: { about: RegExp; button: TextKey; path?: string; missing?: TextKey }[] = [
@@ -31,21 +31,22 @@ export function handleGameStartError(error: unknown, title = t('gameRound.cannot
   return false
 }
 
-async function explain({ message, needLogin }: StartError, title: string) {
-  if (needLogin) {
+async function explain(error: StartError, title: string) {
+  const reason = reasonOr(error, '')
+  if (error.needLogin) {
     const wantsLogin = await confirmDialog({
       title: t('gameRound.loginFirst'),
-      note: message || t('gameRound.loginNote'),
+      note: reason || t('gameRound.loginNote'),
       yes: t('gameRound.toLogin'),
       no: t('gameRound.later'),
     })
     if (wantsLogin) await openPage(buildLoginUrl(), { missing: t('gameRound.noLogin') })
     return
   }
-  const way = WAYS_OUT.find(({ about }) => about.test(message ?? ''))
+  const way = WAYS_OUT.find(({ about }) => about.test(reason))
   const isPressed = await noticeDialog({
     title,
-    note: message || t('gameRound.cannotStartNote'),
+    note: reason || t('gameRound.cannotStartNote'),
     ok: t(way?.button ?? 'gameRound.gotIt'),
   })
   if (isPressed && way?.path) await openPage(way.path, { missing: t(way.missing!) })

@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { getGcj02Location, type LocationError } from '@/utils/location'
+import { reasonOr } from '@/utils/request'
 import './texts-transit'
 
 export interface Point {
@@ -73,7 +74,7 @@ export function useTransit(ask: TransitQuestion, city: () => string, patience: (
       const found = await ask({ lat: start.lat, lng: start.lng }, to)
       if (turn === turns) transit.plan = planIn(found)
     } catch (error) {
-      if (turn === turns) transit.problem = (error as Error).message || say('transitFail')
+      if (turn === turns) transit.problem = reasonOr(error, say('transitFail'))
     }
     if (turn === turns) transit.isBusy = false
   }

@@ -22,7 +22,7 @@ import { t, sayIfKnown } from '@/utils/i18n'
 import { dropInviteCode } from '@/subjects/members/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
-import { requestClient } from '@/utils/request'
+import { reasonOr, requestClient } from '@/utils/request'
 import { onDoubt } from '@/utils/request/changes'
 import { reportPendingChannelScan } from './channel-scan'
 
@@ -271,7 +271,7 @@ export const useUserStore = defineStore('user', () => {
       fetchExpSummary().catch(() => {})
       return { success: true, message: message || t('member.unlocked') }
     } catch (error) {
-      return { success: false, message: (error as { message?: string }).message || t('member.unlockFailed') }
+      return { success: false, message: reasonOr(error, t('member.unlockFailed')) }
     }
   }
 

@@ -68,8 +68,13 @@ export const isAlreadyTold = (error: unknown): boolean => {
 /** Below it are the codes of the web itself, which say less than a page does. */
 const FIRST_OWN_CODE = 10000
 
+/** What the code stumbled over, a session that ended unseen: their messages are not for people. */
+const isForNobody = (error: unknown): boolean =>
+  error instanceof TypeError || error instanceof SyntaxError || !!(error as Details | null)?.isSilent401
+
 /** The reason that a failure names, as a member reads it; without one, what its code means, else the page's own words. */
 export function reasonOr(error: unknown, words: string): string {
+  if (isForNobody(error)) return words
   const { message, msg, isWordless, bizCode } = (error ?? {}) as Details & { message?: string; msg?: string }
   const reason = isWordless ? Number(bizCode) >= FIRST_OWN_CODE && describeCode(bizCode) : message || msg
   return withoutPlatformWords((reason || '').trim(), words)

@@ -3,7 +3,7 @@
  * Then the page has the words, and whatever else it asked for in the same moment fails without a sound.
  */
 import { t } from '@/utils/i18n'
-import { isSilent401, type ApiRequestError } from './errors'
+import { isSilent401, reasonOr, type ApiRequestError } from './errors'
 
 const SAME_MOMENT_MS = 1000
 const TOAST_MS = 2000
@@ -44,8 +44,9 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
         : error.statusCode === 403
           ? t('request.forbiddenHint')
           : error.message
-  // Without a connection there is no reason that a page could name.
-  if (isReading) keepReason(error.isTimeout || error.isOffline ? '' : words)
+  // Without a connection, or a word of the server, there is no reason that a page could name.
+  const reason = error.isWordless && words === error.message ? reasonOr(error, '') : words
+  if (isReading) keepReason(error.isTimeout || error.isOffline ? '' : reason)
   if (isQuiet || (isReading && (isNow(takenAt) || isRepeated(words, begun)))) return
   const speak = () => uni.showToast({ title: words, icon: 'none', duration: error.isInDoubt ? 2 * TOAST_MS : TOAST_MS })
   if (error.isInDoubt) {

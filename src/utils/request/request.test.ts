@@ -228,6 +228,12 @@ test('what shows its failure later names no reason where two calls failed differ
   expect(takeFailure()).toBe('请稍后再试')
 })
 
+test('a refusal without a word, or a slip of the code, gives a page no reason to show', async () => {
+  platform.api({ 'GET /x': fail(400) })
+  await requestClient.get('/x').catch(() => {})
+  expect([takeFailure(), reasonOr(new TypeError('null is no object'), '没有领到')]).toEqual(['', '没有领到'])
+})
+
 test('what is missing is told by the page alone, and leaves what a tap was told', async () => {
   platform.api({ 'GET /x': fail(404, '没有找到'), 'POST /x': fail(30001, '金蛋余额不足') })
   await requestClient.post('/x').catch(() => {})

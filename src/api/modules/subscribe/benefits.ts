@@ -6,6 +6,7 @@ import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { flagIn } from '@/utils/fields'
+import { reasonOr } from '@/utils/request'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from './consent'
 
 export type BenefitItem = Partial<BrandBenefit>
@@ -35,8 +36,7 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
     toast(t('squareBenefitsPage.claimOk'), 'success')
     return { ok: true }
   } catch (error) {
-    const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
-    const text = message || msg || t('squareBenefitsPage.claimFail')
+    const text = reasonOr(error, t('squareBenefitsPage.claimFail'))
     toast(text)
     return { ok: false, message: text, ...(isRefused(error, COUPON_REFUSED.held) && { claimed: true }) }
   }

@@ -45,10 +45,7 @@ export interface CartHooks {
 }
 
 /** The words of a refusal; of a broken network the page knows better what did not happen. */
-const reasonOf = (error: unknown) => {
-  const { bizCode, message } = error as { bizCode?: unknown; message?: string }
-  return bizCode ? message : undefined
-}
+const reasonOf = (error: unknown) => ((error as ApiRequestError).bizCode ? reasonOr(error, '') : '')
 
 export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
   const cart = shallowRef<ExchangeCart>(emptyCart())

@@ -12,6 +12,7 @@ import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { numberOf, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import type { ApiRequestError } from '@/utils/request'
 import { sayDay } from '@/utils/say-time'
 import { within } from '@/utils/within'
 
@@ -88,14 +89,21 @@ export function useAccountDeletion() {
   })
 
   async function explain(error: unknown) {
-    const { message } = error as Error
+    const { message: told, isWordless } = error as ApiRequestError
+    // What codes mean elsewhere says nothing here.
+    const message = isWordless ? '' : told
     if (isRefused(error, ACCOUNT_REFUSED.phoneDiffers, ACCOUNT_REFUSED.phoneMissing)) {
       check.error = message || t('privacyPage.deleteVerifyErrMismatch')
       return
     }
     check.visible = false
     if (isRefused(error, ACCOUNT_REFUSED.commissionLeft)) {
-      const words = { title: t('privacyPage.deleteAccount'), note: message, yes: t('privacyPage.deleteWithdraw'), no: t('common.cancel') }
+      const words = {
+        title: t('privacyPage.deleteAccount'),
+        note: message || t('privacyPage.deleteFailed'),
+        yes: t('privacyPage.deleteWithdraw'),
+        no: t('common.cancel'),
+      }
       if (await confirmDialog(words)) openPage('/pages/daren/withdraw')
       return
     }

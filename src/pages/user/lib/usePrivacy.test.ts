@@ -14,7 +14,7 @@ it('shows all five switches, also after a withdrawal left only one', () => {
 })
 
 it('keeps the question open for wrong digits, and sends nothing for too few', async () => {
-  const remove = vi.spyOn(userApi, 'deleteAccount').mockRejectedValue({ bizCode: 40003, message: '' })
+  const remove = vi.spyOn(userApi, 'deleteAccount').mockRejectedValue({ bizCode: 40003, message: '请求失败', isWordless: true })
   const { check, busy, typeDigits, confirmDeletion } = useAccountDeletion()
   check.visible = true
   typeDigits('1a 2')

@@ -8,6 +8,7 @@ import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
 import { dropRunningTask, readRunningTask, type RunningTask } from '@/subjects/tasks/running-task'
+import { reasonOr } from '@/utils/request'
 
 const ROUTE = 'pages/user/profile'
 
@@ -43,10 +44,9 @@ export function useProfileTask(profile: UserProfile) {
         showToast(verdict?.message || answer.message!)
       }
     } catch (error) {
-      const { message, msg } = error as { message?: string; msg?: string }
-      const words = message || msg || ''
+      const words = reasonOr(error, '')
       // The end of a session is told elsewhere.
-      if (words && words !== 'SILENT_401' && !/登录|log in/i.test(words)) showToast(t('profilePage.taskVerifyFailed', { msg: words }))
+      if (words && !/登录|log in/i.test(words)) showToast(t('profilePage.taskVerifyFailed', { msg: words }))
     } finally {
       isVerifying = false
     }

@@ -1,6 +1,6 @@
 /** One web page inside the app: with the member's session on our own site, and with the clock of a running task. */
 import { computed, ref, shallowRef } from 'vue'
-import { requestClient } from '@/utils/request'
+import { reasonOr, requestClient } from '@/utils/request'
 import type { SessionBundle } from '@/api/modules/session'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -94,7 +94,7 @@ export function useWebPage() {
       statusIsError.value = true
       if (message === 'TIMEOUT') statusText.value = t('webviewPage.timeout')
       else if (/not support/i.test(failureText(error))) statusText.value = t('webviewPage.noWechat')
-      else statusText.value = message || t('webviewPage.failed')
+      else statusText.value = reasonOr(error, t('webviewPage.failed'))
     } finally {
       loggingIn.value = false
     }

@@ -1,7 +1,5 @@
 /** The page where one signs in: the streak, this month, what a longer streak brings, and who else comes every day. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isRefused } from '@/api/codes'
-import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { bodyOf, extractList } from '@/api/helpers'
 import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRewardTier, type SigninStatus } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
@@ -15,7 +13,8 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { clockAt, dayText } from '@/utils/server-time'
-import { isSignedToday } from '@/subjects/tasks/signin'
+import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
+import { reasonOr } from '@/utils/request'
 import { monthCells } from './dates'
 
 /** What a day brings until the server has said it. */
@@ -177,9 +176,8 @@ export function useSigninPage() {
       showSigned({ points_earned: earned, bonus_points: result.bonus_points, continuous_days: page.streak })
       await readDays()
     } catch (error) {
-      const { message = '' } = error as { message?: string }
-      showToast(message || t('common.retryLater'))
-      if (isRefused(error, SIGNIN_REFUSED.already) || /已经?签到/.test(message)) {
+      showToast(reasonOr(error, t('common.retryLater')))
+      if (isSignedAlready(error)) {
         page.signed = true
         await readDays()
       }

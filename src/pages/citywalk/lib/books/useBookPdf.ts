@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { callPlatform, withoutPlatformWords } from '@/utils/platform'
-import { whileLoading, type ApiRequestError } from '@/utils/request'
+import { reasonOr, whileLoading, type ApiRequestError } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { pdfStatusOf } from './book-record'
 import { sayOfBook as say } from './route-book'
@@ -80,7 +80,7 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
       }
       throw new Error(say('makeLate'))
     } catch (error) {
-      if (wish === wishes) pdf.problem = withoutPlatformWords((error as Error).message, say('pdfFailed'))
+      if (wish === wishes) pdf.problem = reasonOr(error, say('pdfFailed'))
       return false
     } finally {
       if (wish === wishes) pdf.isMaking = false

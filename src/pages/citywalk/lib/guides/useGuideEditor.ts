@@ -6,6 +6,7 @@ import { guideApi, type GuidePlace } from '@/api/modules/guide'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { numberIn } from '@/utils/fields'
+import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { cityFor, USUAL_CITY } from '../city'
 import { useLoginFirst } from '../quarters/login-first'
@@ -69,7 +70,7 @@ export function useGuideEditor() {
       if (isPlaced(place)) found.value = [{ ...place, label: place.match_name || keyword }]
       else showToast(say('notFound'))
     } catch (error) {
-      showToast((error as Error).message || say('searchFailed'))
+      showToast(reasonOr(error, say('searchFailed')))
     }
   })
 

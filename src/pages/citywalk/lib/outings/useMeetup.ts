@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
+import { reasonOr, type ApiRequestError } from '@/utils/request'
 import { isPoint, pointIn, problemOf, resultIn, sayOfMeetup as say } from './meetup'
 import { cityFor, USUAL_CITY } from '../city'
 
@@ -17,10 +18,9 @@ const SHOWN = 3
 const DIGITS = 6
 type Query = Partial<Record<'my_lat' | 'my_lng' | 'peer_lat' | 'peer_lng' | 'city', string>>
 const messageOf = (error: unknown, usual: TextKeys['meetup']) => {
-  const { message, msg, isSilent401 } = (error ?? {}) as { message?: string; msg?: string; isSilent401?: boolean }
-  const words = message || msg || say(usual)
+  const words = reasonOr(error, say(usual))
   // Of a session that is over, the client says nothing for people.
-  return isSilent401 || /登录|10002/.test(words) ? say('loginFirst') : words
+  return (error as ApiRequestError | null)?.isSilent401 || /登录|10002/.test(words) ? say('loginFirst') : words
 }
 
 export function useMeetup() {

@@ -70,6 +70,8 @@ const FINAL = [403, 404, 405, 409, 410, 422]
 export const isVerdict = ({ bizCode, statusCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>): boolean =>
   (bizCode ? Number(bizCode) !== 500 : FINAL.includes(Number(statusCode))) && !isSessionOver && !isSilent401
 
+const wordsOf = (failure: ApiRequestError, words: string) => (failure.isWordless ? words : reasonOr(failure, words))
+
 async function send(arrival: Arrival, showLoading: boolean): Promise<Partial<TripArriveResult>> {
   const { plan, stop, lat, lng } = arrival
   return insideOf(await tripApi.arrive(plan, stop, { lat, lng, arrived_at: momentOf(arrival) }, showLoading))
@@ -96,7 +98,7 @@ export async function arriveAt(
     showToast(result.message || failed)
   } catch (error) {
     const failure = error as ApiRequestError
-    if (isVerdict(failure)) showToast(failure.isWordless ? failed : reasonOr(failure, failed))
+    if (isVerdict(failure)) showToast(wordsOf(failure, failed))
     else showToast(keep(arrival) ? say('keptForLater') : failed)
   }
   return undefined
@@ -118,7 +120,7 @@ async function sendAll(): Promise<number> {
     } catch (error) {
       // No signal yet: the rest waits, too.
       if (!isVerdict(error as ApiRequestError)) break
-      refusal = (error as ApiRequestError).message
+      refusal = wordsOf(error as ApiRequestError, say('arriveFailed'))
     }
     drop(arrival)
   }

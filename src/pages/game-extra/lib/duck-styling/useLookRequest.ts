@@ -8,6 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { resolveLookImage } from '@/game-kit/look-pictures'
+import type { ApiRequestError } from '@/utils/request'
 import type { DuckStyling } from './useDuckStyling'
 import { READY, type OwnLook, type SavedLook } from './useOwnLook'
 
@@ -51,8 +52,8 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
       render.value = isKnown ? 'library' : 'pending'
       if (requestId.value) stopAsking = every(ASK_MS, follow)
     } catch (error) {
-      const { bizCode, message } = error as { bizCode?: number; message?: string }
-      const isRefused = Number(bizCode) === REFUSED && !!message
+      const { bizCode, message, isWordless } = error as ApiRequestError
+      const isRefused = Number(bizCode) === REFUSED && !!message && !isWordless
       render.value = isRefused ? 'idle' : 'submitfail'
       if (isRefused) showToast(message)
     }

@@ -11,7 +11,7 @@ import { playCoinCue, playErrorCue, playLoseCue, playTapCue } from '@/game-kit/s
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { pageQuery } from '@/utils/page-query'
-import { takeFailure } from '@/utils/request'
+import { reasonOr, takeFailure } from '@/utils/request'
 import { CATEGORIES, QUIZ, readQuestions, type Category, type Question } from './questions'
 import { useQuizPrize } from './useQuizPrize'
 
@@ -69,7 +69,7 @@ export function useQuiz() {
       logger.warn('题库没有读到:', reason)
       // The duck says it, and no toast.
       takeFailure()
-      error.value = reason.message || t('quizPage.notLoaded')
+      error.value = reasonOr(reason, t('quizPage.notLoaded'))
       // The batch stays: a friend's link means just these questions.
       round.backToSetup()
       questions.value = []

@@ -10,6 +10,7 @@ import { zodiacFromBirthday } from '@/game-kit/birthday/zodiac'
 import { readSave, writeSave } from '@/game-kit/save'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { reasonOr } from '@/utils/request'
 import { drawRecord, sampleRecords, ZODIAC_SIGNS, type DrawRecord } from './signs'
 
 const KEPT_KEY = 'zodiac_tarot_kept_v1'
@@ -70,10 +71,10 @@ export function useZodiacTarot() {
       void settle('提交抽签结果失败', { event_count: 1, zodiac: sign, card_name: drawn.name, orientation }).then(loadZodiacRecords)
     } catch (error) {
       logger.error('抽牌失败', error)
-      const { silent, needLogin, message } = error as { silent?: boolean; needLogin?: boolean; message?: string }
+      const { silent, needLogin } = error as { silent?: boolean; needLogin?: boolean }
       if (silent) return
       if (needLogin) handleGameStartError(error)
-      else showToast(message || say('drawFailed'))
+      else showToast(reasonOr(error, say('drawFailed')))
     }
   }
 

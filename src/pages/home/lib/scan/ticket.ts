@@ -3,6 +3,7 @@ import { ticketApi, type TicketIntake } from '@/api/modules/ticket'
 import { numberOf, textOf } from '@/utils/fields'
 import { requestKeys } from '@/utils/request-key'
 import { coinsIn, stateOfRefusal, tailOf, TICKET_ANSWERS, type HomeScanResult } from '@/subjects/sales/tickets'
+import { reasonOr, type ApiRequestError } from '@/utils/request'
 
 /** Printed codes come with blanks and hyphens between their parts. */
 export const normalizeCode = (code: string) => code.trim().toUpperCase().replace(/[\s-]/g, '')
@@ -35,9 +36,8 @@ export async function submitTicket(code: string): Promise<HomeScanResult | undef
       storeId: numberOf(answer.store_id),
     }
   } catch (error) {
-    const { bizCode, message } = (error ?? {}) as { bizCode?: unknown; message?: string }
-    if (bizCode === undefined) throw error
-    const apiText = textOf(message)
+    if ((error as ApiRequestError | null)?.bizCode === undefined) throw error
+    const apiText = reasonOr(error, '')
     const state = stateOfRefusal(apiText)
     return state === 'unknown'
       ? undefined

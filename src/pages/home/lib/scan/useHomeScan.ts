@@ -10,7 +10,7 @@ import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { isAlreadyTold, whileLoading } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/subjects/sales/tickets'
 import { resolveAppRoute, resolveScanRoute } from '@/subjects/brands/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
@@ -79,8 +79,8 @@ export function useHomeScan() {
       await openPage(url, { missing: t('common.loadFailed') })
       return true
     } catch (error) {
-      const message = messageOf(error)
-      if (message) showToast(message)
+      const reason = reasonOr(error, '')
+      if (reason) showToast(reason)
       return false
     }
   }

@@ -8,7 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { taskOf } from '@/subjects/tasks/task'
 import { isClosed, type TaskDetail } from '../detail/task-state'
@@ -141,8 +141,7 @@ export function useVideoTask() {
       const isVideo = error instanceof RewardedAdError
       page.status = isVideo && error.code === 'AD_NOT_CONFIGURED' ? 'not_configured' : 'ready'
       if (isVideo && page.status === 'ready') toast(t('advertisementUnlockPage.adLoadFailed'))
-      else if (!isVideo && !isAlreadyTold(error))
-        toast(isRefusal(error) ? (error as Error).message : t('advertisementUnlockPage.claimFailed'))
+      else if (!isVideo && !isAlreadyTold(error)) toast(reasonOr(isRefusal(error) && error, t('advertisementUnlockPage.claimFailed')))
     }
   }
 

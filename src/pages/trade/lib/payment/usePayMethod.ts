@@ -12,7 +12,7 @@ import { countOf, numberOf, type PlainRecord } from '@/utils/fields'
 import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
-import { whileLoading } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { findOrder } from '../orders/find-order'
 import { payWithAlipay, payWithWechat } from './app-payment'
 import { PAYMENT_BODY, readBalance } from './host'
@@ -144,7 +144,7 @@ export function usePayMethod() {
     if (!isMeant || paying.value) return
     paying.value = true
     const outcome = await whilePaying(() => withPayTimeout(startPayment(), 60000, t('payMethodPage.payTimeout'))).catch(
-      (error: Error): PayOutcome => ({ success: false, errMsg: error.message }),
+      (error: unknown): PayOutcome => ({ success: false, errMsg: reasonOr(error, '') }),
     )
     // Locked until the page has gone: what is paid for is not paid for again.
     if (outcome.success) return leave()

@@ -12,6 +12,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
+import { reasonOr } from '@/utils/request'
 import { useBodyMeasures } from './useBodyMeasures'
 import { useFitBrands } from './useFitBrands'
 import { codeOf } from './useSizeProfile'
@@ -106,11 +107,11 @@ export function useFitGuide() {
     } else if (code === SIZE_REFUSED.outOfRange) {
       const [, at, measure] = NAMED.find(([word]) => word.test(message)) ?? []
       if (at && measure) showMeasure(at, measure)
-      showToast(message || t('sizeFitGuidePage.invalidInput'))
+      showToast(reasonOr(error, t('sizeFitGuidePage.invalidInput')))
     } else if (code === SIZE_REFUSED.feedbackLimit) {
       showToast(t('sizeFitGuidePage.feedbackLimit'))
     } else if (message) {
-      showToast(message)
+      showToast(reasonOr(error, t('sizeProfilePage.requestFailed')))
     }
   }
   function showMeasure(at: Step, measure: Measure): void {

@@ -20,6 +20,7 @@ import { openPage } from '@/utils/navigation'
 import { textIn } from '@/utils/fields'
 import { bodyOf } from '@/api/helpers'
 import { callPlatform } from '@/utils/platform'
+import { reasonOr } from '@/utils/request'
 
 export const FIT_GUIDE = '/pages/user-extra/size/fitguide'
 const SESSION_CODES = [401, 10001, 10002]
@@ -137,7 +138,7 @@ export function useSizeProfile() {
       showToast(t('sizeProfilePage.consentRequired'))
       later(800, openGuide)
     } else {
-      showToast((error as Failure).message || t('sizeProfilePage.requestFailed'))
+      showToast(reasonOr(error, t('sizeProfilePage.requestFailed')))
     }
   }
 

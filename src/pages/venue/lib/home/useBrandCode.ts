@@ -1,18 +1,14 @@
 /** The brand's code, to be scanned from this screen or kept in the album. */
 import { computed, reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { saveDownload } from '@/subjects/share'
+import { reasonOr } from '@/utils/request'
 import type { BrandIds } from './useBrandLists'
-
-function reasonOf(error: unknown): string {
-  const reason = textIn(error as { message?: string; msg?: string } | undefined, 'message', 'msg')
-  return reason && reason !== 'SILENT_401' ? reason : t('venueBrandPage.qrFailed')
-}
 
 /** `channel` says more of where the code is shown. */
 export function useBrandCode(ids: () => Pick<BrandIds, 'brandId' | 'homepageId'>, channel: () => object = () => ({})) {
@@ -24,14 +20,12 @@ export function useBrandCode(ids: () => Pick<BrandIds, 'brandId' | 'homepageId'>
     const asked = brandKey.value
     code.problem = ''
     try {
-      const { qr_url } = await brandApi.getBrandMiniQr(
-        { ...channel(), ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) },
-        true,
-      )
+      const named = { ...channel(), ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) }
+      const { qr_url } = bodyOf(await brandApi.getBrandMiniQr(named, true))
       if (qr_url) Object.assign(code, { picture: resolveImageUrl(qr_url), brand: asked })
       else code.problem = t('venueBrandPage.qrFailed')
     } catch (error) {
-      code.problem = reasonOf(error)
+      code.problem = reasonOr(error, t('venueBrandPage.qrFailed'))
     }
   })
 

@@ -11,6 +11,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { reasonOr } from '@/utils/request'
 import { NOTIFICATION_CHANNELS } from './choices'
 
 const FRESH_MS = 30_000
@@ -18,8 +19,8 @@ const WAIT_MS = 6000
 
 /** A refusal has a reason; without an answer it was the connection. */
 function reasonOf(error: unknown): string {
-  const { bizCode, message } = (error ?? {}) as { bizCode?: unknown; message?: string }
-  return (bizCode ? message : '') || t('notificationSettingsPage.networkError')
+  const { bizCode } = (error ?? {}) as { bizCode?: unknown }
+  return bizCode ? reasonOr(error, t('notificationSettingsPage.opFailed')) : t('notificationSettingsPage.networkError')
 }
 
 export function useNotificationSettings() {

@@ -4,7 +4,7 @@ import { notificationSettingsApi as api, type SubscriptionStatus } from '@/api/m
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { whileLoading } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { isSubscribed } from './choices'
 
 export function usePushPreferences() {
@@ -33,7 +33,7 @@ export function usePushPreferences() {
       words = [t(isOn ? 'notificationSettingsPage.unsubscribed' : 'notificationSettingsPage.resubscribed'), true]
     } catch (error) {
       logger.error('切换订阅状态失败:', error)
-      words = [(error as Error | undefined)?.message || t('notificationSettingsPage.opFailed'), false]
+      words = [reasonOr(error, t('notificationSettingsPage.opFailed')), false]
     }
     changing.value = ''
     showToast(words[0], { done: words[1], duration: words[1] ? 1000 : 2000 })
