@@ -32,7 +32,7 @@ defineTexts({
     cell: ['当前第 {n} 格', 'You are on {n}'],
     getReady: ['准备开始', 'Get ready'],
     plans: ['{name}正在规划航线', "{name}'s turn"],
-    chooses: ['{name}正在选择掷骰时机', 'They are about to roll'],
+    chooses: ['{name}正在选择掷骰时机', '{name} is about to roll'],
     waits: ['等待电脑掷骰', 'Wait'],
     flying: ['等待{name}推进', 'Waiting for {name}'],
 
