@@ -71,6 +71,13 @@ it('begins a task of whose start nobody heard when the student looks again', asy
   expect(begun.status.value).toBe(2)
 })
 
+it('belongs to whom the channel names, and else to whom the task does', async () => {
+  const campus_context = { partner_id: 7, school_id: 3 }
+  await opened({ campus_context })
+  await opened({ campus_context }, { [CONTEXT]: { user: { logged_in: true, student_verified: true }, partner: { id: 5 } } })
+  expect(sent(START).map(({ data }) => data)).toMatchObject([campus_context, { partner_id: 5, school_id: 3 }])
+})
+
 it('claims with the same key until an answer comes, and opens what was claimed', async () => {
   const { model } = await opened({ my_status: 2 }, { [CLAIM]: fail(500, '', 500) })
   await model.claim()

@@ -69,7 +69,10 @@ export function useBrandTask() {
       startedId = 0
       return
     }
-    if (!channel.context.value) channel.belongTo(found.campus_context ?? {})
+    // What the channel leaves out the task may know.
+    const { partner, school } = channel.context.value ?? {}
+    const { partner_id, school_id } = found.campus_context ?? {}
+    channel.belongTo({ partner_id: partner?.id || partner_id, school_id: school?.school_id || school_id })
     isNoStudent.value = false
     status.value = numberOf(found.my_status)
     isClaimed.value = !!found.my_claimed

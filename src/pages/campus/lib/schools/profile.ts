@@ -78,7 +78,8 @@ export function describeSchool(school: UniversityProfile): string {
     sites > 0 && say('shareCampuses', { n: sites }),
     address && [...address].slice(0, 24).join(''),
   ].filter(Boolean)
-  const around = SURROUNDINGS.reduce((sum, kind) => sum + numberOf(counts[kind]), 0)
+  // Some servers send the sum alone.
+  const around = numberOf(counts) || SURROUNDINGS.reduce((sum, kind) => sum + numberOf(counts[kind]), 0)
   const zoneName = zone?.name || zone?.zone_name
   return [
     [school_name || say('archive'), parts.join('·')].filter(Boolean).join('｜'),

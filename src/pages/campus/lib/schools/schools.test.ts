@@ -95,6 +95,23 @@ it('offers a sample again once the old code has run out', async () => {
   expect(model.tasks.value).toHaveLength(1)
 })
 
+it.each([
+  [{ univ_key: 'a' }, 'here'],
+  [{ school_name: '运河大学' }, 'here'],
+  [{ univ_key: 'b', school_name: '运河大学' }, 'elsewhere'],
+  [{ school_name: '湖滨大学' }, 'elsewhere'],
+])('knows its own students by the key, or else by the name: %o', async (school, standing) => {
+  saveSession('a', {})
+  platform.api({
+    'GET /university/a': { univ_key: 'a', school_name: '运河大学' },
+    'GET /campus/verify/status': { state: 'verified', school },
+  })
+  const { model } = await openModel(useSchool)
+  await model.open('a')
+  await flushPromises()
+  expect(model.standing.value).toBe(standing)
+})
+
 it('forgets the category with the type alone, and keeps a chosen one that has no schools', async () => {
   const { model } = await openModel(useArchive)
   await model.open('杭州')
@@ -138,6 +155,7 @@ it('counts for friends what is around a school, not its programmes', () => {
   const school = { univ_key: 'a', school_name: '运河大学', scale: 28600, campus_n: 3, level_tags: ['985', '211', '双一流'] }
   const words = describeSchool({ ...school, nearest_zone: { name: '湖滨' }, counts: { mall: 2, metro: 1, bus: null, doctor: 40 } })
   expect(words).toContain('运河大学｜985、211·在校约2.9万·3个校区，紧邻湖滨商圈，周边配套 3 项。')
+  expect(describeSchool({ ...school, counts: 12 as never })).toContain('周边配套 12 项')
 })
 
 it.each<[string, Partial<UniversityNearby>, { banner: string; nothing: string; tile?: object }]>([

@@ -55,7 +55,11 @@ export function useSchool() {
     const { state: stand, school: own } = (student.record.value ?? {}) as Partial<Awaited<ReturnType<typeof studentApi.getStatus>>>
     if (stand === 'pending') return 'pending'
     if (stand !== 'verified') return 'ask'
-    return own?.univ_key === key.value ? 'here' : 'elsewhere'
+    // Not every server names the key of the member's own school.
+    const isHere = own?.univ_key
+      ? [key.value, school.value?.univ_key].includes(own.univ_key)
+      : !!own?.school_name && own.school_name === school.value?.school_name
+    return isHere ? 'here' : 'elsewhere'
   })
   /** Nobody who has long been verified is asked to do it while that is still being read. */
   const isAsking = computed(() => student.state.value === 'loading')
