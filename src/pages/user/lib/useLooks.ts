@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
 import { useUserStore } from '@/stores/user'
-import { adaptObject } from '@/subjects/messages/api-data-adapter'
+import { lookIn } from '@/subjects/members/style-look'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf, rowsOf } from '@/utils/fields'
 import { t, type TextKey, sayIfKnown } from '@/utils/i18n'
@@ -25,12 +25,6 @@ export const statusText = ({ status, status_text = '' }: StyleRequest) =>
 function savedLook(member: unknown): StyleLook | undefined {
   const saved = recordOf(readStorageSafe<unknown>(SAVED_LOOK, {})) as StyleLook & { of?: unknown }
   return isPlainObject(saved.slots) && [undefined, member].includes(saved.of) ? saved : undefined
-}
-
-function lookIn(answer: { look?: StyleLook | null }): StyleLook | undefined {
-  const data = recordOf(adaptObject<StyleLook & typeof answer>(answer))
-  const look: StyleLook = isPlainObject(data.look) ? data.look : data
-  return isPlainObject(look.slots) || look.render_image ? look : undefined
 }
 
 export function useLooks() {

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { useDuckStyling } from './useDuckStyling'
 import { useLookLibrary } from './useLookLibrary'
 import { useLookRequest } from './useLookRequest'
@@ -71,6 +72,15 @@ it('keeps a look on the phone when the server misses it, and never an empty one'
   game.wear({ top: 'top_02' })
   await own.saveLook()
   expect(saved()).toMatchObject({ remote_id: 9, remote: true, unlocked: 1 })
+})
+
+it.each([{ look: { id: 4, slots: WHOLE } }, { id: 4, slots: WHOLE }])('shows what the member wears on other phones: %o', async (answer) => {
+  saveSession('a', {})
+  platform.api({ 'GET /user/style/looks/current': answer })
+  const { page, own } = await open()
+  await callHook(page, 'show')
+  await pass()
+  expect(own.saved.value).toMatchObject({ remote_id: 4, unlocked: 4 })
 })
 
 it('hands in whole outfits only, and shows what the library has already', async () => {

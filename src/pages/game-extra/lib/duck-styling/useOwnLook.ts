@@ -5,6 +5,7 @@ import { bodyOf } from '@/api/helpers'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useUserStore } from '@/stores/user'
+import { lookIn } from '@/subjects/members/style-look'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
@@ -111,7 +112,7 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
   async function catchUp() {
     const last = saved.value
     if (last?.isUnsent) return send(last, last, true)
-    const { look: worn } = bodyOf(await userApi.getCurrentStyleLook({ quietly: true }))
+    const worn = lookIn(await userApi.getCurrentStyleLook({ quietly: true }))
     isKnown.value = true
     if (!worn || saved.value !== last) return
     const { id, slots = {}, render_image, render_status, theme: code = '', score = 0, stars: count = 0 } = worn

@@ -1,17 +1,15 @@
 /** The membership card: each answer fills its part as it comes, and only the level's own can fail the page. */
 import { computed, ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { darenApi, type JoinedBrand } from '@/api/modules/daren'
 import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelRecord } from '@/api/modules/level'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
 const MOST_PRIVILEGES = 5
 const MOST_BRANDS = 4
-
-const unwrap = <T extends object>(answer: T): T => (answer as { data?: T }).data ?? answer
 
 export function readCard(answer: Partial<UserLevelRecord>) {
   const current: Partial<LevelRecord> = isPlainObject(answer.current_level) ? answer.current_level : {}
@@ -61,11 +59,11 @@ export function useGeneralMember() {
         granted.value = extractList(answer)
       }, quietly),
       darenApi.getDarenInfo().then((answer) => {
-        brands.value = (unwrap(answer ?? {}).brands ?? []).slice(0, MOST_BRANDS)
+        brands.value = rowsOf(bodyOf(answer).brands).slice(0, MOST_BRANDS)
       }, quietly),
     ])
     try {
-      member.value = readCard(unwrap(await levelApi.getUserLevel()))
+      member.value = readCard(bodyOf(await levelApi.getUserLevel()))
     } catch (error) {
       logger.error('加载会员数据失败:', error)
     }
