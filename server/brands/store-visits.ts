@@ -1,8 +1,14 @@
-/** Who has been to a store: checked in there, eaten, used something at its counter, or come at the time of a reservation. */
+/** Who has been to a store: checked in there, eaten, used something at its counter, or come for a reservation. */
 import { RESERVATION } from '@/api/codes/reservation'
 import { MEAL } from '../dining/dining'
 import type { Database } from '../family'
-import { dayText } from '../time'
+import { timeText } from '../time'
+import { storeById } from './brands'
+import { isLeftAlone } from './left-alone'
+
+/** Nobody notes there who comes: whoever had not cancelled when the hour came is taken to have been there. */
+const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <= :moment
+  AND store_id IN (SELECT s.id FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${isLeftAlone('b')})`
 
 /** When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. */
 export const lastVisits = (db: Database, memberId: number, now: number) =>
@@ -11,7 +17,10 @@ export const lastVisits = (db: Database, memberId: number, now: number) =>
       SELECT c.store_id, c.created_at AS at FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
       UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
       UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
-      UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status IN (${RESERVATION.confirmed}, ${RESERVATION.arrived}, ${RESERVATION.done}) AND day <= :today
+      UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR ${CAME_UNSEEN})
     ) GROUP BY store_id`,
-    { memberId, today: dayText(now) },
+    { memberId, moment: timeText(now) },
   )
+
+export const hasVisited = (db: Database, brandId: number, memberId: number, now: number): boolean =>
+  lastVisits(db, memberId, now).some(({ store_id }) => storeById(db, store_id).brand_id === brandId)

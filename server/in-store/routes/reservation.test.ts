@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { RESERVATION } from '@/api/codes/reservation'
+import { lastVisits } from '../../brands/store-visits'
+import { addMember } from '../../members/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -35,4 +38,17 @@ it('keeps one open wish for each member and store, and cancels only one’s own'
   await member.post('/store/reservation/cancel', { reservation_id: first.id })
   expect(await member.get('/store/reservation/status?store_id=1')).toEqual({})
   expect(await held(member)).toEqual([])
+})
+
+it.each([
+  ['one for later today', 1, 'confirmed', '18:00', false],
+  ['one whose hour has passed, where nobody runs the shop', 1, 'confirmed', '09:30', true],
+  ['one that was cancelled', 1, 'cancelled', '09:30', false],
+  ['one for which nobody came, as the shop would have noted', 11, 'confirmed', '09:30', false],
+  ['a guest whom the shop received', 11, 'arrived', '10:30', true],
+] as const)('takes for a visit only who came: %s', (_, store_id, status, hour, isVisit) => {
+  const { id: member_id } = addMember(server.db, {}, {}, server.now())
+  const wish = { store_id, member_id, day: '2026-05-01', hour, guests: 2, hall: '大厅', contact: '', phone: '', remark: '' }
+  server.db.insert('reservation', { ...wish, status: RESERVATION[status], created_at: server.now() })
+  expect(lastVisits(server.db, member_id, server.now()).length).toBe(Number(isVisit))
 })
