@@ -5,6 +5,9 @@ import { DAY } from '../time'
 import { hadBefore, isReturning } from '../members/former-logins'
 import { isBooked } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
+import { hasVisited } from '../brands/store-visits'
+import { obstacle } from '../refusal'
+import { worksFor } from '../staff/staff'
 
 export interface Benefit extends RowOf<typeof TABLES, 'brand_benefit'> {
   /** Gold eggs that it consists of, booked at once; 0 for a treat in the shop. */
@@ -52,11 +55,25 @@ function welcome(db: Database, { brand_id: brandId, title, eggs: amount }: Benef
 export const isWelcomed = (db: Database, memberId: number): boolean =>
   db.has('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
 
+/** A newcomer gets the first welcome at once. Whoever was welcomed somewhere is a new guest elsewhere only by going there. */
+function checkGuest(db: Database, { brand_id: brandId, eggs }: Benefit, memberId: number, now: number): void {
+  if (!eggs) return
+  if (worksFor(db, memberId, brandId)) refuse(60002, '自己店里的见面礼，留给客人来领')
+  if (isWelcomed(db, memberId) && !hasVisited(db, brandId, memberId, now)) refuse(60002, '先在这家店签到或点餐，再来领见面礼')
+}
+
+/** What a brand gives this member, or has given. */
+export const benefitsFor = (db: Database, brandId: number, memberId: number | undefined, now: number): Benefit[] =>
+  db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY id', { brandId })
+    .filter((benefit) => !memberId || hasItself(db, benefit, memberId) || !obstacle(() => checkGuest(db, benefit, memberId, now)))
+
 /** Whether it was this call that brought it: nobody gets a second one, nor one more than there are. */
 export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
   return db.transaction(() => {
     if (hasItself(db, benefit, memberId)) return false
     if (hadWithFormer(db, benefit, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
+    checkGuest(db, benefit, memberId, now)
     if (benefitsLeft(db, benefit) <= 0) refuse(60002, '这份权益已经领完了')
     db.insert('held_benefit', {
       benefit_id: benefit.id,

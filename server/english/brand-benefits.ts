@@ -3,6 +3,8 @@ export default {
   这份权益已经不在了: 'This benefit is gone',
   这份权益已经领完了: 'All of these are gone',
   '每人一份，你以前的账号已经领过': 'One for each person, and your earlier account had it',
+  '自己店里的见面礼，留给客人来领': "Your own shop's welcome gift is for its guests",
+  '先在这家店签到或点餐，再来领见面礼': 'Check in or order at this shop first, then collect its welcome gift',
   这份权益已经用掉了: 'This benefit has been used',
   这份权益已经过期: 'This benefit has expired',
   到店权益: 'In-store benefit',

@@ -1,7 +1,7 @@
 /** What a brand's home shows of its kitchen, its coupons and the member's own things there. */
 import type { BrandHomeCoupon, BrandHomeRecord, brandApi } from '@/api/modules/brand'
 import type { communityApi } from '@/api/modules/community'
-import { benefitsLeft, hasBenefit, type Benefit } from '../../coupons/brand-benefits'
+import { benefitsFor, benefitsLeft, hasBenefit } from '../../coupons/brand-benefits'
 import { brandRecord, brandById, type Brand } from '../brands'
 import { brandLevelOf, brandsJoinedBy } from '../brand-members'
 import { comboRecord, combosOnSale } from '../../dining/combos'
@@ -65,9 +65,8 @@ const topicsOf = (db: Database, { id }: Brand, visitorId = 0) =>
     }))
 
 /** What the brand's shops give for nothing, for those who have not got it yet. */
-const treatsOf = (db: Database, { id }: Brand, visitorId: number | undefined) =>
-  db
-    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id })
+const treatsOf = (db: Database, { id }: Brand, visitorId: number | undefined, now: number) =>
+  benefitsFor(db, id, visitorId, now)
     .filter((benefit) => !hasBenefit(db, benefit, visitorId))
     .map((benefit) => ({ id: benefit.id, title: benefit.title, remain_count: benefitsLeft(db, benefit), action: 'claim' }))
     .filter(({ remain_count }) => remain_count > 0)
@@ -116,7 +115,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
       .map((combo) => comboRecord(db, combo)),
     coupons: couponsOf(db, brand, visitorId),
     digital_benefits: [
-      ...treatsOf(db, brand, visitorId),
+      ...treatsOf(db, brand, visitorId, now),
       ...benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock, action: 'exchange' })),
     ],
     signature_dishes: signatureDishesOf(db, brand.id),

@@ -1,6 +1,6 @@
 /** The campus channel as students and visitors see it: brands, events, tasks, benefits and goods of the partner. */
 import type { campusChannelApi, CampusBenefit, CampusClaimRow } from '@/api/modules/campus-channel'
-import { benefitsLeft, hasBenefit, type Benefit } from '../../coupons/brand-benefits'
+import { benefitsFor, benefitsLeft, hasBenefit } from '../../coupons/brand-benefits'
 import { levelOf } from '../../eggs/levels'
 import { answers, defineFamily, listPage, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { memberById } from '../../members/members'
@@ -64,7 +64,7 @@ function userOf({ db, visitorId, now }: Call) {
 }
 
 const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
-  call.db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((benefit) => {
+  benefitsFor(call.db, brand.id, call.visitorId, call.now).map((benefit) => {
     const left = benefitsLeft(call.db, benefit)
     const my_claimed = hasBenefit(call.db, benefit, call.visitorId)
     return {
@@ -84,8 +84,8 @@ const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
     }
   })
 
-function wallBrand({ db, now }: Call, brand: PartnerBrand, schoolId: number) {
-  const benefits = db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id', { id: brand.id })
+function wallBrand({ db, visitorId, now }: Call, brand: PartnerBrand, schoolId: number) {
+  const benefits = benefitsFor(db, brand.id, visitorId, now)
   return {
     id: brand.id,
     name: brand.name,

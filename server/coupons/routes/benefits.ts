@@ -1,7 +1,7 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
 import type { brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
-import { benefitsLeft, hasBenefit, OPEN_TREATS, type Benefit } from '../brand-benefits'
+import { benefitsFor, benefitsLeft, hasBenefit, OPEN_TREATS, type Benefit } from '../brand-benefits'
 import { brandById, brandTag } from '../../brands/brands'
 import { conditionOf, couponCardDetail, validityOf, worthOf } from '../coupon-record'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
@@ -41,8 +41,8 @@ function treatBenefit({ db, visitorId }: Asked, treat: Benefit) {
 
 /** At a brand's table first of all the eggs that welcome a new guest. */
 const treatsAtTable = (call: Asked, brandId: number) =>
-  call.db
-    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY eggs DESC, id', { brandId })
+  benefitsFor(call.db, brandId, call.visitorId, call.now)
+    .sort((one, other) => other.eggs - one.eggs)
     .map((treat) => treatBenefit(call, treat))
 const treatsElsewhere = (call: Asked) =>
   call.db.all<Benefit>(`SELECT * FROM ${OPEN_TREATS} ORDER BY id`).map((treat) => treatBenefit(call, treat))

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { addMember } from '../../members/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -52,7 +53,7 @@ it('is known by its code to the staff of its brand alone, until it is used', asy
 })
 
 it("welcomes a guest at a brand's table with eggs, once, and shows that brand's benefits alone", async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(2)
   const balance = async () => (await member.get('/user/profile')).available_integral
   const before = await balance()
   const { list } = await server.visitor.get('/benefits/featured?merchant_id=7&limit=10')
@@ -65,4 +66,24 @@ it("welcomes a guest at a brand's table with eggs, once, and shows that brand's 
   expect((await member.get('/brand-benefit/list?brand_id=7')).my).toMatchObject([{ title: '新客见面礼', status: 'credited' }])
   // Coupons stand beside those, and eggs are none.
   expect((await member.get('/brand-benefit/my')).list).toEqual([])
+})
+
+it('welcomes newcomers at once, elsewhere whoever goes there, and never the people of the shop', async () => {
+  const { db, now } = server
+  const claim = (who: number, id: number) => server.logIn(who).post('/brand-benefit/claim', { kind: 'digital', id })
+  const isOffered = async (who: number, brand: number) =>
+    (await server.logIn(who).get(`/brand-benefit/list?brand_id=${brand}`)).benefits.some(
+      ({ title }: { title: string }) => title === '新客见面礼',
+    )
+  for (const colleague of [7, 9]) {
+    expect(await isOffered(colleague, 7)).toBe(false)
+    await expect(claim(colleague, 6)).rejects.toThrow('留给客人')
+  }
+  const { id } = addMember(db, { phone: '13700007777' }, {}, now())
+  const answers = await Promise.allSettled([6, 7, 8, 9, 10].map((gift) => claim(id, gift)))
+  expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
+  expect([await isOffered(id, 7), await isOffered(id, 13)]).toEqual([true, false])
+  db.insert('check_in', { member_id: id, store_id: 18, day: '2026-05-01', points: 0, created_at: now() })
+  expect(await isOffered(id, 13)).toBe(true)
+  await claim(id, 7)
 })

@@ -1,7 +1,16 @@
 /** All that a brand gives for nothing, and what this member has of it: coupons, treats in the shop, samples from machines. */
 import type { BrandBenefit, brandApi } from '@/api/modules/brand'
 import { ORDER } from '@/api/codes/order'
-import { benefitById, benefitsLeft, claimBenefit, hasBenefit, hasItself, type Benefit, type HeldBenefit } from '../brand-benefits'
+import {
+  benefitById,
+  benefitsFor,
+  benefitsLeft,
+  claimBenefit,
+  hasBenefit,
+  hasItself,
+  type Benefit,
+  type HeldBenefit,
+} from '../brand-benefits'
 import { brandById, namedBrand, type Brand } from '../../brands/brands'
 import { heldStatus } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
@@ -41,9 +50,9 @@ const samples = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
     }))
 
 /** What is gone stays listed for those who have one. */
-const benefits = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
+const benefits = ({ db, visitorId, now }: Asked, brand: Brand): BrandBenefit[] =>
   [
-    ...db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((benefit) => ({
+    ...benefitsFor(db, brand.id, visitorId, now).map((benefit) => ({
       id: benefit.id,
       kind: 'digital',
       merchant_id: brand.id,
