@@ -4,6 +4,7 @@ export default {
   '名额已满，下次早点来': 'All places are taken. Be early next time',
   '这个规格没有了，换一个试试': 'This option has run out. Try another one',
   你已经申请过这个试用了: "You've already applied for this",
+  '自己店里的试用，留给客人来申请': 'Trials of your own shop are for its guests',
   这个试用已经结束: 'This trial is over',
   '申请 {count} 次都没有付款，{time} 以后再来': "You applied {count} times and didn't pay. Come back after {time}",
   '申请已结束，请重新申请': 'This application has ended. Please apply again',

@@ -22,6 +22,7 @@ import type { Receiver } from '../orders/order'
 import { deliveryFields, type Sent } from '../orders/parcels'
 import { definePayable, payBack, type Payable } from '../eggs/payments'
 import { productById } from '../products/products'
+import { worksFor } from '../staff/staff'
 import { cashOf, givePlaceBack, isOver, specsOf, takePlace, trialById, type Trial } from './trials'
 
 /** "ended" was not paid for in time, and does not count. "submitted" has its report handed in, "completed" accepted. */
@@ -67,12 +68,17 @@ export interface ApplicationWish {
   reason?: string
 }
 
+/** Reports and reviews of its goods are for a shop's guests to write, whoever offers the trial. */
+export const isOwnTrial = (db: Database, memberId: number | undefined, { product_id }: Trial): boolean =>
+  !!memberId && worksFor(db, memberId, productById(db, product_id).brand_id)
+
 /** An open application is gone on with: nobody has two for the same. */
 export function applyForTrial(db: Database, memberId: number, trial: Trial, wish: ApplicationWish, now: number): Application {
   return db.transaction(() => {
     const known = applicationFor(db, memberId, trial.id)
     if (known?.state === 'unpaid') return known
     if (known || hadBefore(db, memberId, 'trial', trial.id)) refuse(50002, '你已经申请过这个试用了')
+    if (isOwnTrial(db, memberId, trial)) refuse(50002, '自己店里的试用，留给客人来申请')
     if (isOver(trial, now)) refuse(50002, '这个试用已经结束')
     const specs = specsOf(db, trial.id)
     const spec = specs.find(({ id }) => id === wish.specId)

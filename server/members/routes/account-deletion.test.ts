@@ -268,6 +268,8 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
   const own = await openServer()
   const { db } = own
   const [OWNER, BUYER] = [7, 5]
+  // Whoever works there may not try its goods.
+  db.run('DELETE FROM brand_staff WHERE member_id = :BUYER', { BUYER })
   db.run('UPDATE punch_card SET brand_id = 7 WHERE id = 1')
   db.run('UPDATE trial SET applied = 0 WHERE id = 5')
   const buyer = own.logIn(BUYER)

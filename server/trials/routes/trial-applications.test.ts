@@ -126,3 +126,10 @@ it('takes eggs for the money of a platform trial, or the money', async () => {
   await merchant(application_id, false)
   expect(eggs(3)).toEqual([before, 0])
 })
+
+it.each([7, 9])('leaves what a shop gives to try to its guests, not to member %i who works there', async (memberId) => {
+  const member = server.logIn(memberId)
+  server.db.run('UPDATE trial SET applied = 0 WHERE id = 5')
+  expect(await member.get('/trial/product/detail?product_id=5')).toMatchObject({ is_available: 0 })
+  await expect(member.post('/brand/7/trials/5/apply', RECEIVER)).rejects.toThrow('留给客人')
+})

@@ -8,7 +8,7 @@ import { isFollowing } from '../../community/follows'
 import { detailFields } from '../../products/product-details'
 import { buyerOf } from '../../products/product-record'
 import { offeredBy, productById, type Product } from '../../products/products'
-import { hasApplied, pausedUntil } from '../trial-applications'
+import { hasApplied, isOwnTrial, pausedUntil } from '../trial-applications'
 import { trialReviews } from '../trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../trials'
 import { answers, defineFamily, listPage, pageFrom, type Call, type Database } from '../../family'
@@ -44,6 +44,7 @@ function record({ db, now, visitorId }: Asked, trial: Trial) {
   const product = productById(db, trial.product_id)
   const tags = JSON.parse(trial.tags) as string[]
   const isOpen = !isOver(trial, now)
+  const isOffered = isOpen && !isOwnTrial(db, visitorId, trial)
   return {
     id: trial.id,
     type: 'online',
@@ -69,8 +70,9 @@ function record({ db, now, visitorId }: Asked, trial: Trial) {
     trial_days: trial.days,
     end_time: timeText(trial.ends_at),
     has_applied: Number(hasApplied(db, visitorId, trial.id)),
-    is_available: Number(isOpen),
-    status: STATUS[trial.source][isOpen ? 'open' : 'over'],
+    is_available: Number(isOffered),
+    // A brand's own people still see that theirs runs.
+    status: STATUS[trial.source][(trial.source === 'brand' ? isOpen : isOffered) ? 'open' : 'over'],
     is_hot: Number(tags.includes('hot')),
     is_new: Number(tags.includes('new')),
     is_recommend: Number(tags.includes('recommend')),
