@@ -51,12 +51,16 @@ const LOOKING = HOUR
 export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).digest('hex')
 
 const TWICE = '这张小票已提交过'
+function checkDay(db: Database, memberId: number, now: number): void {
+  if (addedToday(db, 'receipt', memberId, now) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+}
+
 /** Asked before the picture is read. */
 export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: string, now: number): void {
   if (isClosed(db, brand.id)) refuse(80006, '这家店已经关了，不再收小票')
   if (worksFor(db, memberId, brand.id)) refuse(80006, '在店里工作的人不能用自家的小票领金蛋')
   if (db.has('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
-  if (addedToday(db, 'receipt', memberId, now) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+  checkDay(db, memberId, now)
 }
 
 /** What was ordered at a table stands in the shop's books: its sum counts, whatever the picture says. */
@@ -102,7 +106,7 @@ export function addReceipt(
   const consumedAt = (meal && meal.paid_at) || facts.consumedAt
   if (consumedAt && consumedAt < now - MOST_AGE) refuse(80006, '小票超过 7 天，不能再领金蛋了')
   return db.transaction(() => {
-    // Another one may have come while this one was read.
+    // Others may have come while this one was read.
     const { image_hash, brand_id, member_id } = sent
     if (
       db.has("SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND order_no <> '')", {
@@ -112,6 +116,7 @@ export function addReceipt(
       })
     )
       refuse(80006, TWICE)
+    checkDay(db, member_id, now)
     const isSecond = addedToday(db, 'receipt', member_id, now) > 0 || wasPaidToday(db, member_id, now)
     const brand = brandById(db, brand_id)
     const isRead = amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now + CLOCKS_DIFFER

@@ -66,13 +66,19 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
   await server.close()
 })
 
-it('reads ten slips a day from each guest', async () => {
+it('takes ten slips a day from each guest, also of those that come at once', async () => {
   const server = await openServer()
   const send = async (who: number, no: number) => {
     say(`77${no}`, '20.00')
     return server.logIn(who).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   }
-  for (let no = 1; no <= 10; no++) await send(3, no)
+  for (let no = 1; no <= 9; no++) await send(3, no)
+  slip.text = ''
+  const pictures = await Promise.all([1, 2, 3].map(picture))
+  const sent = await Promise.allSettled(
+    pictures.map((image_base64) => server.logIn(3).post('/dining/voucher/submit', { merchant_id: 7, image_base64 })),
+  )
+  expect(sent.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   await expect(send(3, 11)).rejects.toMatchObject({ message: '今天上传的小票够多了，明天再来' })
   await send(4, 11)
   server.pass(DAY)
