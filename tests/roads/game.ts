@@ -9,6 +9,7 @@ export default {
     await player.tap('开始')
     await player.tap('提示')
     await player.back()
+    await player.see('能赢多少')
     await player.back()
     await player.see(/今天还没玩/)
     await player.tap('.pk-act')
