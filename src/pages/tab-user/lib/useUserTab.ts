@@ -10,6 +10,7 @@ import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
 import { getEndedSessions } from '@/utils/auth/session'
 import { refreshUnreadCounts, resetUnreadCounts } from '@/utils/badges'
+import { numberOf } from '@/utils/fields'
 import {
   indexModulesByCode,
   isModuleEnabled,
@@ -70,15 +71,21 @@ export function useUserTab() {
       const changes = cardChanges(recordIn(answer))
       if (card.id && changes.id && String(card.id) !== String(changes.id)) clear()
       Object.assign(card, changes)
-      tellBalance(Number(card.points) || 0)
+      // Other pages keep the balance they know when this answer names none.
+      if (changes.points !== undefined) tellBalance(numberOf(changes.points))
     })
 
-  const loadCheckin = () =>
-    show(signinApi.getSignInStatus(), (answer) => {
-      Object.assign(card, checkinChanges(answer))
-      // Who isn't said to have signed in may do it.
-      card.checkedToday ??= false
-    })
+  const loadCheckin = () => {
+    const asked = signinApi.getSignInStatus().catch(() => undefined)
+    return show(
+      asked.then((answer) => answer ?? {}),
+      (answer) => {
+        Object.assign(card, checkinChanges(answer))
+        // Who isn't said to have signed in may do it, also when nothing was said.
+        card.checkedToday ??= false
+      },
+    )
+  }
 
   const loadOrderCounts = () =>
     show(orderApi.getOrderStatusCounts(), (answer) => {
@@ -98,8 +105,8 @@ export function useUserTab() {
     isLoading.value = true
     // The device knows who it is before the server has answered.
     if (!card.id) {
-      const { nickname, avatar } = user.userInfo
-      Object.assign(card, cardChanges({ nickname, avatar }))
+      const { nickname, avatar, available_integral } = user.userInfo
+      Object.assign(card, cardChanges({ nickname, avatar, available_integral }))
     }
     try {
       await loadProfile()

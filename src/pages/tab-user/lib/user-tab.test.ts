@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { useUserStore } from '@/stores/user'
 import { clearSession, saveSession } from '@/utils/auth'
 import { cardChanges, checkinChanges, emptyCard } from './card'
 import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU, groupsOf, titleOf } from './menu'
@@ -76,4 +77,23 @@ it('shows what loaded, keeps it when a later load fails, and forgets it with the
   clearSession()
   await loadUserTab()
   expect([card, orderCounts.total]).toEqual([emptyCard(), 0])
+})
+
+it('lets a member sign in, and leaves the balance alone, when the server says nothing of them', async () => {
+  useUserStore().init()
+  useUserStore().userInfo.available_integral = 1500
+  platform.api({
+    'GET /user/profile': { id: 1, nickname: '小满' },
+    'GET /exchanges/order-status-counts': {},
+    'GET /notifications/unread-count': {},
+    'GET /signin/status': null,
+  })
+  const { card, loadUserTab } = useUserTab()
+  await loadUserTab()
+  expect([card.checkedToday, card.points, useUserStore().integralBalance]).toEqual([false, 1500, 1500])
+
+  platform.api({ 'GET /user/profile': { id: 1, integral: '1,600' }, 'GET /signin/status': fail(500, '', 500) })
+  const later = useUserTab()
+  await later.loadUserTab()
+  expect([later.card.checkedToday, useUserStore().integralBalance]).toEqual([false, 1600])
 })
