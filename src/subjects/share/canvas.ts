@@ -79,13 +79,17 @@ function inTime<T>(work: Promise<T>, message: string): Promise<T> {
   return Promise.race([work, late]).finally(() => clearTimeout(timer))
 }
 
-const downloads = new Map<string, Promise<{ tempFilePath: string }>>()
+const downloads = new Map<string, Promise<{ tempFilePath: string; statusCode?: number }>>()
 
 /** A card is drawn anew with each word that arrives, its picture is fetched once. */
 function download(url: string) {
   const running = downloads.get(url) ?? callPlatform('downloadFile', { url, timeout: SLOW_PICTURE, header: FORM })
   downloads.set(url, running)
-  running.catch(() => downloads.delete(url))
+  // A server's page about its trouble comes as a file, too.
+  running.then(
+    ({ statusCode = 200 }) => statusCode !== 200 && downloads.delete(url),
+    () => downloads.delete(url),
+  )
   return running
 }
 

@@ -3,7 +3,7 @@ import { ticketApi, type TicketIntake } from '@/api/modules/ticket'
 import { numberOf, textOf } from '@/utils/fields'
 import { requestKeys } from '@/utils/request-key'
 import { coinsIn, stateOfRefusal, tailOf, TICKET_ANSWERS, type HomeScanResult } from '@/subjects/sales/tickets'
-import { reasonOr, type ApiRequestError } from '@/utils/request'
+import { isRefusal, reasonOr, type ApiRequestError } from '@/utils/request'
 
 /** Printed codes come with blanks and hyphens between their parts. */
 export const normalizeCode = (code: string) => code.trim().toUpperCase().replace(/[\s-]/g, '')
@@ -36,7 +36,11 @@ export async function submitTicket(code: string): Promise<HomeScanResult | undef
       storeId: numberOf(answer.store_id),
     }
   } catch (error) {
-    if ((error as ApiRequestError | null)?.bizCode === undefined) throw error
+    if ((error as ApiRequestError | null)?.bizCode === undefined) {
+      // Turned away by its status alone: this server takes no tickets, or not from here.
+      if (isRefusal(error)) return undefined
+      throw error
+    }
     const apiText = reasonOr(error, '')
     const state = stateOfRefusal(apiText)
     return state === 'unknown'

@@ -86,6 +86,7 @@ test.each([
   [fail(70001, '未在台账中'), { state: 'not_in_ledger' }],
   [fail(40005, '每天最多换 5 张票'), { state: 'fail', apiText: '每天最多换 5 张票' }],
   [{ status: 'pending' }, undefined],
+  [fail(404, '', 404), undefined],
 ])('a ticket that brings nothing: %j', async (answer, result) => {
   platform.api({ 'GET /staff/brand/me': {}, 'POST /ticket/intake': answer })
   const shown = await scan('36112026000000003')
