@@ -60,6 +60,8 @@ it('asks at most every half minute, unless it must', async () => {
   expect((await refreshUnreadCounts({ force: true })).counts).toEqual({ all: 7 })
   request.mockRejectedValueOnce(new Error('offline'))
   expect((await refreshUnreadCounts({ force: true })).total).toBe(7)
+  request.mockResolvedValueOnce({ data: { count: 4 } })
+  expect((await refreshUnreadCounts({ force: true })).total).toBe(4)
 })
 
 it('asks once after a burst of changes', async () => {
