@@ -114,5 +114,9 @@ defineTexts({
     next: ['下一页', 'Next'],
     again: ['重新排版', 'Make it again'],
     close: ['合上', 'Close'],
+    leaves: [
+      '返回会离开这本路书。只想合上 PDF，请点左上角的 ×。',
+      'Going back leaves this route book. To close only the PDF, tap × at the top left.',
+    ],
   },
 })
