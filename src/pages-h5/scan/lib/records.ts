@@ -11,7 +11,7 @@ export function brandIn(value: unknown) {
   const { isFollowed, ...brand } = brandOf(record)
   /** Undefined where the answer doesn't say. */
   const isFollowing = presentIn(record, 'is_following') === undefined ? undefined : isFollowed
-  return { ...brand, isFollowing }
+  return { ...brand, cover: textIn(record, 'cover', 'cover_image') || brand.cover, isFollowing }
 }
 
 /** Where brands and stores name a thing twice, they mean another one of the names. */
@@ -50,7 +50,15 @@ export const tasksIn = (value: unknown) =>
 export function storeIn(value: unknown) {
   const store: Foreign<ScannedStore> = recordOf(value)
   const { id, name, address, hours, phone, distance } = storeOf(store)
-  return { id, name, cover: textIn(store, 'cover_image', 'image', 'logo'), address, hours: hours || '09:00-22:00', phone, distance }
+  return {
+    id,
+    name,
+    cover: textIn(store, 'cover_image', 'image', 'logo'),
+    address,
+    hours: hours || '09:00-22:00',
+    phone: textIn(store, 'phone', 'mobile') || phone,
+    distance,
+  }
 }
 
 export function tableIn(value: unknown) {

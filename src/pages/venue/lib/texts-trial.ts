@@ -24,6 +24,7 @@ defineTexts({
     addressTbd: ['地址待补充', 'No address yet'],
     claimableProducts: ['{n} 样可以领', '{n} to pick up'],
     statusMaintenance: ['维护中', 'Being serviced'],
+    categoryName: ['分类{n}', 'Category {n}'],
     deviceName: ['体验店{n}', 'Trial spot {n}'],
     statusNormal: ['可以领', 'Open'],
     statusFault: ['有故障', 'Out of order'],

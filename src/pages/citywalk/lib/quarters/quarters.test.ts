@@ -145,6 +145,10 @@ it('lights a place only with a position, and says what it brought', async () => 
     lng: expect.closeTo(120.15, 1),
   })
   expect(platform.calls('showToast').at(-1).title).toContain('今天的 5 次金蛋已经领完')
+  // Places without eggs.
+  platform.api({ 'POST /footprint/light': { ok: true, seq_no: 3, reward: 0 } })
+  await model.light()
+  expect(platform.calls('showToast').at(-1).title).toBe('你是第 3 个点亮这里的人')
 })
 
 it('lets the restaurants be looked for beyond their quarter, and says what did not load', async () => {

@@ -38,7 +38,6 @@ defineTexts({
     lightFirst: ['你是第一个到这里的人', 'You are the first one here'],
     lightAlready: ['你早就点亮过「{name}」了', 'You had lit {name} before'],
     lightCapped: ['已点亮。今天的 {n} 次金蛋已经领完，明天接着走', "Lit. You've had today's eggs for {n} places: more tomorrow"],
-    lightAgain: ['已点亮，这里的金蛋你领过了', 'Lit. You have had the eggs for it before'],
 
     factsTitle: ['关于这里', 'About this place'],
     free: ['免费', 'Free'],

@@ -72,10 +72,11 @@ export function useSpot() {
       const name = answer.name || spot.value.name || ''
       const reward = numberIn(answer, 'reward')
       const seq = numberIn(answer, 'seq_no') || lights.value.my_seq
-      if (reward) showPopup(say('lightDone', { name }), reward, answer.is_first ? say('lightFirst') : say('lightMine', { n: seq }))
+      const mine = seq ? say('lightMine', { n: seq }) : ''
+      if (reward) showPopup(say('lightDone', { name }), reward, answer.is_first ? say('lightFirst') : mine)
       else if (answer.already) showToast(say('lightAlready', { name }))
       else if (answer.capped) showToast(say('lightCapped', { n: numberIn(answer, 'daily_limit') || 5 }))
-      else showToast(say('lightAgain'))
+      else showToast(mine || say('lightDone', { name }))
     },
     { unsaid: 'citywalkSpotPage.lightFailed' },
   )

@@ -32,7 +32,7 @@ export function useSlotMachine() {
   const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {})
   onLoad(() => open())
   watch(stats, (known) => {
-    chances.value = known ? (known.free_chances ?? FREE_A_DAY) : unasked()
+    chances.value = known ? (known.free_chances ?? chances.value ?? FREE_A_DAY) : unasked()
   })
 
   const reels = ref([

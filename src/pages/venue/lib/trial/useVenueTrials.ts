@@ -61,10 +61,13 @@ export function useVenueTrials() {
       }),
       load(trialApi.getTrialCategories(), (answer) => {
         categories.value = extractList<TrialCategoryRecord>(answer)
+          .map((kind, index) => ({
+            id: numberIn(kind, 'id', 'category_id'),
+            name: textIn(kind, 'name', 'category_name') || t('venueTrialPage.categoryName', { n: index + 1 }),
+            type: kind.type,
+          }))
           // Machines have a list of their own.
-          .filter(({ type }) => type !== 'device')
-          .map((kind) => ({ id: numberIn(kind, 'id', 'category_id'), name: textIn(kind, 'name', 'category_name') }))
-          .filter(({ id, name }) => id && name)
+          .filter(({ id, type }) => id && type !== 'device')
       }),
       load(trialApi.getTrialStats(), (answer) => {
         stats.value = bodyOf(answer as TrialStats)
