@@ -36,6 +36,7 @@ defineTexts({
     sayPick: ['点空格，挑想卖的货', 'Tap a slot and pick goods to sell'],
     sayStock: ['货挑好了，补上库存', 'Good choice. Now fill the shelf'],
     sayOpen: ['都备好了，开门吧', "All set. Let's open"],
+    startFail: ['门还没开成，再试一次吧', "The shop isn't open yet. Please try again"],
     tooSmallFmt: ['这关要 {n} 格才够卖，先扩货架', 'This one takes {n} slots. Get a larger shelf'],
     tooSmallPoorFmt: ['这关要 {n} 格才够卖，先攒积蓄', 'This one takes {n} slots. Save up for them'],
     pick: ['挑货', 'Pick goods'],

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
 import { readShopSave } from './save'
 import { useDuckShop } from './useDuckShop'
 
@@ -51,4 +52,8 @@ it('pays a shop that closes early, and none that is given up for another day', a
     { result: 'cancelled', reason: 'restart', score: 0 },
     { result: 'lose', reason: 'closed_early', waves_done: 1 },
   ])
+
+  platform.api({ 'POST /game/play/start': fail(500, '', 500) })
+  for (let taps = 0; taps < 3; taps++) await game.play()
+  expect([game.isBefore.value, game.notice.value?.key]).toEqual([true, 'duckShopPage.startFail'])
 })

@@ -10,6 +10,8 @@ import { applyShopResult } from './save'
 import { useShelf } from './useShelf'
 
 const START_MS = 7000
+/** It still stands there when the dialog that tells why has been read. */
+const START_FAIL_MS = 8000
 
 export function useDuckShop() {
   const shelf = useShelf()
@@ -62,7 +64,8 @@ export function useDuckShop() {
       shoppers_expected: plan.customers,
       mode: 'solo',
     }
-    if (!(await round.start(opening, plan.seconds, () => figures('cancelled', 'unload')))) return
+    if (!(await round.start(opening, plan.seconds, () => figures('cancelled', 'unload'))))
+      return notice.show({ key: 'duckShopPage.startFail' }, START_FAIL_MS)
     run.value = openShop(run.value).run
     playTapCue()
     tell('noWaveLog', { seconds: WAVE_SECONDS, waves: plan.waves })

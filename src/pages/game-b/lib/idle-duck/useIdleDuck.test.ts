@@ -73,6 +73,19 @@ it('settles points again that brought nothing on a full day', async () => {
   expect(settled().map((round) => (round as { score: number }).score)).toEqual([900, 900, 900, 0])
 })
 
+it('settles points once where the server names neither their price nor what they brought', async () => {
+  serve({ [START]: { session_id: 7 }, 'POST /game/play/finish': {} })
+  const { page, game } = await open()
+  game.end()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(game.hasKept.value).toBe(false)
+  await game.begin()
+  game.claim()
+  await close(page)
+  await close((await open()).page)
+  expect(settled()).toMatchObject([{ score: 900 }, { score: 50, result: 'win' }, { score: 0 }])
+})
+
 it('begins anew only when that was confirmed', async () => {
   const { game } = await open()
   platform.answers('showModal', { confirm: false })

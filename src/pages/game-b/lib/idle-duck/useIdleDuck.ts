@@ -5,6 +5,7 @@ import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
 import { settledEggs } from '@/game-kit/settled'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
+import { numberOf, presentIn } from '@/utils/fields'
 import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { useAwayClock } from '../away/useAwayClock'
@@ -50,6 +51,8 @@ export function useIdleDuck() {
   const { phase } = round
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
 
+  /** Without a price the server alone knows what points bring, and may well pay. */
+  let isPriced = false
   let savedAt = 0
   /** When the last second was counted; 0 begins anew. */
   let countedAt = 0
@@ -99,7 +102,7 @@ export function useIdleDuck() {
   }
 
   async function begin() {
-    const isGranted = await round.start({
+    const answer = await round.start({
       mode: 'idle',
       level: save.level,
       assistants: [...save.assistants],
@@ -110,7 +113,9 @@ export function useIdleDuck() {
       daily_point_cap: RULES.dailyPointCap,
       score_cap: 2000,
     })
-    if (!isGranted) return
+    if (!answer) return
+    const { mode, points_per_100_score: price } = answer.reward_rule ?? {}
+    isPriced = mode === 'none' || (mode === 'score' && numberOf(price) > 0)
     ended.value = undefined
     countedAt = 0
     wake()
@@ -127,7 +132,7 @@ export function useIdleDuck() {
   /** Points that would bring no gold egg yet wait for the next visit. */
   function leave(): IdleSummary {
     const summary = buildIdleSummary(save, clock.read())
-    if (round.previewReward(summary.score)) return settle()
+    if (!isPriced || round.previewReward(summary.score)) return settle()
     keep()
     return { ...summary, score: 0, result: 'lose' }
   }
@@ -141,8 +146,10 @@ export function useIdleDuck() {
     hasKept.value = false
     playTapCue()
     void round.settle(summary.result, summary).then((given) => {
+      // An answer without a sum has taken them.
+      if (presentIn(given, 'reward_points', 'reward_integral') === undefined) return
       // The day is full, or they were too few. Whoever has a new duck by now has none of them.
-      if (!given || settledEggs(given) || !summary.score || save.settled !== told) return
+      if (settledEggs(given) || !summary.score || save.settled !== told) return
       save.settled = before
       hasKept.value = true
       keep()

@@ -60,6 +60,8 @@ it('takes a hint and a step for a place that is free, and nothing for one that i
   const cell = findTidySolutionCell(game.state.value, first)!
   game.showHint()
   expect([game.hints.value, game.state.value.stepsLeft, game.selected.value]).toEqual([2, 10, first])
+  game.place(first, -1, 0)
+  expect(game.hinted.value).toHaveLength(2)
   // Another thing is put where the first one should go.
   const reach = [0, -1].flatMap((down) => [0, -1].map((right) => [cell.r + down, cell.c + right] as const))
   for (const [r, c] of reach) if (game.state.value.tray.includes(second)) game.place(second, r, c)

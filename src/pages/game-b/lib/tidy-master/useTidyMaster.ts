@@ -85,7 +85,6 @@ export function useTidyMaster() {
     const { state: next, event } = placeTidyItem(state.value, itemId, r, c)
     if (event.type === 'ignored') return
     state.value = next
-    hinted.clear()
     if (event.type === 'rejected') {
       refused.show(event.cells)
       const { boardKey, partitionKey } = scene.value
@@ -96,6 +95,7 @@ export function useTidyMaster() {
       return
     }
     selected.value = ''
+    hinted.clear()
     const item = next.itemMap.get(itemId)!
     if (event.combo > 1) say('stripCombo', { n: event.combo, bonus: event.comboBonus })
     else say('stripPlaced', { name: t(`tidyMasterPage.${item.nameKey}`), size: tidyShapeSize(item), points: event.points })
