@@ -1,10 +1,11 @@
 /** Paying for any kind of order: the server makes the payment, the host takes the money. See also `untilPaid`. */
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
+import type { Id } from '@/api/types'
 import { payAtHost, paymentScene, type PaymentOrder, type PayOutcome } from '@/utils/host-payment'
 
 /** Nothing where the server's answer does not open a payment. */
-export async function payAt(orderId: number, orderType: string, body: string): Promise<PayOutcome | undefined> {
+export async function payAt(orderId: Id, orderType: string, body: string): Promise<PayOutcome | undefined> {
   const answer = await paymentApi.createPayment({
     order_id: orderId,
     channel: 'wechat',

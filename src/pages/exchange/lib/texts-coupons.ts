@@ -105,6 +105,7 @@ defineTexts({
     totalCount: ['{n} 件', '{n}'],
     discountedLabel: ['能省', 'You save'],
     confirmUse: ['去结算', 'Check out'],
+    notFromHere: ['这件商品不能在这里下单', "This product can't be ordered from here"],
     selectProductTip: ['先选一件商品', 'Choose a product first'],
     notMeetConditionTip: ['这件不到 {n} 元，换一件吧', 'This one is under ¥{n}. Pick another'],
     loadFailedRetry: ['优惠券没有加载出来', "The coupon didn't load"],

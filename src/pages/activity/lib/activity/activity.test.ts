@@ -1,6 +1,11 @@
-import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { expect, it, vi } from 'vitest'
+import { loadSubscribeTemplates } from '@/api/modules/subscribe'
+import { saveSession } from '@/utils/auth'
 import { activityCard, belongs, featured, statusOf } from './activity'
 import { activityView, normalizeActivityStatus, normalizeActivityType, primaryButton, recordIn, rulesIn } from './detail'
+import { useReminder } from './useReminder'
 
 it.each([
   [{ time_status: 'ongoing', status: 2 }, 'ongoing'],
@@ -38,3 +43,22 @@ it.each([
 ])('offers for %j the button %s', (record, label, isOff) =>
   expect(primaryButton(activityView({ id: 1, ...record }))).toEqual({ label: `activityDetailPage.${label}`, isOff }),
 )
+
+it("asks for the host's messages within the tap, before the server hears of the reminder", async () => {
+  saveSession('token', {})
+  platform.api({ 'GET /subscribe/templates': { list: [{ tmpl_id: 'a', scene: 'activity.changed' }] }, 'POST /activity-reminders': {} })
+  await loadSubscribeTemplates()
+  const order: string[] = []
+  const requestSubscribeMessage = vi.fn(({ success }) => {
+    order.push(...platform.requests.map(({ path }) => path), 'prompt')
+    success({ a: 'accept' })
+  })
+  Object.assign(uni, { requestSubscribeMessage })
+  const done = vi.fn()
+  const { model } = await openModel(() => useReminder(done))
+  const run = model.remind(7, false)
+  expect(order).toEqual(['/subscribe/templates', 'prompt'])
+  await run
+  expect(platform.requests.at(-1)).toMatchObject({ method: 'POST', path: '/activity-reminders', data: { activity_id: 7 } })
+  expect(done).toHaveBeenCalledWith(7, true)
+})

@@ -30,7 +30,9 @@ export function toCouponView(record: Foreign<CouponRecord>, id: number) {
 export type CouponView = ReturnType<typeof toCouponView>
 
 export const toCouponProduct = (record: Foreign<ProductRecord>, position: number) => ({
+  /** Its place tells a product without an id from the others, but nobody can order by it. */
   id: Number(record.id) || position + 1,
+  canOrder: !!Number(record.id),
   source: textIn(record, 'source') || 'integral',
   name: textIn(record, 'name', 'title') || '商品',
   desc: textIn(record, 'desc', 'description'),
@@ -57,5 +59,15 @@ export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmo
 /** The figure on the ticket and its unit. */
 export function couponFigure(coupon: Pick<CouponView, 'type' | 'value'>): { amount: string; unit: string } {
   if (isFree(coupon)) return { amount: t('couponListPage.free'), unit: '' }
-  return { amount: coupon.value, unit: isDiscount(coupon) ? '折' : '元' }
+  if (!isDiscount(coupon)) return { amount: coupon.value, unit: '元' }
+  // "0.8" and "8.00" are both 8折.
+  const value = numberOf(coupon.value)
+  return { amount: String(value > 0 && value < 1 ? Number((value * 10).toFixed(2)) : value), unit: '折' }
 }
+
+/** Below the title of the ticket, which is the shop where the coupon has no name of its own. */
+export const couponAbout = ({ name, storeName, typeLabel, category }: CouponView) => [
+  ...(name && name !== storeName && !category.includes(storeName) ? [storeName] : []),
+  typeLabel,
+  category,
+]

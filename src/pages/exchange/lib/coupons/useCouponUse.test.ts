@@ -13,6 +13,7 @@ const COUPON = {
     { id: 102, source: 'merchant', price: 25 },
     { id: 101, source: 'merchant', price: 39 },
     { id: 9, price: 20 },
+    { name: '没有编号', price: 30 },
   ],
 }
 const BEANS = {
@@ -44,6 +45,9 @@ it('takes the coupon to the checkout of a product that it fits, with the variant
   use.toggle(9)
   await use.confirm()
   expect([toasts(), use.saving.value, page()]).toEqual([['先选一件商品', '这件不到 25 元，换一件吧'], '0.00', '/pages/home/index'])
+  use.toggle(4)
+  await use.confirm()
+  expect([toasts().at(-1), page()]).toEqual(['这件商品不能在这里下单', '/pages/home/index'])
 
   use.toggle(102)
   await use.confirm()

@@ -66,7 +66,8 @@ export function useCouponUse() {
   const { busy, run: confirm } = useAction(async () => {
     const { coupon } = record.value!
     if (!chosen.value) return showToast(t('couponUsePage.selectProductTip'))
-    const { id, source, price } = chosen.value
+    const { id, source, price, canOrder } = chosen.value
+    if (!canOrder) return showToast(t('couponUsePage.notFromHere'))
     if (Number(price) < coupon.minAmount) return showToast(t('couponUsePage.notMeetConditionTip', { n: coupon.minAmount }))
     const isMerchant = source === 'merchant'
     const params = await availabilityParams('detail')

@@ -1,5 +1,6 @@
 /** An order as the pages around its payment show it, whatever names the record uses. */
 import { ORDER } from '@/api/codes/order'
+import type { Id } from '@/api/types'
 import { standOf } from '@/components/order/stand'
 import { orderStatus, toOrder, type Order } from '@/subjects/orders/order'
 import { isPlainObject, numberIn, numberOf, rowsOf, textIn, textOf } from '@/utils/fields'
@@ -107,17 +108,20 @@ export function toOrderView(order: Order) {
 export type OrderView = ReturnType<typeof toOrderView>
 
 /** At a machine members say yes to what eggs alone pay for: there is no money that another page could ask for. */
-export const freeOrderPage = (id: number, { fulfillmentType, cashAmount }: OrderView) =>
+export const freeOrderPage = (id: Id, { fulfillmentType, cashAmount }: OrderView) =>
   fulfillmentType === 'device_pickup' && !cashAmount ? pageUrl('/pages/trade/popup-store/pickup', { orderId: id }) : ''
 
+/** Of the address: one that is no number, or too long for one, stays as it came. */
+export const orderIdOf = (text = ''): Id => (String(Number(text)) === text ? Number(text) : text)
+
 /** Nothing when the answer holds no order. */
-export async function readOrder(id: number, isMerchant: boolean): Promise<OrderView | undefined> {
+export async function readOrder(id: Id, isMerchant: boolean): Promise<OrderView | undefined> {
   const order = await findOrder(id, isMerchant)
   return order && toOrderView(order)
 }
 
 /** Nothing when the money has not come by then. */
-export const waitForPaid = (id: number, isMerchant: boolean, isGone: () => boolean) =>
+export const waitForPaid = (id: Id, isMerchant: boolean, isGone: () => boolean) =>
   untilPaid(async () => {
     const order = await readOrder(id, isMerchant)
     return order?.status === ORDER.paid ? order : undefined

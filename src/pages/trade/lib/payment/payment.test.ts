@@ -83,3 +83,11 @@ it('says that it cannot ask without a network, until it can', async () => {
   await Promise.all([refresh(), vi.advanceTimersByTimeAsync(100)])
   expect(outcome.value).toBe('success')
 })
+
+it.each(['EX20260301', '1234567890123456789'])('asks for the order %s as it is called', async (id) => {
+  platform.api({ [`GET /orders/${id}`]: { ...order, id, status: 1 } })
+  const { open, outcome } = usePayResult()
+  open({ id, status: 'paid' })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(outcome.value).toBe('success')
+})

@@ -4,6 +4,7 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { orderApi } from '@/api/modules/order'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import type { Id } from '@/api/types'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -17,14 +18,14 @@ import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { payOrder } from './host'
-import { freeOrderPage, readOrder, waitForPaid } from './order-view'
+import { freeOrderPage, orderIdOf, readOrder, waitForPaid } from './order-view'
 import { PAY_WITHIN } from '@/utils/money'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
 
 export function usePayConfirm() {
   const paying = ref(false)
-  const orderId = ref(0)
+  const orderId = ref<Id>(0)
   const isMerchant = ref(false)
   const isBenefit = ref(false)
   const giftToken = ref('')
@@ -45,7 +46,7 @@ export function usePayConfirm() {
   const countdown = computed(() => (left.value ? `${parts.value.minutes}:${parts.value.seconds}` : '00:00'))
 
   function open(query: Record<string, string>): void {
-    orderId.value = Number(query.order_id) || 0
+    orderId.value = orderIdOf(query.order_id)
     isMerchant.value = query.order_type === 'merchant'
     isBenefit.value = query.kind === 'benefit'
     giftToken.value = query.gift_token ?? ''

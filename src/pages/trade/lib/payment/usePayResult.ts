@@ -1,17 +1,18 @@
 /** What became of a payment, as the server knows it. */
 import { computed, ref } from 'vue'
 import { ORDER } from '@/api/codes/order'
+import type { Id } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { readOrder } from './order-view'
+import { orderIdOf, readOrder } from './order-view'
 
 export type Outcome = 'success' | 'waiting' | 'fail' | 'canceled' | 'refunded' | 'unknown'
 
 export function usePayResult() {
-  const orderId = ref(0)
+  const orderId = ref<Id>(0)
   const isMerchant = ref(false)
   /** The host said that nothing was paid; the server may know better. */
   const hasFailed = ref(false)
@@ -33,7 +34,7 @@ export function usePayResult() {
   })
 
   function open(query: Record<string, string>): void {
-    orderId.value = Number(query.order_id || query.id) || 0
+    orderId.value = orderIdOf(query.order_id || query.id)
     isMerchant.value = query.order_type === 'merchant'
     hasFailed.value = !!query.status && !['paid', 'success'].includes(query.status)
     if (orderId.value) return void read(orderId.value, isMerchant.value)
@@ -41,7 +42,7 @@ export function usePayResult() {
     later(800, goBack)
   }
 
-  async function load(id: number, merchant: boolean) {
+  async function load(id: Id, merchant: boolean) {
     try {
       const found = await readOrder(id, merchant)
       isUnknown.value = false

@@ -1,6 +1,7 @@
 /** The plain way to pay for an order of the mall: what it costs, how it is paid, and one button. */
 import { computed, ref, shallowRef } from 'vue'
 import { ORDER } from '@/api/codes/order'
+import type { Id } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { canUseNativePayment } from '@/utils/build-env'
@@ -12,7 +13,7 @@ import { logger } from '@/utils/log'
 import { yuanText } from '@/utils/money'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payOrder, readBalance } from './host'
-import { freeOrderPage, readOrder } from './order-view'
+import { freeOrderPage, orderIdOf, readOrder } from './order-view'
 
 const METHODS = [
   { id: 'wechat', icon: 'weixin', color: '#16A34A', name: 'payWechat', note: 'wechatDesc', isOff: false },
@@ -21,7 +22,7 @@ const METHODS = [
 ] as const
 
 export function usePayment() {
-  const orderId = ref(0)
+  const orderId = ref<Id>(0)
   const paying = ref(false)
   const method = ref('wechat')
   const methods = METHODS.filter(({ id }) => isPayChannelEnabled(id))
@@ -37,7 +38,7 @@ export function usePayment() {
   })
 
   function open(query: Record<string, string>): void {
-    orderId.value = Number(query.order_id || query.id) || 0
+    orderId.value = orderIdOf(query.order_id || query.id)
     if (orderId.value) return void reload()
     state.value = 'missing'
     showToast(t('common.openFromList'))
@@ -48,7 +49,7 @@ export function usePayment() {
     await read(orderId.value)
   }
 
-  async function load(id: number) {
+  async function load(id: Id) {
     const [found, eggs] = await Promise.all([readOrder(id, false), readBalance().catch(() => undefined)])
     balance.value = eggs ?? balance.value
     // Paid or called off: the next page says what became of it.

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { saveSession } from '@/utils/auth'
-import { buildPrivilegeCards, levelTitle, nextLevelName, readLadder, readProfile, withdrawalBrief } from './centre'
+import { buildPrivilegeCards, hasNextLevel, levelTitle, nextLevelName, readLadder, readProfile, withdrawalBrief } from './centre'
 import { sectionsOf, tabOf } from './level-privileges'
 import { readProduct } from './member-products'
 import { useLevelPrivileges } from './useLevelPrivileges'
@@ -57,6 +57,8 @@ it('names the level, whatever the server leaves out', () => {
     '青铜',
     '下一级',
   ])
+  const onTop = ladder.map((level, index) => ({ ...level, isCurrent: index === 1 }))
+  expect([hasNextLevel({}, ladder), hasNextLevel({}, onTop), hasNextLevel({ upgrade_remaining: 5 }, [])]).toEqual([true, false, true])
   expect(ladder.map(({ multiplier }) => multiplier)).toEqual(['基础', '×1.5'])
 })
 

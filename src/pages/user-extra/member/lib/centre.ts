@@ -42,7 +42,11 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
     current_level_name: textOf(current.name, profile.level_name, known.name, known.level_name),
     current_level_value: countOf(current.value, profile.user_level, profile.level, known.value, known.level),
     upgrade_progress: clampPercent(level.upgrade_progress),
-    upgrade_remaining: toNumberOr(level.upgrade_remaining ?? next.need_growth),
+    upgrade_remaining: toNumberOr(
+      level.upgrade_remaining ??
+        next.need_growth ??
+        Math.max(0, countOf(current.growth_max, next.growth_min) - toNumberOr(level.current_growth)),
+    ),
     is_verified: toNumberOr(level.is_verified) === 2,
     avatar_frame_unlocked: !!level.avatar_frame_unlocked,
     frame: (level.worn as WornLooks | undefined)?.frame,
@@ -126,6 +130,16 @@ export function levelTitle({ current_level_name, current_level_value }: MemberCe
 export function nextLevelName(level: Foreign<UserLevelRecord> | undefined, ladder: LadderLevel[]): string {
   const current = ladder.findIndex(({ isCurrent }) => isCurrent)
   return textOf(recordOf(level?.next_level).name, current >= 0 && ladder[current + 1]?.name, t('memberPage.nextLevel'))
+}
+
+/** An answer may leave out how much is missing: the levels themselves tell whether one lies ahead. */
+export function hasNextLevel(level: Foreign<UserLevelRecord> | undefined, ladder: LadderLevel[]): boolean {
+  const current = ladder.findIndex(({ isCurrent }) => isCurrent)
+  return (
+    toNumberOr(level?.upgrade_remaining) > 0 ||
+    Object.keys(recordOf(level?.next_level)).length > 0 ||
+    (current >= 0 && current < ladder.length - 1)
+  )
 }
 
 /** Leads to the shop on the member centre itself. */

@@ -9,7 +9,16 @@ import { isPlainObject, numberOf, recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
-import { buildPrivilegeCards, claimableOf, levelTitle, nextLevelName, readLadder, readProfile, type MemberPrivilegeCard } from './centre'
+import {
+  buildPrivilegeCards,
+  claimableOf,
+  hasNextLevel,
+  levelTitle,
+  nextLevelName,
+  readLadder,
+  readProfile,
+  type MemberPrivilegeCard,
+} from './centre'
 import { rulesByLevel } from './level-privileges'
 import { unwrapData } from './member-level'
 
@@ -100,6 +109,7 @@ export function useMemberCentre() {
     cards,
     claiming,
     title: computed(() => levelTitle(profile.value, ladder.value)),
+    hasNext: computed(() => hasNextLevel(answers.value.level, ladder.value)),
     next: computed(() => nextLevelName(answers.value.level, ladder.value)),
     load,
     claim,
