@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { followsTip, tipChoice } from '../panels/buy-tip'
 import { readProductQuery } from './useProduct'
-import { choiceOf, firstSelection, isOpenValue, toDetailView } from './view'
+import { choiceOf, firstSelection, isOpenValue, isSoldOut, toDetailView } from './view'
 
 const shirt = toDetailView(
   {
@@ -46,6 +46,15 @@ it('chooses a variant that is there, and knows which values are gone', () => {
   expect(['36', '37'].map((size) => choiceOf(shoes, { size }).stock)).toEqual([9, 0])
   expect(isOpenValue(shirt, selection, shirt.skuGroups[0]!, '绿')).toBe(false)
   expect(firstSelection(shirt, false)).toEqual({ 颜色: '白', size: 'S' })
+})
+
+it.each([
+  [{ has_sku_stock: true, skus: [{ stock: 0 }, { stock: 2 }] }, false],
+  [{ has_sku_stock: true, stock: 9, skus: [{ stock: 0 }] }, true],
+  [{ has_sku_stock: true, stock: 9 }, false],
+  [{ skus: [{ key: 'a' }] }, true],
+])('knows whether anything is left of %o', (record, isGone) => {
+  expect(isSoldOut(toDetailView({ id: 5, ...record }, true))).toBe(isGone)
 })
 
 it('follows a tip only where the product has what it names', () => {

@@ -126,6 +126,10 @@ export function firstSelection({ skus, skuGroups, hasSkuStock }: ProductDetailVi
   return Object.fromEntries(skuGroups.filter(({ values }) => values.length).map(({ key, values }) => [key, String(values[0])]))
 }
 
+/** Some shops count only their variants. */
+export const isSoldOut = ({ skus, hasSkuStock, stock }: ProductDetailView) =>
+  hasSkuStock && skus.length ? !skus.some((sku) => sku.stock > 0) : stock <= 0
+
 const fits = (sku: ProductSku, groups: SpecGroup[], selection: Selection) =>
   Object.entries(choicesFor(sku, groups)).every(([key, value]) => String(selection[key]) === value)
 

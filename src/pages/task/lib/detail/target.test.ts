@@ -17,6 +17,10 @@ it.each([
   [{ target_url: '/h5web/brand/12/unknown' }, { mode: 'unsupported' }],
   [{ target_url: 'native://login-verify' }, { mode: 'action', action: 'login-verify' }],
   [{}, { mode: 'missing' }],
+  [
+    { id: 9, task_type: 'game', game_id: 'sokoban' },
+    { mode: 'native', url: '/pages/game/detail?task_id=9&id=sokoban&source=task' },
+  ],
 ])('%o', (task, expected) => {
   expect(resolveTaskTarget(task)).toMatchObject(expected)
 })

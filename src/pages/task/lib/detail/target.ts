@@ -121,7 +121,9 @@ const GAME_FIELDS = ['game_id', 'gameId', 'game_code', 'gameCode', 'game_type', 
 function gameCodeOf(task: LooseTask, query: Record<string, string>): string {
   const candidates = [
     ...GAME_NAMES.map((name) => query[name]),
-    ...[recordOf(task.task_config), recordOf(task.requirements)].flatMap((source) => GAME_FIELDS.map((name) => textOf(source[name]))),
+    ...[task, recordOf(task.task_config), recordOf(task.requirements)].flatMap((source) =>
+      GAME_FIELDS.map((name) => textOf((source as PlainRecord)[name])),
+    ),
   ]
   const code = candidates.map((candidate) => normalizeGameCode(candidate)).find((candidate) => candidate && getGameMeta(candidate))
   if (code) return code
