@@ -13,22 +13,24 @@ import { requestKeys } from '@/utils/request-key'
 import { RECYCLE_CATEGORIES } from './devices'
 
 export function useTradeIn() {
-  /** A kind of device, or one of those that come in most; their ids lie apart. */
+  /** A kind of device, or one of those that come in most, which some servers number from 1 as well. */
   const deviceId = ref<number>(RECYCLE_CATEGORIES[0].id)
+  const isHot = ref(false)
   const condition = ref<RecycleCondition>()
 
   const { record: hotDevice, open: findHotDevice } = useRecord(async (id: number) => {
     const { hotProducts = [] } = bodyOf(await recycleApi.getRecycleHotProducts())
     return hotProducts.find((device) => device.id === id)
   })
-  const kind = computed(() => RECYCLE_CATEGORIES.find(({ id }) => id === deviceId.value))
+  const kind = computed(() => (isHot.value ? undefined : RECYCLE_CATEGORIES.find(({ id }) => id === deviceId.value)))
   const isKind = computed(() => !!kind.value)
   const deviceName = computed(() => (kind.value ? t(kind.value.nameKey) : hotDevice.value?.name || t('recycleSubmitPage.device')))
   const picture = computed(() => (kind.value ?? RECYCLE_CATEGORIES[0]).image)
 
-  function choose(catId: number): void {
+  function choose(catId: number, hot = false): void {
     if (!catId) return
     deviceId.value = catId
+    isHot.value = hot
     if (!isKind.value) void findHotDevice(catId)
   }
 
