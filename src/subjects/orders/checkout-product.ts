@@ -82,6 +82,7 @@ export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQu
         }
       : undefined
   const level = fromServer ?? given
+  const rate = numberOf(record.point_cash_rate) || given?.rate || 100
   const originalPoints = numberIn(record, 'points', 'integral_price', 'integral')
   const memberPoints = record.has_member_price ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints
   const shipping = isPlainObject(record.shipping) ? record.shipping : {}
@@ -106,14 +107,14 @@ export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQu
     afterSaleRule: textOf(record.after_sale_rule),
     pointsDeductCash: numberOf(record.points_deduct_cash_enabled),
     maxExchangeRatio: numberOf(record.max_exchange_ratio),
-    // What it costs elsewhere is no retail price of the level.
-    retailPrice: countOf(record.price_retail, given?.retail, record.original_price),
+    // What it costs elsewhere is no retail price of the level. Where nobody names one it is what the level's price comes to.
+    retailPrice: countOf(record.price_retail, given?.retail, record.original_price, level && level.cash + level.points / rate),
   }
   return {
     product,
     hasLevelPrice: !!level,
     levelCode: level?.code ?? '',
-    rate: numberOf(record.point_cash_rate) || given?.rate || 100,
+    rate,
     isBenefit: record.kind === 'benefit' || numberOf(record.product_type) > 0,
     templates: Array.isArray(record.shipping_templates) ? (record.shipping_templates as PlainRecord[]).map(readTemplate) : [],
     defaultTemplateId: numberOf(record.shipping_default_template_id),

@@ -1,6 +1,6 @@
 /** An order as all pages read it: one name for each fact, whatever the server calls it. */
 import type { OrderRecord } from '@/api/modules/order'
-import { countOf, filledIn, isPlainObject, numberOf, presentIn, rowsOf, textOf, type PlainRecord } from '@/utils/fields'
+import { countOf, filledIn, idOf, isPlainObject, numberOf, presentIn, rowsOf, textOf, type PlainRecord } from '@/utils/fields'
 
 /** In the order of the server's numbers; some answers name a status instead. */
 const STATUSES = [
@@ -33,7 +33,7 @@ export function toOrder(given: object) {
   const items = rowsOf(record.items as PlainRecord[]).map(itemOf)
   const order = {
     ...(given as OrderRecord),
-    id: number('id', 'order_id'),
+    id: idOf(record.id, record.order_id),
     order_no: text('order_no', 'orderNo', 'order_sn'),
     status: (presentIn(record, 'status', 'order_status') ?? '') as string | number,
     status_text: text('status_text', 'statusText'),

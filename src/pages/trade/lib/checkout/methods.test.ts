@@ -29,7 +29,11 @@ it('takes the level price of the server, and that of the product page only where
     rate: 50,
     product: { points: 510, cash_price: 36.9, retailPrice: 42, originalPoints: 300 },
   })
-  expect(readProduct(record)).toMatchObject({ hasLevelPrice: true, rate: 100, product: { points: 400, cash_price: 38, stock: 999 } })
+  expect(readProduct(record)).toMatchObject({
+    hasLevelPrice: true,
+    rate: 100,
+    product: { points: 400, cash_price: 38, retailPrice: 42, stock: 999 },
+  })
   expect(readProduct({ id: 1, points: 300, has_member_price: true, member_price: 250 })).toMatchObject({
     hasLevelPrice: false,
     product: { points: 250 },

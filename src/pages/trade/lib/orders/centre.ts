@@ -1,5 +1,6 @@
 /** Orders of every kind as the order centre lists them. It has names and numbers of its own for where an order stands. */
 import type { OrderRecord } from '@/api/modules/order'
+import type { Id } from '@/api/types'
 import { standOf } from '@/components/order/stand'
 import type { OrderTone } from '@/components/order/tones'
 import { toOrder } from '@/subjects/orders/order'
@@ -30,7 +31,7 @@ export const CENTRE_STATUSES = [
 ] as const
 
 export interface OrderCenterItem {
-  id: number
+  id: Id
   order_no: string
   type: string
   channel: string

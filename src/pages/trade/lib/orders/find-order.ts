@@ -4,10 +4,11 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import type { Id } from '@/api/types'
 import { toOrder, type Order } from '@/subjects/orders/order'
+import { idOf } from '@/utils/fields'
 
 /** An order of the mall, or of a brand's shop. Nothing where the server knows none. */
 export async function findOrder(id: Id, isMerchant = false): Promise<Order | undefined> {
   const ask = isMerchant ? exchangeApi.getBrandOrderDetail : orderApi.getOrderDetail
   const order = toOrder(bodyOf(await orMissing(ask(id), REFUSED.orderMissing)))
-  return order.id || order.order_no ? { ...order, id: order.id || Number(id) } : undefined
+  return order.id || order.order_no ? { ...order, id: order.id || idOf(id) } : undefined
 }

@@ -31,7 +31,7 @@ const ACTIONS: Record<number, Offer[]> = {
 const WAITING = { toFetch: 'goFetch', toUse: 'goUse', paid: 'viewOrderDetail' } as const
 
 /** What the shop would take now. Where it has a review or an application already, the way leads there, not to a second form. */
-export function actionsOf(order: OrderRecord): Offer[] {
+export function actionsOf(order: Omit<OrderRecord, 'id'>): Offer[] {
   const { status, type, can_review, review_id, can_return, after_sale_id } = order
   const offered: Partial<Record<OrderAction, boolean>> = {
     // At a table the guest pays at the counter.
@@ -47,7 +47,7 @@ export function actionsOf(order: OrderRecord): Offer[] {
 }
 
 /** What comes back, before anybody says yes. Of things sent together the one left alone pays for its parcel. */
-export function cancelWords(order: OrderRecord): string {
+export function cancelWords(order: Pick<OrderRecord, 'is_gift' | 'cancel_fee'>): string {
   if (order.is_gift) return t('orderListPage.cancelGiftMessage')
   const fee = Number(order.cancel_fee) || 0
   return fee ? t('orderListPage.cancelKeepsFee', { fee: yuanText(fee) }) : t('orderListPage.cancelOrderMessage')

@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
+import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { showToast } from '@/utils/dialog'
@@ -23,7 +24,7 @@ const ASKED: Record<string, (typeof ORDER_FILTERS)[number]> = {
 
 export interface Question {
   action: 'cancel' | 'confirm'
-  orderId: number
+  orderId: Id
   note?: string
 }
 

@@ -122,7 +122,7 @@ export function usePayMethod() {
 
   /** The result page asks the server too, so that it may be opened before the money has arrived there. */
   async function leave(): Promise<void> {
-    const isBooked = !!(await whilePaying(() => waitForPaid(Number(orderId.value), false, isGone)))
+    const isBooked = !!(await whilePaying(() => waitForPaid(orderId.value, false, isGone)))
     if (isBooked) showToast(t('payMethodPage.paySuccess'), { done: true })
     const url = pageUrl('/pages/trade/order/pay-result', { id: orderId.value, status: 'success' })
     later(isBooked ? 1800 : 0, async () => (await openPage(url, { replace: true, missing: '' })) || openPage('/pages/home/index'))

@@ -4,6 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import { extractList, orRefused } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { orderReviewApi } from '@/api/modules/order-review'
+import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -31,7 +32,7 @@ async function otherOrder(): Promise<Order | undefined> {
 
 export function useOrderReview() {
   const entry = ref<ReviewEntry>()
-  let entryOf: number | undefined
+  let entryOf: Id | undefined
   const kept = useKeptForm()
   /** The server does not know the order that was asked for; another one waits for its review. */
   const isOther = ref(false)

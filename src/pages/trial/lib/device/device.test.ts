@@ -34,6 +34,7 @@ it('reads samples under all their names, and leaves ordinary goods to the shop',
 it.each<[answer: object, next: string | undefined, told?: string]>([
   [{ order_id: 9, need_pay: false, money: 5 }, '/pages/trial/device/pickup?id=9&device_id=7'],
   [{ id: 9, money: 0.01 }, '/pages/trial/device/pay?order_id=9&device_id=7'],
+  [{ order_id: 'D2026' }, '/pages/trial/device/pickup?id=D2026&device_id=7'],
   [{ message: '领完了' }, undefined, '领完了'],
 ])('goes on with %o', async (answer, next, told) => {
   useUserStore().$patch({ isLogin: true, token: 'token' })

@@ -15,7 +15,6 @@ const STATES: Record<string, ClaimState> = {
 }
 
 export interface SampleOrderView {
-  id: number
   orderNo: string
   state: ClaimState
   isPaid: boolean
@@ -54,7 +53,6 @@ export function toSampleOrder(answer: unknown): SampleOrderView {
   const endTime = plainTime(order.pickup_expired_at)
   const money = presentIn(order, 'money')
   return {
-    id: numberIn(order, 'id', 'order_id'),
     orderNo: textIn(order, 'out_trade_no'),
     state: STATES[wordOf(presentIn(order, 'claim_status', 'status'))] ?? 'pending',
     isPaid: numberIn(order, 'pay_status') === 2,

@@ -9,7 +9,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { idOf, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -112,7 +112,7 @@ export function useSample() {
     if (!getAccessToken()) return void openLogin()
     const body = { device_id: deviceId.value, product_id: id.value, quantity: 1 }
     const answer: Foreign<CreatedOrder> = bodyOf(await deviceApi.createExchangeOrder(once(body)))
-    const orderId = numberIn(answer, 'order_id', 'id')
+    const orderId = idOf(answer.order_id, answer.id)
     if (!orderId) return showToast(textIn(answer, 'message') || t('deviceDetailPage.createOrderFailed'))
     once = requestKeys()
     const isAsked = presentIn(answer, 'need_pay')

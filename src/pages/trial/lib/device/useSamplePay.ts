@@ -3,11 +3,13 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
+import type { Id } from '@/api/types'
 import { payAt } from '@/composables/payment'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { idOf } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -16,23 +18,23 @@ import { reasonOr } from '@/utils/request'
 import { isCent, toSampleOrder } from './order'
 
 export function useSamplePay() {
-  const orderId = ref(0)
+  const orderId = ref<Id>(0)
   const deviceId = ref('')
   const isConfirming = ref(false)
   const { isGone, leave } = usePageTimers()
 
-  const readOrder = async (id: number) => {
+  const readOrder = async (id: Id) => {
     const answer = await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)
     return answer && toSampleOrder(answer)
   }
   const { record: order, state, open: read } = useRecord(readOrder, { patience: 6000, failure: '加载设备订单失败:' })
-  const isLoading = computed(() => orderId.value > 0 && state.value === 'loading')
+  const isLoading = computed(() => !!orderId.value && state.value === 'loading')
 
   const toPickup = () =>
     openPage(pageUrl('/pages/trial/device/pickup', { id: orderId.value, device_id: deviceId.value }), { replace: true })
 
   function open(id: string, device = ''): void {
-    orderId.value = Number(id) || 0
+    orderId.value = idOf(id)
     deviceId.value = device
   }
 

@@ -3,11 +3,13 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
+import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { idOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { parseServerTime } from '@/utils/server-time'
@@ -20,9 +22,9 @@ const MOST_LOOKS = 10
 export type Stand = 'unpaid' | 'waiting' | 'picked' | 'expired' | 'cancelled'
 
 export function useSamplePickup() {
-  const orderId = ref(0)
+  const orderId = ref<Id>(0)
   const { every, leave } = usePageTimers()
-  const readOrder = async (id: number) => {
+  const readOrder = async (id: Id) => {
     const answer = await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)
     return answer && toSampleOrder(answer)
   }
@@ -72,7 +74,7 @@ export function useSamplePickup() {
     watchPayment()
   }
   function open(id: string): Promise<void> {
-    orderId.value = Number(id) || 0
+    orderId.value = idOf(id)
     return load()
   }
 
