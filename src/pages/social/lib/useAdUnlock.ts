@@ -34,7 +34,7 @@ const hasOpened = (answer: Partial<ConversionAnswer>) =>
   flagIn(answer, 'episode_unlocked') || (hasOwn(answer, 'reward_points') && numberOf(answer.reward_points) >= 0)
 
 const isOpenAndHere = (episode: EpisodeRecord | void): episode is EpisodeRecord =>
-  flagIn(episode || undefined, 'is_unlocked') && !!((episode as EpisodeRecord).content || (episode as EpisodeRecord).video_url)
+  flagIn(episode || undefined, 'is_unlocked', 'is_free') && !!((episode as EpisodeRecord).content || (episode as EpisodeRecord).video_url)
 
 /** Only spares a video: without an answer the next call says what is open. */
 const readEpisode = (id: number) =>

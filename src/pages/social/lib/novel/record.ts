@@ -19,24 +19,27 @@ export const novelView = (novel: Foreign<NovelRecord>) => ({
 const nameOf = (chapter: Foreign<EpisodeRecord>) =>
   textIn(chapter, 'episode_name') || say('chapterNo', { n: numberIn(chapter, 'episode_no') })
 
+/** Some servers keep what everybody may read apart from what a member has opened. */
+const isOpen = (chapter?: Foreign<EpisodeRecord>) => flagIn(chapter, 'is_unlocked', 'is_free')
+
 /** A line of the contents. */
 export const chapterView = (chapter: Foreign<EpisodeRecord>) => ({
   id: numberIn(chapter, 'id'),
   no: numberIn(chapter, 'episode_no'),
   name: nameOf(chapter),
   length: numberIn(chapter, 'duration'),
-  isOpen: flagIn(chapter, 'is_unlocked'),
+  isOpen: isOpen(chapter),
 })
 export type Chapter = ReturnType<typeof chapterView>
 
 /** A chapter to be read: without text when it is closed. A server that has none for this id leaves the page empty. */
 export function openedChapter(id: number, chapter?: Foreign<EpisodeRecord>) {
-  const text = flagIn(chapter, 'is_unlocked') ? textIn(chapter, 'content') : ''
+  const text = isOpen(chapter) ? textIn(chapter, 'content') : ''
   return {
     id,
     no: numberIn(chapter, 'episode_no') || 1,
     title: chapter ? nameOf(chapter) : '',
-    isClosed: !!chapter && !flagIn(chapter, 'is_unlocked'),
+    isClosed: !!chapter && !isOpen(chapter),
     length: textLength(text),
     paragraphs: text
       .split(/[\r\n]+/)

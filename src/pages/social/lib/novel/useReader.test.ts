@@ -15,7 +15,7 @@ beforeEach(() => {
   platform.api({
     'GET /ad/novels/7': NOVEL,
     'GET /ad/episodes/101': { episode: { ...chapter(1), content: '天 黑了。\r\n\n\n  灯亮了。  ' } },
-    'GET /ad/episodes/102': { episode: { ...chapter(2), content: '雨停了。' } },
+    'GET /ad/episodes/102': { episode: { ...chapter(2, false), is_free: 1, content: '雨停了。' } },
     'GET /ad/episodes/103': { episode: chapter(3) },
   })
 })
