@@ -17,7 +17,7 @@ import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { showToast } from '@/utils/dialog'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -98,7 +98,11 @@ export function useExchange() {
   const remark = ref('')
   /** Unknown while it could not be read: the server knows it when it matters. */
   const balance = computed(() => accountOf(account.record.value).balance)
-  const info = computed(() => goods.record.value && readProduct(goods.record.value))
+  /** Where the server names two prices, the one that its page has shown. */
+  const info = computed(() => {
+    const product = goods.record.value
+    return product && readProduct({ ...product, points: presentIn(product, 'integral_price', 'points') })
+  })
   const summary = computed<ExchangeProductSummary | undefined>(
     () =>
       info.value && {

@@ -1,7 +1,8 @@
 /** Giving somebody gold eggs: who gets them, how many there are, how many it shall be, and sending them once. */
 import { computed, ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
-import { donateApi } from '@/api/modules/donate'
+import { bodyOf } from '@/api/helpers'
+import { donateApi, type DonateCreator } from '@/api/modules/donate'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -15,10 +16,13 @@ const READ_MS = 1500
 
 /** Nothing only where the server says that there is nobody: some have no page about each member, who can be given eggs all the same. */
 const readCreator = (id: string) =>
-  donateApi.getCreatorProfile(id).catch((error: unknown) => {
-    if (!isRefused(error, REFUSED.memberMissing)) throw error
-    return undefined
-  })
+  donateApi.getCreatorProfile(id).then(
+    (answer) => bodyOf(answer) as DonateCreator,
+    (error: unknown) => {
+      if (!isRefused(error, REFUSED.memberMissing)) throw error
+      return undefined
+    },
+  )
 
 /** `first` is the amount chosen at the start; one is always chosen then. The logs begin with the other two. */
 export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
@@ -32,7 +36,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const account = useRecord(donateApi.getDonateBalance, { failure: balanceLog })
   const wanted = ref('')
   /** Who was named gets the eggs, also where nobody could say more about them. */
-  const receiverId = computed(() => creator.record.value?.id || (creator.state.value === 'error' && wanted.value) || 0)
+  const receiverId = computed(() => creator.record.value?.id || (creator.state.value !== 'missing' && wanted.value) || 0)
   function load(creatorId: string) {
     wanted.value = creatorId
     return Promise.all([creator.open(creatorId), account.open()])
