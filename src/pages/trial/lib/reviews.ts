@@ -7,7 +7,8 @@ export interface TrialReviewList {
   list: TrialVoice[]
   /** Unknown until they are read. */
   total?: number
-  canWrite: boolean
+  /** Unknown where the server does not say. */
+  canWrite?: boolean
   hasWritten: boolean
 }
 export const NO_REVIEWS: TrialReviewList = { list: [], canWrite: false, hasWritten: false }
@@ -15,5 +16,10 @@ export const NO_REVIEWS: TrialReviewList = { list: [], canWrite: false, hasWritt
 export async function readReviews(biz_type: string, biz_id: string): Promise<TrialReviewList> {
   const answer = await trialApi.getTrialComments({ biz_type, biz_id, page: 1, limit: 20 })
   const [list, my] = [extractList(answer), recordOf(recordOf(answer).my)]
-  return { list, total: readPagination(answer).total || list.length, canWrite: !!my.can_comment, hasWritten: !!my.has_commented }
+  return {
+    list,
+    total: readPagination(answer).total || list.length,
+    canWrite: my.can_comment === undefined ? undefined : !!my.can_comment,
+    hasWritten: !!my.has_commented,
+  }
 }

@@ -104,6 +104,16 @@ it('pays the open application after a cancelled payment, and waits for the notic
   expect(page.applyText.value).toBe('已申请')
 })
 
+it.each([
+  [undefined, true],
+  [{ can_comment: 0 }, false],
+])('takes a report on an approved trial, unless the server says %o', async (my, isDue) => {
+  platform.api({ ...answers, 'GET /trial/progress': { status: 'approved' }, 'GET /trial/comments': { list: [], my } })
+  const page = useTrialOffer()
+  await page.open({ id: '7', source: 'brand' })
+  expect(page.isReportDue.value).toBe(isDue)
+})
+
 it('keeps the form when the application was not sent, and shows the number of the server when it was', async () => {
   let answer: unknown = fail(50003, '名额已满，下次早点来')
   platform.api({ ...answers, 'POST /trial/apply': () => answer })
@@ -120,25 +130,28 @@ it('keeps the form when the application was not sent, and shows the number of th
   expect(sent('/trial/apply').at(-1)).toMatchObject({ trial_id: 7, spec_id: 71, address_id: 2, reason: '想试试' })
 })
 
-it('pays a trial once, and only with an order and a yes to the terms', async () => {
-  platform.api({
-    'GET /trial/my/order-detail': { id: 9, amount: 9.9, integral: 100, product: { name: '伞' } },
-    'GET /payment/user-integral': { integral: 1000 },
-    'POST /trial/pay': { application_id: 100022, paid: true },
-  })
-  const page = useTrialPayment()
-  await page.pay()
-  page.open({ id: '9', spec_id: '91' })
-  await vi.advanceTimersByTimeAsync(50)
-  await page.pay()
-  expect([toasts().pop(), sent('/trial/pay').length, page.missingEggs.value]).toEqual(['请先同意试用约定', 0, 90])
-  page.isAgreed.value = true
-  void page.pay()
-  void page.pay()
-  await vi.advanceTimersByTimeAsync(1600)
-  expect(sent('/trial/pay')).toMatchObject([{ id: 9, spec_id: '91', method: 'wechat' }])
-  expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trial/my/list' }])
-})
+it.each([{ application_id: 100022, paid: true }, {}])(
+  'pays a trial once, and only with an order and a yes to the terms',
+  async (answer) => {
+    platform.api({
+      'GET /trial/my/order-detail': { id: 9, amount: 9.9, integral: 100, product: { name: '伞' } },
+      'GET /payment/user-integral': { integral: 1000 },
+      'POST /trial/pay': answer,
+    })
+    const page = useTrialPayment()
+    await page.pay()
+    page.open({ id: '9', spec_id: '91' })
+    await vi.advanceTimersByTimeAsync(50)
+    await page.pay()
+    expect([toasts().pop(), sent('/trial/pay').length, page.missingEggs.value]).toEqual(['请先同意试用约定', 0, 90])
+    page.isAgreed.value = true
+    void page.pay()
+    void page.pay()
+    await vi.advanceTimersByTimeAsync(1600)
+    expect(sent('/trial/pay')).toMatchObject([{ id: 9, spec_id: '91', method: 'wechat' }])
+    expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trial/my/list' }])
+  },
+)
 
 it.each<[order: Parameters<typeof paymentSum>[0], method: PayMethod, eggs: number | undefined, parts: string[]]>([
   [{ amount: 9.9, integral: 100, shipping_fee: 5 }, 'wechat', undefined, ['另用 100 金蛋', '含运费 ¥5']],

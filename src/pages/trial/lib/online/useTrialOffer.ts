@@ -80,9 +80,9 @@ export function useTrialOffer() {
       ? Math.max(0, price.value.points - eggs.value)
       : 0,
   )
-  /** It has arrived, or the server takes a report already. */
+  /** It has arrived, or the server takes a report already: one that says nothing of it does. */
   const isReportDue = computed(
-    () => progress.value.status === 'in_progress' || (progress.value.status === 'approved' && reviews.value.canWrite),
+    () => progress.value.status === 'in_progress' || (progress.value.status === 'approved' && reviews.value.canWrite !== false),
   )
   /** What reviews and reports are about. */
   const subject = computed(() => {

@@ -71,13 +71,15 @@ export function useTrialPayment() {
   }
 
   const once = requestKeys()
-  const ask = (addressId?: number) =>
-    trialApi.payOrder({
-      ...once({ id: order.record.value!.id, spec_id: specId.value || undefined, method: method.value }),
-      ...(addressId && { address_id: addressId }),
-    })
+  const ask = async (addressId?: number) =>
+    bodyOf(
+      await trialApi.payOrder({
+        ...once({ id: order.record.value!.id, spec_id: specId.value || undefined, method: method.value }),
+        ...(addressId && { address_id: addressId }),
+      }),
+    )
 
-  /** Whoever has no address yet chooses one, and the payment goes on with it. */
+  /** Whoever has no address yet chooses one, and the payment goes on with it; without one there is no answer. */
   async function request() {
     try {
       return await ask(receiver.address.value.id)
@@ -118,8 +120,9 @@ export function useTrialPayment() {
     try {
       const answer = await request()
       if (!answer) return showToast(t('onlineTrialDetailPage.addressRequired'))
-      const { paid, application_id, pay_params } = bodyOf(answer)
-      await (paid ? finish() : payMoney(application_id!, pay_params))
+      const { paid, application_id, pay_params } = answer
+      // Some servers say no more than that it went well.
+      await ((paid ?? !pay_params) ? finish() : payMoney(application_id!, pay_params))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('payFailed')))
       // It may have ended meanwhile, or be paid although the answer got lost: the page shows what is possible now.
