@@ -89,6 +89,11 @@ export function useArrowMaze() {
     playTapCue()
   })
 
+  function changeLevel() {
+    round.backToSetup()
+    lay(previewOf(levelId.value))
+  }
+
   const say = (key: TextKeys['arrowMazePage'], values?: Notice['values']) => notice.show({ key: `arrowMazePage.${key}`, values })
 
   function onArrowTap(arrowId: string) {
@@ -202,6 +207,7 @@ export function useArrowMaze() {
     tap: onArrowTap,
     undo: undoArrowMove,
     showHint: showArrowHint,
+    changeLevel,
     /** The way out of a round that is not over. */
     leave: () => settleArrowRound('cancelled', figures('exit')),
   }

@@ -113,6 +113,11 @@ export function useMahjongLink() {
     notice.show({ key: 'mahjongLinkPage.begin' })
   })
 
+  function changeLevel() {
+    round.backToSetup()
+    deal(previewOf(preset.value.id))
+  }
+
   function say(key: TextKeys['mahjongLinkPage'], values?: Notice['values']) {
     notice.show({ key: `mahjongLinkPage.${key}`, values })
     playTapCue()
@@ -263,6 +268,7 @@ export function useMahjongLink() {
     showHint,
     shuffle,
     undo,
+    changeLevel,
     /** The way out of a round that is not over. */
     leave: () => void round.settle('cancelled', leftFigures('exit')),
   }

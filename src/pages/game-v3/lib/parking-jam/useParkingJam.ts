@@ -77,6 +77,11 @@ export function useParkingJam() {
     playTapCue()
   })
 
+  function changeLevel() {
+    round.backToSetup()
+    lay()
+  }
+
   const say = (key: TextKeys['parkingJamPage'], n = 0) => void (notice.value = { key: `parkingJamPage.${key}`, values: { n } })
 
   function select(vehicleId: string) {
@@ -197,6 +202,7 @@ export function useParkingJam() {
     move,
     undo,
     showHint,
+    changeLevel,
     leave,
   }
 }

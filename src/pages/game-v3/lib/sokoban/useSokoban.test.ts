@@ -28,6 +28,8 @@ it('begins where the member has come to', async () => {
   const { page, model: game } = await open()
   await game.play()
   for (const way of game.level.value.referenceSequence) game.move(way)
+  game.changeLevel()
+  expect([game.isBefore.value, game.level.value.levelIndex]).toEqual([true, 1])
   page.unmount()
   const { model: later } = await open()
   expect(later.level.value.levelIndex).toBe(1)

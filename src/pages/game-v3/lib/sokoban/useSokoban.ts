@@ -59,6 +59,11 @@ export function useSokoban() {
     playTapCue()
   })
 
+  function changeLevel() {
+    round.backToSetup()
+    level.value = preview(levelId.value)
+  }
+
   const say = (key: TextKeys['sokobanPage'], values?: Notice['values']) => notice.show({ key: `sokobanPage.${key}`, values })
   function refuse(key: TextKeys['sokobanPage']) {
     say(key)
@@ -170,6 +175,7 @@ export function useSokoban() {
     play: () => start(level.value.levelIndex, 'restart'),
     /** After the last level of a difficulty comes its first. */
     next: () => start((level.value.levelIndex + 1) % countLevels(difficulty.value), 'next_level'),
+    changeLevel,
     leave: () => giveUp('cancelled', 'exit'),
     move,
     undo,
