@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
 import { fieldsIn, ownIn, problemIn } from './form'
 import { maskPhone, voucherView } from './registration'
+import { useRegistrationForm } from './useRegistrationForm'
 
 const all = { real_name: false, phone: false, remark: false }
 
@@ -19,6 +22,16 @@ it('asks for what the activity wants, and says what is missing', () => {
     'phoneInvalid',
     '',
   ])
+})
+
+it.each([
+  [() => null, 'ready'],
+  [fail(404), 'missing'],
+])('registers people also where the server has no form of its own', async (answer, state) => {
+  platform.api({ 'GET /activity-registrations/form': answer })
+  const { model } = await openModel(useRegistrationForm)
+  await model.open({ id: '7' })
+  expect([model.state.value, model.fields.value]).toEqual([state, all])
 })
 
 it('lets nobody cancel what they have been to, or whose number is unknown', () => {

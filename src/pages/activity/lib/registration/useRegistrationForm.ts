@@ -44,9 +44,9 @@ export function useRegistrationForm() {
     reload,
   } = useRecord(
     async (wanted: string) => {
-      const answer = await orMissing(registrationApi.getRegistrationForm(wanted), REFUSED.notThere)
-      // An empty one asks for what forms usually ask for.
-      const found: RegistrationForm | undefined = answer && { fields: [], ...bodyOf(answer) }
+      // An empty answer, or none, asks for what forms usually ask for.
+      const answer = registrationApi.getRegistrationForm(wanted).then((form): RegistrationForm => ({ fields: [], ...bodyOf(form) }))
+      const found = await orMissing(answer, REFUSED.notThere)
       // Also for whoever comes back from the login, or with a new phone number.
       void prefill()
       return found

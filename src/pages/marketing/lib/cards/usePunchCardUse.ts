@@ -16,12 +16,16 @@ import { clockText, momentText, serverNow } from '@/utils/server-time'
 
 type OneCard = MemberPunchCardRecord & { records?: PunchCardUseRecord[] }
 
-/** Not every server tells of one card alone: then it stands in the member's list, or on a further page of it. */
-async function readCard(wanted: string): Promise<OneCard | undefined> {
+/**
+ * Not every server tells of one card alone: then it stands in the member's list, or on a further page of it. The last use takes
+ * it out of there, and the till still has to see which card it was: `used` is what was known of it.
+ */
+async function readCard(wanted: string, used?: OneCard): Promise<OneCard | undefined> {
   const card = await orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere)
   if (card) return card
   const answer = await punchCardApi.getMyCards({ page: 1, per_page: 20, status: 'available' })
   const known = extractList<MemberPunchCardRecord>(answer).find(({ id }) => String(id) === wanted)
+  if (!known && used) return { ...used, remaining_uses: 0 }
   return known ?? (hasMorePages(answer, 1) ? { id: Number(wanted) } : undefined)
 }
 
@@ -30,7 +34,11 @@ const SHOWN_MS = 2500
 
 export function usePunchCardUse() {
   const id = ref('')
-  const { record: card, state, open: load } = useRecord(readCard, { patience: 6000 })
+  const {
+    record: card,
+    state,
+    open: load,
+  } = useRecord((wanted: string): Promise<OneCard | undefined> => readCard(wanted, done.value && card.value), { patience: 6000 })
   const isLoading = computed(() => !!id.value && state.value === 'loading')
 
   async function open(wanted = id.value): Promise<void> {

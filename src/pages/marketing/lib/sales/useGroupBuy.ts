@@ -163,7 +163,8 @@ export function useGroupBuy() {
     try {
       const isIn = await order(wanted)
       await reload()
-      hasMoved.value = !!wanted && !!detail.value?.myTeam && detail.value.myTeam.group_no !== wanted
+      const joinedGroup = detail.value?.myTeam?.group_no
+      hasMoved.value = !!wanted && !!joinedGroup && joinedGroup !== wanted
       hasSucceeded.value = isIn
     } catch (error) {
       logger.error('参团失败:', error)

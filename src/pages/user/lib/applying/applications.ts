@@ -1,6 +1,7 @@
 /** How a member's application to an announcement reads in their list. */
 import { APPLICATION } from '@/api/codes/daren-announcement'
 import type { AnnouncementApplicationRecord, AnnouncementRecord } from '@/api/modules/daren-announcement'
+import { normalizeAnnouncement } from '@/components/announcement/record'
 import { countOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { platformName } from './platforms'
@@ -25,6 +26,8 @@ export function statusOf(status: unknown): { name: string; tone: string } {
 export function applicationView(application: AnnouncementApplicationRecord) {
   const own: Foreign<AnnouncementApplicationRecord> = recordOf(application)
   const announcement: Foreign<AnnouncementRecord> = recordOf(own.announcement)
+  // A brand may want to stay unnamed.
+  const { brandName, brandLogo } = normalizeAnnouncement(announcement)
   return {
     id: application.id,
     status: Number(own.status),
@@ -37,9 +40,9 @@ export function applicationView(application: AnnouncementApplicationRecord) {
         textIn(own, 'title', 'product_name'),
       ) || t('myAnnouncementPage.untitled'),
     image: textIn(announcement, 'product_image', 'cover_image', 'image'),
-    brand: { name: textIn(announcement, 'brand_name'), logo: textIn(announcement, 'brand_logo') },
+    brand: { name: brandName, logo: brandLogo },
     /** Whose it is, and where the work appears. */
-    place: [textIn(announcement, 'brand_name', 'source_author'), platformName(application.card_platform, application.card_platform_name)]
+    place: [brandName || textIn(announcement, 'source_author'), platformName(application.card_platform, application.card_platform_name)]
       .filter(Boolean)
       .join(' · '),
     reward: textOf(own.reward),

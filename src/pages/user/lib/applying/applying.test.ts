@@ -23,6 +23,8 @@ beforeEach(() => {
 it('names an application by whatever it has, and says how far it is', () => {
   const record = { id: 9, announcement_id: 0, status: 2, title: '自己的', announcement: { id: 4, title: '拍一杯拿铁' } }
   expect(applicationView(record)).toMatchObject({ title: '拍一杯拿铁', announcementId: 4, look: { name: '待品牌确认', tone: 'is-info' } })
+  const unnamed = { ...record, announcement: { id: 4, brand_name: '一盏茶社', brand_hidden: 1 } }
+  expect(applicationView(unnamed)).toMatchObject({ brand: { name: '' }, place: '' })
   const bare = { id: 9, announcement_id: 5, status: 7, announcement: null as never }
   expect(applicationView(bare)).toMatchObject({ title: '任务通告', announcementId: 5, look: { name: '7', tone: '' } })
 })
