@@ -8,6 +8,7 @@ import { useRestaurantHome } from './useRestaurantHome'
 it.each([
   ['营业时间 10:00 至 22:00', '10:00-22:00'],
   ['9:30—21:00', '9:30-21:00'],
+  ['11:00-14:00，17:00 ~ 21:30', '11:00-14:00, 17:00-21:30'],
   [' 全天 ', '全天'],
   [undefined, ''],
 ])('reads the hours %o', (hours, text) => {

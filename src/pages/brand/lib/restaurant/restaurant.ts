@@ -91,11 +91,11 @@ export function restaurantHome(answer: unknown) {
 }
 export type RestaurantHome = ReturnType<typeof restaurantHome>
 
-/** Only the times, where the owner wrote more around them. */
+/** Only the times, where the owner wrote more around them. A kitchen that rests at noon has two. */
 export function hoursText(hours: unknown): string {
   const text = String(hours ?? '').trim()
-  const [, from, to] = /(\d{1,2}:\d{2})\s*[-~—至]\s*(\d{1,2}:\d{2})/.exec(text) ?? []
-  return from ? `${from}-${to}` : text
+  const spans = [...text.matchAll(/(\d{1,2}:\d{2})\s*[-~—至]\s*(\d{1,2}:\d{2})/g)]
+  return spans.map(([, from, to]) => `${from}-${to}`).join(', ') || text
 }
 
 export function guestStore(record: Foreign<StoreRecord>) {
@@ -105,7 +105,7 @@ export function guestStore(record: Foreign<StoreRecord>) {
     name: textIn(record, 'short_name') || fullName.replace(/（([^（）]*)）|\(([^()]*)\)/g, '$1$2'),
     address,
     hours: hoursText(hours),
-    isOpen: isOpenAt(hoursText(hours), undefined, true),
+    isOpen: isOpenAt(hours, undefined, true),
     hasQueue,
     waiting,
   }

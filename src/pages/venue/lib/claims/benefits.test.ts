@@ -18,11 +18,19 @@ it('reads benefits of any form, and stays quiet when they do not load', async ()
 
 it('claims each benefit once, also while another is claimed', async () => {
   saveSession('token', {})
-  platform.api({ 'GET /brand-benefit/list': { benefits: [{ id: 4 }, { id: 5 }] }, 'POST /brand-benefit/claim': {} })
+  platform.api({
+    'GET /brand-benefit/list': { benefits: [{ id: 4 }, { id: 5 }, { id: 5, kind: 'coupon' }] },
+    'POST /brand-benefit/claim': {},
+    'POST /benefits/coupon/receive': fail(60003, '你已经领过这张券了'),
+  })
   const page = useBrandBenefits()
   await page.open({ brand_id: 7 })
-  const [first, second] = page.shown.value
-  await Promise.all([first, first, second].map((benefit) => page.claim(benefit!)))
-  const claims = platform.requests.filter(({ path }) => path === '/brand-benefit/claim')
-  expect(claims.map(({ data }) => (data as { id: number }).id)).toEqual([4, 5])
+  const [first, second, coupon] = page.shown.value
+  await Promise.all([first, first, second, coupon].map((benefit) => page.claim(benefit!)))
+  expect(platform.requests.filter(({ method }) => method === 'POST')).toMatchObject([
+    { path: '/brand-benefit/claim', data: { batch_id: 4 } },
+    { path: '/brand-benefit/claim', data: { batch_id: 5 } },
+    { path: '/benefits/coupon/receive', data: { coupon_id: 5 } },
+  ])
+  expect(coupon!.claimed).toBe(true)
 })

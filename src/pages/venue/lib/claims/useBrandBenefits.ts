@@ -1,5 +1,7 @@
 /** What a brand gives away, and what the member has of it. */
 import { computed, reactive, ref } from 'vue'
+import { isRefused } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandBenefit, type BrandBenefits, type BrandQuery } from '@/api/modules/brand'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -10,6 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { flagIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { hushFailure } from '@/utils/request/failure-words'
 
 export const benefitOf = (benefit: Foreign<BrandBenefit>) =>
   ({
@@ -47,18 +50,31 @@ export function useBrandBenefits() {
 
   const openPickup = (orderId?: number) => orderId && openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId }))
 
+  /** Gives the order that waits in a machine, if there is one. */
+  async function take({ id, kind, product_id }: Benefit): Promise<number | undefined> {
+    if (kind === 'coupon') {
+      await brandApi.claimFeaturedCoupon({ coupon_id: id }).catch((error: unknown) => {
+        // The answer to the tap before was lost.
+        if (!isRefused(error, COUPON_REFUSED.held)) throw error
+        hushFailure()
+      })
+      return undefined
+    }
+    const { order_id } = bodyOf(
+      await (kind === 'device'
+        ? brandApi.claimDeviceBenefit({ ...ids.value, product_id: product_id || id })
+        : brandApi.claimBrandBenefit({ ...ids.value, kind, id, batch_id: id })),
+    )
+    return order_id
+  }
+
   const { isBusy: isClaiming, run: claim } = useRowAction(
     async (benefit: Benefit) => {
       if (!getAccessToken()) return void openLogin()
-      const { id, kind, product_id } = benefit
-      const { order_id } = bodyOf(
-        await (kind === 'device'
-          ? brandApi.claimDeviceBenefit({ ...ids.value, product_id: product_id || id })
-          : brandApi.claimBrandBenefit({ ...ids.value, kind, id })),
-      )
+      const orderId = await take(benefit)
       benefit.claimed = true
       showToast(t('brandBenefitPage.got'), { done: true })
-      if (order_id) later(400, () => openPickup(order_id))
+      if (orderId) later(400, () => openPickup(orderId))
       await reload()
     },
     { keyOf },

@@ -51,11 +51,13 @@ it('shows the menu of the store that was chosen last, and tells a failure from a
   platform.api({
     'GET /community/brand-home/7': fail(500, '', 500),
     'GET /brand-store/list': { list: [{ id: 1 }, { id: 2 }] },
+    [menuAt(12)[0]]: fail(404, '没有这个品牌'),
+    [menuAt(12)[1]]: fail(404, '没有这个品牌'),
     [categories]: fail(500, '', 500),
     [items]: fail(500, '', 500),
   })
   const { open, chooseStore, storeId, state, reload } = useMenu()
-  await open({ brand_id: 7, homepage_id: 0 }, 0)
+  await open({ brand_id: 7, homepage_id: 12 }, 0)
   expect([storeId.value, state.value]).toEqual([1, 'error'])
   platform.api({ [categories]: { categories: [] }, [items]: { items: [] } })
   chooseStore(2)

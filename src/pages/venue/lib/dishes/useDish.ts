@@ -37,16 +37,18 @@ export function useDish() {
   async function findOnMenu(): Promise<BrandDish | undefined> {
     const { homepageId, brandId, storeId } = query.value
     if (!storeId) return undefined
-    let failure: unknown
-    for (const id of new Set([homepageId, brandId].filter(Boolean))) {
+    const ids = new Set([homepageId, brandId].filter(Boolean))
+    const failures: unknown[] = []
+    for (const id of ids) {
       try {
         const found = rowsOf(bodyOf(await brandApi.getBrandMenuItems(id, { store_id: storeId })).items).find(isWanted)
         if (found) return found
       } catch (error) {
-        failure = error
+        failures.push(error)
       }
     }
-    if (failure) throw failure
+    // The server may know only one of them.
+    if (ids.size && failures.length === ids.size) throw failures[0]
     return undefined
   }
 

@@ -16,8 +16,9 @@ const NOTHING: Menu = { categories: [], dishes: [] }
 
 /** Pages of old brands go by another number than the brand: the first one that has dishes is right. */
 async function readMenu(pageIds: number[], store_id: number): Promise<Menu> {
-  let failure: unknown
-  for (const id of new Set(pageIds.filter((id) => id > 0))) {
+  const ids = new Set(pageIds.filter((id) => id > 0))
+  const failures: unknown[] = []
+  for (const id of ids) {
     try {
       const [categories, items] = await Promise.all([
         brandApi.getBrandMenuCategories(id, { store_id }),
@@ -27,11 +28,11 @@ async function readMenu(pageIds: number[], store_id: number): Promise<Menu> {
       const named = rowsOf(categories.categories).map((row) => ({ id: numberIn(row, 'id'), name: textIn(row, 'category_name') }))
       if (dishes.length) return { categories: named, dishes }
     } catch (error) {
-      failure = error
+      failures.push(error)
     }
   }
-  // "No dishes" is for the kitchen to say, not for a lost connection.
-  if (failure) throw failure
+  // "No dishes" is for the kitchen to say, not for a lost connection. But of two numbers the server may know only one.
+  if (ids.size && failures.length === ids.size) throw failures[0]
   return NOTHING
 }
 

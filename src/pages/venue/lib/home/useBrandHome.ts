@@ -82,22 +82,23 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     takeStates(states)
   }
 
+  /** Shown at once and taken back if the server refuses, as the favourite is. */
   const { busy: isFollowing, run: toggleFollow } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (!brandId.value) return
-    const wanted = !follow.isOn
+    const before = { ...follow }
+    const wanted = !before.isOn
+    Object.assign(follow, { isOn: wanted, fans: Math.max(0, before.fans + (wanted ? 1 : -1)) })
     try {
       await brandApi[wanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
     } catch (error) {
+      Object.assign(follow, before)
       if (isCampus && isLostSession(error)) return void openLogin()
       return showToast(isLostSession(error) ? t('venueBrandPage.sessionExpired') : reasonOr(error, t('venueBrandPage.opFailed')))
     }
-    follow.isOn = wanted
-    follow.fans = Math.max(0, follow.fans + (wanted ? 1 : -1))
     showToast(t(wanted ? 'venueBrandPage.followSuccess' : 'venueBrandPage.unfollowed'), { done: wanted })
   })
 
-  /** Shown at once and taken back if the server refuses. */
   const { run: toggleFavorite } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (!brandId.value) return
