@@ -3,11 +3,11 @@ import { ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { staffApi } from '@/api/modules/staff'
 import { staffOrderApi, type DiningFigures, type StaffDiningOrder, type StaffDiningOrderItem } from '@/api/modules/staff-orders'
-import { useAction } from '@/composables/useAction'
 import type { TextKey } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { dayText } from '@/utils/server-time'
 import { useDesk } from './useDesk'
+import { useRowReader } from './useRowReader'
 import { useRowSteps } from './useRowSteps'
 
 export type DiningStep = 'confirm_paid' | 'prepare' | 'served' | 'complete'
@@ -55,9 +55,10 @@ export function useDiningOrders() {
   }
 
   const shown = shallowRef<{ order: StaffDiningOrder; items: StaffDiningOrderItem[] }>()
-  const { run: openOrder } = useAction(
-    async (row: StaffDiningOrder) => {
-      const { order, items } = bodyOf(await staffOrderApi.getDiningOrder(row.id, { brand_id: desk.place.value.brand_id }))
+  const openOrder = useRowReader(
+    ({ id }: StaffDiningOrder) => staffOrderApi.getDiningOrder(id, { brand_id: desk.place.value.brand_id }),
+    (answer, row) => {
+      const { order, items } = bodyOf(answer)
       shown.value = { order: order ?? row, items: Array.isArray(items) ? items : [] }
     },
     { failure: '加载订单详情失败:' },

@@ -3,11 +3,11 @@ import { computed, ref, shallowRef } from 'vue'
 import { RESERVATION } from '@/api/codes/reservation'
 import { bodyOf } from '@/api/helpers'
 import { staffFloorApi, type ReservationAction, type StaffReservation, type StaffReservationFigures } from '@/api/modules/staff-floor'
-import { useAction } from '@/composables/useAction'
 import { confirmDialog } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { dayText } from '@/utils/server-time'
 import { useDesk } from './useDesk'
+import { useRowReader } from './useRowReader'
 import { useRowSteps } from './useRowSteps'
 import { useTableChoice } from './useTableChoice'
 
@@ -55,10 +55,10 @@ export function useReservationDesk() {
   })
 
   const shown = shallowRef<StaffReservation>()
-  const { run: openDetail } = useAction(
-    async (row: StaffReservation) => {
-      const { reservation } = bodyOf(await staffFloorApi.getReservation(row.id, { brand_id: place.value.brand_id }))
-      shown.value = reservation ?? row
+  const openDetail = useRowReader(
+    ({ id }: StaffReservation) => staffFloorApi.getReservation(id, { brand_id: place.value.brand_id }),
+    (answer, row) => {
+      shown.value = bodyOf(answer).reservation ?? row
     },
     { failure: '加载预订详情失败:' },
   )

@@ -2,8 +2,8 @@
 import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { StaffTable } from '@/api/modules/staff-floor'
-import { useRowAction } from '@/composables/useRowAction'
 import { t } from '@/utils/i18n'
+import { useRowReader } from './useRowReader'
 
 const nameOf = ({ id, table_name, table_no }: StaffTable) => table_name || table_no || t('staffFloor.tableNumber', { id })
 
@@ -36,14 +36,10 @@ export function useTableChoice<Party extends { id: number }>(
   const party = shallowRef<Party>()
   const isChoosing = ref(false)
 
-  let newest: Party | undefined
-  const { run: ask } = useRowAction(
-    async (asked: Party) => {
-      newest = asked
-      const tables = extractList<StaffTable>(await load(asked))
-      // Whoever was tapped last is to sit down.
-      if (newest !== asked) return
-      choices.value = tableChoices(tables, guestsOf(asked))
+  const ask = useRowReader(
+    load,
+    (answer, asked) => {
+      choices.value = tableChoices(extractList<StaffTable>(answer), guestsOf(asked))
       party.value = asked
       isChoosing.value = true
     },

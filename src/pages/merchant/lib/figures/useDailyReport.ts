@@ -5,6 +5,7 @@ import { merchantApi, type DailyReport } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
+import { withoutNulls } from '@/utils/fields'
 import { clockAt, dayText, serverNow } from '@/utils/server-time'
 import { sampleReport } from './samples'
 
@@ -55,7 +56,7 @@ export function useDailyReport() {
 
   async function load() {
     await open()
-    if (record.value) settings.value = { ...USUAL_PUSH, ...settings.value, ...record.value.settings }
+    if (record.value) settings.value = { ...USUAL_PUSH, ...settings.value, ...withoutNulls({ ...record.value.settings }) }
   }
 
   async function choose(range: Range, date = dayOf(range)) {

@@ -5,6 +5,7 @@ import { merchantApi, type ShopEvent, type ShopEvents } from '@/api/modules/merc
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
+import { withoutNulls } from '@/utils/fields'
 import { serverNow } from '@/utils/server-time'
 
 /** As the server knows them. */
@@ -41,7 +42,7 @@ export function useShopEvents() {
       try {
         const answer = bodyOf(await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: asked })))
         isOnline.value = true
-        return { asked, ...NOTHING, ...answer }
+        return { asked, ...NOTHING, ...withoutNulls(answer) }
       } catch (error) {
         isOnline.value = false
         throw error

@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApiModule, type MerchantTaskStatistics } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
@@ -34,7 +35,7 @@ export function useTaskStatistics() {
       const known: Partial<Statistics> = record.value ?? {}
       const { core_metrics = {}, type_distribution = nothing(), user_analysis = {} } = known
       // A part that the answer lacks stays as it is.
-      return { asked, top_tasks: [], core_metrics, type_distribution, user_analysis, ...answer }
+      return { asked, top_tasks: [], core_metrics, type_distribution, user_analysis, ...withoutNulls(answer) }
     },
     { failure: '加载任务统计失败:' },
   )
