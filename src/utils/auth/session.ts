@@ -121,7 +121,7 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
   if (inRange(statusCode) && inRange(data?.code)) return data!.data
   const message = data?.message || '刷新Token失败'
   // A server that is busy, and whoever else answers in its place, has not judged the token.
-  throw REFUSALS.includes(Number(data?.code)) ? new SessionRefused(message) : new Error(message)
+  throw statusCode === 401 || REFUSALS.includes(Number(data?.code)) ? new SessionRefused(message) : new Error(message)
 }
 
 /** Some records name the `id` of the member `user_id`. */

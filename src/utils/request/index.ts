@@ -27,7 +27,7 @@ import { LoadingOverlay } from './overlay'
 import { toPlainValues } from './plain-values'
 import { isRecommendationPersonal } from './privacy'
 import { noteRewards } from './rewards'
-import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
+import { isLoginCall, isSessionCode, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
 import type { RequestOptions } from './options'
 
@@ -45,7 +45,6 @@ export { safeHideLoading, whileLoading } from './overlay'
 export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'
 
 const RATE_LIMIT_RETRY_DELAY_MS = 1200
-const SESSION_CODES = [401, 10001, 10002]
 
 const toast = (title: string) => uni.showToast({ title, icon: 'none', duration: 2000 })
 const isGood = (status: number) => status >= 200 && status <= 299
@@ -174,8 +173,7 @@ export class RequestClient {
     }
     if (!body) throw createRequestError(t('request.badAnswer'), { isUnanswered: true })
     const { code, message, data = null } = body
-    if (!isLoginCall(url) && (SESSION_CODES.includes(Number(code)) || (!options.retryCount && saysExpired(message))))
-      return recover({ body })
+    if (isSessionCode(code, options) || (!isLoginCall(url) && !options.retryCount && saysExpired(message))) return recover({ body })
     logger.warn('业务校验未通过:', maskSecrets(body), `(${method} ${withoutQuery(url)})`)
     throw createRequestError(message || t('request.failed'), { statusCode: code || 400, bizCode: code, data, isWordless: !message })
   }

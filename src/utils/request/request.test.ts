@@ -37,8 +37,11 @@ describe('a session that is about to end', () => {
     expect(senders()).toEqual(new Set(['Bearer new']))
   })
 
-  test('ends when the server refuses, and all calls go on', async () => {
-    platform.api({ 'POST /auth/refresh-token': fail(10006) })
+  test.each([
+    ['by code', fail(10006)],
+    ['by status', fail(undefined as never, '', 401)],
+  ])('ends when the server refuses %s, and all calls go on', async (_, refusal) => {
+    platform.api({ 'POST /auth/refresh-token': refusal })
     await tenCalls()
     expect(platform.calls('reLaunch')).toEqual([
       expect.objectContaining({ url: '/pages/login/index?redirect=%2Fpages%2Ftask%2Fdetail%3Fid%3D5' }),
@@ -117,6 +120,7 @@ describe('a refused session', () => {
 
   test.each([
     ['a wrong password', '/auth/password-login', fail(10001, '用户名或密码错误')],
+    ['a mistyped code of who is logged in', '/user/bind-phone', fail(10002, '验证码错误或已过期')],
     ['an order whose number holds 401', '/orders/x', fail(50001, '订单20240112不存在')],
   ])('is not %s', async (_, path, answer) => {
     platform.api({ [`POST ${path}`]: answer })

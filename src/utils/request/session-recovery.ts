@@ -20,6 +20,15 @@ import { createRequestError, createSilent401Error } from './errors'
 /** Here the codes of an expired session mean a wrong password or code. */
 export const isLoginCall = (url: string) => /\/auth\/(?:refresh-token|send-sms-code|(?:[a-z]+-)?login)/.test(url)
 
+/** Here somebody who is logged in types a password or a code, and 10001 and 10002 only say that it was wrong. */
+const CHECKS_SECRET = /^\/(?:user\/(?:bind-phone|set-password|pay-password\/set|bank-cards)|wallet\/withdraw)$/
+
+export function isSessionCode(code: unknown, { url, method = 'GET' }: RequestOptions): boolean {
+  if (isLoginCall(url)) return false
+  const isMistyped = method.toUpperCase() === 'POST' && CHECKS_SECRET.test(url)
+  return Number(code) === 401 || ([10001, 10002].includes(Number(code)) && !isMistyped)
+}
+
 export interface Refusal {
   /** What the server said; nothing for a bare HTTP 401. */
   body?: { message?: string }
