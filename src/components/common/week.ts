@@ -15,20 +15,18 @@ export interface WeekDay {
 }
 
 /**
- * What signing in on a day brings: a streak that is full by then pays its reward on top, and today also what is still owed.
- * Where the server doesn't say whether a reward is paid, its own figure for the day holds.
+ * What signing in on a day brings: a streak that is full then pays its reward on top. One that was full before is claimed by
+ * itself. Where the server doesn't say whether a reward is paid, its own figure for the day holds.
  */
-const bonusOf = ({ rewards = [] }: SigninStatus, streak: number, ahead: number): number =>
-  rewards
-    .filter(({ days, claimed }) => !(claimed ?? true) && (ahead ? days === streak : days <= streak))
-    .reduce((sum, { points }) => sum + points, 0)
+const bonusOf = ({ rewards = [] }: SigninStatus, streak: number): number =>
+  rewards.filter(({ days, claimed }) => !(claimed ?? true) && days === streak).reduce((sum, { points }) => sum + points, 0)
 
 /** Today's reward with all that comes along, or came along. */
 export function rewardToday(status: SigninStatus): number {
   const { today_reward, has_signed_today, continuous_days: streak, rewards = [] } = status
   return (
     today_reward +
-    (has_signed_today ? (rewards.find(({ days, claimed }) => claimed && days === streak)?.points ?? 0) : bonusOf(status, streak + 1, 0))
+    (has_signed_today ? (rewards.find(({ days, claimed }) => claimed && days === streak)?.points ?? 0) : bonusOf(status, streak + 1))
   )
 }
 
@@ -45,7 +43,7 @@ export function weekOf(status: SigninStatus, now = serverNow()): WeekDay[] {
       name: t(ahead ? `week.${day}` : 'common.today'),
       state: isSigned ? 'signed' : ahead < 0 ? 'missed' : ahead ? 'coming' : 'open',
       isToday: !ahead,
-      reward: today_reward + bonusOf(status, streakToday + ahead, ahead),
+      reward: today_reward + bonusOf(status, streakToday + ahead),
     }
   })
 }

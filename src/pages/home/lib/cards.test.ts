@@ -77,7 +77,11 @@ test('the week shows what was signed, missed, and what a full streak adds', () =
     base_points: 10,
     today_reward: 10,
     continuous_reward: 0,
-    rewards: [{ days: 3, points: 30, claimed: false }],
+    rewards: [
+      // Waits to be claimed, whether or not one signs in.
+      { days: 1, points: 20, claimed: false },
+      { days: 3, points: 30, claimed: false },
+    ],
   }
   const week = weekOf(status, Date.parse('2026-05-06T09:00:00+08:00'))
   expect(week.map(({ state }) => state)).toEqual(['missed', 'signed', 'open', 'coming', 'coming', 'coming', 'coming'])

@@ -42,12 +42,12 @@ export function normalizeNewbie(answer?: Foreign<NewbieTasks> | null): NewbieDat
   return {
     is_newbie: !!answer.is_newbie,
     list: extractList<Foreign<TaskRecord>>(answer).map(
-      ({ id, title, description, reward_integral, is_done, user_task_status, task_type, image }) => ({
+      ({ id, title, description, reward_integral, is_done, is_completed, user_task_status, task_type, image }) => ({
         id: id as number,
         title: textOf(title),
         description: textOf(description),
         reward_integral: numberOf(reward_integral),
-        is_done: !!is_done,
+        is_done: !!(is_done || is_completed),
         isWaiting: Number(user_task_status) === TASK_STATUS.reviewing,
         type: textOf(task_type) || 'newbie',
         image: textOf(image),

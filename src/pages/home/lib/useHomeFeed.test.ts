@@ -99,6 +99,14 @@ test('nothing stored for one member is shown to another', () => {
   expect(feedOf('').lists.hotTasks).toEqual([])
 })
 
+test('no tasks at all are an answer, too', async () => {
+  const feed = feedOf()
+  await feed.loadHomeData()
+  platform.api({ ...ANSWERS, 'GET /home/newbie-tasks': () => null, 'GET /home/hot-tasks': () => null })
+  await feed.loadHomeData()
+  expect([feed.hasFailed.value, feed.lists.newbieData.list, feed.lists.hotTasks]).toEqual([false, [], []])
+})
+
 test('a block that fails keeps what it shows, and answers for a member who left are dropped', async () => {
   const feed = feedOf()
   await feed.loadHomeData()

@@ -128,17 +128,21 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     }
   }
 
+  /** No tasks are an answer, too; without one it is undefined. */
+  const orNone = <T,>(answer: T) => answer ?? null
+
   async function loadTasks(isCurrent: () => boolean): Promise<void> {
-    const ask = <T,>(code: HomeModule, question: () => Promise<T>) => (isShown(code) ? within(PHASE_ONE_MS, question()) : undefined)
+    const ask = <T,>(code: HomeModule, question: () => Promise<T>) =>
+      isShown(code) ? within(PHASE_ONE_MS, question().then(orNone)) : undefined
     const [newbie, hot] = await Promise.all([
       ask('newbie_task', () => askForHome('newbieTasks')),
       ask('hot_task', () => askForHome('hotTasks')),
     ])
     if (!isCurrent()) return
-    hasFailed.value = (isShown('newbie_task') && !newbie) || (isShown('hot_task') && !hot)
+    hasFailed.value = (isShown('newbie_task') && newbie === undefined) || (isShown('hot_task') && hot === undefined)
     // Without an answer the tasks are unknown, not gone.
-    if (newbie || !isShown('newbie_task')) lists.newbieData = normalizeNewbie(newbie)
-    if (hot || !isShown('hot_task')) lists.hotTasks = normalizeTasks(hot)
+    if (newbie !== undefined || !isShown('newbie_task')) lists.newbieData = normalizeNewbie(newbie)
+    if (hot !== undefined || !isShown('hot_task')) lists.hotTasks = normalizeTasks(hot)
     if (lists.newbieData.is_newbie && lists.newbieData.list.length) tabs.task = 'newbie'
     loading.main = false
     isSlow.value = false

@@ -64,7 +64,10 @@ it('joins the states of a tab, each record once, and drops the answer for the ta
 })
 
 it.each([
-  [{ id: 3, brand_id: 2, task_type: 'store_visit', task_config: { store_id: 6 } }, '/pages/square/store-detail?id=6&store_id=6&brand_id=2'],
+  [
+    { id: 3, brand_id: 2, task_type: 'store_visit', task_config: { store_poi_id: 0, store_id: 6 } },
+    '/pages/square/store-detail?id=6&store_id=6&brand_id=2',
+  ],
   [{ id: 3, task_type: 'store_visit', task_config: { store_id: 0 }, target_url: ' /pages/game/index ' }, '/pages/game/index'],
   [{ id: 3, target_url: 'native://x', merchant_id: 4 }, '/pages/task/detail?id=3&brand_id=4'],
 ])('does the task %j at %s', (task, place) => {

@@ -1,7 +1,7 @@
 /** Short ways to a kind of task, or straight to where one task is done. */
 import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
-import { numberOf, wordOf } from '@/utils/fields'
+import { countOf, numberOf, wordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { openLink } from '@/utils/open-link'
@@ -56,7 +56,7 @@ export function placeOf(task: LooseTask): string {
   const isStoreTask =
     wordOf(config.target_type ?? task.target_type) === 'store' ||
     ['store_visit', 'store_checkin'].includes(wordOf(task.task_type_code ?? task.task_type))
-  const storeId = numberOf(config.store_poi_id ?? config.store_id ?? config.target_id ?? task.target_id)
+  const storeId = countOf(config.store_poi_id, config.store_id, config.target_id, task.target_id)
   if (isStoreTask && storeId > 0)
     return `/pages/square/store-detail?id=${storeId}&store_id=${storeId}${numberOf(brandId) > 0 ? `&brand_id=${numberOf(brandId)}` : ''}`
   const target =
