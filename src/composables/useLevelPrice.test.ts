@@ -16,6 +16,7 @@ it.each([
   ],
   ['eggs only', { integral_price: 300 }, {}, { source: 'fallback', hasLevelPrice: false, points: 300, cash: 0, levelText: '' }],
   ['eggs set by the server', { price_points_payable: 800, price_retail: 12 }, {}, { source: 'backend', points: 800, cash: 4 }],
+  ['a dear thing', { price_points_payable: '1,000', price_cash_payable: '1,299.00' }, {}, { points: 1000, cash: 1299 }],
   [
     'an order',
     { price_points_payable: 680, price_cash_payable: 9.9 },

@@ -47,11 +47,12 @@ export const rowsOf = <T,>(value: T): RowIn<T>[] => (Array.isArray(value) ? valu
 
 const isPresent = (value: unknown) => value !== undefined && value !== null
 
+/** Also of "1,500.00"; NaN for what is none. */
+export const parseNumber = (value: unknown): number => Number(typeof value === 'string' ? value.replace(/,(?=\d{3}(?:\D|$))/g, '') : value)
+
 /** The first value that is there, as a number; an empty text is not there, and what is no number is 0. */
 export function numberOf(...values: unknown[]): number {
-  const first = values.find((value) => isPresent(value) && value !== '')
-  // "1,500.00"
-  const number = Number(typeof first === 'string' ? first.replace(/,(?=\d{3}(?:\D|$))/g, '') : first)
+  const number = parseNumber(values.find((value) => isPresent(value) && value !== ''))
   return Number.isFinite(number) ? number : 0
 }
 

@@ -1,7 +1,7 @@
 /** What a member pays for a product: the higher the level, the larger the share of its worth that gold eggs may cover. */
 import { yuanText } from '@/utils/money'
 import { getStoredUserInfo } from '@/utils/auth'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, parseNumber, type PlainRecord } from '@/utils/fields'
 
 export interface LevelPriceOptions {
   userId?: number | string
@@ -64,7 +64,7 @@ const FIELDS = {
 
 function priceOf(value: unknown): number | undefined {
   if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return undefined
-  const number = Number(value)
+  const number = parseNumber(value)
   return Number.isFinite(number) ? number : undefined
 }
 const positive = (value: unknown): number => Math.max(0, priceOf(value) ?? 0)

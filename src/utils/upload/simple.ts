@@ -12,8 +12,8 @@ interface SimpleOptions {
 /** Codes with which the server asks for the picture as text. */
 const FORM_REFUSED = [73001, 73006]
 
-function addressOf(data: Record<string, unknown> = {}): string {
-  return String(data.url || data.path || '')
+function addressOf(data?: Record<string, unknown> | null): string {
+  return String(data?.url || data?.path || '')
 }
 
 // #ifdef APP-PLUS

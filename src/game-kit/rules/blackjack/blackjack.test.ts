@@ -70,6 +70,7 @@ it('lets the dealer draw to 17, and on a soft 17 where the table says so', () =>
 it('gives the turn to each seat in order, then the dealer plays and all is settled', () => {
   const round = roundOf(`10 9 6 10 8 K 5${MORE}`, { seats: 2 })
   expect([act(round, 1, 'hit', chance).reason, legalActions(round, 1)]).toEqual(['not_your_turn', []])
+  expect(legalActions({ ...round, seats: round.seats.map((seat) => ({ ...seat, stand: [true] })) }, 0)).toEqual([])
   const [first, over] = [play(round, 'stand'), play(round, 'stand', 'stand')]
   expect(first).toMatchObject({ phase: 'player', turnSeat: 1 })
   // 16, and the 5 makes 21.

@@ -88,11 +88,12 @@ export function seatStatus(seat: BlackjackSeat): SeatStatus {
   return values.every(({ isBust }) => isBust) ? 'bust' : values.every(({ isBlackjack }) => isBlackjack) ? 'blackjack' : 'stand'
 }
 
-/** What a seat may do; nothing unless it is its turn. */
+/** What a seat may do; nothing unless it is its turn, and a hand is left to play. */
 export function legalActions(round: BlackjackRound, seatIndex: number): BlackjackAction[] {
   const seat = round.seats[seatIndex]
   if (round.phase !== 'player' || round.turnSeat !== seatIndex || !seat) return []
-  const cards = seat.hands[activeHand(seat)]!
+  const cards = seat.hands[activeHand(seat)]
+  if (!cards) return []
   const isPair = cards.length === 2 && cardValue(cards[0]!) === cardValue(cards[1]!)
   const may: Record<BlackjackAction, boolean> = {
     hit: true,

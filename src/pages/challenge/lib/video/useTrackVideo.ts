@@ -46,7 +46,8 @@ export function useTrackVideo() {
   let stopPolls = () => {}
 
   function take({ status, file_url, error }: Partial<TrackVideo>): void {
-    if (status) video.status = status
+    // Done, but not there yet.
+    if (status) video.status = status === 'done' && !file_url ? 'rendering' : status
     if (status === 'done' && file_url) Object.assign(video, { url: resolveImageUrl(file_url), progress: 100 })
     else if (status === 'failed') video.problem = error || say('notRendered')
     else return

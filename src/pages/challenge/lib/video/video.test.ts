@@ -35,11 +35,13 @@ it('follows a film until it is there, whatever gets lost on the way', async () =
   expect([model.line.value, model.video.progress]).toEqual(['正在渲染…', 14])
   answer = fail(500, 'broken', 500)
   await vi.advanceTimersByTimeAsync(2000)
+  answer = job('done')
+  await vi.advanceTimersByTimeAsync(2000)
   answer = job('done', { file_url: '/uploads/a.mp4' })
   await vi.advanceTimersByTimeAsync(2000)
   expect(model.video).toMatchObject({ url: expect.stringMatching(/\/uploads\/a\.mp4$/), progress: 100, problem: '' })
   await vi.advanceTimersByTimeAsync(10_000)
-  expect([model.busy.value, asked('/ride/video-job/5')]).toEqual([false, 3])
+  expect([model.busy.value, asked('/ride/video-job/5')]).toEqual([false, 4])
 })
 
 it('lets go after a minute, and asks for the same film then', async () => {

@@ -20,7 +20,6 @@ defineTexts({
 
     hudTime: ['时间', 'Time'],
     hudHints: ['提示', 'Hints'],
-    hudHand: ['我手牌', 'Your cards'],
     seatYou: ['你', 'You'],
     seatNext: ['下家', 'Right'],
     seatPrev: ['上家', 'Left'],

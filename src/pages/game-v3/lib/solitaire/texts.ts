@@ -13,7 +13,6 @@ defineTexts({
     homeLabel: ['归位', 'Home'],
     scoreLabel: ['得分', 'Score'],
     timeLabel: ['时间', 'Time'],
-    movesLabel: ['步数', 'Moves'],
     hintDesc: ['下一步走哪', 'Next move'],
 
     rule: ['点选或拖动连续牌组，K 可以进入空列', 'Tap or drag cards in order. Kings go to empty columns'],
@@ -37,7 +36,6 @@ defineTexts({
     columnKing: ['空列只能放入 K 开头的牌组', 'Only a king can go to an empty column'],
     columnRank: ['牌组需要放到点数大一位的牌上', 'It goes on a card one higher'],
     columnColour: ['上下两张牌必须保持红色与黑色交替', 'Red goes on black, black on red'],
-    columnOwn: ['这组牌不能移动到目标列', 'It lies there already'],
 
     wonTitle: ['全部归位了', 'All cards are home'],
     wonResult: ['在{level}难度下完成整副纸牌。', 'The whole pack is home. Difficulty: {level}.'],
