@@ -86,10 +86,13 @@ it('names the price that was shown, and keeps a duck that was refused out of the
 
 it('keeps its own farm where the server has none, and buys nothing for another price', async () => {
   let price = 45
-  platform.storage.set(KEPT, farmWith(2))
+  platform.storage.set(KEPT, { ...farmWith(2), unlockedSpecies: ['common', 'cloud_duck'] })
   const game = await open({ [TASKS]: { list: [] }, [START]: () => ({ session_id: 9, entry_cost: price }), [FINISH]: {} })
   await game.claimEggs()
   expect(game.farm.value.pendingSlots).toEqual([])
+  game.selectSpecies('cloud_duck')
+  expect(game.farm.value.selectedSpecies).toBe('cloud_duck')
+  expect(platform.requests.filter(({ path }) => path.endsWith('/select'))).toEqual([])
   const improve = async () => {
     game.upgrade('feed')
     await vi.advanceTimersByTimeAsync(0)

@@ -141,7 +141,7 @@ export function useDuckFarm() {
     farm.value.selectedSpecies = species
     keep()
     playTapCue()
-    if (getAccessToken()) gameApi.selectFarmDuck({ species }).catch(load)
+    if (getAccessToken() && isServed()) gameApi.selectFarmDuck({ species }).catch(load)
   }
 
   const next = computed(() => {

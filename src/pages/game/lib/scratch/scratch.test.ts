@@ -28,7 +28,7 @@ it('opens a card a moment after the first touch, and keeps one that did not open
   await rub()
   expect([card.state.value, asked(), card.total.value]).toEqual(['active', 1, 10])
 
-  platform.api({ 'POST /game/scratch-card/scratch': { prize } })
+  platform.api({ 'POST /game/scratch-card/scratch': { prize: { ...prize, type: 'integral' } } })
   await rub()
   await rub()
   expect([card.state.value, asked(), card.total.value, card.wins.value, card.chances.value]).toEqual(['revealed', 2, 15, 2, 0])

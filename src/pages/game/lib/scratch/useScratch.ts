@@ -22,9 +22,9 @@ function readPrize(given: Foreign<ScratchPrize>): ScratchPrize {
   const value = numberIn(given, 'value')
   const name = textIn(given, 'name', 'text') || t('scratchPage.nothing')
   const sum = value > 0 ? `${name} ${t('scratchPage.sum', { n: value })}` : name
-  // The name tells, too, what kind it is.
+  // Only a coupon is told by its type: whatever else has a sum is eggs, and the name tells the rest.
   const kind = value > 0 || /金蛋|鸭蛋/.test(name) ? 'points' : name.includes('优惠券') ? 'coupon' : 'thanks'
-  return { type: textIn(given, 'type') || kind, value, name, text: textIn(given, 'text') || sum }
+  return { type: textIn(given, 'type') === 'coupon' ? 'coupon' : kind, value, name, text: textIn(given, 'text') || sum }
 }
 const KINDS: Record<string, GamePrize['type']> = { points: 'integral', coupon: 'coupon' }
 

@@ -54,7 +54,7 @@ it('gives a failed spin back, and asks for the same one again', async () => {
   expect(slots.chances.value).toBe(1)
 
   // Another phone has used up the day.
-  platform.api({ 'GET /game/stats': { chances: 0 }, 'POST /game/slot-machine/spin': fail(40003, '明天再来') })
+  platform.api({ 'GET /game/stats': { chances: 0 }, 'POST /game/slot-machine/spin': fail(400, '明天再来') })
   void slots.spin()
   await vi.advanceTimersByTimeAsync(100)
   expect([slots.chances.value, slots.result.value?.words]).toEqual([0, '明天再来'])

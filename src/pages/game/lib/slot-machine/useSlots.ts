@@ -13,7 +13,7 @@ import { numberIn, numberOf, textIn } from '@/utils/fields'
 import { playCoinCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 export const BETS = [10, 20, 50]
@@ -126,7 +126,7 @@ export function useSlots() {
       // A spin whose answer got lost waits for the next tap. One that was refused doesn't: another phone may have used up the day's.
       const isOver = isRefused(error, LUCK_REFUSED.dayOver)
       tell(reasonOr(error, t(isOver ? 'slotMachinePage.noChances' : 'slotMachinePage.failed')))
-      if (isOver) {
+      if (isRefusal(error)) {
         isUnanswered = false
         void open()
       }
