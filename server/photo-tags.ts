@@ -9,25 +9,33 @@ function sideUp(orientation = 1): Buffer | undefined {
   return tags
 }
 
-const START_OF_PICTURE = 0xda
-/** Camera and position, and what programs write about a picture. */
-const TELLING = [0xe1, 0xed]
+/** Marks between the parts of a JPEG file. Behind the end of the picture, some phones add a second one or a short film, with tags of its own. */
+const [START, END, PIXELS] = [0xd8, 0xd9, 0xda]
+
+/** The next mark from there on: among the pixels stand others, which belong to them. */
+function nextMark(jpeg: Buffer, from: number): number {
+  let at = jpeg.indexOf(0xff, from)
+  while (at >= 0 && (!jpeg[at + 1] || jpeg[at + 1] === 0xff || (jpeg[at + 1]! & 0xf8) === 0xd0)) at = jpeg.indexOf(0xff, at + 1)
+  return at < 0 ? jpeg.length : at
+}
+
+/** Camera, position and what programs write have marks from 0xe0 on, and beside them stands how to read the colours. */
+const isSeenInJpeg = (mark: number, part: Buffer) =>
+  mark < 0xe0 || mark === 0xe0 || mark === 0xee || (mark === 0xe2 && part.toString('latin1', 4, 15) === 'ICC_PROFILE')
 
 function plainJpeg(jpeg: Buffer, orientation?: number): Buffer {
   const side = sideUp(orientation)
   const kept = [jpeg.subarray(0, 2), ...(side ? [Buffer.from('ffe10022457869660000', 'hex'), side] : [])]
-  let at = 2
-  while (jpeg[at] === 0xff && jpeg[at + 1] !== START_OF_PICTURE && at + 4 <= jpeg.length) {
-    // Between two parts may lie any number of these.
-    if (jpeg[at + 1] === 0xff) {
-      at += 1
-      continue
-    }
+  for (let at = nextMark(jpeg, 2); at + 4 <= jpeg.length;) {
+    const mark = jpeg[at + 1]!
+    if (mark === END || mark === START) break
     const end = at + 2 + jpeg.readUInt16BE(at + 2)
-    if (!TELLING.includes(jpeg[at + 1]!)) kept.push(jpeg.subarray(at, end))
-    at = end
+    const next = nextMark(jpeg, end)
+    const part = jpeg.subarray(at, mark === PIXELS ? next : end)
+    if (isSeenInJpeg(mark, part)) kept.push(part)
+    at = next
   }
-  return Buffer.concat([...kept, jpeg.subarray(at)])
+  return Buffer.concat([...kept, Buffer.from([0xff, END])])
 }
 
 /** The parts that are seen: pixels, colours, size and movement. All others only tell something. */
@@ -80,9 +88,59 @@ function plainWebp(webp: Buffer, orientation?: number): Buffer {
   return plain
 }
 
-/** By the kind of the file. The picture itself stays as it is, bit for bit. */
-export const WITHOUT_TAGS: Partial<Record<string, (picture: Buffer, orientation?: number) => Buffer>> = {
+/** Of a GIF's additions, how long each picture stays, and how often all are shown. */
+const isSeenInGif = (kind: number, part: Buffer) =>
+  kind === 0xf9 || (kind === 0xff && /^(NETSCAPE|ANIMEXTS)/.test(part.toString('latin1', 3, 11)))
+const [ADDITION, PICTURE] = [0x21, 0x2c]
+
+function plainGif(gif: Buffer): Buffer {
+  /** Behind a list of colours, if the byte that describes it says that there is one. */
+  const pastColours = (at: number, description: number) => at + (description & 0x80 ? 3 * 2 ** ((description & 7) + 1) : 0)
+  let at = pastColours(13, gif[10]!)
+  const kept = [gif.subarray(0, at)]
+  while (gif[at] === ADDITION || gif[at] === PICTURE) {
+    const start = at
+    at = gif[start] === PICTURE ? pastColours(start + 10, gif[start + 9] ?? 0) + 1 : start + 2
+    // Pieces, each behind its length, up to an empty one.
+    while (gif[at]) at += gif[at]! + 1
+    at += 1
+    const part = gif.subarray(start, at)
+    if (gif[start] === PICTURE || isSeenInGif(part[1]!, part)) kept.push(part)
+  }
+  return Buffer.concat([...kept, Buffer.from(';')])
+}
+
+/** Boxes of a film that hold others, that tell about it, and that begin with when it was made. */
+const HOLDING = /^(moov|trak|mdia)$/
+const TELLING = /^(udta|meta|uuid)$/
+const DATED = /^(mvhd|tkhd|mdhd)$/
+
+/** All stays in its place, since a film names its pictures by where they lie: what tells something becomes empty space. */
+function plainFilm(sent: Buffer): Buffer {
+  const film = Buffer.from(sent)
+  function clear(from: number, to: number) {
+    for (let at = from; at + 8 <= to;) {
+      const [short, name] = [film.readUInt32BE(at), film.toString('latin1', at + 4, at + 8)]
+      const isLong = short === 1 && at + 16 <= to
+      const size = isLong ? Number(film.readBigUInt64BE(at + 8)) : short || to - at
+      const [inside, end] = [at + (isLong ? 16 : 8), Math.min(at + size, to)]
+      if (size < inside - at) return
+      if (HOLDING.test(name)) clear(inside, end)
+      else if (TELLING.test(name)) film.fill(0, inside, end).write('free', at + 4, 'latin1')
+      else if (DATED.test(name)) film.fill(0, inside + 4, Math.min(inside + (film[inside] ? 20 : 12), end))
+      at = end
+    }
+  }
+  clear(0, film.length)
+  return film
+}
+
+/** By the kind of the file. What is seen and heard stays as it is, bit for bit. */
+export const WITHOUT_TAGS: Partial<Record<string, (file: Buffer, orientation?: number) => Buffer>> = {
   jpg: plainJpeg,
   png: plainPng,
   webp: plainWebp,
+  gif: plainGif,
+  mp4: plainFilm,
+  m4a: plainFilm,
 }

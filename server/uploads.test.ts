@@ -3,6 +3,7 @@ import exifr from 'exifr'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { tellReward } from './eggs/reward-news'
+import { WITHOUT_TAGS } from './photo-tags'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -74,6 +75,36 @@ it.each(['jpeg', 'png', 'webp'] as const)('tells nobody where a %s was taken, an
   expect([xmp, orientation, await exifr.parse(tagsIn({ exif }), { translateValues: false })]).toEqual([undefined, 6, { Orientation: 6 }])
   for (const told of ['Camera', '30.25']) expect(kept.includes(told)).toBe(false)
   expect((await sharp(kept).raw().toBuffer()).equals(await sharp(photo).raw().toBuffer())).toBe(true)
+})
+
+/** A box of a film: its length, its name, and what it holds. */
+const box = (name: string, ...inside: Buffer[]) => {
+  const head = Buffer.from(`\0\0\0\0${name}`, 'latin1')
+  head.writeUInt32BE(8 + Buffer.concat(inside).length)
+  return Buffer.concat([head, ...inside])
+}
+
+it('tells nothing in what a phone adds behind a photo, beside moving pictures or in a film', async () => {
+  const told = Buffer.from('30.25N')
+  const square = sharp({ create: { width: 20, height: 20, channels: 3, background: '#db6747' } })
+  const photo = await square.clone().jpeg({ progressive: true }).toBuffer()
+  expect(WITHOUT_TAGS.jpg!(Buffer.concat([photo, photo, told])).equals(photo)).toBe(true)
+
+  const gif = await square.clone().gif().toBuffer()
+  const [comment, xmp] = [
+    Buffer.from([0x21, 0xfe, told.length]),
+    Buffer.concat([Buffer.from([0x21, 0xff, 11]), Buffer.from('XMP DataXMP')]),
+  ]
+  const additions = [comment, told, Buffer.alloc(1), xmp, Buffer.from([told.length]), told, Buffer.alloc(1)]
+  expect(WITHOUT_TAGS.gif!(Buffer.concat([gif.subarray(0, -1), ...additions, Buffer.from(';'), told])).equals(gif)).toBe(true)
+
+  const film = (name: string, place: Buffer) =>
+    Buffer.concat([
+      box('ftyp', Buffer.from('isom')),
+      box('moov', box('trak', box(name, place)), box(name, place)),
+      box('mdat', Buffer.from('pixels')),
+    ])
+  expect(WITHOUT_TAGS.mp4!(film('udta', told)).equals(film('free', Buffer.alloc(told.length)))).toBe(true)
 })
 
 it.each([
