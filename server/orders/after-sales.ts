@@ -26,14 +26,16 @@ const KEPT_ONCE_IN = 30 * DAY
 const OUTCOME = '售后有结果了'
 
 export interface AfterSale extends RowOf<typeof TABLES, 'after_sale'> {
+  /** When the goods came, or will: nothing goes back before. */
+  came_at: number
   /** Where the order stood. */
   order_status: OrderStatus
 }
 
 /** When eggs and money are back, or will be; 0 while nobody knows. */
-export function arrivalOf({ service, status, decided_at, ended_at }: AfterSale): number {
+export function arrivalOf({ service, status, decided_at, came_at, ended_at }: AfterSale): number {
   if (service === SERVICE.exchange) return 0
-  return status === AFTER_SALE.done ? ended_at : status === AFTER_SALE.granted ? decided_at + SENDING_BACK : 0
+  return status === AFTER_SALE.done ? ended_at : status === AFTER_SALE.granted ? Math.max(decided_at, came_at) + SENDING_BACK : 0
 }
 
 /** What was used or sent online. */
@@ -88,6 +90,7 @@ export function applyAfterSale(db: Database, orderId: number, memberId: number, 
       order_id: order.id,
       member_id: memberId,
       order_status: order.status,
+      came_at: order.changed_at + (order.status === ORDER.shipped ? TRAVEL : 0),
       status: AFTER_SALE.waiting,
       created_at: now,
     })
@@ -131,15 +134,19 @@ const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, {
   )
 
 function decide(db: Database, application: AfterSale, order: Order, now: number): void {
-  const { id, reason } = application
+  const { id, reason, created_at, came_at } = application
   const service = application.service === SERVICE.refund && mustComeBack(order) ? SERVICE.return : application.service
+  const isRefused = service === SERVICE.refund && (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order))
+  // Nobody can tell what is wrong with a parcel before it comes.
+  const decided_at = DECIDING + (service === SERVICE.refund && !isRefused ? Math.max(created_at, came_at) : created_at)
+  if (decided_at > now) return
   const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
   // Also when nobody looked at that moment: what follows counts from then.
-  db.update('after_sale', id, { decided_at: application.created_at + DECIDING })
+  db.update('after_sale', id, { decided_at })
   if (service !== SERVICE.refund) {
     db.update('after_sale', id, { status: AFTER_SALE.granted, service })
     tell('售后申请已通过', `「${order.name}」由快递员上门取回，商家收到后${service === SERVICE.exchange ? '换新的给你' : '退款'}。`)
-  } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order)) {
+  } else if (isRefused) {
     end(db, application, AFTER_SALE.refused, now)
     tell('售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`)
     tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)
@@ -172,15 +179,12 @@ function tellMember(db: Database, { id, member_id }: AfterSale, title: string, c
 }
 
 function passTime(db: Database, now: number): void {
-  const due = (status: number, since: number) =>
-    db.all<AfterSale>('SELECT * FROM after_sale WHERE status = :status AND MAX(created_at, decided_at) <= :since ORDER BY id', {
-      status,
-      since,
-    })
+  const due = (status: number, since: number, from: string) =>
+    db.all<AfterSale>(`SELECT * FROM after_sale WHERE status = :status AND ${from} <= :since ORDER BY id`, { status, since })
   const orderOf = ({ order_id }: AfterSale) => db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
-  for (const application of due(AFTER_SALE.waiting, now - DECIDING))
+  for (const application of due(AFTER_SALE.waiting, now - DECIDING, 'created_at'))
     db.transaction(() => decide(db, application, orderOf(application), now))
-  for (const application of due(AFTER_SALE.granted, now - SENDING_BACK))
+  for (const application of due(AFTER_SALE.granted, now - SENDING_BACK, 'MAX(created_at, decided_at, came_at)'))
     db.transaction(() => settle(db, application, orderOf(application), now))
 }
 
@@ -188,7 +192,7 @@ const TABLES = `
   CREATE TABLE after_sale (
     id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, service INTEGER NOT NULL, reason INTEGER NOT NULL,
     description TEXT NOT NULL DEFAULT '', images TEXT NOT NULL DEFAULT '[]', order_status INTEGER NOT NULL, status INTEGER NOT NULL,
-    created_at INTEGER NOT NULL, decided_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0);
+    created_at INTEGER NOT NULL, came_at INTEGER NOT NULL DEFAULT 0, decided_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0);
   CREATE INDEX after_sale_member ON after_sale (member_id, id);
   CREATE INDEX after_sale_order ON after_sale (order_id);
 `

@@ -96,7 +96,7 @@ it('explains all growth of each member, and opens nothing with experience that g
   await member().post('/after-sales/apply', { order_id, service_type: SERVICE.return, reason_type: SERVICE_REASON.unwanted })
   server.pass(DAY)
   await exp()
-  server.pass(DAY)
+  server.pass(1.5 * DAY)
   expect(await exp()).toBe(-10)
   const { list } = await member().get('/user/growth-logs?page=1&limit=50')
   expect(list).toHaveLength(50)

@@ -5,6 +5,7 @@ import { balanceOf, book } from '../../eggs/ledger'
 import { rememberMember } from '../../members/former-logins'
 import { placeOrders } from '../placing'
 import { claimGift, useUpCode } from '../handing-over'
+import { TRAVEL } from '../parcels'
 import { openServer, type TestServer, uploaded } from '../../testing'
 import { DAY, HOUR } from '../../time'
 
@@ -121,11 +122,11 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
   const kept = await sent(4)
   const stock = stockOf(105)
   await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  // Nobody has seen yet what is in the parcel.
   server.pass(DECIDED)
+  expect(await kept.statusOf()).toBe(ORDER.refunding)
+  server.pass(TRAVEL)
   expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
-  // The parcel comes all the same.
-  server.pass(6 * HOUR)
-  expect(await kept.member.get(`/orders/${kept.order_id}/logistics`)).toMatchObject({ latest_status: '快件离开转运中心' })
   // Not again and again: all would be had for nothing.
   const more = await sent(4)
   const { id } = await more.member.post('/after-sales/apply', wish(more.order_id, SERVICE.refund, SERVICE_REASON.damaged))
@@ -173,8 +174,11 @@ it('has what cost more than 50 yuan fetched before it is paid back, also where o
   const { id } = await member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', service_type_text: '退货退款' })
-  expect(stockOf(105)).toBe(stock)
   server.pass(DAY)
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing' })
+  expect(stockOf(105)).toBe(stock)
+  // It has to come before it can go back.
+  server.pass(TRAVEL)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
   expect(stockOf(105)).toBe(stock + 3)
 })
@@ -187,7 +191,7 @@ it('gives a giver the price of what friends keep once, however many friends ther
     const friend = server.logIn(friendId)
     await friend.get('/orders')
     const { id } = await friend.post('/after-sales/apply', wish(order!.id, SERVICE.refund, SERVICE_REASON.damaged))
-    server.pass(DECIDED)
+    server.pass(TRAVEL + DECIDED)
     return (await friend.get(`/after-sales/${id}/progress`)).status
   }
   book(server.db, { memberId: 9, amount: 5000, kind: 'task', title: '', source: 'test:9' }, server.now())
@@ -216,7 +220,7 @@ it('gives what a gift has cost back to the giver, and never names it to the frie
   const { id } = await friend.post('/after-sales/apply', wish(18))
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ amount: 0, cash_amount: 0, product_price: 0 })
   // Nobody looks in between, and it goes on all the same.
-  server.pass(DECIDED + DAY)
+  server.pass(TRAVEL + DAY)
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
   expect(balanceOf(server.db, 2)).toBe(giverHad + 280)
   expect(server.db.one('SELECT status FROM after_sale WHERE id = :id', { id })).toEqual({ status: AFTER_SALE.done })
