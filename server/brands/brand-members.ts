@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { DAY } from '../time'
-import { welcomeSource } from '../coupons/brand-benefits'
+import { isNewGuest, welcomeSource } from '../coupons/brand-benefits'
 import { isRun, type Brand } from './brands'
 import { BOUGHT } from '../dining/combo-orders'
 import { MEAL } from '../dining/dining'
@@ -52,9 +52,13 @@ export const brandsJoinedBy = (db: Database, memberId: number) =>
 export const membershipAt = (db: Database, brandId: number, memberId: number | undefined) =>
   memberId === undefined ? undefined : brandsJoinedBy(db, memberId).find(({ id }) => id === brandId)
 
-export const givesJoinGift = (db: Database, brandId: number, memberId: number | undefined) =>
+export const givesJoinGift = (db: Database, brandId: number, memberId: number | undefined, now: number) =>
   db.has("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId }) &&
-  !(memberId && (isReturning(db, memberId) || worksFor(db, memberId, brandId) || isBooked(db, welcomeSource(brandId, memberId))))
+  (!memberId ||
+    (!isReturning(db, memberId) &&
+      !worksFor(db, memberId, brandId) &&
+      !isBooked(db, welcomeSource(brandId, memberId)) &&
+      isNewGuest(db, brandId, memberId, now)))
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
@@ -68,7 +72,7 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
     if (!changes) return
     recordAction(db, memberId, 'member', `brand:${brand.id}`, now)
     const source = welcomeSource(brand.id, memberId)
-    if (!givesJoinGift(db, brand.id, memberId)) return
+    if (!givesJoinGift(db, brand.id, memberId, now)) return
     book(
       db,
       {

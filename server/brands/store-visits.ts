@@ -10,17 +10,21 @@ import { isLeftAlone } from './left-alone'
 const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <= :moment
   AND store_id IN (SELECT s.id FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${isLeftAlone('b')})`
 
-/** When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. */
-export const lastVisits = (db: Database, memberId: number, now: number) =>
+/**
+ * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. `isTrusted`:
+ * a table that was only reserved counts too.
+ */
+export const lastVisits = (db: Database, memberId: number, now: number, isTrusted = true) =>
   db.all<{ store_id: number; at: number }>(
     `SELECT store_id, MAX(at) AS at FROM (
       SELECT c.store_id, c.created_at AS at FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
       UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
       UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
-      UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR ${CAME_UNSEEN})
+      UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
     ) GROUP BY store_id`,
-    { memberId, moment: timeText(now) },
+    { memberId, moment: timeText(now), isTrusted },
   )
 
+/** For gifts: there must be a trace of it, or one phone could reserve all tables of a city and be a new guest everywhere. */
 export const hasVisited = (db: Database, brandId: number, memberId: number, now: number): boolean =>
-  lastVisits(db, memberId, now).some(({ store_id }) => storeById(db, store_id).brand_id === brandId)
+  lastVisits(db, memberId, now, false).some(({ store_id }) => storeById(db, store_id).brand_id === brandId)

@@ -56,10 +56,13 @@ export const isWelcomed = (db: Database, memberId: number): boolean =>
   db.has('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
 
 /** A newcomer gets the first welcome at once. Whoever was welcomed somewhere is a new guest elsewhere only by going there. */
+export const isNewGuest = (db: Database, brandId: number, memberId: number, now: number): boolean =>
+  !isWelcomed(db, memberId) || hasVisited(db, brandId, memberId, now)
+
 function checkGuest(db: Database, { brand_id: brandId, eggs }: Benefit, memberId: number, now: number): void {
   if (!eggs) return
   if (worksFor(db, memberId, brandId)) refuse(60002, '自己店里的见面礼，留给客人来领')
-  if (isWelcomed(db, memberId) && !hasVisited(db, brandId, memberId, now)) refuse(60002, '先在这家店签到或点餐，再来领见面礼')
+  if (!isNewGuest(db, brandId, memberId, now)) refuse(60002, '先在这家店签到或点餐，再来领见面礼')
 }
 
 /** What a brand gives this member, or has given. */

@@ -49,7 +49,7 @@ interface Doing {
 const TASKS: Record<string, (doing: Doing) => number | void> = {
   favorite: ({ db, memberId, brand, now }) => setFavoriteBrand(db, memberId, brand.id, true, now),
   signup: ({ db, memberId, brand, now }) => {
-    const gift = joinGift(db, brand.id, memberId)
+    const gift = joinGift(db, brand.id, memberId, now)
     joinBrand(db, brand, memberId, now)
     return gift
   },
@@ -69,8 +69,8 @@ const TASKS: Record<string, (doing: Doing) => number | void> = {
 const PAID = ['favorite', 'review', 'points', 'signup']
 
 /** Who comes back had it with another account. */
-function joinGift(db: Database, brandId: number, memberId: number): number | undefined {
-  if (!membershipAt(db, brandId, memberId) && givesJoinGift(db, brandId, memberId)) return JOIN_GIFT
+function joinGift(db: Database, brandId: number, memberId: number, now: number): number | undefined {
+  if (!membershipAt(db, brandId, memberId) && givesJoinGift(db, brandId, memberId, now)) return JOIN_GIFT
   return isReturning(db, memberId) ? 0 : undefined
 }
 
@@ -92,7 +92,7 @@ const eventOf = ({ id }: Module) => `hub-task:${id}`
 /** What a task will certainly bring this member, or a visitor who logs in. */
 function eggsFor(db: Database, scene: Scene, module: Module, memberId: number, now: number): number {
   if (module.type === 'checkin') return canCheckIn(db, memberId, scene.brand_id, now) ? CODE_REWARD : 0
-  const gift = module.type === 'signup' ? joinGift(db, scene.brand_id, memberId) : undefined
+  const gift = module.type === 'signup' ? joinGift(db, scene.brand_id, memberId, now) : undefined
   return gift ?? (PAID.includes(module.type) && mayEarn(db, scene, memberId, eventOf(module)) ? TASK_EGGS : 0)
 }
 

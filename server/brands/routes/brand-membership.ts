@@ -26,7 +26,7 @@ const LEVELS = BRAND_LEVELS.map(({ value, name, minGrowth }, index) => ({
 }))
 
 function center(call: Call): BrandMemberCenter {
-  const { db, visitorId } = call
+  const { db, visitorId, now } = call
   const brand = namedBrand(call)
   if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
   const membership = membershipAt(db, brand.id, visitorId)
@@ -35,7 +35,7 @@ function center(call: Call): BrandMemberCenter {
   const next = LEVELS.find(({ min_growth }) => min_growth > growth)
   const buyer = buyerOf(db, visitorId)
   const dishes = memberDishesOf(db, brand.id)
-  const hasGift = !membership && givesJoinGift(db, brand.id, visitorId)
+  const hasGift = !membership && givesJoinGift(db, brand.id, visitorId, now)
   return {
     brand: { name: brand.name, logo: brand.logo },
     member: {

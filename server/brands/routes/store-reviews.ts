@@ -16,14 +16,18 @@ import { tellReview } from '../../merchants/shop-notices'
 const REWARD = 100
 const rewardSource = (memberId: number, now: number) => `store-review:${memberId}:${dayText(now)}`
 
+/** So long after any review, one about a table that was only reserved has to wait: else each reservation would be worth a reward. */
+const BETWEEN_UNSEEN = 7 * DAY
+
 /** Stores that the member has been to since last writing about them. */
 function openVisits(db: Database, memberId: number, now: number): number[] {
   const written = db.all<{ store_id: number; at: number }>(
-    'SELECT store_id, MAX(created_at) AS at FROM store_review WHERE member_id = :memberId GROUP BY store_id',
+    'SELECT store_id, MAX(created_at) AS at FROM store_review WHERE member_id = :memberId AND store_id GROUP BY store_id',
     { memberId },
   )
+  const isTrusted = written.every(({ at }) => at <= now - BETWEEN_UNSEEN)
   return (
-    lastVisits(db, memberId, now)
+    lastVisits(db, memberId, now, isTrusted)
       .filter(({ store_id, at }) => at > (written.find((review) => review.store_id === store_id)?.at ?? 0))
       .map(({ store_id }) => store_id)
       // A shop's own people are there every day.

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { RESERVATION } from '@/api/codes/reservation'
+import { balanceOf } from '../../eggs/ledger'
 import { addMember } from '../../members/members'
 import { openServer, type TestServer } from '../../testing'
 
@@ -83,6 +85,12 @@ it('welcomes newcomers at once, elsewhere whoever goes there, and never the peop
   const answers = await Promise.allSettled([6, 7, 8, 9, 10].map((gift) => claim(id, gift)))
   expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   expect([await isOffered(id, 7), await isOffered(id, 13)]).toEqual([true, false])
+  // Nor for becoming a member there, or reserving a table to which nobody comes.
+  const wish = { store_id: 18, member_id: id, day: '2026-05-01', hour: '09:30', guests: 2, hall: '', contact: '', phone: '', remark: '' }
+  db.insert('reservation', { ...wish, status: RESERVATION.confirmed, created_at: now() })
+  const before = balanceOf(db, id)
+  await server.logIn(id).post('/brand/member-join', { brand_id: 13 })
+  expect([await isOffered(id, 13), balanceOf(db, id)]).toEqual([false, before])
   db.insert('check_in', { member_id: id, store_id: 18, day: '2026-05-01', points: 0, created_at: now() })
   expect(await isOffered(id, 13)).toBe(true)
   await claim(id, 7)

@@ -52,3 +52,15 @@ it.each([
   server.db.insert('reservation', { ...wish, status: RESERVATION[status], created_at: server.now() })
   expect(lastVisits(server.db, member_id, server.now()).length).toBe(Number(isVisit))
 })
+
+it('takes a review of a table that was only reserved once a week', async () => {
+  const { id: member_id } = addMember(server.db, {}, {}, server.now())
+  const wish = { member_id, day: '2026-05-01', hour: '09:30', guests: 2, hall: '', contact: '', phone: '', remark: '' }
+  for (const store_id of [1, 2])
+    server.db.insert('reservation', { ...wish, store_id, status: RESERVATION.confirmed, created_at: server.now() })
+  const review = (store_id: number) => server.logIn(member_id).post('/review/store', { store_id, rating: 5, content: '坐下就不想走' })
+  await review(1)
+  await expect(review(2)).rejects.toMatchObject({ code: 40301 })
+  server.pass(7 * 86400_000)
+  await review(2)
+})
