@@ -125,7 +125,8 @@ function isDefined(key: string): boolean {
   return texts.has(key) || [...texts.keys()].some((known) => known.startsWith(start === key ? `${key}.` : start))
 }
 
-it('has a text for every key', () => {
+/** Of a key that is put together only the beginning is looked at: the rest is held by its type. */
+it('has a text for every key, or for its beginning', () => {
   const missing = sources.flatMap(({ file, code }) => {
     const asked = [...code.matchAll(USED)].map(({ groups, index, 0: whole }) => {
       const key = groups!.asked ?? groups!.named!
