@@ -165,3 +165,17 @@ it.each([
   for (const member of [12, 13, 14]) await choose(member, first)
   expect((await places()).indexOf(first)).toBeLessThanOrEqual(then)
 })
+
+it('lets nobody take a first place by one more voice, however many were held back, but by a lead of several', async () => {
+  const fans = [5, 4, 3]
+  const candidates = () => fans.map((interaction, index) => candidate(index + 1, { interaction }))
+  defineBoard('close', { name: '必玩榜', group: 'play', of: ['sight'], weights: { interaction: 100 }, least: 1, candidates })
+  const first = async (...now: number[]) => {
+    server.pass(7 * DAY)
+    fans.splice(0, 3, ...now)
+    const { list } = await server.visitor.get('/rank/entries?board=close')
+    return [ids({ list })[0], list[0].score]
+  }
+  expect([await first(5, 4, 3), await first(5, 6, 3), await first(5, 7, 3), await first(5, 8, 3)]).toEqual(Array(4).fill([1, 100]))
+  expect(await first(5, 12, 3)).toEqual([2, 100])
+})

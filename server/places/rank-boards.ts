@@ -36,6 +36,8 @@ export interface Candidate {
   figures: Partial<Record<Dimension, number>>
   /** One of several shops of a brand. */
   isChain?: boolean
+  /** The lists that it led in the week before. */
+  led?: string[]
 }
 
 export interface Board {
@@ -62,8 +64,11 @@ const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
 
 /** Beside what people say counts what is usual, like so many more of them; and nobody's voice is more than one star away from it. */
 const LIKE_PEOPLE = 10
-/** In stars, and in people: figures move by more than one or two voices, or not at all. One guest alone takes no first place down. */
-const HARDLY: Partial<Record<Dimension, number>> = { review: 0.2, interaction: 3, orders: 3, task: 3 }
+/** In stars, and in people: figures move only by what goes beyond it, so that one more voice never lets out all that was held back. */
+const HARDLY: Partial<Record<Dimension, number>> = { review: 0.15, interaction: 2, orders: 2, task: 2 }
+/** By so many people must somebody be ahead of whoever was first. */
+const LEAD = 3
+const COUNTED: readonly Dimension[] = ['interaction', 'orders', 'task']
 
 /**
  * What people think of each thing. `scores` is SQL that gives its `id`, `member_id`, `rating`, `created_at`, and what it was `known`
@@ -101,7 +106,7 @@ export interface Placed extends Pick<Candidate, 'subject' | 'isChain'> {
 /** What is counted weighs little where few people stand behind it: nobody is put behind for being new. */
 function weighed(candidates: Candidate[], weights: Board['weights']): Record<string, number> {
   const weightOf = (key: Dimension) => {
-    if (key !== 'interaction' && key !== 'orders' && key !== 'task') return weights[key]!
+    if (!COUNTED.includes(key)) return weights[key]!
     const usual = sum(candidates.map(({ figures }) => figures[key] ?? 0)) / candidates.length
     return (weights[key]! * usual) / (usual + LIKE_PEOPLE)
   }
@@ -130,19 +135,34 @@ function ranked(candidates: Candidate[], board: Board): Placed[] {
     .sort((one, other) => other.score - one.score || one.subject.id - other.subject.id)
 }
 
+/** Whoever was first stays so until somebody is clearly ahead: a smaller lead is a draw. */
+function listed(candidates: Candidate[], board: Board, scope: string): Placed[] {
+  const list = ranked(candidates, board)
+  const holder = candidates.find(({ led }) => led?.includes(scope))
+  const own = list.find(({ subject }) => subject === holder?.subject)
+  if (!holder || !own || own === list[0]) return list
+  const figures = { ...holder.figures }
+  for (const key of COUNTED) if (figures[key] !== undefined) figures[key] += LEAD
+  const [first] = ranked(
+    candidates.map((one) => (one === holder ? { ...one, figures } : one)),
+    board,
+  )
+  return first?.subject === own.subject ? [{ ...own, score: list[0]!.score }, ...list.filter((one) => one !== own)] : list
+}
+
 /** A quarter's list is called by its city and its own name: "杭州|湖滨". */
 const BETWEEN = '|'
 export const cityOf = (scope: string): string => scope.split(BETWEEN)[0]!
 export const isQuarter = (scope: string): boolean => scope.includes(BETWEEN)
 export const labelOf = (scope: string): string => scope.slice(scope.indexOf(BETWEEN) + 1)
 
-const keyOf = ({ subject: { type, id } }: Candidate) => `${type} ${id}`
+const keyOf = ({ subject: { type, id } }: Pick<Candidate, 'subject'>) => `${type} ${id}`
 
 const steady = (figures: Candidate['figures'], before: Candidate['figures'] = {}): Candidate['figures'] =>
   Object.fromEntries(
     (Object.entries(figures) as [Dimension, number][]).map(([key, figure]) => {
-      const was = before[key]
-      return [key, was !== undefined && Math.abs(figure - was) < (HARDLY[key] ?? 0) ? was : figure]
+      const [was = figure, room = 0] = [before[key], HARDLY[key]]
+      return [key, Math.min(figure + room, Math.max(figure - room, was))]
     }),
   )
 
@@ -150,12 +170,20 @@ const steady = (figures: Candidate['figures'], before: Candidate['figures'] = {}
 function weekOf(db: Database, code: string, board: Board, now: number): Candidate[] {
   const { period_no } = periodOf(now)
   const last = db.one<{ period_no: number; candidates: string }>('SELECT * FROM rank_week WHERE board = :code', { code })
-  const known = last?.candidates ? (JSON.parse(last.candidates) as Candidate[]) : []
-  if (last?.period_no === period_no && last.candidates) return known
-  const before = new Map(known.map((candidate) => [keyOf(candidate), candidate.figures]))
-  const candidates = board
-    .candidates(db, momentOf(mondayOf(now)))
-    .map((candidate) => ({ ...candidate, figures: steady(candidate.figures, before.get(keyOf(candidate))) }))
+  const known = last?.candidates ? (JSON.parse(last.candidates) as Candidate[]) : undefined
+  if (last?.period_no === period_no && known) return known
+  const monday = momentOf(mondayOf(now))
+  // Where nobody has ever looked, whoever would have been first a week before.
+  const firsts = [...listsFrom(known ?? board.candidates(db, monday - 7 * DAY), board)].map(([scope, [first]]) => ({
+    scope,
+    key: first && keyOf(first),
+  }))
+  const before = new Map(known?.map((candidate) => [keyOf(candidate), candidate.figures]))
+  const candidates = board.candidates(db, monday).map((candidate) => {
+    const key = keyOf(candidate)
+    const led = firsts.filter((first) => first.key === key).map(({ scope }) => scope)
+    return { ...candidate, figures: steady(candidate.figures, before.get(key)), ...(led.length && { led }) }
+  })
   db.run('INSERT OR REPLACE INTO rank_week VALUES (:code, :period_no, :candidates)', { code, period_no, candidates })
   return candidates
 }
@@ -171,10 +199,9 @@ function candidatesOf(db: Database, board: Board, now: number): Candidate[] {
   })
 }
 
-/** The lists of a board by their scope, with all who may stand there: those of cities first, and the longest before the others. */
-export function listsOf(db: Database, board: Board, now: number): Map<string, Placed[]> {
+function listsFrom(candidates: Candidate[], board: Board): Map<string, Placed[]> {
   const scopes = new Map<string, Candidate[]>()
-  for (const candidate of candidatesOf(db, board, now)) {
+  for (const candidate of candidates) {
     const { scope, quarter } = candidate
     for (const name of quarter ? [scope, scope + BETWEEN + quarter] : [scope]) {
       const list = scopes.get(name)
@@ -182,12 +209,16 @@ export function listsOf(db: Database, board: Board, now: number): Map<string, Pl
       else scopes.set(name, [candidate])
     }
   }
-  return new Map(
-    [...scopes]
-      .map(([scope, all]): [string, Placed[]] => [scope, ranked(all, board)])
-      .sort(([at, one], [there, other]) => Number(isQuarter(at)) - Number(isQuarter(there)) || other.length - one.length),
-  )
+  return new Map([...scopes].map(([scope, all]) => [scope, listed(all, board, scope)]))
 }
+
+/** The lists of a board by their scope, with all who may stand there: those of cities first, and the longest before the others. */
+export const listsOf = (db: Database, board: Board, now: number): Map<string, Placed[]> =>
+  new Map(
+    [...listsFrom(candidatesOf(db, board, now), board)].sort(
+      ([at, one], [there, other]) => Number(isQuarter(at)) - Number(isQuarter(there)) || other.length - one.length,
+    ),
+  )
 
 export const isPublished = (list: Placed[] | undefined, { least = LEAST }: Board): list is Placed[] => !!list && list.length >= least
 
