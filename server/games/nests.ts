@@ -10,7 +10,8 @@ export default {
     ],
     // Fifty eggs, which may lie ready when one comes.
     most: 1000,
-    fastest: 1,
+    // A new garden of quick crops, well tended.
+    fastest: 200,
     eggsPer100: 1,
     paysWhenLeft: true,
     paysForTimeAway: true,
@@ -26,7 +27,8 @@ export default {
     ],
     // All levels, all assistants and all eggs of a day in one visit.
     most: 1900,
-    fastest: 5,
+    // As quickly as the first levels come; the last ones take hours.
+    fastest: 6000,
     eggsPer100: 4,
     countsParts: true,
     paysForTimeAway: true,

@@ -55,7 +55,7 @@ export interface GameRow {
   used?: UsedRule
   /** Sums that the score alone does not bring, the best first, with what does. A game that pays no eggs by score pays them by `defineRound`. */
   prizes?: readonly { eggs: number; words: string }[]
-  /** It goes on between two visits: any score up to the best may lie ready, and the time since its last eggs pays. */
+  /** It goes on between two visits: any score up to the best may lie ready, `fastest` seconds after the first one, and the time since its last eggs pays. */
   paysForTimeAway?: boolean
   /** No egg comes sooner; 0 where the server itself knows what a round has earned. */
   secondsPerEgg?: number

@@ -252,8 +252,9 @@ it('pays a game that goes on without its player for the time since its last eggs
     server.pass(seconds * 1000)
     return (await finish(member, round, 5000)).reward_points
   }
-  // The first visit, a minute in which nothing is settled, and a night away.
-  expect([await visit(), await visit(), await visit(50)]).toEqual([0, 0, 5])
+  const best = async () => (await member.get('/game/leaderboard?game_id=away')).my_score
+  // The first visit, when nothing can lie ready yet, a minute in which nothing is settled, and a night away.
+  expect([await visit(), await visit(), await best(), await visit(50), await best()]).toEqual([0, 0, 0, 5, 5000])
   server.pass(8 * 3600_000)
   const open = [await start(member, 'away'), await start(member, 'away')]
   expect(open[0]!.reward_rule).toMatchObject({ eggs_per_second: 0.1, seconds_before: 8 * 3600 })

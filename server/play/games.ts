@@ -7,7 +7,7 @@ import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { ROUND_TOTALS, standingIn } from './game-boards'
 import { bestEggs, countText, eggsFor, gameOf, hardestOf, hasScore, playableGame, type Game } from './game-rows'
-import { broughtAlong, canWinToday, isUntouched, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
+import { broughtAlong, canWinToday, isUntouched, leftToday, markOf, mostSoFar, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
@@ -99,13 +99,14 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const brought = broughtAlong(db, round, game, settled)
     const mark = markOf(round, game, settled, seconds, brought) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
     const { settled: settle, isBound } = specialRound(game.code)
-    const { eggs, points = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
+    const { eggs, points: reached = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
+    const points = Math.min(reached, MOST_SCORE, mostSoFar(db, round, game, now))
     const isSolvedByHint = game.hintsSolve && input.number('hints_used', 0) > 0
     const used = game.used && input.number(game.used.figure, 0)
     const { reward, limit } = mark
       ? { reward: 0, limit: undefined }
       : rewardOf(db, round, game, { score: score - brought, seconds, eggs, isSolvedByHint, used }, now)
-    db.update('game_round', id, { finished_at: now, score: Math.min(points, MOST_SCORE), reward, mark })
+    db.update('game_round', id, { finished_at: now, score: points, reward, mark })
     if (reward) {
       const price = `game:${id}:price`
       const won = { memberId, title: game.name, ...(isBound && { bound: true }) }

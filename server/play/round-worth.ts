@@ -47,6 +47,16 @@ export function broughtAlong(db: Database, round: Round, game: Game, { score, re
   return before <= score ? before : 0
 }
 
+/** What can have come since the first visit, in a game that goes on alone. A new member's page may hold more, which boards don't count. */
+export function mostSoFar(db: Database, { member_id, game: code }: Round, game: Game, now: number): number {
+  if (!game.paysForTimeAway || !game.secondsPerEgg) return Infinity
+  const first = db.value<number>('SELECT MIN(started_at) FROM game_round WHERE member_id = :member_id AND game = :code', {
+    member_id,
+    code,
+  })!
+  return Math.floor((game.most * (now - first)) / 1000 / game.fastest)
+}
+
 /** Why the round counts nowhere, or for less than others. What was `brought` along took none of its seconds. */
 export function markOf(round: Round, game: Game, settled: Settled, seconds: number, brought = 0): Round['mark'] {
   const { score, result, exitReason } = settled
