@@ -81,6 +81,14 @@ it('takes ten slips a day from each guest, also of those that come at once', asy
   expect(sent.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   await expect(send(3, 11)).rejects.toMatchObject({ message: '今天上传的小票够多了，明天再来' })
   await send(4, 11)
+  // Where nobody would look at them they are refused, but were read all the same.
+  slip.text = ''
+  const unclear = await Promise.all(Array.from({ length: 12 }, picture))
+  const answers = await Promise.allSettled(
+    unclear.map((image_base64) => server.logIn(2).post('/dining/voucher/submit', { merchant_id: 1, image_base64 })),
+  )
+  const told = answers.map((answer) => answer.status === 'rejected' && (answer.reason as Error).message)
+  expect(told.filter((message) => message === '今天上传的小票够多了，明天再来')).toHaveLength(2)
   server.pass(DAY)
   await send(3, 12)
   await server.close()

@@ -8,6 +8,7 @@ import {
   hashOf,
   mostFor,
   mustBeNew,
+  noteReading,
   RECEIPT,
   receiptTime,
   receiptById,
@@ -44,6 +45,7 @@ async function submit(call: Call) {
   mustBeNew(db, memberId, brand, image_hash, now)
   const { path, type } = await call.receiveFile()
   if (type !== 'image') refuse(73002, '请上传小票的照片')
+  noteReading(db, memberId, now)
   const read = await readReceipt(picture)
   const sent = { member_id: memberId, brand_id: brand.id, store_id: storeId, image: path, image_hash }
   const receipt = addReceipt(db, sent, read, now)
