@@ -14,6 +14,9 @@ export const SHOP_REVIEWS = `(
     FROM product_review r JOIN purchase o ON o.id = r.order_id AND o.source = 'merchant' JOIN member m ON m.id = r.member_id
     WHERE r.deleted_at = 0)`
 
+/** In SQL, the order of such reviews `r`: the latest first, but nobody's second one before what others say. */
+export const EACH_GUEST_FIRST = `ROW_NUMBER() OVER (PARTITION BY r.member_id ORDER BY r.created_at DESC, r.id DESC) > 1, r.created_at DESC, r.id DESC`
+
 /** What they come to in figures, for sums over many shops: read without names and words. Store 0 is the shop as a whole. */
 export const SHOP_SCORES = `(
   SELECT brand_id, store_id, member_id, created_at, rating, rating AS quality, rating AS service, rating AS reputation FROM store_review

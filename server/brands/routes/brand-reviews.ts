@@ -8,6 +8,7 @@ import { namedBrand } from '../brands'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
+import { EACH_GUEST_FIRST } from '../../in-store/shop-reviews'
 import { tellReview } from '../../merchants/shop-notices'
 import { worksFor } from '../../staff/staff'
 
@@ -55,7 +56,7 @@ export default defineFamily({
         db,
         `SELECT r.*, (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
             EXISTS (SELECT 1 FROM brand_review_like l WHERE l.review_id = r.id AND l.member_id = :me) AS liked
-          FROM ${SAID} r WHERE r.brand_id = :id ORDER BY r.created_at DESC, r.id DESC`,
+          FROM ${SAID} r WHERE r.brand_id = :id ORDER BY ${EACH_GUEST_FIRST}`,
         { id, me },
         input.page(),
         ({ id, rating, nickname, avatar, content, images, tags, created_at, likes, liked }: ReviewRow) => ({

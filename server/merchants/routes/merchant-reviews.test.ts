@@ -9,6 +9,14 @@ it('shows everybody what is said about a merchant, and owners what is said about
   expect(pagination.total).toBeGreaterThan(1)
   expect(list).toMatchObject([{ score: expect.any(Number), user_name: expect.any(String), images: [] }])
   expect(Object.values<number>(stats.rate_distribution).reduce((sum, share) => sum + share)).toBeCloseTo(100, -1)
+  // Whoever says the same again and again has one voice, and stands once before the others.
+  const store_id = server.db.value<number>('SELECT id FROM store WHERE brand_id = 1')!
+  const again = { brand_id: 1, store_id, member_id: 12, rating: 1, content: '不好', images: [], created_at: server.now() }
+  for (let times = 0; times < 20; times++) server.db.insert('store_review', again)
+  const then = await server.visitor.get('/merchant/reviews?merchant_id=1&per_page=2')
+  expect(then.stats.rate_distribution[1]).toBeLessThanOrEqual(50)
+  for (const page of [then, await server.visitor.get('/brand-review/list?brand_id=1')])
+    expect(page.list.slice(0, 2).filter(({ content }: { content: string }) => content === '不好')).toHaveLength(1)
   await expect(server.visitor.get('/merchant/reviews')).rejects.toMatchObject({ status: 401 })
   const of7 = await server.visitor.get('/merchant/reviews?merchant_id=7')
   expect(await server.logIn(7).get('/merchant/reviews')).toEqual(of7)

@@ -2,7 +2,7 @@
 import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
 import { ratingOf } from '../../brands/brands'
 import { notify } from '../../messages/notifications'
-import { answerReview, SHOP_REVIEWS } from '../../in-store/shop-reviews'
+import { answerReview, EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES } from '../../in-store/shop-reviews'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { applicationCounts } from '../../tasks/task-applications'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
@@ -41,11 +41,16 @@ function starsOf(db: Database, brandId: number) {
   return { rows, total, average: total && ratingOf(db, { id: brandId, rating: 0 }) }
 }
 
+/** For everybody: each guest has one voice, however often they wrote. */
 function statsOf(db: Database, brandId: number): MerchantRating {
-  const { rows, total, average } = starsOf(db, brandId)
+  const rows = db.all<{ stars: number; share: number }>(
+    `SELECT stars, 100.0 * COUNT(*) / SUM(COUNT(*)) OVER () AS share
+      FROM (SELECT CAST(ROUND(AVG(rating)) AS INTEGER) AS stars FROM ${SHOP_SCORES} WHERE brand_id = :brandId GROUP BY member_id) GROUP BY stars`,
+    { brandId },
+  )
   return {
-    avg_score: total ? average.toFixed(1) : '',
-    rate_distribution: Object.fromEntries(rows.map(({ rating, count }) => [rating, Math.round((100 * count) / total)])),
+    avg_score: ratingOf(db, { id: brandId, rating: 0 }).toFixed(1),
+    rate_distribution: Object.fromEntries(rows.map(({ stars, share }) => [stars, Math.round(share)])),
   }
 }
 
@@ -81,7 +86,7 @@ export default defineFamily({
       const page = listPage(
         db,
         `SELECT * FROM ${SHOP_REVIEWS} r
-          WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY r.created_at DESC, r.id DESC`,
+          WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY ${EACH_GUEST_FIRST}`,
         { brandId },
         input.page(20),
         ({ id, nickname, avatar, rating, content, images, reply, created_at, goods, tags }: Row) => ({
