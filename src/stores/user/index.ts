@@ -247,7 +247,8 @@ export const useUserStore = defineStore('user', () => {
   const fetchExpSummary = () =>
     logged('获取经验值摘要失败:', async () => {
       const answer = await userApi.getExpSummary()
-      if (answer?.data?.current_exp !== undefined) merge({ exp: answer.data.current_exp })
+      const { current_exp } = bodyOf(answer)
+      if (current_exp !== undefined) merge({ exp: current_exp })
       return answer
     })
 

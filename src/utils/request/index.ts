@@ -24,7 +24,7 @@ import {
 } from './errors'
 import { sayFailure } from './failure-words'
 import { LoadingOverlay } from './overlay'
-import { toPlainValues } from './plain-values'
+import { bareAnswer, toPlainValues } from './plain-values'
 import { isRecommendationPersonal } from './privacy'
 import { noteRewards } from './rewards'
 import { isLoginCall, isSessionCode, recoverSession, type Refusal } from './session-recovery'
@@ -167,9 +167,10 @@ export class RequestClient {
     }
 
     if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) {
-      if (method === 'GET') noteAskedSize(body.data, options.data)
+      const answer = bareAnswer(body.data as T)
+      if (method === 'GET') noteAskedSize(answer, options.data)
       noteRewards(body)
-      return toPlainValues(body.data as T)
+      return toPlainValues(answer)
     }
     if (!body) throw createRequestError(t('request.badAnswer'), { isUnanswered: true })
     const { code, message, data = null } = body
@@ -184,7 +185,7 @@ export class RequestClient {
       const { statusCode, data: body } = await this.send(options)
       if (isGood(statusCode) && isEnvelopeSuccess(body)) {
         noteRewards(body)
-        return toPlainValues(body.data as T)
+        return toPlainValues(bareAnswer(body.data as T))
       }
     }
     throw createRequestError(t('request.tooMany'), { statusCode: 429, isRateLimit: true })

@@ -1,3 +1,5 @@
+import { isPlainObject } from '@/utils/fields'
+
 /**
  * Servers write one thing in several ways: null for what isn't there, "0" for no, "12" for a number. In an answer that has
  * passed here, defaults, conditions and sums hold for all of them. What is no plain number ("1,500.00", "r-21", a number too
@@ -16,6 +18,12 @@ function plainValue(text: string): unknown {
   if (text === 'true' || text === 'false') return text === 'true'
   const number = Number(text)
   return text && String(number) === text && Number.isFinite(number) ? number : text
+}
+
+/** Some records come one `data` deeper than others. */
+export function bareAnswer<T>(answer: T): T {
+  const { data, ...rest }: { data?: unknown } = isPlainObject(answer) ? answer : {}
+  return isPlainObject(data) && !Object.keys(rest).length ? (data as T) : answer
 }
 
 /** Changes the answer itself, so that whoever holds a part of it sees the same. */

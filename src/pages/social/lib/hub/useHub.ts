@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { isRefused } from '@/api/codes'
 import { REVIEW_MISSING } from '@/api/codes/scene'
-import { orMissing } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { hubApi, type HubGain, type HubModule, type HubRecord } from '@/api/modules/hub'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useAction } from '@/composables/useAction'
@@ -37,13 +37,18 @@ async function askForReview({ brand_id }: HubModule): Promise<void> {
   if (await confirmDialog(words)) await openPage(pageUrl('/pages/venue/brand/reviews', { brand_id }))
 }
 
+const hubIn = (answer: { data: HubRecord }) => {
+  const hub = bodyOf<HubRecord>(answer)
+  return Object.keys(hub).length ? hub : undefined
+}
+
 export function useHub() {
   const { showPopup } = useRewardPopup()
   const qrCodeId = ref(0)
   const { record, state, open, reload } = useRecord(
     async (id: number) => {
       const answer = await orMissing(hubApi.getHub(id))
-      return answer && readHub(answer.data)
+      return answer && readHub(hubIn(answer))
     },
     { failure: '加载聚合页数据失败:' },
   )
@@ -131,7 +136,7 @@ export function useHub() {
   usePageTimers().every(LOOK_AGAIN, async () => {
     const before = record.value
     if (!isWaiting(before)) return
-    const data = (await hubApi.getHub(qrCodeId.value, true))?.data
+    const data = hubIn(await hubApi.getHub(qrCodeId.value, true))
     // What has come meanwhile is newer.
     if (data && record.value === before) record.value = readHub(data)
   })
