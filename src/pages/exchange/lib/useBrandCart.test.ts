@@ -64,16 +64,20 @@ it('keeps rows, ticks and the chosen address over reloads', async () => {
 
 it('changes one row by one piece at a time, between one and the stock', async () => {
   platform.api({
-    'GET /exchanges/brand-cart': { list: [row(1), row(2, 4, { quantity: 1 }), row(3, 4, { stock: undefined })] },
+    'GET /exchanges/brand-cart': {
+      list: [row(1), row(2, 4, { quantity: 1 }), row(3, 4, { stock: 0 }), row(4, 4, { stock: undefined })],
+    },
     'PUT /exchanges/brand-cart/1': {},
   })
   const cart = useBrandCart()
   await cart.rows.open()
-  const [first, single, gone] = cart.rows.items.value
+  const [first, single, gone, untold] = cart.rows.items.value
   await Promise.all([cart.rows.change(first!, 1), cart.rows.change(first!, 1)])
   await cart.rows.change(cart.rows.items.value[0]!, 1)
   await cart.rows.change(single!, -1)
   await cart.rows.change(gone!, 1)
+  // It may well be there.
+  expect(untold!.stock).toBeUndefined()
   expect([sent(), cart.rows.items.value[0]!.quantity, toasts()]).toEqual([
     [['PUT /exchanges/brand-cart/1', { quantity: 3 }]],
     3,

@@ -21,7 +21,8 @@ function withPrice(row: Omit<BrandCartItem, 'lp'>): BrandCartItem {
   return {
     ...row,
     quantity: numberOf(row.quantity) || 1,
-    stock: numberOf(row.stock),
+    // Not every server tells it.
+    stock: row.stock === undefined ? undefined : numberOf(row.stock),
     integral_price: points,
     cash_price: cash,
     lp: computeLevelPrice(row, { ...getMemberLevelContext(), points, cash }),
@@ -70,9 +71,8 @@ export function useCartRows() {
     unticked.delete(item.cart_id)
   }
 
-  async function change({ cart_id, quantity: now, stock: left }: BrandCartItem, by: 1 | -1): Promise<void> {
+  async function change({ cart_id, quantity: now, stock = now }: BrandCartItem, by: 1 | -1): Promise<void> {
     const quantity = (Number(now) || 1) + by
-    const stock = Number(left) || 0
     if (quantity < 1 || changing.has(cart_id)) return
     // Fewer is always possible, also when little is left.
     if (quantity > stock && quantity > now) return showToast(stock ? t('brandCartPage.left', { n: stock }) : t('brandCartPage.soldOut'))

@@ -4,7 +4,6 @@ import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import { brandApi, type BrandActivityFeed } from '@/api/modules/brand'
 import { deviceApi } from '@/api/modules/device'
 import type { PagedList } from '@/api/types'
-import { normalizeExchangeProduct } from '@/components/exchange/product'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { cityState } from '@/stores/city'
@@ -12,7 +11,7 @@ import { numberIn, presentIn } from '@/utils/fields'
 import { storeOf } from '@/subjects/brands/store'
 import { taskOf } from '@/subjects/tasks/task'
 import { canOpen } from '@/utils/navigation'
-import { hasFullPages } from '../lists/brand-product'
+import { hasFullPages, homeProduct } from '../lists/brand-product'
 import { activityPage, brandDevice, brandNews } from './rows'
 
 export interface BrandIds {
@@ -79,7 +78,7 @@ export function useBrandLists(ids: () => BrandIds) {
       })
     },
     {
-      read: (answer) => extractList(answer).map(normalizeExchangeProduct),
+      read: (answer) => extractList(answer).map(homeProduct),
       keyOf: ({ source, id }) => `${source}-${id}`,
       hasMore: hasFullPages,
     },

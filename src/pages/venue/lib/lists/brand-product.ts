@@ -14,6 +14,12 @@ export interface BrandProductCard extends ExchangeProductItem {
   badge: '' | (typeof BADGES)[number][1]
 }
 
+/** On the brand's home. The mall counts what names no stock as sold out, and not every server names it here. */
+export function homeProduct(record: Foreign<ProductRecord>): ExchangeProductItem {
+  const item = normalizeExchangeProduct(record)
+  return { ...item, soldOut: item.soldOut && presentIn(record, 'stock', 'quantity') !== undefined }
+}
+
 /** A 0 is an answer; only what is missing is looked for under another name. */
 export const brandProductCard = (record: Foreign<ProductRecord>): BrandProductCard => ({
   ...normalizeExchangeProduct(record),
