@@ -67,6 +67,8 @@ export interface SessionBundle {
   refresh_token?: string
   expires_in?: number
   user_info?: Partial<UserInfo>
+  /** The same in some answers to a login by phone. */
+  user?: Partial<UserInfo>
   is_new_user?: boolean
   message?: string
 }

@@ -2,7 +2,6 @@
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { authApi } from '@/api/modules/auth'
-import type { SessionBundle } from '@/api/modules/session'
 import type { LoginForm } from '@/components/login/LoginFields.vue'
 import '@/components/login/texts'
 import { useAction } from '@/composables/useAction'
@@ -37,7 +36,7 @@ export function useClaimLogin(whenIn: () => unknown) {
     if (code.length < 4) return tell('codeMissing')
     const answer = bodyOf(await authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() }))
     if (!answer.token) return tell('loginWrong')
-    await useUserStore().login(answer as SessionBundle)
+    await useUserStore().login({ ...answer, user_info: answer.user ?? answer.user_info })
     form.value.code = ''
     tell('loginSuccess', true)
     await whenIn()

@@ -21,7 +21,7 @@ export function useStoresMap() {
     extractList(
       brandId === undefined
         ? await squareApi.getSquareStores({ page: 1, per_page: MOST })
-        : brandId && (await brandApi.getBrandStores({ brand_id: brandId, page: 1, limit: MOST })),
+        : brandId && (await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: MOST })),
     ).map((store) => storePlace(store, brandId === undefined)),
   )
   const own = ref<Coordinates>()
