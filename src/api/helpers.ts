@@ -53,7 +53,7 @@ export function extractList<T = never, A = unknown>(answer: A): ([T] extends [ne
   if (Array.isArray(given)) return given as Row[]
   if (!isPlainObject(given)) return []
   const data = isPlainObject(given.data) ? given.data : {}
-  const list = [given.list, given.items, given.records, given.data, data.list, data.items].find(Array.isArray)
+  const list = [given.list, given.items, given.records, given.data, data.list, data.items, data.data].find(Array.isArray)
   return (list ?? []) as Row[]
 }
 

@@ -1,6 +1,6 @@
 /** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
-import type { TrialRecord } from '@/api/modules/trial'
-import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
+import type { TrialCategoryRecord, TrialRecord } from '@/api/modules/trial'
+import { countIn, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 
 export interface Trial {
@@ -123,3 +123,12 @@ export function placeholderGradient(name?: string): string {
   const [from, to] = GRADIENTS[hash % GRADIENTS.length]!
   return `linear-gradient(135deg, ${from}, ${to})`
 }
+
+export const readTrialCategory = (record: Foreign<TrialCategoryRecord>) => ({
+  id: numberIn(record, 'id', 'category_id'),
+  name: textIn(record, 'name', 'category_name'),
+  /** How many things it has. */
+  count: countIn(record, 'product_count', 'count'),
+  isOfDevices: record.type === 'device',
+})
+export type TrialCategory = ReturnType<typeof readTrialCategory>

@@ -6,8 +6,8 @@ import { useTrialHome } from './useTrialHome'
 async function openHome(answer: (category: unknown) => Promise<unknown>) {
   vi.spyOn(trialApi, 'getTrialCategories').mockResolvedValue([
     { id: 5, name: '吃喝' },
-    { id: 7, name: '文创' },
-  ])
+    { category_id: 7, category_name: '文创' },
+  ] as never)
   vi.spyOn(trialApi, 'getCategoryProducts').mockImplementation((query) => answer(query?.category_id) as never)
   const { model: home } = await openModel(useTrialHome)
   const shown = () => home.products.items.value.map(({ id }) => id)

@@ -2,12 +2,12 @@
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
-import { trialApi, type TrialCategoryRecord } from '@/api/modules/trial'
+import { trialApi } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { logger } from '@/utils/log'
 import { placeForDevices, toDevice } from '@/subjects/trials/trial-devices'
-import { readTrial, type Trial } from '@/subjects/trials/trials'
+import { readTrial, readTrialCategory, type Trial, type TrialCategory } from '@/subjects/trials/trials'
 import { takeTurns } from './merge'
 
 const MOST_PRODUCTS = 20
@@ -26,7 +26,7 @@ export function useTrialHome() {
   const filter = ref('all')
   /** 0 stands for all. */
   const category = ref(0)
-  const categories = shallowRef<TrialCategoryRecord[]>([])
+  const categories = shallowRef<TrialCategory[]>([])
   const devices = shallowRef<VendingDeviceRecord[]>([])
   /** From the start, so that nothing moves when they come. */
   const devicesLoading = ref(true)
@@ -35,7 +35,7 @@ export function useTrialHome() {
 
   async function loadCategories(): Promise<void> {
     try {
-      categories.value = extractList<TrialCategoryRecord>(await trialApi.getTrialCategories())
+      categories.value = extractList(await trialApi.getTrialCategories()).map(readTrialCategory)
     } catch (error) {
       logger.error('加载试用分类失败:', error)
     }

@@ -61,7 +61,7 @@ export function useMyTrials() {
 export function openApplication(application: TrialApplicationRecord): void {
   const { id, type, good_available, good_id, source } = application
   if (type === 'device') return void openPage(pageUrl('/pages/trial/device/pickup', { id }))
-  if (type !== 'online') return showToast(t('myTrialsPage.viewDetail'))
+  if (type && type !== 'online') return showToast(t('myTrialsPage.viewDetail'))
   if (good_available !== undefined && !Number(good_available)) return showToast(t('myTrialsPage.toastOffShelfNoDetail'))
   const product = good_id || id
   if (!product) return showToast(t('myTrialsPage.toastOffShelf'))

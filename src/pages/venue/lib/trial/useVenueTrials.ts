@@ -3,16 +3,16 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { homeApi } from '@/api/modules/home'
-import { trialApi, type TrialCategoryRecord, type TrialStats } from '@/api/modules/trial'
+import { trialApi, type TrialStats } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { confirmDialog } from '@/utils/dialog'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
 import { logger } from '@/utils/log'
 import { placeForDevices, toDevice } from '@/subjects/trials/trial-devices'
-import { readTrial, type Trial } from '@/subjects/trials/trials'
+import { readTrial, readTrialCategory, type Trial } from '@/subjects/trials/trials'
 import { within } from '@/utils/within'
 
 const PAGE_SIZE = 20
@@ -60,14 +60,11 @@ export function useVenueTrials() {
         hot.value = trialsIn(answer)
       }),
       load(trialApi.getTrialCategories(), (answer) => {
-        categories.value = extractList<TrialCategoryRecord>(answer)
-          .map((kind, index) => ({
-            id: numberIn(kind, 'id', 'category_id'),
-            name: textIn(kind, 'name', 'category_name') || t('venueTrialPage.categoryName', { n: index + 1 }),
-            type: kind.type,
-          }))
+        categories.value = extractList(answer)
+          .map(readTrialCategory)
+          .map((kind, index) => ({ ...kind, name: kind.name || t('venueTrialPage.categoryName', { n: index + 1 }) }))
           // Machines have a list of their own.
-          .filter(({ id, type }) => id && type !== 'device')
+          .filter(({ id, isOfDevices }) => id && !isOfDevices)
       }),
       load(trialApi.getTrialStats(), (answer) => {
         stats.value = bodyOf(answer as TrialStats)
