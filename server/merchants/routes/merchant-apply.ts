@@ -77,16 +77,18 @@ function sign({ db, input, now, ip }: Call, application: Application) {
   return { message: '已提交，等待审核' }
 }
 
-/** The whole form, or the region alone, changes the draft; the signature sends it in. */
+/** The form changes the draft, and the signature sends it in; the region comes with either of them, or alone. */
 const apply = membersOnly((call: Call) =>
   answerOnce(call, () => {
     const { db, memberId, input, now } = call
     const application = openApplication(db, memberId, now)
-    if (input.has('signature')) return sign(call, application)
     if (input.has('city')) {
       const [province, city, district] = ['province', 'city', 'district'].map((name) => input.text(name, '', 30))
-      db.update('merchant_application', application.id, { province, city, district })
+      const region = { province, city, district }
+      db.update('merchant_application', application.id, region)
+      Object.assign(application, region)
     }
+    if (input.has('signature')) return sign(call, application)
     if (input.has('company_name') || !input.has('city'))
       db.update('merchant_application', application.id, { form: JSON.stringify(companyIn(call)) })
     return { message: '已保存' }

@@ -8,9 +8,9 @@ import { openPage } from '@/utils/navigation'
 export const readCompany = async () => bodyOf(await orMissing(merchantApi.getMerchantInfo(), REFUSED.notAllowed))
 export const readStanding = async () => bodyOf(await orMissing(merchantApi.getMerchantApplyStatus(), REFUSED.notAllowed))
 
-/** Some servers name a shop as soon as somebody applies for it: it opens once the application was accepted. */
+/** Some servers name a shop as soon as somebody applies for it, others never: it opens once the application was accepted. */
 export const hasShop = ({ name, brand_id }: Partial<MerchantInfo>, { application_status }: Partial<MerchantApplication>): boolean =>
-  !!name && (!!brand_id || numberOf(application_status, 1) === 1)
+  !!brand_id || numberOf(application_status, Number(!!name)) === 1
 
 /** Whoever has a shop applies for none: the steps lead them to its workbench. */
 export async function isOpenShop(company: Partial<MerchantInfo>): Promise<boolean> {

@@ -9,12 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { hasShop, readCompany, readStanding } from './open-shop'
-
-interface Place {
-  province: string
-  city: string
-  district: string
-}
+import { forgetRegion, keepRegion, keptRegion, type Region } from './region'
 
 export const STEPS = [
   { key: 'company', icon: 'shop', to: '/pages/merchant/company-info' },
@@ -48,18 +43,18 @@ export function useApplication() {
   })
   const current = computed(() => (!record.value?.has_company ? 0 : !record.value.has_papers ? 1 : 2))
 
-  const region = ref<Place>()
-  const placeIn = ({ province = '', city = '', district = '' }: Partial<Place>): Place => ({ province, city, district })
+  const region = ref<Region>()
+  const placeIn = ({ province = '', city = '', district = '' }: Partial<Region>): Region => ({ province, city, district })
   watch(record, (answer) => {
-    if (answer?.city && !region.value) region.value = placeIn(answer)
+    if (answer) region.value ??= keptRegion() ?? (answer.city ? placeIn(answer) : undefined)
   })
 
-  /** The region goes along with the first step that is taken after it was chosen. */
   const { busy, run: goOn } = useAction(async (step: number) => {
     if (step > current.value) return
     if (!region.value) return showToast(t('merchantApplyPage.regionFirst'))
-    const place = placeIn(region.value)
-    if (JSON.stringify(place) !== JSON.stringify(placeIn(record.value ?? {}))) await merchantApi.applyMerchant(place)
+    const chosen = placeIn(region.value)
+    if (JSON.stringify(chosen) === JSON.stringify(placeIn(record.value ?? {}))) forgetRegion()
+    else keepRegion(chosen)
     await openPage(STEPS[step]!.to)
   })
 

@@ -14,6 +14,7 @@ import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { keepTyped } from '../typed-draft'
 import { isOpenShop, readCompany, readStanding } from './open-shop'
+import { keptRegion } from './region'
 import { COMPANY_TYPES, emptyCompany, findProblem, missingIn, periodProblem, problemAtField, stepOf, takeOver } from './company'
 
 type DateField = 'establishment_date' | 'business_start_date' | 'business_end_date'
@@ -97,7 +98,7 @@ export function useCompanyForm() {
       for (const field of ['id_card_front', 'id_card_back'] as const)
         // What came from the server lies there already.
         if (form[field] && form[field] !== given[field]) [pictures[field] = ''] = await upload([form[field]])
-      await merchantApi.applyMerchant(once({ ...form, ...pictures }))
+      await merchantApi.applyMerchant(once({ ...form, ...pictures, ...keptRegion() }))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
