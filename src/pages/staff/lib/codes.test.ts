@@ -85,6 +85,10 @@ it('charges only the guest whose code the server has just told of, and the same 
   })
   expect([again, verify.mock.calls.length]).toEqual([lost, 3])
   expect(other?.idempotency_key).not.toBe(lost?.idempotency_key)
+
+  resolve.mockResolvedValueOnce({ actions: ['coupon_verify'] })
+  await counter.resolve('nameless')
+  expect(counter.canVerify.value).toBe(true)
 })
 
 it('shows what a colleague did who topped up or charged the same page first', async () => {
@@ -111,10 +115,14 @@ it('shows what a colleague did who topped up or charged the same page first', as
 it('says what became of a top-up, which no overlay hides while the code is read again', async () => {
   vi.restoreAllMocks()
   const pass = { type: 'member_pass', status: 'available', actions: ['stored_value_consume', 'stored_value_topup'] }
-  platform.api({ 'POST /staff/brand/scan-resolve': pass, 'GET /staff/brand/stored-value/packages': { packages: [{ id: 70 }] } })
+  platform.api({
+    'POST /staff/brand/scan-resolve': pass,
+    'GET /staff/brand/stored-value/packages': { packages: [{ id: 70, pay_amount: 200 }] },
+  })
   const counter = useCounter()
   for (const [answer, words] of [
     [{ pay_amount: 300 }, '充值成功 ¥300.00'],
+    [{}, '充值成功 ¥200.00'],
     [fail(60004, '这个会员码已经充过值了'), '这个会员码已经充过值了'],
   ] as const) {
     platform.api({ 'POST /staff/brand/stored-value/topup': answer })
@@ -124,7 +132,7 @@ it('says what became of a top-up, which no overlay hides while the code is read 
     await counter.topUp()
     expect(platform.calls('showToast').at(-1)).toMatchObject({ title: words })
   }
-  expect(platform.calls('showLoading')).toHaveLength(2)
+  expect(platform.calls('showLoading')).toHaveLength(3)
 })
 
 it('shows no figure that did not load, and keeps what a colleague may open while that is unknown', async () => {

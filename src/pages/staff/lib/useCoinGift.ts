@@ -77,7 +77,8 @@ export function useCoinGift() {
     const code = await scanGuestCode(say('scanFailed'))
     if (!code) return
     try {
-      const found = bodyOf(await staffApi.resolveStaffScan({ code, brand_id: merchantId }))
+      // The code tells whose it is: a merchant's number is not that of its brand.
+      const found = bodyOf(await staffApi.resolveStaffScan({ code, brand_id: 0 }))
       if (!canConsume(found) || !found.member) return showToast(say('noPass'))
       scanned.value = found.member
       form.recipient = String(found.member.id)

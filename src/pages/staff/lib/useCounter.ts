@@ -22,6 +22,8 @@ import { scanGuestCode } from './scan-code'
 
 const verifyKeys = () => requestKeys(({ action }: { action: string }) => `brand-staff:${action}:${Date.now()}:${randomText()}`)
 const topUpKeys = () => requestKeys(({ brand_id }: { brand_id: number }) => `mp:svt:${brand_id}:${Date.now()}`)
+/** Before a code is known. One that is known may have no field at all. */
+const NOTHING: StaffScanResolution = {}
 /** "12.5", as far as it is typed. */
 const AMOUNT = /^(?:0|[1-9]\d{0,5})?(?:\.\d{0,2})?$/
 
@@ -31,8 +33,7 @@ const asPrinted = (code: string) => (/^[\d\s]+$/.test(code) ? code.replace(/\s+/
 export function useCounter() {
   const code = ref('')
   const brandId = ref(0)
-  /** Empty until the code is known. */
-  const found = shallowRef<StaffScanResolution>({})
+  const found = shallowRef(NOTHING)
   const problem = ref('')
   /** The session has ended, or there was none. */
   const needsLogin = ref(false)
@@ -41,7 +42,7 @@ export function useCounter() {
   let asked = 0
   let [onceVerified, onceToppedUp] = [verifyKeys(), topUpKeys()]
 
-  const isKnown = computed(() => !!found.value.type && found.value.type !== 'unknown')
+  const isKnown = computed(() => found.value !== NOTHING && found.value.type !== 'unknown')
   const action = computed(() => actionFor(found.value))
   /** Whoever works for several brands need not choose one: the code tells whose it is. */
   const brandOf = () => numberOf(found.value.brand_id) || brandId.value
@@ -53,7 +54,7 @@ export function useCounter() {
     problem.value = ''
     needsLogin.value = false
     if (!isSame) {
-      found.value = {}
+      found.value = NOTHING
       amount.value = ''
     }
     resolving.value = !!code.value
@@ -65,7 +66,7 @@ export function useCounter() {
       if (answer.type === 'unknown') problem.value = answer.message || t('staffVerifyPage.errorUnknown')
     } catch (error) {
       if (current !== asked) return
-      found.value = {}
+      found.value = NOTHING
       needsLogin.value = !getAccessToken()
       problem.value = needsLogin.value ? t('common.loginFirst') : reasonOr(error, t('staffVerifyPage.errorResolveFailed'))
     }
@@ -140,7 +141,7 @@ export function useCounter() {
       if (!chosen.value || !canTopUp(found.value)) return
       const body = { code: code.value, brand_id: brandOf(), package_id: chosen.value.id }
       try {
-        const { pay_amount } = bodyOf(await staffCodesApi.topUp(onceToppedUp(body)))
+        const { pay_amount = chosen.value.pay_amount } = bodyOf(await staffCodesApi.topUp(onceToppedUp(body)))
         showToast(`${t('staffVerifyPage.topupOk')} ${yuanText(pay_amount)}`, { done: true })
       } catch (error) {
         // A colleague who read the same page was quicker: what they did is shown.

@@ -7,7 +7,7 @@ import { staffCodesApi, type StaffFigures, type StaffQrCode } from '@/api/module
 import { useAction } from '@/composables/useAction'
 import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
@@ -19,6 +19,7 @@ import { isForSeveral, reasonFor } from './staff-failures'
 
 /** What an answer leaves out is none. */
 const FIGURES: StaffFigures = { tickets: 0, face_value: 0, new_customers: 0, old_customers: 0 }
+const figuresIn = (answer: Partial<StaffFigures> = {}): StaffFigures => ({ ...FIGURES, ...withoutNulls(answer) })
 const NOBODY: StaffMember = { id: 0, merchant_id: 0, brand_id: 0, store_id: 0, name: '', brand_name: '' }
 const say = textsOf('staffIndexPage')
 
@@ -70,8 +71,8 @@ export function useStaffHome() {
       Object.assign(profile, staff)
       figures.value = {
         name: staff?.name || profile.name || '',
-        daily: { ...FIGURES, ...daily },
-        monthly: { ...FIGURES, ...monthly },
+        daily: figuresIn(daily),
+        monthly: figuresIn(monthly),
       }
     }
     const [who] = await Promise.allSettled([readProfile()])
