@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { numberIn, presentIn, textIn } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 
 const TOAST_MS = 2200
@@ -102,7 +102,7 @@ export function useEpisodeVideo() {
     } catch (error) {
       const { bizCode } = error as ApiRequestError
       // What was refused once is refused again: the next try begins with a new video.
-      if (bizCode) isWatched = false
+      if (isRefusal(error)) isWatched = false
       if (!isAlreadyTold(error)) showToast(reasonOr(bizCode && error, say('claimFailed')), { duration: TOAST_MS })
     }
   }
