@@ -4,7 +4,7 @@ import { packetState, type PacketState } from '@/components/chat/kinds'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
 import { numberIn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
-import { clockAt, clockText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
+import { clockAt, clockText, daysBetween, parseServerTime, serverNow, twoDigits } from '@/utils/server-time'
 
 export interface PrivateChatMessage {
   /** Below 0 until the server has given it a number. */
@@ -52,8 +52,6 @@ export function mergeMessages(shown: PrivateChatMessage[], newer: PrivateChatMes
   }
   return isChanged ? [...all.values()].sort((one, other) => one.id - other.id) : shown
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 export function timeLabel(created_at: string, now = serverNow()): string {
   const time = parseServerTime(created_at)

@@ -5,7 +5,7 @@ import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
 import type { Flag } from '@/api/types'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, isRefusal } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export interface PrivateChatContact {
@@ -88,7 +88,7 @@ export function useContact(target: () => PrivateTarget) {
       state.value = 'ready'
       return true
     } catch (error) {
-      const isRefused = !isAlreadyTold(error) && (error as { bizCode?: unknown }).bizCode !== undefined
+      const isRefused = !isAlreadyTold(error) && isRefusal(error)
       // Once the conversation stands, a later failure takes nothing away.
       if (state.value !== 'ready') state.value = isRefused ? 'closed' : 'error'
       return false

@@ -8,7 +8,7 @@ import { useRowAction } from '@/composables/useRowAction'
 import { useBalance } from '@/composables/useBalance'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
-import { numberIn, recordOf } from '@/utils/fields'
+import { numberIn, recordOf, withoutNulls } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
@@ -52,7 +52,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     const wish = { ...chat.target.value, amount: amount.value }
     const greeting = sheet.greeting.trim() || t('chatPage.rpGreeting')
     try {
-      const answer = bodyOf(await privateChatApi.sendRedPacket({ ...once(wish), greeting }))
+      const answer = withoutNulls(bodyOf(await privateChatApi.sendRedPacket({ ...once(wish), greeting })))
       once = requestKeys()
       sheet.isOpen = false
       const extra_data = { amount: wish.amount, greeting }
@@ -72,7 +72,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     const { id, from, msg_type, content, created_at, extra } = message
     if (from === 'self' || packetState(extra) !== 'pending') return
     try {
-      const answer = bodyOf(await privateChatApi.claimRedPacket(id, chat.target.value))
+      const answer = withoutNulls(bodyOf(await privateChatApi.claimRedPacket(id, chat.target.value)))
       const opened = { ...extra, status: 'opened', ...recordOf<unknown>(answer.extra_data) }
       chat.add({ msg_type, content, created_at, ...answer, id, from, extra_data: opened })
       const eggs = numberIn(extra, 'amount')

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { privateChatApi, type PrivateMessage, type PrivateTarget } from '@/api/modules/private-chat'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
+import { withoutNulls, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { randomText } from '@/utils/request-key'
@@ -42,7 +42,7 @@ export function useSending({ target, conversation, arrived, sent, reread }: Send
       underWay.value = id
       try {
         const wish = { msg_type, content, extra_data: extra, idempotency_key: key }
-        const answer = bodyOf(await privateChatApi.sendPrivate({ ...target(), ...wish }))
+        const answer = withoutNulls(bodyOf(await privateChatApi.sendPrivate({ ...target(), ...wish })))
         // What the answer leaves out is as it was sent.
         if (answer.id) sent({ ...wish, created_at, ...answer, id: answer.id, from: 'self' })
         else await reread()
