@@ -166,6 +166,10 @@ export const isClaimable = ({ user_task_status }: Pick<TaskItem, 'user_task_stat
 export const canJoin = (task: TaskItem): boolean =>
   !!numberOf(task.can_participate) || wordOf(task.participate_status) === 'can_participate'
 
+/** It comes again: what was done, or never finished, belongs to a period that is over. */
+export const mayJoinAgain = (task: TaskItem): boolean =>
+  ([done, claimed, expired] as number[]).includes(task.user_task_status ?? 0) && task.task_period !== 'once' && canJoin(task)
+
 export type Standing = 'ended' | 'locked' | 'full' | 'open' | 'joined' | 'reviewing' | 'rejected' | 'claimable' | 'done'
 
 const STANDINGS: Record<number, Standing> = {
@@ -184,7 +188,7 @@ const STANDINGS: Record<number, Standing> = {
 export function standingOf(task: TaskItem, now = serverNow()): Standing | undefined {
   const { user_task_status: part, total_count, remaining_quota } = task
   if (isOver(task, now)) return 'ended'
-  if (part) return STANDINGS[part] ?? 'joined'
+  if (part && !(part === expired && mayJoinAgain(task))) return STANDINGS[part] ?? 'joined'
   if (task.task_locked) return 'locked'
   if (wordOf(task.participate_status) === 'full' || (total_count && !remaining_quota && !canJoin(task))) return 'full'
   return canJoin(task) ? 'open' : undefined

@@ -28,7 +28,8 @@ export function bareAnswer<T>(answer: T): T {
 
 /** Changes the answer itself, so that whoever holds a part of it sees the same. */
 export function toPlainValues<T>(answer: T): T {
-  if (!answer || typeof answer !== 'object') return answer
+  if (answer === null) return undefined as T
+  if (typeof answer !== 'object') return answer
   const isList = Array.isArray(answer)
   const record = answer as Record<string, unknown>
   for (const name in record) {

@@ -83,9 +83,10 @@ test('gives pages one form of what servers write in several', async () => {
   expect(answer).toEqual({ ...answer, is_top: 0, likes: 4, id: 21, order_id: '1876543210987654321', nickname: '666', price: '12.50' })
   expect(answer.list).toEqual([{ status: 1 }, null])
 
-  platform.api({ 'GET /deeper': { data: { id: 5 } }, 'GET /list': { data: [5] } })
+  platform.api({ 'GET /deeper': { data: { id: 5 } }, 'GET /list': { data: [5] }, 'GET /nothing': () => null })
   expect(await new RequestClient().get('/deeper')).toEqual({ id: 5 })
   expect(await new RequestClient().get('/list')).toEqual({ data: [5] })
+  expect(await new RequestClient().get('/nothing')).toBeUndefined()
 })
 
 describe('a refused session', () => {

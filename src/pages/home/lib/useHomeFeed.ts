@@ -79,13 +79,18 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     if (stored.newbieData || lists.hotTasks.length || lists.hotActivities.length || lists.hotGames.length) loading.main = false
   }
 
+  /** The blocks whose tabs are chosen: until the server shows others, the member's choice stays. */
+  let chosenFor: string | undefined
+
   /** The blocks, and where the last one gets its rows from. */
   const contents = () => [...HOME_MODULES.filter(isShown), layout.value?.exchange_products?.config.source]
 
   function applyLayout(config: PageConfig | undefined): void {
     const before = contents()
     layout.value = config && indexModulesByCode(config.modules)
-    chooseTabs(tabs, layout.value, isGameCenterEnabled())
+    const shown = HOME_MODULES.filter(isShown).join()
+    if (shown !== chosenFor) chooseTabs(tabs, layout.value, isGameCenterEnabled())
+    chosenFor = shown
     // What the server has just switched on has nothing to show yet.
     if (hasLoaded.value && contents().some((content) => !before.includes(content))) void loadHomeData()
   }

@@ -67,6 +67,7 @@ it('stays at the event without a connection, and goes when the phrase has ended'
   await model.open({ token: 'AB12' })
   for (const [answer, stays] of [
     [fail(500, '', 500), true],
+    [fail(500, '坏了'), true],
     [fail(60002, '稍后再试'), true],
     [fail(40001, '口令已过期'), false],
   ] as const) {

@@ -8,7 +8,7 @@ import { scrambleToken, unscrambleToken } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
 import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { failureText } from '@/utils/platform'
-import { reasonOr, type ApiRequestError } from '@/utils/request'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { codeIn, scanCode } from '@/utils/scan-code'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -21,7 +21,7 @@ const normalized = (phrase: unknown) =>
     .toUpperCase()
 
 /** The server has looked at the phrase and won't have it. After too many wrong ones it only wants a pause. */
-const isTurnedAway = (error: unknown) => !!(error as ApiRequestError | null)?.bizCode && !isRefused(error, PAUSE, 429)
+const isTurnedAway = (error: unknown) => isRefusal(error) && !isRefused(error, PAUSE, 429)
 
 export function useOnsite() {
   const phrase = ref('')

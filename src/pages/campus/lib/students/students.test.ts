@@ -41,6 +41,9 @@ it('tells a failure from a missing login, and sends the same wish under the same
   platform.api({ 'GET /campus/verify/status': fail(40001, '还没有提交过') })
   await model.load()
   expect(model.record.value).toEqual({ state: 'none' })
+  platform.api({ 'GET /campus/verify/status': () => null })
+  await model.load()
+  expect([model.record.value, model.state.value]).toEqual([{ state: 'none' }, 'ready'])
 
   const school = { school_id: 1, univ_key: 'canal', school_name: '运河大学' }
   const sent: Record<string, unknown>[] = []

@@ -24,6 +24,8 @@ it.each([
   [{ user_task_status: 11 }, 'permanentDone', 'none'],
   [{ user_task_status: 4, task_period: 'daily' }, 'autoGranted', 'none'],
   [{ user_task_status: 4, task_period: 'daily', can_participate: true }, 'joinNow', 'claim'],
+  [{ user_task_status: 12, task_period: 'daily', can_participate: true }, 'joinNow', 'claim'],
+  [{ user_task_status: 12, can_participate: true }, 'expired', 'none'],
   [{ participate_status: 'in_progress' }, 'goCompleteTask', 'complete'],
   [{ user_task_status: 5 }, 'rejoin', 'claim'],
   [{ user_task_status: 5, end_time: '2026-05-01 11:59:00' }, 'ended', 'none'],

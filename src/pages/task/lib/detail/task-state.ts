@@ -3,7 +3,7 @@ import { TASK_STATUS } from '@/api/codes/task'
 import { numberOf } from '@/utils/fields'
 import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
-import { canJoin, type TaskItem } from '@/subjects/tasks/task'
+import { mayJoinAgain, type TaskItem } from '@/subjects/tasks/task'
 import { sayDay, sayMoment } from '@/utils/say-time'
 import { clockAt, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'
@@ -37,14 +37,13 @@ function nextPeriod(period: string, now = serverNow()): string {
 export function factsOf(task: TaskDetail) {
   const isOnce = task.task_period === 'once'
   const isPaid = ([TASK_STATUS.done, TASK_STATUS.claimed] as number[]).includes(statusOf(task))
-  // What was done belongs to a period that is over.
-  const mayJoinAgain = isPaid && !isOnce && canJoin(task)
-  const status = mayJoinAgain ? 0 : statusOf(task)
+  const isNewPeriod = mayJoinAgain(task)
+  const status = isNewPeriod ? 0 : statusOf(task)
   return {
     status,
     joined: status > 0,
     doneForGood: isPaid && isOnce,
-    donePeriod: isPaid && !isOnce && !mayJoinAgain,
+    donePeriod: isPaid && !isOnce && !isNewPeriod,
     autoGranted: status === TASK_STATUS.done,
     hasTarget:
       isSigninTask(task) ||

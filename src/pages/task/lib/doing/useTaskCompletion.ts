@@ -1,5 +1,6 @@
 /** Tasks that are finished by evidence: pictures, links, a share, a stay on a page, a brand one joined. */
 import { ref } from 'vue'
+import { TASK_STATUS } from '@/api/codes/task'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -48,7 +49,7 @@ export function useTaskCompletion() {
       if (state.value === 'error') message.value = ''
       state.value = 'ready'
       stay.resume(id)
-      const seconds = isAutoBrowse.value && record.user_task_status ? stay.finishedStay() : undefined
+      const seconds = isAutoBrowse.value && record.user_task_status === TASK_STATUS.joined ? stay.finishedStay() : undefined
       if (seconds !== undefined) verifyCompletion({ page_duration: seconds, scroll_percent: 100 })
       await checkStoreReview()
     } catch (error) {

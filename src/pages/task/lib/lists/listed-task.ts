@@ -13,7 +13,6 @@ const STATUSES: Partial<Record<Standing, string>> = {
   open: 'available',
   joined: 'claimed',
   reviewing: 'submitted',
-  claimable: 'completed',
   done: 'completed',
 }
 
@@ -63,6 +62,8 @@ const OFFERS: Record<string, Offer> = {
   claimed: { tag: 'myTaskPage.claimed', button: 'newbiePage.goDo' },
   submitted: { tag: 'myTaskPage.submitted', button: 'taskListPage.viewProgress' },
   completed: { tag: 'taskPage.completed', button: 'taskPage.completed' },
+  /** Done, with a reward to fetch on its page. */
+  claimable: { tag: 'taskPage.completed', button: 'taskPage.claimNow' },
   rejected: { tag: 'myTaskPage.rejected', button: 'taskListPage.viewDetail' },
 }
 export const listOfferOf = (status: string): Offer => (hasOwn(OFFERS, status) ? OFFERS[status]! : { button: 'taskListPage.viewDetail' })

@@ -22,6 +22,8 @@ it.each([
   [{ can_participate: 1, user_has_task: true }, 'claimed'],
   [{ participate_status: 'full', can_participate: false }, 'full'],
   [{ participate_status: 'expired', user_task_status: 12, user_has_task: true }, 'ended'],
+  [{ user_task_status: 12, task_period: 'weekly', can_participate: true }, 'available'],
+  [{ user_task_status: 10 }, 'claimable'],
   [{ user_task_status: 5 }, 'rejected'],
   [{ user_task_status: 7 }, 'completed'],
   [{ user_task_status: 6, participate_status: 'pending_review' }, 'submitted'],

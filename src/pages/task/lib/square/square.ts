@@ -110,11 +110,11 @@ function priceLine(record: Foreign<ProductRecord>): string {
 }
 
 /** What a brand gives in its shops is taken on the brand's own page. */
-function productUrl({ id, kind, merchant_id }: Foreign<ProductRecord>, source: string): string {
+function productUrl({ id, kind, merchant_id, merchant_product_id }: Foreign<ProductRecord>, source: string): string {
   if (kind === 'coupon') return `/pages/exchange/coupon/detail?id=${id}`
   return kind === 'digital'
     ? `/pages/venue/brand/benefit?brand_id=${merchant_id}&tab=available`
-    : `/pages/exchange/detail?id=${id}&source=${source}`
+    : `/pages/exchange/detail?id=${(source === 'merchant' && numberOf(merchant_product_id)) || id}&source=${source}`
 }
 
 /** A product or a benefit as a card. */

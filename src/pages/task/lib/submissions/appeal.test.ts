@@ -7,7 +7,7 @@ const posted = () => platform.requests.filter(({ method }) => method === 'POST')
 
 it('sends one appeal with the reason as typed, and keeps the words when that fails', async () => {
   const answers = {
-    'GET /task-records/8/audit-status': { user_task_status: 5 },
+    'GET /task-records/8/audit-status': { status: 5 },
     'GET /tasks/detail/16': { id: 16, title: '汤圆' },
     'POST /task/appeal': fail(500, '出错了') as object,
   }

@@ -88,8 +88,8 @@ export function useTaskAppeal() {
     form,
     submitting,
     error,
-    /** Only what was turned down, and is not being looked at again. */
-    canAppeal: computed(() => !!audit.value && (part.value ?? TASK_STATUS.rejected) === TASK_STATUS.rejected),
+    /** Only what was turned down, and is not being looked at again; where nobody says how it stands, the server decides. */
+    canAppeal: computed(() => !!audit.value && (part.value || TASK_STATUS.rejected) === TASK_STATUS.rejected),
     isAppealing: computed(() => part.value === TASK_STATUS.appealing),
     open,
     load,

@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects/members/clothing-size'
+import { numberOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 
 const START: BodyMeasures = { gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }
@@ -57,8 +58,8 @@ export function useBodyMeasures() {
       const { body = {}, consent: given } = bodyOf(await sizeApi.getSizeProfile())
       hasConsent.value = !!given?.agreed
       for (const measure of MEASURES) {
-        const value = body[measure]
-        if (typeof value === 'number' && Number.isFinite(value) && value > 0) form[measure] = value
+        const value = numberOf(body[measure])
+        if (value > 0) form[measure] = value
       }
       if (body.gender === 1 || body.gender === 2) form.gender = body.gender
       profileState.value = 'ready'

@@ -17,7 +17,7 @@ import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
-import { textIn } from '@/utils/fields'
+import { numberOf, textIn } from '@/utils/fields'
 import { bodyOf } from '@/api/helpers'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
@@ -82,8 +82,8 @@ export function useSizeProfile() {
   const sizes = computed(() => (profile.value.profiles ?? []).filter(({ size_value }) => size_value?.trim()).map(sizeLineOf))
   const measures = computed(() =>
     MEASURES.flatMap(([field, label, unit]) => {
-      const value = profile.value.body?.[field]
-      return typeof value === 'number' && Number.isFinite(value) && value > 0 ? [{ label: t(label), value, unit: t(unit) }] : []
+      const value = numberOf(profile.value.body?.[field])
+      return value > 0 ? [{ label: t(label), value, unit: t(unit) }] : []
     }),
   )
   const shape = computed(() => {

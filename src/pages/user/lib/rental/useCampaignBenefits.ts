@@ -12,7 +12,7 @@ type Answer = Awaited<ReturnType<typeof campaignBenefitApi.getCampaignBenefits>>
 
 /** Without a total, a full page means that there may be another one. */
 function hasMore(answer: unknown, page: number): boolean {
-  const total = numberOf((answer as Answer).total)
+  const total = numberOf((answer as Answer | undefined)?.total)
   return total > 0 ? page * PAGE_SIZE < total : extractList(answer).length >= PAGE_SIZE
 }
 
