@@ -24,7 +24,7 @@ it.each([
   [{ type: 1, discount_value: 5.5, valid_type: 2, valid_days: 7 }, ['5.50', '无门槛使用', '领取后 7 天内有效']],
   [
     { type: 1, discount_value: 10, valid_type: 2, valid_days: 0, end_time: '2027-01-02 10:00:00' },
-    ['10', '无门槛使用', '1 月 2 日 前有效'],
+    ['10', '无门槛使用', '有效期至 1 月 2 日'],
   ],
 ])('describes %j', (fields, words) => {
   const { figure, condition, validity } = describeOffer({ template_id: 1, ...fields })

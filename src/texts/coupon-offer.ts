@@ -21,7 +21,7 @@ defineTexts({
     minSpend: ['满 ¥{n} 可用', 'Min spend ¥{n}'],
     noMinimum: ['无门槛使用', 'No minimum'],
     validDays: ['领取后 {n} 天内有效', 'Valid {n} {n:day|days} after claim'],
-    validUntil: ['{date} 前有效', 'Valid until {date}'],
+    validUntil: ['有效期至 {date}', 'Valid until {date}'],
     validAlways: ['长期有效', 'Long-term valid'],
     granted: ['已放入卡包', 'In your wallet'],
     notGranted: ['领取失败', 'Not claimed'],

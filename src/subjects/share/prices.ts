@@ -1,4 +1,5 @@
 /** The prices on share cards and posters. */
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { siteRoot } from '@/utils/server-address'
@@ -20,8 +21,8 @@ export interface PriceTexts {
 }
 
 export function buildPriceTexts({ points, cashPrice, originalPrice }: PriceFigures): PriceTexts {
-  const eggs = Number(points) || 0
-  const cash = Number(cashPrice) || 0
+  const eggs = numberOf(points)
+  const cash = numberOf(cashPrice)
   // The old price may come with its sign and separators.
   const before = Number(String(originalPrice ?? '').replace(/[^\d.]/g, '')) || 0
   const saved = cash > 0 && before > cash ? Math.round(100 * (1 - cash / before)) : 0

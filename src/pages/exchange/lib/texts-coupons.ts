@@ -14,7 +14,7 @@ defineTexts({
     conditionFull: ['满 {n} 元可用', 'Min. ¥{n}'],
     free: ['免费', 'Free'],
     noCondition: ['无门槛', 'No minimum'],
-    validUntil: ['{date} 前可用', 'Until {date}'],
+    validUntil: ['有效期至 {date}', 'Until {date}'],
     goUse: ['去使用', 'Use it'],
     empty: ['还没有优惠券', 'No coupons yet'],
     refreshHint: ['再看看', 'Look again'],

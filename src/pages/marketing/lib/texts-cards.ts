@@ -65,7 +65,7 @@ defineTexts({
     emptyExpired: ['没有过期的次卡', 'None expired'],
     toList: ['去看次卡', 'See punch cards'],
     remainingUses: ['还剩 {remain}/{total} 次', '{remain} of {total} uses left'],
-    validUntil: ['{date} 前有效', 'Good until {date}'],
+    validUntil: ['有效期至 {date}', 'Good until {date}'],
     goUse: ['去使用', 'Use it'],
     loadMore: ['往下还有', 'More below'],
     shareTitle: ['我的次卡', 'My punch cards'],

@@ -12,7 +12,7 @@ defineTexts({
     couponUsed: ['已使用', 'Used'],
     couponExpired: ['已过期', 'Expired'],
     noCoupons: ['还没有优惠券', 'No coupons yet'],
-    until: ['{date} 前可用', 'Until {date}'],
+    until: ['有效期至 {date}', 'Until {date}'],
     recordsTitle: ['核销记录', 'Used in shops'],
     noRecords: ['用过的码会留在这里', 'Codes you use will show up here'],
     loadFailed: ['没有加载出来，点一下重试', "That didn't load. Tap to try again"],

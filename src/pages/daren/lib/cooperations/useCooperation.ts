@@ -31,7 +31,8 @@ export function useCooperation() {
       const { info, detail } = bodyOf(answer as { info?: unknown; detail?: unknown })
       const listed: unknown[] = [answer, (answer as { data?: unknown } | undefined)?.data].find(Array.isArray) ?? []
       const record = [info, detail, listed[0]].find(isPlainObject) as CooperationRecord | undefined
-      return record && cooperationOf(record)
+      const cooperation = record && cooperationOf(record)
+      return cooperation && { ...cooperation, status: cooperation.status || 'active' }
     },
     { failure: '加载合作详情失败:' },
   )

@@ -1,6 +1,6 @@
 /** What a distributor has taken out, as long as money can be taken out at all. */
 import { computed } from 'vue'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orRefused } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
 import { welfareApi } from '@/api/modules/welfare'
 import { useRecord } from '@/composables/useRecord'
@@ -18,7 +18,7 @@ interface Wish {
 export function useWithdrawals({ say, failure, withBalance }: Wish) {
   const { record, state, open } = useRecord(
     async () => {
-      const isOpen = Number(bodyOf(await orMissing(welfareApi.getChestStatus())).cash_withdraw_enabled) === 1
+      const isOpen = Number(bodyOf(await orRefused(welfareApi.getChestStatus())).cash_withdraw_enabled) === 1
       if (!isOpen) return { isOpen, list: [] }
       const [answer, balance] = await Promise.all([
         ifDistributor(distributionApi.getDistributionWithdrawList()),

@@ -60,10 +60,10 @@ export function statusOf(announcement: AnnouncementRecord): { name: string; tone
   const { budget_status, budget_status_text: words } = announcement
   const isClosed = numberOf(budget_status) !== 0
   const why = (isClosed && words) || normalizeAnnouncement(announcement).statusLabel
-  if (why && OPEN.includes(code)) return { name: why, tone: '' }
+  if (why && (!code || OPEN.includes(code))) return { name: why, tone: '' }
   const [text, tone] = hasOwn(STATUSES, code) ? STATUSES[code]! : (['stRecruiting', 'is-good'] as const)
   const name = hasOwn(STATUSES, code) || !code ? say(text) : String(announcement.status)
-  return { name: [name, !isClosed && words].filter(Boolean).join(' · '), tone }
+  return { name: [name, words].filter(Boolean).join(' · '), tone }
 }
 
 export function rewardOf({ reward_display, reward_image, reward_video, reward_integral }: AnnouncementRecord): string {
