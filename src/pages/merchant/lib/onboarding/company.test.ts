@@ -1,5 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { emptyCompany, findProblem, takeOver } from './company'
+import { useApplication } from './useApplication'
+import { useCompanyForm } from './useCompanyForm'
 
 const complete = {
   ...emptyCompany(),
@@ -35,4 +40,26 @@ it('takes over what the server has, but never an entry of the member', () => {
   form.contact_phone = ''
   takeOver(form, given, { company_name: '旧的', contact_phone: '13800000001', credit_code: '9' })
   expect(form).toMatchObject({ company_name: '我写的', contact_phone: '', credit_code: '9' })
+})
+
+it('sends the region along with the company, as the application that it belongs to', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+  platform.api({
+    'GET /merchant/apply/requirements': {},
+    'GET /merchant/apply/status': {},
+    'GET /merchant/info': {},
+    'POST /merchant/apply': {},
+  })
+  const region = { province: '浙江省', city: '杭州市', district: '拱墅区' }
+  const { model: application } = await openModel(useApplication)
+  await application.open()
+  application.region.value = region
+  await application.goOn(0)
+  const { model: company } = await openModel(useCompanyForm)
+  await company.open()
+  Object.assign(company.form, complete)
+  void company.submit()
+  await vi.waitFor(() => expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1))
+  expect(platform.requests.at(-1)?.data).toMatchObject({ ...region, company_name: '桥边小面' })
 })

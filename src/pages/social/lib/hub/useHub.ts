@@ -116,7 +116,8 @@ export function useHub() {
   const { busy: issuing, run: issue } = useAction(
     async () => {
       const code = await whileLoading(t('hubPage.issuing'), () => hubApi.issueVerifyCode(place()))
-      record.value = { ...record.value!, verify_code: textIn(code, 'verify_code'), verify_until: code?.verify_until }
+      const verify_code = textIn(code, 'verify_code')
+      if (verify_code) record.value = { ...record.value!, verify_code, verify_until: code?.verify_until }
     },
     { failure: '获取核销码失败:', unsaid: 'hubPage.notIssued' },
   )
