@@ -82,20 +82,37 @@ function speakersOf(files, graph) {
   return names.length ? [...graph.keys()].filter((file) => key.test(readFileSync(file, 'utf8'))) : []
 }
 
+/** What a folder is about. The games' own files belong to the play that all of them share. */
+const subjectOf = (file) =>
+  dirname(file)
+    .replace(/\/routes$/, '')
+    .replace('server/games', 'server/play')
+
+/** Tests of other subjects know a figure because they ask for it: by an address that a changed file answers, or has a part in. */
+function askersOf(changed, graph) {
+  const answering = [...graph].filter(
+    ([file, used]) =>
+      file.includes('/routes/') && [file, ...used].some((part) => changed.includes(part) && subjectOf(part) === subjectOf(file)),
+  )
+  const addresses = answering.flatMap(([file]) =>
+    [...readFileSync(file, 'utf8').matchAll(/^ +'[A-Z]+ (\/[^']+)': /gm)].map((found) => found[1]),
+  )
+  if (!addresses.length) return []
+  const call = new RegExp(`['\`](?:${addresses.map((address) => address.replace(/:\w+/g, "[^/'\`?]+")).join('|')})['\`?]`)
+  return [...graph.keys()].filter((file) => /^server.*\.test\.ts$/.test(file) && call.test(readFileSync(file, 'utf8')))
+}
+
 async function checkChanges() {
   const changed = await changedFiles()
   if (!changed.length) return console.log('Nothing changed since the last commit.')
   const graph = importGraph()
   // A server in a test has all families, without naming them: so the tests beside a changed one count too.
-  const subjectOf = (file) =>
-    dirname(file)
-      .replace(/\/routes$/, '')
-      .replace('server/games', 'server/play')
   const subjects = new Set(changed.filter((file) => file.startsWith('server/')).map(subjectOf))
   // Names that all files know may be used by any of them.
   const used = changed.some((file) => file.endsWith('.d.ts')) ? new Set([...graph.keys(), ...changed]) : usersOf(changed, graph)
   // A type is held by the type check alone: no test runs otherwise for it.
-  const running = usersOf(changed, importGraph({ withTypes: false }))
+  const atRuntime = importGraph({ withTypes: false })
+  const running = new Set([...usersOf(changed, atRuntime), ...askersOf(changed, atRuntime)])
   const touched = [...graph.keys()].filter((file) => file.endsWith('.test.ts') && (running.has(file) || subjects.has(subjectOf(file))))
   const isPage = (file) => /^src\/pages.*\.vue$/.test(file) && !/\/(?:lib|components)\//.test(file)
   const pages = [
