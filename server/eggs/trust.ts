@@ -2,12 +2,11 @@
  * How far a member can be relied on: 0 to 100 points in four parts, worked out from what they did. The profile shows ten
  * times as much and calls it credit.
  */
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import type { Database } from '../family'
 import { DAY } from '../time'
 
-const APPROVED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed]
-const HANDED_IN = [...APPROVED, TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing, TASK_STATUS.rejected]
+const HANDED_IN = [...PROVED, TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing, TASK_STATUS.rejected]
 
 /** Beginners start with this share of each part. */
 const START = 0.8
@@ -41,8 +40,8 @@ function partOf(name: string, most: number, desc: string, events: Change[]) {
 
 export function trustOf(db: Database, memberId: number, now: number) {
   const outcomes = db.all<{ at: number; approved: number }>(
-    `SELECT changed_at AS at, status IN (${APPROVED.join()}) AS approved FROM participation
-    WHERE member_id = :memberId AND status IN (${APPROVED.join()}, ${TASK_STATUS.rejected}) ORDER BY changed_at, id`,
+    `SELECT changed_at AS at, status IN (${PROVED.join()}) AS approved FROM participation
+    WHERE member_id = :memberId AND status IN (${PROVED.join()}, ${TASK_STATUS.rejected}) ORDER BY changed_at, id`,
     { memberId },
   )
   const signins = db.all<{ at: number }>('SELECT created_at AS at FROM signin WHERE member_id = :memberId ORDER BY created_at', {
@@ -96,7 +95,7 @@ export function trustOf(db: Database, memberId: number, now: number) {
 /** What was handed in for a reward, and what became of it. */
 export function submissionsOf(db: Database, memberId: number) {
   const { total, approved, rejected } = db.one<Record<'total' | 'approved' | 'rejected', number>>(
-    `SELECT COUNT(*) AS total, COALESCE(SUM(status IN (${APPROVED.join()})), 0) AS approved, COALESCE(SUM(status = ${TASK_STATUS.rejected}), 0) AS rejected
+    `SELECT COUNT(*) AS total, COALESCE(SUM(status IN (${PROVED.join()})), 0) AS approved, COALESCE(SUM(status = ${TASK_STATUS.rejected}), 0) AS rejected
     FROM participation WHERE member_id = :memberId AND status IN (${HANDED_IN.join()})`,
     { memberId },
   )!

@@ -1,6 +1,7 @@
 /** Rooms in which members play each other: codes, seats, turns and how it ended. The games' referees judge what happens there. */
 import { randomInt } from 'node:crypto'
 import type { RoomState } from '@/api/modules/game-room'
+import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, MINUTE } from '../time'
 import { refereeOf, type Outcome, type Referee } from './referee'
@@ -10,7 +11,6 @@ export const ROOM_GONE = '房间不存在或已失效'
 const WAITING_MS = 10 * MINUTE
 /** Whoever lets so many turns pass in a row has given up. */
 const MOST_MISSED = 3
-export const STATUS = { waiting: 0, playing: 1, over: 2, expired: 3 } as const
 
 interface Room extends RowOf<typeof TABLES, 'game_room'> {
   /** What its maker chose, and how the table stands: each game keeps its own. */
@@ -83,7 +83,7 @@ function setTable(db: Database, { id, game, seq }: Room, board: unknown, now: nu
     board: JSON.stringify(board),
     seq: seq + 1,
     due_at: now + referee.seconds(board) * 1000,
-    status: outcome ? STATUS.over : STATUS.playing,
+    status: outcome ? ROOM_STATUS.over : ROOM_STATUS.playing,
     ...(outcome && { outcome }),
   })
   if (mover)
@@ -93,7 +93,7 @@ function setTable(db: Database, { id, game, seq }: Room, board: unknown, now: nu
 /** A room in which nobody is left has expired. */
 function freeSeat(db: Database, id: number, place: number): void {
   db.run('DELETE FROM game_seat WHERE room_id = :id AND place = :place', { id, place })
-  if (!seated(db, id).length) db.update('game_room', id, { status: STATUS.expired })
+  if (!seated(db, id).length) db.update('game_room', id, { status: ROOM_STATUS.expired })
 }
 
 /** Mostly that ends the game; where the others play on, the seat is empty from now on. */
@@ -105,15 +105,15 @@ function giveUp(db: Database, room: Room, place: number, now: number): void {
     freeSeat(db, room.id, place)
   } else {
     const outcome: Outcome = { result: 'resign', winners: next.winners, resigned: names[place] }
-    db.update('game_room', room.id, { seq: room.seq + 1, status: STATUS.over, outcome })
+    db.update('game_room', room.id, { seq: room.seq + 1, status: ROOM_STATUS.over, outcome })
   }
 }
 
 /** The room as it stands now: what the clock has done since the last call is made up for. */
 function currentRoom(db: Database, id: number, now: number): Room | undefined {
   const room = roomById(db, id)
-  if (!room || room.status > STATUS.playing || now < room.due_at) return room
-  if (room.status === STATUS.waiting) db.update('game_room', id, { status: STATUS.expired })
+  if (!room || room.status > ROOM_STATUS.playing || now < room.due_at) return room
+  if (room.status === ROOM_STATUS.waiting) db.update('game_room', id, { status: ROOM_STATUS.expired })
   else {
     const { overdue, turn } = judge(room.game)
     const board: unknown = JSON.parse(room.board)
@@ -144,7 +144,7 @@ export interface SentMove {
 
 export function move(db: Database, id: number, memberId: number, { since, ...sent }: SentMove, now: number): void {
   const { room, seat, name } = ownPlace(db, id, memberId, now)
-  if (room.status !== STATUS.playing) refuse(40004, room.status === STATUS.waiting ? '还在等人' : '这一局已经结束')
+  if (room.status !== ROOM_STATUS.playing) refuse(40004, room.status === ROOM_STATUS.waiting ? '还在等人' : '这一局已经结束')
   const { turn, play } = judge(room.game)
   const board: unknown = JSON.parse(room.board)
   // Sent twice, or the clock has moved for the member meanwhile: what was meant for another table isn't for this one.
@@ -156,15 +156,15 @@ export function move(db: Database, id: number, memberId: number, { since, ...sen
 export function runningRoomOf(db: Database, memberId: number, game: string, now: number): number | undefined {
   const id = openRoomOf(db, memberId, game)
   // The clock may have ended it meanwhile, or given their seat away.
-  const isRunning = !!id && currentRoom(db, id, now)?.status === STATUS.playing && openRoomOf(db, memberId, game) === id
+  const isRunning = !!id && currentRoom(db, id, now)?.status === ROOM_STATUS.playing && openRoomOf(db, memberId, game) === id
   return isRunning ? id : undefined
 }
 
 /** Who leaves while it goes on has given up. Answers how it ended. */
 export function leaveRoom(db: Database, id: number, memberId: number, now: number) {
   const { room, seat, name } = ownPlace(db, id, memberId, now)
-  if (room.status === STATUS.playing) giveUp(db, room, seat.place, now)
-  if (room.status === STATUS.waiting) freeSeat(db, id, seat.place)
+  if (room.status === ROOM_STATUS.playing) giveUp(db, room, seat.place, now)
+  if (room.status === ROOM_STATUS.waiting) freeSeat(db, id, seat.place)
   return endOf(roomById(db, id)!, name)
 }
 
@@ -180,7 +180,7 @@ export function leaveRooms(db: Database, memberId: number, now: number, game = '
 
 /** How it ended for a seat; empty until then. */
 function endOf({ status, outcome }: Room, name: string) {
-  if (status !== STATUS.over) return { result: '', winner: '', my_result: '', resigned: '' }
+  if (status !== ROOM_STATUS.over) return { result: '', winner: '', my_result: '', resigned: '' }
   const { result, winners, resigned = '' } = JSON.parse(outcome) as Outcome
   return { result, resigned, winner: winners[0] ?? 'draw', my_result: !winners.length ? 'draw' : winners.includes(name) ? 'win' : 'lose' }
 }
@@ -192,7 +192,7 @@ export function roomState(db: Database, id: number, memberId: number, now: numbe
   const board: unknown = JSON.parse(room.board)
   const { turn, show } = judge(room.game)
   const { moves = [], ...table } = board ? (show(board, name) as Partial<Pick<RoomState, 'moves'>>) : {}
-  const isOver = room.status === STATUS.over
+  const isOver = room.status === ROOM_STATUS.over
   const end = endOf(room, name)
   return {
     room_id: id,
@@ -205,7 +205,7 @@ export function roomState(db: Database, id: number, memberId: number, now: numbe
     seat_count: names.length,
     seats: seated(db, id).map(({ place, nickname, avatar }) => ({ token: names[place]!, nickname, avatar })),
     turn: board && !isOver ? turn(board) : '',
-    deadline_remaining: room.status < STATUS.over ? Math.ceil((room.due_at - now) / 1000) : 0,
+    deadline_remaining: room.status < ROOM_STATUS.over ? Math.ceil((room.due_at - now) / 1000) : 0,
     moves: moves.filter(({ seq }) => seq > since),
     last_seq: room.seq,
     ...end,

@@ -1,5 +1,5 @@
 /** What members say about a task, and who may. */
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED } from '@/api/codes/task'
 import { defineFamily, type Database } from '../family'
 import { HOUR } from '../time'
 
@@ -14,10 +14,10 @@ export function commentPermission(
   if (memberId === undefined) return { can_comment: false, has_reviewed: false, reason: 'login_required' }
   if (db.has('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
     return { can_comment: false, has_reviewed: true, reason: 'already_commented' }
-  const done = db.one(
-    `SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed})`,
-    { taskId, memberId },
-  )
+  const done = db.one(`SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${PROVED.join()})`, {
+    taskId,
+    memberId,
+  })
   return { can_comment: !!done, has_reviewed: false, reason: done ? '' : 'task_not_completed' }
 }
 
@@ -26,12 +26,8 @@ export default defineFamily({
     CREATE TABLE task_comment (
       id INTEGER PRIMARY KEY, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
       difficulty INTEGER NOT NULL, liking INTEGER NOT NULL, reward INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (task_id, member_id));
-    CREATE TABLE task_comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
-  personal: {
-    task_comment: { images: [] },
-    task_comment_like: 'delete',
-  },
+  personal: { task_comment: { images: [] } },
   firstData: (now) => {
     const said = (id: number, task_id: number, member_id: number, hours: number, content: string) => ({
       id,

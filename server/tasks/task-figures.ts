@@ -1,5 +1,5 @@
 /** How much members do, and how fast: what rankings and statistics count. */
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import type { Database } from '../family'
 import { dayText, momentOf, mondayOf } from '../time'
 import { OF_SHOPS } from './shop-tasks'
@@ -14,7 +14,6 @@ interface Row {
   minutes: number
 }
 
-export const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
 const PAID = [TASK_STATUS.done, TASK_STATUS.claimed].join()
 
 /** When a period began, by the calendar; 0 for all time. */
@@ -48,9 +47,9 @@ export const RANKED_KINDS: Record<string, string> = {
 export function membersSince(db: Database, since: number, kind = '1'): Row[] {
   return db.all<Row>(
     `
-    SELECT m.id AS user_id, m.nickname, m.avatar, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${FINISHED})), 0) AS completed,
+    SELECT m.id AS user_id, m.nickname, m.avatar, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${PROVED.join()})), 0) AS completed,
       COALESCE(SUM(CASE WHEN p.status IN (${PAID}) AND t.coin = 'eggs' AND t.id NOT IN ${OF_SHOPS} THEN t.reward END), 0) AS earned,
-      COALESCE(AVG(CASE WHEN p.status IN (${FINISHED}) THEN (p.changed_at - p.joined_at) / 60000 END), 0) AS minutes
+      COALESCE(AVG(CASE WHEN p.status IN (${PROVED.join()}) THEN (p.changed_at - p.joined_at) / 60000 END), 0) AS minutes
     FROM participation p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
     WHERE m.disabled_at IS NULL AND p.changed_at >= :since AND ${kind} GROUP BY m.id HAVING completed > 0`,
     { since },

@@ -3,7 +3,7 @@
  *   joined → submitted → reviewing → done, or → rejected → joined again; joined → done.
  * What is done has paid itself. Older records may still be claimable, until they are claimed.
  */
-import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '@/api/codes/task'
+import { PROVED, TASK_REFUSED, TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
@@ -142,8 +142,6 @@ export function undoAction(
     db.run('UPDATE task SET taken = taken - 1 WHERE id = :id', { id: task.id })
   }
 }
-
-export const PROVED: TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed]
 
 /** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */
 export const finishedSince = (db: Database, memberId: number, since: number) =>

@@ -234,7 +234,6 @@ it("answers for somebody else's plan as for one that never was, whatever is aske
   const calls: [method: 'get' | 'post' | 'delete', path: string, body?: object][] = [
     ['get', ''],
     ['post', '/generate'],
-    ['get', '/elevation'],
     ['post', '/items/reorder', { ids: [500] }],
     ['delete', '/items/500'],
     ['post', '/items/500/arrive', { lat: 23.1, lng: 113.2 }],

@@ -8,7 +8,7 @@ import type {
   TripStatus,
   TripWeatherNow,
 } from '@/api/modules/trip'
-import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { firstTrips } from './first-trips'
 import { DAY, dayAfter, dayText, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { placesNamed } from '../walks/places'
@@ -56,6 +56,9 @@ export const TRIPS = `(
 /** Somebody else's plan is answered for like one that never was. */
 export const ownTrip = (db: Database, memberId: number, id: number): Trip =>
   db.one<Trip>(`SELECT * FROM ${TRIPS} WHERE id = :id AND member_id = :memberId`, { id, memberId }) ?? refuse(404, '行程不存在')
+
+/** The plan that an address names. */
+export const tripIn = ({ db, memberId, input }: Call): Trip => ownTrip(db, memberId, input.id())
 
 export const wishesOf = ({ wishes }: Trip): Wishes => JSON.parse(wishes) as Wishes
 

@@ -1,7 +1,7 @@
 /** Counts down to a moment. It reads the clock each time, so that a phone that slept shows the true rest. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
-import { serverNow } from '@/utils/server-time'
+import { serverNow, twoDigits } from '@/utils/server-time'
 
 /** `end` gives the moment in ms since 1970, or nothing; `onEnd` runs once when it is reached. */
 export function useCountdown(end: () => number | undefined, onEnd?: () => void) {
@@ -11,12 +11,11 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
   const left = computed(() => Math.max(0, (end() ?? 0) - now.value))
   const parts = computed(() => {
     const seconds = Math.ceil(left.value / 1000)
-    const pad = (value: number) => String(value).padStart(2, '0')
     return {
       days: Math.floor(seconds / 86400),
-      hours: pad(Math.floor(seconds / 3600) % 24),
-      minutes: pad(Math.floor(seconds / 60) % 60),
-      seconds: pad(seconds % 60),
+      hours: twoDigits(Math.floor(seconds / 3600) % 24),
+      minutes: twoDigits(Math.floor(seconds / 60) % 60),
+      seconds: twoDigits(seconds % 60),
     }
   })
 

@@ -95,6 +95,9 @@ export const textIn = <R extends object>(record: R | null | undefined, ...names:
 export const flagIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): boolean =>
   valuesIn(record, names).some((value) => !!value && value !== '0' && value !== 'false')
 
+/** Whether a value says yes: as true, 1 or "1". Another number, such as a status, is no yes. */
+export const isYes = (value: unknown): boolean => Number(value) === 1
+
 /** What a field, a picker or a slider tells with its event. */
 export const valueIn = (event: unknown): string => String((event as { detail: { value: unknown } }).detail.value)
 

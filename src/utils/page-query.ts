@@ -1,19 +1,11 @@
 /** The query a page was opened with, as the same text on every platform. */
-import { parseQuery } from './query'
+import { decoded, parseQuery } from './query'
 
 type Query = Record<string, string>
 
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
-
 /** A mini program hands the values over as they stand in the address. */
 export const decodeValues = (query: object): Query =>
-  Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(String(value ?? ''))]))
+  Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decoded(String(value ?? ''))]))
 
 /** The web always decodes twice: right for addresses the app made, which it encodes twice, wrong for a link from outside. */
 function readAddress(given: Query): Query {

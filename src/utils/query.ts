@@ -1,20 +1,22 @@
 export const appendQuery = (path: string, query: string): string => (query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path)
 
-/** Reads the query of an address, with or without its "?"; a part that cannot be decoded stays as it came. */
-export function parseQuery(text: string): Record<string, string> {
-  const decode = (part: string) => {
-    try {
-      return decodeURIComponent(part)
-    } catch {
-      return part
-    }
+/** What cannot be decoded stays as it came. */
+export function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
   }
+}
+
+/** Reads the query of an address, with or without its "?". */
+export function parseQuery(text: string): Record<string, string> {
   const entries = text
     .replace(/^\?/, '')
     .split('&')
     .map((part) => {
       const [name = '', ...value] = part.split('=')
-      return [decode(name), decode(value.join('=').replace(/\+/g, ' '))]
+      return [decoded(name), decoded(value.join('=').replace(/\+/g, ' '))]
     })
   return Object.fromEntries(entries.filter(([name]) => name))
 }

@@ -61,7 +61,7 @@ export function clockAt(time = serverNow()) {
 /** How many midnights lie between two moments. */
 export const daysBetween = (from: number, to: number) => Math.floor((to + CHINA) / DAY) - Math.floor((from + CHINA) / DAY)
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** "2024-03-05" */
 export function dayText(time = serverNow()): string {

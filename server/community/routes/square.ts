@@ -1,4 +1,5 @@
 /** The discovery square: how much there is, and its tasks. */
+import { PROVED } from '@/api/codes/task'
 import type { squareApi } from '@/api/modules/square'
 import { OPEN_TREATS } from '../../coupons/brand-benefits'
 import { OPEN_COUPONS } from '../../coupons/coupons'
@@ -6,7 +7,6 @@ import { answers, defineFamily, type Database } from '../../family'
 import { PROPS_CATEGORY } from '../../samples/products'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { conditionOf, findTasks } from '../../tasks/find-tasks'
-import { FINISHED } from '../../tasks/task-figures'
 import { taskRecords, unitOf, viewerOf } from '../../tasks/task-record'
 import type { Task } from '../../tasks/task'
 import { taskFor } from '../../tasks/tasks'
@@ -71,7 +71,7 @@ export default defineFamily({
         points_reward: task.reward,
         reward_unit: unitOf(task),
         participant_count: joinedBy(db, task.id, task.taken),
-        completed_count: db.value<number>(`SELECT COUNT(*) FROM participation WHERE task_id = :id AND status IN (${FINISHED})`, {
+        completed_count: db.value<number>(`SELECT COUNT(*) FROM participation WHERE task_id = :id AND status IN (${PROVED.join()})`, {
           id: task.id,
         }),
         status: STATUS[record.participate_status] ?? 3,

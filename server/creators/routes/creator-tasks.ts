@@ -1,6 +1,6 @@
 /** Tasks for creators: what is open, and their own. They are done and paid like every other task. */
 import type { CooperationOpportunity, darenApi, ExclusiveTaskRecord } from '@/api/modules/daren'
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { commissionSince } from '../commission'
 import { isCreator } from '../creators'
 import { WORKPLACES } from '../../staff/staff'
@@ -23,7 +23,7 @@ interface Row extends Task {
   state: 'available' | 'in_progress' | 'completed' | 'expired' | 'full'
 }
 
-const FINISHED = `p.status IN (${TASK_STATUS.claimable}, ${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
+const FINISHED = `p.status IN (${PROVED.join()})`
 /** Only whoever is a creator finds any, and none of the brand that they work for. A paused one stays with those who take part. */
 const TASKS = `
   SELECT * FROM (

@@ -1,6 +1,6 @@
 /** Badges: what members reach little by little, with a reward for each level. */
 import type { AchievementRecord, userApi } from '@/api/modules/user'
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { EARNED } from '../ledger'
 import { bookReward } from '../reward-news'
 import { hadReward } from '../../members/former-logins'
@@ -25,7 +25,6 @@ interface Past {
   income: { at: number; amount: number }[]
 }
 
-const APPROVED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
 /** A rate says something only after this many tasks, and more for each level: ten that prove themselves would bring all four at once. */
 const ENOUGH = [10, 30, 100, 300]
 
@@ -33,8 +32,8 @@ function pastOf(db: Database, memberId: number): Past {
   return {
     signins: db.all<Day>('SELECT day, created_at AS at FROM signin WHERE member_id = :memberId ORDER BY day', { memberId }),
     outcomes: db.all<Outcome>(
-      `SELECT changed_at AS at, status IN (${APPROVED}) AS approved FROM participation
-      WHERE member_id = :memberId AND status IN (${APPROVED}, ${TASK_STATUS.rejected}) AND task_id NOT IN ${OF_SHOPS} ORDER BY changed_at, id`,
+      `SELECT changed_at AS at, status IN (${PROVED.join()}) AS approved FROM participation
+      WHERE member_id = :memberId AND status IN (${PROVED.join()}, ${TASK_STATUS.rejected}) AND task_id NOT IN ${OF_SHOPS} ORDER BY changed_at, id`,
       { memberId },
     ),
     income: db.all<{ at: number; amount: number }>(

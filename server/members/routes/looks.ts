@@ -130,9 +130,6 @@ export default defineFamily({
   spoken: { '/user/style/requests': 'review_note' },
   routes: {
     'GET /style/looks/library': answers<typeof userApi.getStyleLookLibrary>(() => ({ list: LIBRARY })),
-    'GET /user/style/looks': answers<typeof userApi.getStyleLooks>(({ db, memberId }) => ({
-      list: db.all<Look>('SELECT * FROM look WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(lookRecord),
-    })),
     'GET /user/style/looks/current': answers<typeof userApi.getCurrentStyleLook>(({ db, memberId }) => {
       const look = db.one<Look>('SELECT * FROM look WHERE member_id = :memberId ORDER BY worn_at DESC, id DESC LIMIT 1', { memberId })
       return { look: look ? lookRecord(look) : null }

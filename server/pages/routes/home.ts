@@ -135,7 +135,6 @@ export default defineFamily({
     '/home/hot-': 'name scope_summary',
     '/home/newbie-tasks': 'name',
     '/home/high-reward-tasks': 'name',
-    '/home/recommend-tasks': 'name',
   },
   routes: {
     'GET /home/notices': answers<typeof homeApi.getHomeNotices>(({ db, input }) =>
@@ -159,9 +158,6 @@ export default defineFamily({
       (call) => findTasks(call, "t.tags LIKE '%hot%' DESC, t.taken DESC", OPEN).list,
     ),
     'GET /home/high-reward-tasks': answers<typeof homeApi.getHomeHighRewardTasks>((call) => findTasks(call, 't.reward DESC', OPEN).list),
-    'GET /home/recommend-tasks': answers<typeof homeApi.getRecommendTasks>(
-      (call) => findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", OPEN).list,
-    ),
     'GET /home/hot-exchange-products': answers<typeof homeApi.getHotExchangeProducts>(
       (call) => findProducts(call, ({ stock }) => stock > 0).list,
     ),

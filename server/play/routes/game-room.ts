@@ -1,23 +1,11 @@
 /** Rooms in which members play each other: made, found by code or by a quick match, and played in. */
 import type { gameRoomApi, RoomState } from '@/api/modules/game-room'
+import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { noteTry, wrongTries } from '../../members/tries'
 import { gameCode } from '../game-rows'
 import { seek, startSeeking, stopSeeking } from '../room-queue'
-import {
-  judge,
-  leaveRoom,
-  leaveRooms,
-  move,
-  openRoom,
-  openRoomOf,
-  roomState,
-  ROOM_GONE,
-  runningRoomOf,
-  sitDown,
-  STATUS,
-  type Wish,
-} from '../rooms'
+import { judge, leaveRoom, leaveRooms, move, openRoom, openRoomOf, roomState, ROOM_GONE, runningRoomOf, sitDown, type Wish } from '../rooms'
 
 const MOST_WRONG_CODES = 5
 
@@ -86,7 +74,7 @@ export default defineFamily({
         }
         const state = roomState(db, id, memberId, now)
         // Guests ask again when the answer got lost.
-        if (isSeated && state.status === STATUS.waiting && !state.my_seat_index) refuse(40002, '这是你自己的房间，把房间码发给好友吧')
+        if (isSeated && state.status === ROOM_STATUS.waiting && !state.my_seat_index) refuse(40002, '这是你自己的房间，把房间码发给好友吧')
         return asSeated(state)
       })
     }),

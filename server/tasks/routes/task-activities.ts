@@ -1,10 +1,9 @@
 /** What members do with tasks, newest first, and the tasks that other scenes offer. */
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS, type TaskStatus } from '@/api/codes/task'
+import { PROVED, TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import { answers, defineFamily, listPage } from '../../family'
 import { timeText } from '../../time'
 import { findTasks } from '../find-tasks'
-import { PROVED } from '../tasks'
 
 interface Row {
   id: number

@@ -1,6 +1,6 @@
 /** What a member's tasks came to in a week, a month or a year. */
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED } from '@/api/codes/task'
 import { answers, defineFamily } from '../../family'
 import { TASK_CATEGORIES } from '../find-tasks'
 import { EARNED, KINDS, type Kind } from '../../eggs/ledger'
@@ -8,7 +8,6 @@ import { durationText, membersSince, sortedMembers, startOf } from '../task-figu
 import { finishedSince } from '../tasks'
 import { startOfDay } from '../../time'
 
-const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
 const PERIODS = { week: 'week', month: 'month', year: 'year' }
 const LEADERS = 10
 
@@ -20,7 +19,7 @@ export default defineFamily({
       const types = db.all<{ code: string; count: number }>(
         `
         SELECT t.type AS code, COUNT(*) AS count FROM participation p JOIN task t ON t.id = p.task_id
-        WHERE p.member_id = :memberId AND p.status IN (${FINISHED}) AND p.changed_at >= :since GROUP BY t.type ORDER BY count DESC, t.type`,
+        WHERE p.member_id = :memberId AND p.status IN (${PROVED.join()}) AND p.changed_at >= :since GROUP BY t.type ORDER BY count DESC, t.type`,
         { memberId, since },
       )
       const all = types.reduce((sum, { count }) => sum + count, 0)
@@ -33,7 +32,7 @@ export default defineFamily({
       )
       const minutes = db.value<number | null>(
         `
-        SELECT AVG((changed_at - joined_at) / 60000.0) FROM participation WHERE member_id = :memberId AND status IN (${FINISHED})`,
+        SELECT AVG((changed_at - joined_at) / 60000.0) FROM participation WHERE member_id = :memberId AND status IN (${PROVED.join()})`,
         { memberId },
       )!
       return {

@@ -15,8 +15,6 @@ interface Row {
   difficulty: number
   liking: number
   reward: number
-  likes: number
-  mine: number
   created_at: number
 }
 
@@ -45,15 +43,14 @@ const add = ({ db, memberId, input, now }: Call) => {
 
 export default defineFamily({
   routes: {
-    'GET /tasks/:id/comments': answers<typeof taskApi.getTaskComments>(({ db, input, visitorId }) =>
+    'GET /tasks/:id/comments': answers<typeof taskApi.getTaskComments>(({ db, input }) =>
       listPage(
         db,
-        `SELECT c.*, m.nickname, m.avatar, (SELECT COUNT(*) FROM task_comment_like l WHERE l.comment_id = c.id) AS likes,
-          EXISTS (SELECT 1 FROM task_comment_like l WHERE l.comment_id = c.id AND l.member_id = :me) AS mine
-        FROM task_comment c JOIN member m ON m.id = c.member_id WHERE c.task_id = :taskId ORDER BY c.created_at DESC`,
-        { taskId: input.id(), me: visitorId ?? 0 },
+        `SELECT c.*, m.nickname, m.avatar FROM task_comment c JOIN member m ON m.id = c.member_id
+          WHERE c.task_id = :taskId ORDER BY c.created_at DESC`,
+        { taskId: input.id() },
         input.page(20),
-        ({ id, nickname, avatar, content, images, difficulty, liking, reward, likes, mine, created_at }: Row) => ({
+        ({ id, nickname, avatar, content, images, difficulty, liking, reward, created_at }: Row) => ({
           id,
           user_nickname: nickname,
           user_avatar: avatar,
@@ -62,8 +59,6 @@ export default defineFamily({
           score_difficulty: difficulty,
           score_like: liking,
           score_reward: reward,
-          like_count: likes,
-          liked: !!mine,
           created_at: timeText(created_at),
         }),
       ),
@@ -72,14 +67,5 @@ export default defineFamily({
     'GET /tasks/:id/comment-permission': answers<typeof taskApi.getTaskCommentPermission>(({ db, input, visitorId }) =>
       commentPermission(db, taskById(db, input.id()).id, visitorId),
     ),
-    'POST /tasks/:id/comments/:commentId/like': answers<typeof taskApi.likeTaskComment>(({ db, input, memberId }) => {
-      const like = { id: input.id('commentId'), memberId }
-      const liked = !db.run('DELETE FROM task_comment_like WHERE comment_id = :id AND member_id = :memberId', like).changes
-      if (liked) db.run('INSERT INTO task_comment_like SELECT id, :memberId FROM task_comment WHERE id = :id', like)
-      return {
-        liked,
-        like_count: db.value<number>('SELECT COUNT(*) FROM task_comment_like WHERE comment_id = :id', like)!,
-      }
-    }),
   },
 })

@@ -1,7 +1,7 @@
 /** Finding tasks, and looking back on one's own. */
 import type { brandApi } from '@/api/modules/brand'
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
@@ -13,7 +13,7 @@ import { waitingWork } from '../task-applications'
 import { commentPermission } from '../task-comments'
 import { participationRecord, statusesOf, TABS, taskRecords, unitOf, viewerOf } from '../task-record'
 import type { Participation, Task } from '../task'
-import { finishedSince, PROVED, taskById, taskFor } from '../tasks'
+import { finishedSince, taskById, taskFor } from '../tasks'
 import { startOfDay, timeText } from '../../time'
 
 const statsOf = ({ db, memberId }: Call) => {
@@ -33,7 +33,7 @@ const heatStatus = ({ participate_status }: { participate_status: string }) =>
 /** How many take part, and how many of those who began came to the end; that is empty while nobody has begun. */
 function heatOf(db: Call['db'], task: { id: number; taken_count: number }) {
   const { joined, done } = db.one<{ joined: number; done: number }>(
-    `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed})), 0) AS done FROM participation WHERE task_id = :taskId`,
+    `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${PROVED.join()})), 0) AS done FROM participation WHERE task_id = :taskId`,
     { taskId: task.id },
   )!
   return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }

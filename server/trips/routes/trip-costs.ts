@@ -4,13 +4,11 @@ import { COST_KINDS, ENTRY_KINDS } from '@/api/codes/trip'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { answerOnce } from '../../members/requests'
 import { packingOf } from '../packing'
-import { costsOf, entriesOf, ownTrip } from '../trips'
+import { costsOf, entriesOf, tripIn } from '../trips'
 
 const MOST_YUAN = 1_000_000
 const MOST_COSTS = 1000
 const MOST_ENTRIES = 100
-
-const tripIn = ({ db, memberId, input }: Call) => ownTrip(db, memberId, input.id())
 
 function fenIn({ input }: Call): number {
   const yuan = input.number('amount')

@@ -1,12 +1,10 @@
 /** What came of a trip. */
 import type { tripReviewApi } from '@/api/modules/trip-review'
-import { answers, defineFamily, type Call } from '../../family'
+import { answers, defineFamily } from '../../family'
 import { MINUTE } from '../../time'
 import { claimPack, mealOffer } from '../meal-pack'
 import { walkedMetres } from '../reached'
-import { costsOf, daysOf, ownTrip, photosOf, stopsOf, tripRecord, type TripStop } from '../trips'
-
-const tripIn = ({ db, memberId, input }: Call) => ownTrip(db, memberId, input.id())
+import { costsOf, daysOf, photosOf, stopsOf, tripIn, tripRecord, type TripStop } from '../trips'
 
 function minutesOn(stops: TripStop[]): number {
   const hours = stops.flatMap(({ arrived_at }) => arrived_at || [])

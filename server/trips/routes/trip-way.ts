@@ -1,12 +1,10 @@
 /** What helps on the way through a trip. */
 import type { tripWayApi } from '@/api/modules/trip-way'
-import { answers, defineFamily, type Call } from '../../family'
+import { answers, defineFamily } from '../../family'
 import { offlinePackage } from '../offline-package'
 import { supplyOf } from '../supply'
 import { rainPlan } from '../rain-plan'
-import { keepStops, ownTrip, stopsOf } from '../trips'
-
-const tripIn = ({ db, memberId, input }: Call) => ownTrip(db, memberId, input.id())
+import { keepStops, stopsOf, tripIn } from '../trips'
 
 export default defineFamily({
   spoken: { '/trip/plans/:id/offline': 'guide note', '/trip/plans/:id/rain': 'rules' },

@@ -7,7 +7,7 @@ import { dayAfter, dayText, isDay } from '../../time'
 import { cityNamed } from '../city-named'
 import { dropStop, layOutTrip, newTrip, reorder } from '../planning'
 import { arriveAt } from '../reached'
-import { ownTrip, photosOf, tripDetail, tripRecord, TRIPS, type Trip } from '../trips'
+import { photosOf, type Trip, tripDetail, tripIn, tripRecord, TRIPS } from '../trips'
 
 const TRAVELERS = ['solo', 'couple', 'kids', 'elders'] as const
 const COMFORTS = ['few_transfer', 'less_walk', 'elevator'] as const
@@ -59,8 +59,6 @@ function wishIn({ input, now }: Call): TripCreateRequest {
   }
 }
 
-const tripOf = ({ db, memberId, input }: Call) => ownTrip(db, memberId, input.id())
-
 export default defineFamily({
   spoken: { '/trip/plans': 'items.title plan.title checklists.name pace_history.note' },
   routes: {
@@ -82,36 +80,31 @@ export default defineFamily({
     'POST /trip/plans': answers<typeof tripApi.createPlan>((call) =>
       answerOnce(call, () => ({ id: newTrip(call.db, call.memberId, wishIn(call), call.now) })),
     ),
-    'GET /trip/plans/:id': answers<typeof tripApi.getPlan>((call) => tripDetail(call.db, tripOf(call), call.now)),
+    'GET /trip/plans/:id': answers<typeof tripApi.getPlan>((call) => tripDetail(call.db, tripIn(call), call.now)),
     'POST /trip/plans/:id/generate': answers<typeof tripApi.layOut>((call) =>
       // Nobody measures ways here, so nobody has to rest from it.
-      call.db.transaction(() => ({ legs: layOutTrip(call.db, tripOf(call), call.now), paused_seconds: 0 })),
+      call.db.transaction(() => ({ legs: layOutTrip(call.db, tripIn(call), call.now), paused_seconds: 0 })),
     ),
-    'GET /trip/plans/:id/elevation': answers<typeof tripApi.getElevation>((call) => {
-      tripOf(call)
-      // Nobody here knows how high a place lies.
-      return { available: false }
-    }),
 
     'POST /trip/plans/:id/items/reorder': answers<typeof tripApi.reorder>((call) => {
       const ids = call.input.list('ids').map(Number)
-      call.db.transaction(() => reorder(call.db, tripOf(call), ids))
+      call.db.transaction(() => reorder(call.db, tripIn(call), ids))
       return {}
     }),
     'DELETE /trip/plans/:id/items/:item': answers<typeof tripApi.deleteStop>((call) => {
-      call.db.transaction(() => dropStop(call.db, tripOf(call), call.input.id('item')))
+      call.db.transaction(() => dropStop(call.db, tripIn(call), call.input.id('item')))
       return {}
     }),
     'POST /trip/plans/:id/items/:item/arrive': answers<typeof tripApi.arrive>((call) => {
       const place = { latitude: degrees(call, 'lat', 90), longitude: degrees(call, 'lng', 180) }
       const at = call.input.integer('arrived_at', call.now)
-      return call.db.transaction(() => arriveAt(call.db, tripOf(call), call.input.id('item'), place, at, call.now))
+      return call.db.transaction(() => arriveAt(call.db, tripIn(call), call.input.id('item'), place, at, call.now))
     }),
 
-    'GET /trip/plans/:id/photos': answers<typeof tripApi.getPhotos>((call) => ({ photos: photosOf(call.db, tripOf(call).id) })),
+    'GET /trip/plans/:id/photos': answers<typeof tripApi.getPhotos>((call) => ({ photos: photosOf(call.db, tripIn(call).id) })),
     'POST /trip/plans/:id/photos': answers<typeof tripApi.addPhoto>((call) => {
       const { db, input, now } = call
-      const { id: plan_id } = tripOf(call)
+      const { id: plan_id } = tripIn(call)
       const taken = db.value<number>('SELECT COUNT(*) FROM trip_photo WHERE plan_id = :plan_id', { plan_id })!
       if (taken >= MOST_PHOTOS) refuse(400, `一趟行程最多放 ${MOST_PHOTOS} 张照片`)
       const picture = input.picture('url') || refuse(400, '请先选一张图片')

@@ -1,9 +1,9 @@
 /** What the code of a school opens: what goes on there, what its students get, and who of them is ahead. */
+import { PROVED } from '@/api/codes/task'
 import type { campusApi, CampusBoard } from '@/api/modules/campus'
 import { eventCounts, eventStatus, openEvents } from '../../campus/events'
 import { STUDENTS, studiesAt } from '../../campus/students'
 import { standings } from '../../members/standings'
-import { PROVED } from '../../tasks/tasks'
 import { STATUS_SQL, type Activity } from '../../sales/activities'
 import { defineFamily, refuse, type Call } from '../../family'
 import { answersResult } from '../../results'

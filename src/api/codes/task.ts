@@ -11,6 +11,8 @@ export const TASK_STATUS = {
   expired: 12,
 } as const
 export type TaskStatus = (typeof TASK_STATUS)[keyof typeof TASK_STATUS]
+/** What a member has proved, whether or not the reward was fetched. */
+export const PROVED: readonly TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed]
 
 /** Why joining, handing in or collecting was refused. */
 export const TASK_REFUSED = { missing: 40001, joined: 40002, rewardClaimed: 40003, over: 40004 } as const

@@ -1,6 +1,7 @@
 import type { COST_KINDS, ENTRY_KINDS } from '@/api/codes/trip'
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { planPath } from './trip'
 
 export type CostKind = (typeof COST_KINDS)[number]
 export type EntryKind = (typeof ENTRY_KINDS)[number]
@@ -17,8 +18,6 @@ export interface TripPackingList {
   items: { key: string; name: string; why: string }[]
   avoid: { name: string; why: string }[]
 }
-
-const planPath = (planId: Id) => `/trip/plans/${Number(planId)}`
 
 /** What a trip costs, and what to think of before it. Both lists come with the plan. */
 export const tripCostsApi = {

@@ -1,6 +1,6 @@
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
-import type { TripDay, TripPlan, TripRide } from './trip'
+import { planPath, type TripDay, type TripPlan, type TripRide } from './trip'
 
 /** The nearest of its kind to a stop, and how long it takes on foot. */
 export interface SupplyPoint {
@@ -80,8 +80,6 @@ export interface RainReport {
   accepted: boolean
   reject_reason: string
 }
-
-const planPath = (planId: Id) => `/trip/plans/${Number(planId)}`
 
 /** What helps on the way: a package for walking without a signal, another way when it rains, and how to get away. */
 export const tripWayApi = {

@@ -200,7 +200,7 @@ export interface TripAdvice {
 }
 
 const QUIET = { silent401: true, silentFail: true, showLoading: false } as const
-const planPath = (planId: Id) => `/trip/plans/${Number(planId)}`
+export const planPath = (planId: Id) => `/trip/plans/${Number(planId)}`
 
 /** Days in a city, laid out stop by stop, and how far the member has come. */
 export const tripApi = {

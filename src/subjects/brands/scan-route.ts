@@ -1,5 +1,5 @@
 /** Where a scanned text leads inside the app. */
-import { parseQuery } from '@/utils/query'
+import { parseQuery, decoded } from '@/utils/query'
 
 const BRAND = '/pages/venue/brand/index'
 const STORE = '/pages/square/store-detail'
@@ -10,14 +10,6 @@ export function resolveAppRoute(text: string): string {
   if (/^\/?pages(?:-h5)?\//.test(word)) return word.startsWith('/') ? word : `/${word}`
   if (/^(?:mc|h)\d+$/i.test(word) || /^(?:b|brand)\d+$/.test(word)) return `${BRAND}?scene=${word}`
   return /^[st]\d+(?:_\w+)?$/.test(word) ? `${STORE}?scene=${word}` : ''
-}
-
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
 }
 
 /** The brand's number is in the path; another one in the query must not take its place. */

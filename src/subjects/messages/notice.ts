@@ -1,8 +1,6 @@
 /** What a member was told, as all pages read it: one name for each fact, whatever the server calls it. */
 import type { NotificationRecord } from '@/api/modules/notification'
-import { filledIn, textIn, type Foreign } from '@/utils/fields'
-
-const isSet = (flag: unknown) => flag === true || Number(flag) === 1
+import { filledIn, isYes, textIn, type Foreign } from '@/utils/fields'
 
 /** Whatever else the record holds stays in it as it came. */
 export function noticeOf<Notice extends NotificationRecord>(record: Notice): Notice {
@@ -11,6 +9,6 @@ export function noticeOf<Notice extends NotificationRecord>(record: Notice): Not
     ...record,
     content: textIn(given, 'content', 'body', 'summary', 'description'),
     created_at: filledIn(given, 'created_at', 'create_time', 'time'),
-    is_read: isSet(given.is_read ?? given.isRead),
+    is_read: isYes(given.is_read ?? given.isRead),
   }
 }

@@ -1,6 +1,6 @@
 /** What a task brings, and whether it brings it by itself. The server says both in the task's record. */
 import { TASK_STATUS } from '@/api/codes/task'
-import { t, sayIfKnown } from '@/utils/i18n'
+import { sayIfKnown, t, type TextKey } from '@/utils/i18n'
 
 interface TaskKind {
   task_type?: unknown
@@ -46,4 +46,12 @@ export const TASK_TYPES = [
   'steps',
   'member',
 ]
+/** How often one can be done. */
+export const TASK_PERIODS: Record<string, TextKey> = {
+  once: 'taskPage.periodOnce',
+  daily: 'taskPage.periodDaily',
+  weekly: 'taskPage.periodWeekly',
+  monthly: 'taskPage.periodMonthly',
+}
+
 export const taskTypeName = (type: unknown): string => sayIfKnown(`taskType.${type}`, t('taskType.other'))

@@ -1,6 +1,6 @@
 /** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
 import type { TrialCategoryRecord, TrialRecord } from '@/api/modules/trial'
-import { countIn, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
+import { countIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 
 export interface Trial {
@@ -36,15 +36,12 @@ export interface Trial {
   record: Foreign<TrialRecord>
 }
 
-/** A flag is 1 or 0, true or false, and in some answers a text. */
-const isSet = (value: unknown) => value === true || Number(value) === 1
-
 /** Whether one may apply: brands say so themselves or are open at 1 and 2, everything else is open at 4. */
 export function isTrialOpen(record: Foreign<TrialRecord>): boolean {
   const status = presentIn(record, 'status')
   if (record.source !== 'brand') return status === undefined || Number(status) === 4
   const isAvailable = presentIn(record, 'is_available')
-  return isAvailable === undefined ? status === undefined || [1, 2].includes(Number(status)) : isSet(isAvailable)
+  return isAvailable === undefined ? status === undefined || [1, 2].includes(Number(status)) : isYes(isAvailable)
 }
 
 const BADGES = [
@@ -84,8 +81,8 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     days: numberIn(record, 'trial_days', 'days'),
     left: numberIn(record, ...LEFT),
     isFull: presentIn(record, ...LEFT) !== undefined && numberIn(record, ...LEFT) <= 0,
-    badge: BADGES.find(([, ...names]) => names.some((name) => isSet(record[name])))?.[0] ?? '',
-    isHot: isSet(record.is_hot) || isSet(record.isHot),
+    badge: BADGES.find(([, ...names]) => names.some((name) => isYes(record[name])))?.[0] ?? '',
+    isHot: isYes(record.is_hot) || isYes(record.isHot),
     isOpen: isTrialOpen(record),
     record,
   }

@@ -4,6 +4,7 @@
  */
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import { hasOwn, numberIn, textIn } from '@/utils/fields'
+import { twoDigits } from '@/utils/server-time'
 
 export type CoverBook = Partial<CitywalkGuide> & { stops?: unknown }
 
@@ -52,7 +53,6 @@ const hash = (text: string, factor: number, start = 0): number =>
     (sum, unit) => (Math.imul(sum, factor) + unit) >>> 0,
     start,
   )
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 const CELLS = 49
 function patternOf(seed: string): boolean[] {

@@ -1,16 +1,9 @@
 /** A city by its short Chinese name, whatever a link, an old entry or a weather service calls it. */
+import { decoded } from '@/utils/query'
 
 /** What Windows-1252 shows for the bytes from 0x80 on; a blank where it has nothing. */
 const LETTERS = '€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š›œ žŸ'
 const MISREAD = /[À-ÿŒœŠšŽž]/
-
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
 
 /** UTF-8 that somebody read as Windows-1252: "å¹¿å·ž" is 广州. */
 function repaired(text: string): string {

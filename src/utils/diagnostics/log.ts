@@ -1,4 +1,5 @@
 /** What the app remembers about its own run: the steps of its start, and what its safety nets did. */
+import { twoDigits } from '@/utils/server-time'
 
 const MOST_STAGES = 100
 const MOST_EVENTS = 50
@@ -6,7 +7,6 @@ const GUARD_LOG_KEY = 'guard_event_log'
 
 const stages: string[] = []
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 const timeOfDay = (date: Date) => [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')
 
 export function markLaunchStage(stage: string, detail = ''): void {

@@ -6,7 +6,7 @@ import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { ownTaskOf, taskOf } from '@/subjects/tasks/task'
-import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, taskTypeName } from '@/subjects/tasks/task-kinds'
+import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, taskTypeName, TASK_PERIODS } from '@/subjects/tasks/task-kinds'
 import { cardStatusOf } from './card-status'
 
 export type LooseTask = Foreign<TaskRecord>
@@ -27,12 +27,6 @@ const SELF_CHECKED = [
   'like',
   'profile',
 ]
-const PERIODS: Record<string, TextKey> = {
-  once: 'taskPage.periodOnce',
-  daily: 'taskPage.periodDaily',
-  weekly: 'taskPage.periodWeekly',
-  monthly: 'taskPage.periodMonthly',
-}
 
 const SIGNIN = 'taskPage.goSignin'
 const ACTION_LABELS: Record<string, TextKey> = {
@@ -134,7 +128,7 @@ export function normalizeTaskCard(record: LooseTask, { userRecord = false } = {}
     marketingBadges: badgesOf(task, primary),
     autoVerifyEnabled:
       numberOf(task.auto_verify_enabled) === 1 || !!task.auto_verify_type || SELF_CHECKED.includes(textOf(recordOf(task.config).type)),
-    periodLabel: PERIODS[task.task_period]!,
+    periodLabel: TASK_PERIODS[task.task_period]!,
     can_review: !!task.can_review,
     has_reviewed: !!task.has_reviewed,
   }

@@ -56,11 +56,6 @@ defineTexts({
     typeHot: ['热门', 'Popular'],
     typeOther: ['其他', 'Other'],
 
-    periodOnce: ['只做一次', 'Once'],
-    periodDaily: ['每天一次', 'Every day'],
-    periodWeekly: ['每周一次', 'Every week'],
-    periodMonthly: ['每月一次', 'Every month'],
-
     statusAvailable: ['可参加', 'Open'],
     statusInProgress: ['进行中', 'In progress'],
     statusPendingReview: ['审核中', 'In review'],

@@ -8,6 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
+import { isYes } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { receiverOf, streetOf } from './addresses'
@@ -60,7 +61,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
       district,
       name: receiverOf(address),
       detail: streetOf(address),
-      is_default: is_default === 1 || is_default === true,
+      is_default: isYes(is_default),
     })
     kept.keep(`address_${id}`, form, ...FIELDS)
   }

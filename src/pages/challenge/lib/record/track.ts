@@ -1,5 +1,6 @@
 /** What a phone's positions say of a way: which of them count, how far and how fast it was, and how that is written. */
 import { distanceBetween, type Coordinates } from '@/utils/location'
+import { twoDigits } from '@/utils/server-time'
 
 export interface TrackPoint extends Coordinates {
   /** By the clock of the phone, when it came. */
@@ -41,8 +42,6 @@ export function climb(last: number | null, altitude: number): { height: number; 
   const height = last === null || Math.abs(altitude - last) >= CLIMB_M ? altitude : last
   return { height, rise: last === null ? 0 : Math.max(0, height - last) }
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** 1:02:05, or 01:05 below an hour. */
 export function sayDuration(seconds: number): string {

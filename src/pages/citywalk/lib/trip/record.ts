@@ -1,20 +1,18 @@
 /** Trips as their pages read them: every field there, figures as numbers, however the answer writes and wraps them. */
 import { bodyOf } from '@/api/helpers'
 import type { TripDay, TripItem, TripLedgerEntry, TripPlan, TripPlanDetail, TripStatus, TripWeatherNow } from '@/api/modules/trip'
-import { isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { isPlainObject, isYes, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 /** Some answers are wrapped twice. */
 export const insideOf = <Answer extends object>(answer: Answer | { data?: Answer } | null | undefined): Partial<Answer> =>
   bodyOf(bodyOf(answer) as Answer)
 
-const isTrue = (value: unknown) => value === true || Number(value) === 1
-
 function weatherOf(now: Foreign<TripWeatherNow>): TripWeatherNow {
   return {
-    has_alarm: isTrue(now.has_alarm),
+    has_alarm: isYes(now.has_alarm),
     alarms: rowsOf(now.alarms).map((alarm) => ({ title: textIn(alarm, 'title'), text: textIn(alarm, 'text') })),
     advice: textIn(now, 'advice'),
-    suggest_rain_plan: isTrue(now.suggest_rain_plan),
+    suggest_rain_plan: isYes(now.suggest_rain_plan),
   }
 }
 
@@ -42,7 +40,7 @@ export function planOf(plan: Foreign<TripPlan>): TripPlan {
     pace: textIn(plan, 'pace') as TripPlan['pace'],
     pace_history: {
       // Nobody has measured anything where there is none.
-      insufficient: !isPlainObject(plan.pace_history) || isTrue(pace.insufficient),
+      insufficient: !isPlainObject(plan.pace_history) || isYes(pace.insufficient),
       samples: numberIn(pace, 'samples'),
       avg_kmh: numberIn(pace, 'avg_kmh'),
       used_kmh: numberIn(pace, 'used_kmh'),
@@ -68,7 +66,7 @@ const stopOf = (stop: Foreign<TripItem>): TripItem => ({
   status: numberIn(stop, 'status') === 1 ? 1 : 0,
   lat: numberIn(stop, 'lat'),
   lng: numberIn(stop, 'lng'),
-  indoor: isTrue(stop.indoor),
+  indoor: isYes(stop.indoor),
   sort: numberIn(stop, 'sort'),
 })
 

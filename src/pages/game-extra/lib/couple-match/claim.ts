@@ -1,6 +1,6 @@
 /** What became of a friend's invitation, out of the server's answer. */
 import type { GameInviteClaim } from '@/api/modules/game'
-import { isPlainObject, numberIn, numberOf, type Foreign } from '@/utils/fields'
+import { isPlainObject, isYes, numberIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 
 export interface ClaimResult {
@@ -10,10 +10,8 @@ export interface ClaimResult {
   followsText: string
 }
 
-const isSet = (value: unknown) => numberOf(value) === 1
-
 function typeOf(claim: Foreign<GameInviteClaim>): ClaimResult['type'] {
-  if (isSet(claim.rewarded)) return 'rewarded'
+  if (isYes(claim.rewarded)) return 'rewarded'
   if (claim.capped === true || claim.limit_reached || claim.limitReached) return 'capped'
   return claim.already || claim.repeat || claim.claimed || claim.rewarded === false ? 'already' : 'failed'
 }
@@ -30,7 +28,7 @@ const TEXTS = {
 export function claimOf(type: ClaimResult['type'], claim: Foreign<GameInviteClaim> = {}): ClaimResult {
   const say = textsOf('coupleMatchPage')
   const eggs = { invitee: numberIn(claim, 'invitee_reward'), inviter: numberIn(claim, 'inviter_reward') }
-  const followsText = type === 'rewarded' && isSet(claim.mutual_follow) ? say('claimMutualFollow') : ''
+  const followsText = type === 'rewarded' && isYes(claim.mutual_follow) ? say('claimMutualFollow') : ''
   return { type, text: say(TEXTS[type], eggs), followsText }
 }
 

@@ -3,16 +3,15 @@ import { ORDER } from '@/api/codes/order'
 import type { SaleStatus, SeckillActivity } from '@/api/modules/seckill'
 import { countIn, numberIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, twoDigits } from '@/utils/server-time'
 
 const HOUR = 3600_000
 const DAY = 24 * HOUR
-const pad = (value: number) => String(value).padStart(2, '0')
 
 /** "26:04:09": hours beyond a day go on counting. */
 export function clockOf(left: number): string {
   const seconds = Math.floor(Math.max(0, left) / 1000)
-  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(pad).join(':')
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(twoDigits).join(':')
 }
 
 /** Where `now` lies between two times; one that is no time says nothing. */

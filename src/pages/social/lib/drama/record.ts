@@ -4,6 +4,7 @@ import type { DramaRecord, EpisodeRecord } from '@/api/modules/ad-drama'
 import { numberIn, textIn, type Foreign, flagIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { siteRoot } from '@/utils/server-address'
+import { twoDigits } from '@/utils/server-time'
 import { shortCount } from '@/utils/short-count'
 
 const say = textsOf('dramaPages')
@@ -72,15 +73,13 @@ export interface Episode {
   isNew: boolean
 }
 
-const pad = (value: number) => String(value).padStart(2, '0')
-
 /** Seconds, also as a text; what is no number is shown as it came. */
 function lengthOf(duration: unknown): Pick<Episode, 'seconds' | 'length'> {
   const text = String(duration ?? '').trim()
   const seconds = Number.parseFloat(text)
   if (text && !(seconds >= 0)) return { seconds: 0, length: text }
   const whole = Math.floor(seconds || 0)
-  return { seconds: seconds || 0, length: `${pad(Math.floor(whole / 60))}:${pad(whole % 60)}` }
+  return { seconds: seconds || 0, length: `${twoDigits(Math.floor(whole / 60))}:${twoDigits(whole % 60)}` }
 }
 
 /** Hosts that exist only in manuals: whoever typed one in had no film. */

@@ -1,5 +1,6 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
 import type { TaskRecord } from '@/api/modules/task'
+import { TASK_PERIODS } from '@/subjects/tasks/task-kinds'
 import { hasOwn, numberOf, type FieldOf, type Foreign, textIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -39,12 +40,6 @@ export interface BrandTaskCard {
 export const HIGH_REWARD = 200
 const GOOD_REWARD = 100
 
-const PERIODS: Record<string, TextKey> = {
-  once: 'taskPage.periodOnce',
-  daily: 'taskPage.periodDaily',
-  weekly: 'taskPage.periodWeekly',
-  monthly: 'taskPage.periodMonthly',
-}
 const STATUS_WORDS: Record<string, TextKey> = {
   available: 'brandTaskPage.stAvailable',
   in_progress: 'brandTaskPage.stProgress',
@@ -116,7 +111,7 @@ export function brandTaskCardOf(record: Foreign<TaskRecord>, brandColor: string,
     quotaUnlimited: total <= 0,
     quotaLeft: total <= 0 ? 0 : task.remaining_quota,
     participantCount: numberOf(task.completed_count, task.participants),
-    periodLabel: PERIODS[task.task_period]!,
+    periodLabel: TASK_PERIODS[task.task_period]!,
     autoVerifyEnabled: numberOf(task.auto_verify_enabled) === 1 || !!task.auto_verify_type,
     marketingBadges: badgesOf(task, brandColor),
     createdAt: textIn(task, 'created_at'),

@@ -5,6 +5,7 @@ import { getGameMeta, GAME_REGISTRY } from '@/game-kit/catalogue'
 import { normalizeGameCode, normalizeGameName } from '@/game-kit/codes'
 import { canOpen } from '@/utils/navigation'
 import { isOwnServerHost } from '@/utils/own-server'
+import { decoded } from '@/utils/query'
 
 export type TargetMode = 'native' | 'mini_program' | 'webview' | 'action' | 'unsupported' | 'missing'
 export interface TaskTargetResolution {
@@ -61,21 +62,13 @@ export function pickTaskField(task: LooseTask, names: string[]): string {
   return textOf(...[task, recordOf(task.task_config), recordOf(task.requirements)].map((source) => textIn(source as PlainRecord, ...names)))
 }
 
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
-
 function queryOf(text: string): Record<string, string> {
   const pairs = text
     .split('&')
     .filter(Boolean)
     .map((piece) => {
       const [name = '', ...value] = piece.split('=')
-      return [decode(name), decode(value.join('='))] as const
+      return [decoded(name), decoded(value.join('='))] as const
     })
   return Object.fromEntries(pairs.filter(([name]) => name))
 }

@@ -4,7 +4,7 @@ import type { DeviceOrder, DeviceOrderItem, DevicePickup } from '@/api/modules/p
 import type { OrderTone } from '@/components/order/tones'
 import { hasOwn, textOf, numberOf, rowsOf } from '@/utils/fields'
 import { t, type TextKeys, type KeyPart } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, twoDigits } from '@/utils/server-time'
 
 export const PAID = 2
 
@@ -101,8 +101,6 @@ export function returnedOf(order: DeviceOrder) {
 /** What goes to the clipboard. */
 export const codesText = ({ code, codes }: Pick<PickupView, 'code' | 'codes'>) =>
   codes.length ? codes.map((each) => `${each.name} x${each.quantity}：${each.code}`).join('\n') : code || '----'
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** "02:00:05", "00:45" */
 export function countdownText(milliseconds: number): string {

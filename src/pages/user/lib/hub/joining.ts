@@ -2,10 +2,9 @@
 import { bodyOf } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { firstStanding, marksOf, standingAfter } from '@/subjects/creators/creator-standing'
+import { isYes } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { hushFailure } from '@/utils/request/failure-words'
-
-export const isOne = (value: unknown) => value === true || Number(value) === 1
 
 /** Part of the page that may fail by itself: then it shows nothing. */
 export const orNothing = <Answer,>(answer: Promise<Answer>): Promise<Answer | undefined> => answer.catch(() => undefined)
@@ -32,7 +31,7 @@ export async function loadInvite(): Promise<{ isCreator: boolean; invite?: Invit
   const { is_daren, invites } = bodyOf(answer)
   const [first] = Array.isArray(invites) ? invites : []
   return {
-    isCreator: isOne(is_daren),
+    isCreator: isYes(is_daren),
     invite: first && { reason: withoutTags(first.reason) || t('darenHubPage.inviteReason'), createdAt: String(first.created_at ?? '') },
   }
 }

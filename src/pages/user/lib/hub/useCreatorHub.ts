@@ -8,9 +8,9 @@ import { userApi, type UserProfile } from '@/api/modules/user'
 import { normalizeAnnouncements, splitListAndPagination, type NormalizedAnnouncement } from '@/components/announcement/record'
 import { getAccessToken } from '@/utils/auth'
 import { getEndedSessions } from '@/utils/auth/session'
-import { numberOf, recordOf, textIn, textOf } from '@/utils/fields'
+import { isYes, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isOne, loadInvite, loadJoining, orNothing, type Invite, type Joining } from './joining'
+import { loadInvite, loadJoining, orNothing, type Invite, type Joining } from './joining'
 import { HUB_TABS, type HubTab } from './tabs'
 
 export function useCreatorHub() {
@@ -35,7 +35,7 @@ export function useCreatorHub() {
 
   const isCreator = computed(() => {
     const { is_daren, daren_status, daren_level } = profile.value
-    return isInvitedCreator.value || isOne(is_daren) || Number(daren_status) === 1 || Number(daren_level) > 0
+    return isInvitedCreator.value || isYes(is_daren) || Number(daren_status) === 1 || Number(daren_level) > 0
   })
   const name = computed(() => {
     const { nickname, name: other } = profile.value as { nickname?: string; name?: string }

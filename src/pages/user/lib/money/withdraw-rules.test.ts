@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { allowanceOf, amountProblem, arrivalText, isOn, rangeText, readAmount, readRules } from './withdraw-rules'
+import { allowanceOf, amountProblem, arrivalText, rangeText, readAmount, readRules } from './withdraw-rules'
 
 it.each([
   [{ data: { withdraw_enabled: 0 } }, { withdraw_enabled: 0 }],
@@ -8,8 +8,7 @@ it.each([
   [null, undefined],
 ])('finds the rules in %j', (answer, rules) => expect(readRules(answer)).toEqual(rules))
 
-it('reads flags and amounts however they are written', () => {
-  expect([true, 1, '1', false, 0, '0', undefined].map(isOn)).toEqual([true, true, true, false, false, false, false])
+it('reads amounts however they are written', () => {
   expect(['1,000', '12,345,678', '150.9', ' +7 枚', '1,5', 'abc'].map(readAmount)).toEqual([1000, 12_345_678, 150, 7, 1, NaN])
 })
 

@@ -1,11 +1,8 @@
 /** What the rules of a withdrawal mean for this member, and how the wallet says it. */
 import type { WithdrawRules } from '@/api/modules/wallet'
-import { hasOwn, isPlainObject, numberOf, textOf } from '@/utils/fields'
+import { hasOwn, isPlainObject, isYes, numberOf, textOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
-
-/** The server says yes as true, 1 or "1". */
-export const isOn = (flag: unknown): boolean => Number(flag) === 1
 
 const eggs = (...values: unknown[]) => Math.trunc(numberOf(...values))
 
@@ -22,7 +19,7 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
   const monthLimit = Math.max(eggs(rules.month_limit_integral), eggs(answer?.month_limit_integral))
   const monthTaken = eggs(answer?.month_withdrawn)
   return {
-    isEnabled: isOn(answer?.withdraw_enabled),
+    isEnabled: isYes(answer?.withdraw_enabled),
     isForLevel: !!(answer?.level_enabled ?? true),
     denial: answer?.deny_reason || t('walletPage.vipOnlyDenyDefault'),
     least: eggs(rules.min_integral),
@@ -32,7 +29,7 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
     monthTaken,
     isMonthOver: monthLimit > 0 && monthTaken >= monthLimit,
     todayLeft: eggs(Number(answer?.today_left) === -1 ? rules.daily_limit : answer?.today_left),
-    isTodayOver: isOn(answer?.reached_today_limit),
+    isTodayOver: isYes(answer?.reached_today_limit),
   }
 }
 export type Allowance = ReturnType<typeof allowanceOf>

@@ -2,9 +2,7 @@
 import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { ticketApi, type TicketEntry, type TicketRuleGroup } from '@/api/modules/ticket'
-import { numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
-
-const isOn = (value: unknown) => value === true || (typeof value !== 'boolean' && Number(value) === 1)
+import { isYes, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 /** A group without a title or a row says nothing. */
 const readRules = (rules: unknown) =>
@@ -12,14 +10,14 @@ const readRules = (rules: unknown) =>
     .map((group: Foreign<TicketRuleGroup>) => ({
       key: textIn(group, 'key'),
       title: textIn(group, 'title'),
-      rows: rowsOf(group.rows).map((row) => ({ k: String(row.k ?? ''), v: String(row.v ?? ''), em: isOn(row.em) })),
+      rows: rowsOf(group.rows).map((row) => ({ k: String(row.k ?? ''), v: String(row.v ?? ''), em: isYes(row.em) })),
     }))
     .filter(({ title, rows }) => title && rows.length)
 
 export function readTicketEntry(answer: TicketEntry | undefined) {
   const fields: Foreign<TicketEntry> = bodyOf<TicketEntry>(answer)
   return {
-    enabled: isOn(fields.enabled),
+    enabled: isYes(fields.enabled),
     title: textIn(fields, 'title'),
     desc: textIn(fields, 'desc'),
     descGuest: textIn(fields, 'desc_guest'),

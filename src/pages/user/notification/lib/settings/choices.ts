@@ -1,5 +1,4 @@
 import type { NotificationSettingCategory, NotificationSettingItem } from '@/api/modules/notification-settings'
-import type { Flag } from '@/api/types'
 
 export const NOTIFICATION_CHANNELS = [
   { value: 'in_app', label: 'notificationSettingsPage.channelInApp', icon: 'notification' },
@@ -18,5 +17,4 @@ export const PUSH_PREFERENCE_TYPES = [
   { type: 'activity', label: 'notificationSettingsPage.pushActivity', note: 'notificationSettingsPage.pushActivityDesc' },
 ] as const
 
-export const isSubscribed = (state?: Flag) => state === 1 || state === true
 export const isAllOn = ({ items }: NotificationSettingCategory) => items.every(({ enabled }) => enabled)

@@ -2,10 +2,10 @@
 import { ref } from 'vue'
 import { notificationSettingsApi as api, type SubscriptionStatus } from '@/api/modules/notification-settings'
 import { showToast } from '@/utils/dialog'
+import { isYes } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr, whileLoading } from '@/utils/request'
-import { isSubscribed } from './choices'
 
 export function usePushPreferences() {
   /** Absent until it has loaded: there is no section before. */
@@ -22,7 +22,7 @@ export function usePushPreferences() {
 
   async function togglePush(type: string): Promise<void> {
     if (changing.value || !status.value) return
-    const isOn = isSubscribed(status.value[type])
+    const isOn = isYes(status.value[type])
     changing.value = type
     let words: [text: string, isDone: boolean]
     try {
