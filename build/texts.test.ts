@@ -76,7 +76,7 @@ it('has both languages, with the same places to fill', () => {
  */
 const USED = /\bt\(\s*(['"`])(?<asked>[^'"`\s]+)\1|(['"`])(?<named>(?:common|nav|settings|[a-z]\w*Page)\.\w[^'"`\s]*)\3/g
 
-/** Finds who asks for the words of one page: `const say = textsOf('ordersPage')`, or a function that puts `ordersPage.${key}` together. */
+/** Finds who asks for the words of one page: `const say = textsOf('orderListPage')`, or a function that puts `orderListPage.${key}` together. */
 const ASKS = /(?:const|function) (\w+)\b.*(?:\btextsOf\('([\w.]+)'\)|`([\w.]+)\.\$\{key\}`)/g
 
 /** Stands where a key goes on with something that only the page knows. */

@@ -2,7 +2,7 @@ import { requestClient } from '@/utils/request'
 
 export interface HubModule {
   id: number
-  /** What kind of task it is; see `MODULE_KINDS` of the page. */
+  /** What kind of task it is; the page's `module-kinds` lists them. */
   type: string
   title: string
   description: string

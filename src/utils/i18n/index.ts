@@ -16,7 +16,7 @@ import { NAV_TITLE_KEYS, showNativeTexts, titleNameOf } from './native-texts'
 import { mergePacks, packOf, type LanguagePack, type TextBlock, type TextPair } from './packs'
 import { unpack } from './unpack'
 
-/** Every key that has a text: `ordersPage.title`. */
+/** Every key that has a text: `orderListPage.payNow`. */
 export type TextKey = { [Page in keyof TextKeys]: `${Page}.${TextKeys[Page]}` }[keyof TextKeys]
 
 /** What may fill the gap in a key that is put together: `KeyPart<'loginPage', 'step', 'Note'>` for `step${n}Note`. */
@@ -98,7 +98,7 @@ export function t(key: TextKey, params?: Record<string, unknown>): string {
 /** What says the words of one page, for a parameter that takes it. */
 export type Say<Page extends keyof TextKeys> = (key: TextKeys[Page], params?: Record<string, unknown>) => string
 
-/** The words of one page: `const say = textsOf('ordersPage')` lets it ask for `say('title')`. */
+/** The words of one page: `const say = textsOf('orderListPage')` lets it ask for `say('payNow')`. */
 export const textsOf =
   <Page extends keyof TextKeys>(page: Page): Say<Page> =>
   (key, params) =>

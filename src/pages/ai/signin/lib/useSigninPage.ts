@@ -17,7 +17,7 @@ import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
 import { reasonOr } from '@/utils/request'
 import { monthCells } from './dates'
 
-/** What a day brings until the server has said it. */
+/** What a day brings where a server doesn't say. The local one does, and pays its own sum. */
 const USUAL_REWARD = 30
 /** Then whoever waits may try again; a late answer still counts. */
 const PATIENCE = 6000
