@@ -29,12 +29,13 @@ export interface TidyScene {
 
 type Category = readonly [category: TidyCategory, things: TidyThing[]]
 
-/** `things` are written as "id nameKey icon, …". */
-const category = (id: string, nameKey: TextKeys['tidyMasterPage'], color: string, things: string): Category => [
+/** Its id, the key of its name, and its icon. */
+type Thing = `${string} ${TextKeys['tidyMasterPage']} ${string}`
+const category = (id: string, nameKey: TextKeys['tidyMasterPage'], color: string, ...things: Thing[]): Category => [
   { id, nameKey, color },
-  things.split(', ').map((thing) => {
-    const [name = '', key = '', icon = ''] = thing.split(' ')
-    return { id: name, nameKey: key as TextKeys['tidyMasterPage'], icon }
+  things.map((thing) => {
+    const [name, key, icon] = thing.split(' ') as [string, TextKeys['tidyMasterPage'], string]
+    return { id: name, nameKey: key, icon }
   }),
 ]
 
@@ -53,10 +54,24 @@ export const TIDY_SCENES: Record<TidySceneId, TidyScene> = {
     'rgba(228, 121, 107, 0.16)',
     { nameKey: 'sceneLuggage', descKey: 'sceneLuggageDesc', partitionKey: 'partitionTray', boardKey: 'boardLuggage' },
     [
-      category('clothing', 'catClothing', '#E4796B', 'coat itemCoat briefcase, towel itemTowel scroll, socks itemSocks basket'),
-      category('beach', 'catBeach', '#4FB3D0', 'swimsuit itemSwimsuit beach, sunglasses itemSunglasses eye, sunhat itemSunhat full_moon'),
-      category('gear', 'catGear', '#8B7CF6', 'camera itemCamera magnifier, charger itemCharger lightning, headphones itemHeadphones horn'),
-      category('care', 'catCare', '#E0A63C', 'lotion itemLotion crystal_ball, toothbrush itemToothbrush broom, mirror itemMirror coin'),
+      category('clothing', 'catClothing', '#E4796B', 'coat itemCoat briefcase', 'towel itemTowel scroll', 'socks itemSocks basket'),
+      category(
+        'beach',
+        'catBeach',
+        '#4FB3D0',
+        'swimsuit itemSwimsuit beach',
+        'sunglasses itemSunglasses eye',
+        'sunhat itemSunhat full_moon',
+      ),
+      category(
+        'gear',
+        'catGear',
+        '#8B7CF6',
+        'camera itemCamera magnifier',
+        'charger itemCharger lightning',
+        'headphones itemHeadphones horn',
+      ),
+      category('care', 'catCare', '#E0A63C', 'lotion itemLotion crystal_ball', 'toothbrush itemToothbrush broom', 'mirror itemMirror coin'),
     ],
   ),
   drawer: scene(
@@ -66,15 +81,17 @@ export const TIDY_SCENES: Record<TidySceneId, TidyScene> = {
     'rgba(139, 124, 246, 0.16)',
     { nameKey: 'sceneDrawer', descKey: 'sceneDrawerDesc', partitionKey: 'partitionSlot', boardKey: 'boardDrawer' },
     [
-      category('stationery', 'catStationery', '#4B8BF5', 'pen itemPen scroll, notebook itemNotebook book, clip itemClip link'),
+      category('stationery', 'catStationery', '#4B8BF5', 'pen itemPen scroll', 'notebook itemNotebook book', 'clip itemClip link'),
       category(
         'jewelry',
         'catJewelry',
         '#E36BA8',
-        'earring itemEarring gem, bracelet itemBracelet hearts_ring, brooch itemBrooch glow_star',
+        'earring itemEarring gem',
+        'bracelet itemBracelet hearts_ring',
+        'brooch itemBrooch glow_star',
       ),
-      category('tool', 'catTool', '#7FB04A', 'scissors itemScissors swords, tape itemTape refresh, key itemKey shield'),
-      category('medicine', 'catMedicine', '#23B0A0', 'pill itemPill egg, bandage itemBandage receipt, drops itemDrops crystal_ball'),
+      category('tool', 'catTool', '#7FB04A', 'scissors itemScissors swords', 'tape itemTape refresh', 'key itemKey shield'),
+      category('medicine', 'catMedicine', '#23B0A0', 'pill itemPill egg', 'bandage itemBandage receipt', 'drops itemDrops crystal_ball'),
     ],
   ),
   fridge: scene(
@@ -84,15 +101,17 @@ export const TIDY_SCENES: Record<TidySceneId, TidyScene> = {
     'rgba(79, 179, 208, 0.16)',
     { nameKey: 'sceneFridge', descKey: 'sceneFridgeDesc', partitionKey: 'partitionShelf', boardKey: 'boardFridge' },
     [
-      category('veg', 'catVeg', '#58B368', 'tomato itemTomato orange, cucumber itemCucumber cactus, greens itemGreens clover'),
-      category('dairy', 'catDairy', '#E0A63C', 'milk itemMilk cloud, yogurt itemYogurt moon_crescent, cheese itemCheese rock'),
+      category('veg', 'catVeg', '#58B368', 'tomato itemTomato orange', 'cucumber itemCucumber cactus', 'greens itemGreens clover'),
+      category('dairy', 'catDairy', '#E0A63C', 'milk itemMilk cloud', 'yogurt itemYogurt moon_crescent', 'cheese itemCheese rock'),
       category(
         'frozen',
         'catFrozen',
         '#4A9BE0',
-        'iceberry itemIceberry watermelon, dumpling itemDumpling crystal_ball, popsicle itemPopsicle rocket',
+        'iceberry itemIceberry watermelon',
+        'dumpling itemDumpling crystal_ball',
+        'popsicle itemPopsicle rocket',
       ),
-      category('drink', 'catDrink', '#C97BF0', 'juice itemJuice basket, soda itemSoda gem, tea itemTea lantern'),
+      category('drink', 'catDrink', '#C97BF0', 'juice itemJuice basket', 'soda itemSoda gem', 'tea itemTea lantern'),
     ],
   ),
 }

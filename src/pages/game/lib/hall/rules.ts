@@ -28,7 +28,9 @@ export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   duck_farm: { rules: ['gameDetailPage.fullNest', 'gameDetailPage.rule3'] },
   duck_life: { rules: ['gameDetailPage.grownCounts', 'gameDetailPage.rule2'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
-  ...Object.fromEntries(LEFT_COUNTS.map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] as TextKey[] }])),
+  ...Object.fromEntries(
+    LEFT_COUNTS.map((code): [string, GameDetailContent] => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }]),
+  ),
 }
 
 export function contentOf(code: string): GameDetailContent | undefined {
