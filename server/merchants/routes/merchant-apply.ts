@@ -135,7 +135,6 @@ export default defineFamily({
   },
   routes: {
     'POST /merchant/apply': answers<typeof merchantApi.applyMerchant>(apply),
-    'POST /merchant/apply/resubmit': answers<typeof merchantApi.resubmitMerchantApply>(apply),
     'GET /merchant/apply/status': answers<typeof merchantApi.getMerchantApplyStatus>(({ db, memberId }) => standingOf(db, memberId)),
     'GET /merchant/apply/requirements': answers<typeof merchantApi.getMerchantRequirements>(({ db, visitorId, input }) => {
       const place = input.place()
