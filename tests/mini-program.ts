@@ -16,10 +16,15 @@ import { startServer } from './walk/server'
 
 const FOLDER = 'dist/mini-program'
 
+interface Visit extends Stop {
+  /** The member doesn't say where they are. */
+  isHidden?: boolean
+}
 interface Host {
-  report: { faults: Set<string>; open: number; changed: number }
+  report: { faults: Set<string>; open: number; changed: number; asksPlace: boolean }
   openAddress: (address: string, alone: boolean) => void
   visitAsMember: () => Promise<void>
+  checkWayOn: () => Promise<void>
   playRound: () => Promise<{ reward: number; rewardLimit?: string }>
   shownRoute: () => string | undefined
 }
@@ -47,13 +52,20 @@ const stops = (await findStops(process.argv.slice(2))).filter(
   ({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)),
 )
 /** One game is played to its end by its canvas alone, which must bring eggs; by somebody who plays nothing else meanwhile. */
-const played: Stop[] = stops
+const played: Visit[] = stops
   .filter(({ route }) => route === 'pages/game-b/duck-dash/index')
   .map((stop) => ({ ...stop, user: '13800000003' }))
+/** The host shows no site but ours, and an address of others is copied instead. Browsers may not even ask for it, so it stands in no samples. */
+const WEB_PAGE = 'pages/user/webview/index'
+const foreign: Visit[] = stops
+  .filter(({ route, isFirst }) => route === WEB_PAGE && isFirst)
+  .map((stop) => ({ ...stop, address: `/${WEB_PAGE}?url=${encodeURIComponent('https://elsewhere.example/day')}` }))
+/** Those that want to know where the member is. */
+const asking = new Set<Visit>()
 const server = await startServer()
 
 /** The app runs on from page to page, as on a phone. */
-async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop>> {
+async function openApp({ user = SAMPLE_MEMBER.phone, isHidden }: Visit): Promise<Phone<Visit>> {
   const session = await logIn(`${server.origin}/api/v1`, key, user)
   const browser = await openBrowser()
   const context = await openPhone(browser, { session, height: 724, scale: 1 })
@@ -65,7 +77,7 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
   )
   await context.route('**/mini-program.js', (route) => route.fulfill({ contentType: 'text/javascript; charset=utf-8', body: script }))
   const page = await context.newPage()
-  await page.goto(`${server.origin}/mini-program`, { timeout: 60_000 })
+  await page.goto(`${server.origin}/mini-program${isHidden ? '#hidden' : ''}`, { timeout: 60_000 })
   const problems = await page.evaluate(() => ('openAddress' in window ? [] : [...(window as unknown as Host).report.faults]))
   if (problems.length) throw new Error(problems.join('\n'))
 
@@ -83,7 +95,7 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
       )
       .catch(() => {})
 
-  async function visit(stop: Stop): Promise<string[]> {
+  async function visit(stop: Visit): Promise<string[]> {
     const { route, address, to } = stop
     await page.evaluate(
       ([target, alone]) => {
@@ -103,10 +115,11 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
         .then(() => page.waitForTimeout(300))
         .catch(() => {})
 
-    const picture = `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}.jpg`
+    const picture = `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}${isHidden ? '-hidden' : ''}.jpg`
     mkdirSync(dirname(picture), { recursive: true })
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70 })
-    const { shown, isEmpty } = await page.evaluate(() => ({
+    const { shown, isEmpty, asksPlace } = await page.evaluate(() => ({
+      asksPlace: (window as unknown as Host).report.asksPlace,
       shown: (window as unknown as Host).shownRoute() ?? '',
       isEmpty: !document.body.innerText.trim() && !document.querySelector('wx-web-view'),
     }))
@@ -114,6 +127,8 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
       const { reward, rewardLimit } = await page.evaluate(() => (window as unknown as Host).playRound())
       return reward ? [] : [`a round that was played on its canvas brings no eggs: ${rewardLimit}`]
     }
+    if (isHidden) await page.evaluate(() => (window as unknown as Host).checkWayOn())
+    else if (asksPlace) asking.add(stop)
     await page.evaluate(() => (window as unknown as Host).visitAsMember())
     const faults = await page.evaluate(() => [...(window as unknown as Host).report.faults])
     return [
@@ -126,9 +141,18 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
   return { visit, close: () => browser.close() }
 }
 
-const broken = await walk([...played, ...stops], { phoneOf: ({ user = '' }) => user, open: openApp }).finally(() => server.stop())
+const open = (visits: Visit[]) => walk(visits, { phoneOf: ({ user = '' }) => user, open: openApp })
+const broken = new Map<Visit, string[]>()
+try {
+  for (const [visit, faults] of await open([...played, ...foreign, ...stops])) broken.set(visit, faults)
+  // Once more, by somebody who never says where they are.
+  const hidden = [...asking].map((stop) => ({ ...stop, isHidden: true }))
+  for (const [visit, faults] of await open(hidden)) broken.set(visit, faults)
+} finally {
+  await server.stop()
+}
 
-tellFaults(broken, ({ address }) => address)
+tellFaults(broken, ({ address, isHidden }) => (isHidden ? `${address}, without a place` : address))
 console.log(
   `${stops.length} pages of the mini program in ${Math.round((Date.now() - started) / 1000)} s, ${broken.size} broken; pictures in ${FOLDER}`,
 )

@@ -7,6 +7,8 @@ const ROUNDS = ['GameRound', 'CanvasRound']
 /** In ms: until the page is drawn anew. */
 const DRAWN = 60
 const LONGEST_START = 1500
+/** Some games are dealt or drawn first, on a busy machine slowly. */
+const LONGEST_DEAL = 20_000
 
 const pause = (time) => new Promise((resolve) => setTimeout(resolve, time))
 async function until(isSo, longest) {
@@ -41,6 +43,15 @@ function checkHidden() {
       tell(`".${box.className}" is hidden, and seen all the same: its class has a display of its own`)
 }
 
+/** Whoever doesn't say where they are is not left waiting, and can do something else. */
+export async function checkWayOn() {
+  const isSeen = ({ clientHeight }) => clientHeight
+  const isWaiting = () => [...document.querySelectorAll('.pk-spin, .pk-sk')].some(isSeen)
+  await until(() => !isWaiting(), LONGEST_DEAL)
+  const canTap = [...document.querySelectorAll('*')].some((element) => isSeen(element) && element.__wxElement?._vt?.event?.tap)
+  if (isWaiting() || !canTap) tell('there is no way on for a member who does not say where they are')
+}
+
 async function openAll(components) {
   for (const { type, props } of components) {
     if (!OPENING.includes(type.__name) || props.visible) continue
@@ -72,8 +83,13 @@ function touch(canvas, along = 0.5) {
 }
 
 const gameOn = (page) => componentsBelow(page._exparserNode).find(({ type }) => ROUNDS.includes(type.__name))?.props.game
-/** The one that a finger plays on; others are for pictures to share. */
-const findBoard = () => [...document.querySelectorAll('wx-canvas')].find(({ __wxElement }) => __wxElement._vt.event.touchstart)
+/** What a finger plays on: a canvas that hears of it, or else the innermost board that does. Other canvases are for pictures to share. */
+function findBoard() {
+  const hearing = [...document.querySelectorAll('*')].filter(
+    ({ clientHeight, __wxElement }) => clientHeight && __wxElement?._vt?.event?.touchstart,
+  )
+  return hearing.find((element) => element.matches('wx-canvas')) ?? hearing.at(-1)
+}
 
 /** Plays a round by its canvas alone, and answers what that brought. */
 export async function playRound(page) {
@@ -88,7 +104,7 @@ export async function playRound(page) {
   return game.reward.value
 }
 
-/** Begins a round, as the button does, and touches its canvas once. */
+/** Begins a round, as the button does, and touches its board once. */
 async function play(game) {
   let touches = 0
   const { touched } = game
@@ -99,12 +115,16 @@ async function play(game) {
     }
   report.isTapped = true
   void game.play()
-  if (!(await until(() => game.phase.value === 'playing', LONGEST_START))) return
-  const canvas = findBoard()
-  if (!canvas || !touched) return
-  touch(canvas)
+  const isPlaying = () => game.phase.value === 'playing'
+  await until(isPlaying, LONGEST_START)
+  // Where neither is so, something must be chosen first.
+  const isBeginning = () => game.busy.value || !game.isBefore.value
+  await until(() => isPlaying() || !isBeginning(), LONGEST_DEAL)
+  if (!isPlaying()) return isBeginning() && tell('the round never begins')
+  if (!touched) return
+  touch(findBoard())
   await pause(DRAWN)
-  if (!touches) tell('a touch of the canvas is not counted, so a round brings no eggs')
+  if (!touches) tell('a touch of the board is not counted, so a round brings no eggs')
 }
 
 export async function visitAsMember(page, { config, call, back }) {

@@ -5,12 +5,12 @@
 import component from 'j-component'
 import exparser from 'miniprogram-exparser'
 import { addElements } from './elements'
-import { playRound, visitAsMember } from './member'
+import { checkWayOn, playRound, visitAsMember } from './member'
 import { answer, platform } from './platform'
 import { report, tell, tellError } from './report'
 
 const { files, operations, styles } = window.mini
-const { pages: mainPages, subPackages = [], tabBar, usingComponents = {}, plugins = {} } = files['app.json']
+const { pages: mainPages, subPackages = [], tabBar, usingComponents = {}, plugins = {}, requiredPrivateInfos = [] } = files['app.json']
 /** Lies below each page, so that one can go back; it asks the server for nothing. */
 const FIRST = 'pages/user-extra/agreement'
 const MOST_PAGES = 10
@@ -309,7 +309,7 @@ const host = {
   getLaunchOptionsSync: () => launch,
   getEnterOptionsSync: () => launch,
 }
-const wx = platform(operations, host, () => stack.at(-1))
+const wx = platform(operations, host, () => stack.at(-1), requiredPrivateInfos)
 document.addEventListener('touchstart', () => (report.isTapped = true), true)
 
 exparser.addGlobalErrorListener((error) => tellError('component', error))
@@ -323,13 +323,14 @@ app.onShow(launch)
 
 /** `alone` it has no page below, to which it could go back by itself. */
 window.openAddress = (address, alone) => {
-  report.warning = ''
+  Object.assign(report, { warning: '', asksPlace: false })
   const openIt = () => wx.navigateTo({ url: address })
   if (alone || tabs.has(address.slice(1).split('?')[0])) wx.reLaunch({ url: address })
   else if (stack.length === 1 && stack[0].route === FIRST) openIt()
   else wx.reLaunch({ url: `/${FIRST}`, success: openIt })
 }
 window.shownRoute = () => stack.at(-1)?.route
+window.checkWayOn = checkWayOn
 window.playRound = () => playRound(stack.at(-1))
 /** Once the page has come. */
 window.visitAsMember = () => visitAsMember(stack.at(-1), { config: files[`${stack.at(-1).route}.json`], call, back })

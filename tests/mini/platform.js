@@ -218,7 +218,11 @@ const OPERATIONS = {
   getAccountInfoSync: () => ({ miniProgram: { appId: 'touristappid', envVersion: 'develop', version: '' } }),
   getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized' }),
   getSetting: (options) => answer('getSetting', options, { authSetting: {} }),
-  getLocation: (options) => answer('getLocation', options, { latitude: 30.3141, longitude: 120.1358 }),
+  getLocation(options) {
+    report.asksPlace = true
+    if (report.hidesPlace) return options.fail?.({ errMsg: 'getLocation:fail auth deny' })
+    answer('getLocation', options, { latitude: 30.3141, longitude: 120.1358 })
+  },
   showModal(options) {
     const tooLong = ['confirmText', 'cancelText'].find((name) => lengthOf(options[name]) > LONGEST_BUTTON)
     if (tooLong) return options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
@@ -242,10 +246,18 @@ const NEEDS_NO_CONSENT = /^(?:show(?:Toast|Loading|ShareMenu)|hide|set|stop|remo
 const simplest = (name) =>
   /^(?:on|off)[A-Z]|Sync$/.test(name) ? () => {} : (options) => answer(name, options, NEEDS_NO_CONSENT.test(name) ? {} : undefined)
 
+/** Where somebody is and lives: the host tells it only to an app that has declared the call. */
+const PRIVATE = /^(?:get(?:Fuzzy)?Location|choose(?:Location|Poi|Address)|startLocationUpdate(?:Background)?|onLocationChange)$/
+
 /** All that the host can do, by name; anything else the app asks for is a fault. */
-export function platform(names, own, shown) {
+export function platform(names, own, shown, declared) {
   getShown = shown
   const known = Object.fromEntries(names.map((name) => [name, own[name] ?? OPERATIONS[name] ?? simplest(name)]))
+  for (const name of names.filter((one) => PRIVATE.test(one) && !declared.includes(one)))
+    known[name] = (options) => {
+      tell(`app.json does not declare ${name} in requiredPrivateInfos`)
+      answer(name, options)
+    }
   return new Proxy(known, {
     get(target, name) {
       if (!(name in target) && typeof name === 'string' && !/^(?:\$|create(?:App|Page|Component)$)/.test(name))

@@ -1,8 +1,17 @@
 /**
  * What went wrong on the page that is open, and whether something is still on its way. `warning` is what the host would ask before
- * it goes back; `isTapped` tells that nothing was sent since the last tap.
+ * it goes back; `isTapped` tells that nothing was sent since the last tap. `asksPlace` that the page wants to know where the member
+ * is; `hidesPlace` that they don't say.
  */
-export const report = (window.report = { faults: new Set(), open: 0, changed: 0, warning: '', isTapped: false })
+export const report = (window.report = {
+  faults: new Set(),
+  open: 0,
+  changed: 0,
+  warning: '',
+  isTapped: false,
+  asksPlace: false,
+  hidesPlace: location.hash === '#hidden',
+})
 
 export const tell = (fault) => void report.faults.add(fault)
 export function tellError(place, error) {
