@@ -9,6 +9,8 @@ registerStorageKeys({ keep: [COMPARED_PRODUCTS] })
 
 export interface CompareItem {
   id: number | string
+  /** "merchant" where a brand's shop sells it. */
+  source?: string
   name: string
   image: string
   points: number
@@ -36,6 +38,10 @@ export interface CompareResult {
   count: number
 }
 
+/** A brand's shop and the mall may number their products alike. */
+export const isSameProduct = (one: ComparedProduct, other: ComparedProduct): boolean =>
+  String(one.id) === String(other.id) && (one.source === 'merchant') === (other.source === 'merchant')
+
 export function loadCompareList(): CompareItem[] {
   const stored = readStorageSafe<unknown>(COMPARED_PRODUCTS, [])
   return Array.isArray(stored) && stored.every(isPlainObject) ? (stored as unknown as CompareItem[]) : []
@@ -48,10 +54,11 @@ export function addToCompare(product: ComparedProduct): CompareResult {
   const answer = (ok: boolean, msg: CompareResult['msg']) => ({ ok, msg, count: list.length })
   const { id } = product
   if (!id) return answer(false, 'invalid')
-  if (list.some((item) => String(item.id) === String(id))) return answer(true, 'exists')
+  if (list.some((item) => isSameProduct(item, product))) return answer(true, 'exists')
   if (list.length >= COMPARE_MAX_ITEMS) return answer(false, 'full')
   list.push({
     id,
+    source: product.source,
     name: product.name || product.title || '',
     image: product.image || product.cover || '',
     points: Number(product.points) || 0,

@@ -89,13 +89,20 @@ export function useExchangeTab() {
     showResults,
   })
 
+  /** The number under which its own page knows it. */
+  const pageIdOf = ({ source, merchant_product_id, id }: ExchangeProductItem) => (source === 'merchant' && merchant_product_id) || id
+
   function openProduct(product?: ExchangeProductItem): void {
     if (!product || typeof product !== 'object') return
     if (product.action === 'claim') return void openBenefitItem(product).then(() => grid.redraw(product))
-    const isMerchant = product.source === 'merchant'
-    const id = (isMerchant && product.merchant_product_id) || product.id
+    const id = pageIdOf(product)
     if (!id) return showToast(t('exchangeDetailPage.notFound'))
-    openPage(pageUrl('/pages/exchange/detail', { id, ...(isMerchant ? { source: 'merchant' } : { brand_id: product.brand_id }) }))
+    openPage(
+      pageUrl('/pages/exchange/detail', {
+        id,
+        ...(product.source === 'merchant' ? { source: 'merchant' } : { brand_id: product.brand_id }),
+      }),
+    )
   }
   /** The eggs first: they decide which products the member can have. */
   const refreshOffers = () => wallet.loadWalletCard().then(grid.refreshTop)
@@ -108,7 +115,13 @@ export function useExchangeTab() {
   function addToCompare(product: ExchangeProductItem): void {
     // The price that its card shows this member.
     const { points, cash } = computeLevelPrice(product, { ...getMemberLevelContext(), points: product.points, cash: product.cash })
-    const { msg } = keepForCompare({ ...product, points, cash, stock: product.stockNum ?? (product.soldOut ? 0 : 1) })
+    const { msg } = keepForCompare({
+      ...product,
+      id: pageIdOf(product),
+      points,
+      cash,
+      stock: product.stockNum ?? (product.soldOut ? 0 : 1),
+    })
     const words = (
       {
         added: 'exchangePage.compareAdded',

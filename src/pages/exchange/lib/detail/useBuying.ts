@@ -23,7 +23,7 @@ export function useBuying(
   function canOrder(): boolean {
     if (!getAccessToken()) void openLogin()
     else if (!choice.value?.isComplete) showToast(t('exchangeDetailPage.chooseSpec'))
-    else if (choice.value.stock <= 0) showToast(t('exchangeDetailPage.specGone'))
+    else if (choice.value.stock === 0) showToast(t('exchangeDetailPage.specGone'))
     else return true
     return false
   }

@@ -19,8 +19,8 @@ export function useChoice(view: Ref<ProductDetailView | undefined>, isMerchant: 
   )
   // Of another variant there may be fewer, and others buy meanwhile.
   watch(
-    () => choice.value?.stock ?? 1,
-    (stock) => {
+    () => (choice.value ? choice.value.stock : 1),
+    (stock = Infinity) => {
       quantity.value = Math.max(1, Math.min(quantity.value, stock))
     },
     { flush: 'sync' },

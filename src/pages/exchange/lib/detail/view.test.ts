@@ -52,7 +52,8 @@ it.each([
   [{ has_sku_stock: true, skus: [{ stock: 0 }, { stock: 2 }] }, false],
   [{ has_sku_stock: true, stock: 9, skus: [{ stock: 0 }] }, true],
   [{ has_sku_stock: true, stock: 9 }, false],
-  [{ skus: [{ key: 'a' }] }, true],
+  [{ stock: 0, skus: [{ key: 'a' }] }, true],
+  [{ skus: [{ key: 'a' }] }, false],
 ])('knows whether anything is left of %o', (record, isGone) => {
   expect(isSoldOut(toDetailView({ id: 5, ...record }, true))).toBe(isGone)
 })

@@ -1,6 +1,6 @@
 /** A product as its page shows it, whether the mall or a brand's shop sells it. */
 import type { ProductRecord } from '@/api/modules/exchange'
-import { filledIn, isPlainObject, numberIn, presentIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
+import { filledIn, isPlainObject, numberIn, numberOf, presentIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { yuanText } from '@/utils/money'
 import { picturesOf } from '@/subjects/products/product'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
@@ -38,8 +38,10 @@ function validityOf(record: Foreign<ProductRecord>, isMerchant: boolean): { type
 
 export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean) {
   const validity = validityOf(record, isMerchant)
+  const skus = listOf<ProductSku>(record.skus)
   /** Shops of brands write a field under one name, the mall also under an older one. */
   const names = (name: FieldOf<ProductRecord>, olderName: FieldOf<ProductRecord>) => (isMerchant ? [name] : [name, olderName])
+  const stock = presentIn(record, ...names('stock', 'quantity'))
   return {
     id: Number(record.id),
     title: isMerchant ? textIn(record, 'title', 'name') : textIn(record, 'name', 'title'),
@@ -90,14 +92,15 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     isHot: !!record.is_hot,
     isNew: !!record.is_new,
     isRecommend: !!presentIn(record, 'is_recommend', 'is_recommended'),
-    stock: numberIn(record, ...names('stock', 'quantity')),
+    /** Undefined where the shop doesn't say it: such a product can be ordered. */
+    stock: stock === undefined ? undefined : Math.max(0, numberOf(stock)),
     description: textIn(record, ...(isMerchant ? (['description_plain'] as const) : []), 'description'),
     detailHtml: textIn(record, ...names('detail_html', 'content')),
     category_id: Number(filledIn(record, 'category_id')) || 0,
     images: picturesOf(record),
     skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filledIn(record, 'specs', 'specifications') ?? {})),
-    skus: listOf<ProductSku>(record.skus),
-    hasSkuStock: !!record.has_sku_stock,
+    skus,
+    hasSkuStock: !!record.has_sku_stock && skus.length > 0,
     canGift: record.can_gift === undefined || !!record.can_gift,
   }
 }
@@ -128,7 +131,7 @@ export function firstSelection({ skus, skuGroups, hasSkuStock }: ProductDetailVi
 
 /** Some shops count only their variants. */
 export const isSoldOut = ({ skus, hasSkuStock, stock }: ProductDetailView) =>
-  hasSkuStock && skus.length ? !skus.some((sku) => sku.stock > 0) : stock <= 0
+  hasSkuStock ? !skus.some((sku) => sku.stock > 0) : stock === 0
 
 const fits = (sku: ProductSku, groups: SpecGroup[], selection: Selection) =>
   Object.entries(choicesFor(sku, groups)).every(([key, value]) => String(selection[key]) === value)
@@ -145,7 +148,7 @@ export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailV
       .filter(Boolean)
       .join(' / '),
     // A combination that nobody makes is not there, however much the shop has.
-    stock: skus.length && !sku ? 0 : hasSkuStock ? Number(sku?.stock) || 0 : stock,
+    stock: skus.length && !sku ? 0 : hasSkuStock ? Math.max(0, Number(sku?.stock) || 0) : stock,
   }
 }
 
