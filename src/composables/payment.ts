@@ -2,7 +2,8 @@
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import type { Id } from '@/api/types'
-import { payAtHost, paymentScene, type PaymentOrder, type PayOutcome } from '@/utils/host-payment'
+import { canUseNativePayment } from '@/utils/build-env'
+import { payAtHost, paymentScene, toAppOrder, type PaymentOrder, type PayOutcome } from '@/utils/host-payment'
 
 /** Nothing where the server's answer does not open a payment. */
 export async function payAt(orderId: Id, orderType: string, body: string): Promise<PayOutcome | undefined> {
@@ -14,5 +15,7 @@ export async function payAt(orderId: Id, orderType: string, body: string): Promi
     body,
   })
   const payment: PaymentOrder = bodyOf(answer)
-  return payment.package ? payAtHost(payment) : undefined
+  // In a native app the number of the prepared order is enough.
+  const order = canUseNativePayment() ? toAppOrder({ ...payment }) : payment
+  return order.package ? payAtHost(payment) : undefined
 }

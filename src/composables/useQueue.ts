@@ -5,7 +5,7 @@ import { bodyOf } from '@/api/helpers'
 import { storeQueueApi, type QueueTicket, type QueueWish } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { isRefusal } from '@/utils/request'
 
 /** What is told of a number. One without a status still waits. */
@@ -18,7 +18,8 @@ function toTicket(answer: unknown): QueueTicket {
     status: numberIn(given, 'status'),
     ahead: numberIn(given, 'ahead'),
     estimate: numberIn(given, 'estimate'),
-    reward: numberIn(given, 'reward'),
+    // Without it what was named before holds.
+    reward: presentIn(given, 'reward') === undefined ? undefined : numberIn(given, 'reward'),
   }
 }
 const isTicket = ({ queue_id, queue_no }: QueueTicket) => !!queue_id || !!queue_no

@@ -9,7 +9,8 @@ const isOwnTrouble = (code: number) => code === 401 || code === 429 || (code >= 
 export function isTurnedAway(error: unknown): boolean {
   const { bizCode, statusCode, isSessionOver, isSilent401 } = (error ?? {}) as Partial<ApiRequestError>
   const code = Number(bizCode ?? statusCode)
-  return code > 0 && !isOwnTrouble(code) && !isSessionOver && !isSilent401
+  // Some servers name their refusals in words.
+  return (!!bizCode || code > 0) && !isOwnTrouble(code) && !isSessionOver && !isSilent401
 }
 
 /** Undefined for whom the server doesn't serve; an answer without a record is an empty one. */

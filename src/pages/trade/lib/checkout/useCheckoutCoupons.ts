@@ -21,7 +21,13 @@ export function useCheckoutCoupons(order: () => { amount: number; product_id: nu
   async function loadCoupons(): Promise<boolean> {
     const load = ++loads
     const query = order()
-    const answer = query.amount > 0 ? await exchangeApi.getAvailableCoupons(query).catch(() => undefined) : []
+    const answer =
+      query.amount > 0
+        ? await exchangeApi.getAvailableCoupons(query).then(
+            (fitting) => fitting ?? [],
+            () => undefined,
+          )
+        : []
     if (load === loads) coupons.value = extractList<CheckoutCoupon>(answer)
     return !!answer
   }

@@ -98,7 +98,7 @@ export function useDineQueue() {
   /** Nobody takes a number there. */
   const isWalkIn = computed(() => !ticket.value && !!store.value?.isWalkIn)
   /** For the number that is held, else for one taken now. */
-  const reward = computed(() => (ticket.value ? (ticket.value.reward ?? 0) : nextReward.value))
+  const reward = computed(() => ticket.value?.reward ?? nextReward.value)
 
   function load(): void {
     if (!storeId.value) return

@@ -34,7 +34,8 @@ export function useDeviceGoods() {
   const list = usePagedList<DeviceGoods>(
     async (page) => {
       const wish = { page, per_page: 20, ...(category.value !== 'all' && { category_id: category.value }) }
-      const answer = await orMissing(deviceOrderApi.getDeviceProducts(storeId.value, wish), REFUSED.notThere)
+      const asked = deviceOrderApi.getDeviceProducts(storeId.value, wish).then((given) => given ?? {})
+      const answer = await orMissing(asked, REFUSED.notThere)
       isMissing.value = !answer
       // The goods of one category need not bring the others.
       const { list: goods, products, categories: kinds = categories.value } = bodyOf(answer)

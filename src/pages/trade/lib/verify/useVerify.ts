@@ -5,7 +5,7 @@ import { couponApi } from '@/api/modules/coupon'
 import { useAction } from '@/composables/useAction'
 import { readPosition } from '@/stores/city/footprint'
 import { t } from '@/utils/i18n'
-import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr, type ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { within } from '@/utils/within'
 import { toUsedCode } from './answers'
@@ -15,10 +15,7 @@ const PLACE_MS = 2000
 const BUSY = 429
 
 /** The server looked at the code and said no. Otherwise nobody knows, and the same request may be sent again. */
-function isRefusal(error: ApiRequestError): boolean {
-  const code = Number(error.bizCode ?? error.statusCode)
-  return !isAlreadyTold(error) && code > 0 && code !== BUSY && !(code >= 500 && code < 600)
-}
+const isFinal = (error: unknown) => isRefusal(error) && !isAlreadyTold(error) && Number((error as ApiRequestError).bizCode) !== BUSY
 
 /** It shows which shop the member is a guest of. Nobody waits long for it, or is asked. */
 async function placeNow() {
@@ -48,7 +45,7 @@ export function useVerify() {
       if (answer.success) used.value = answer
       else refusal.value = answer.message || t('verifyResultPage.invalidOrExpired')
     } catch (error) {
-      if (isRefusal(error as ApiRequestError)) refusal.value = reasonOr(error, t('verifyResultPage.invalidOrExpired'))
+      if (isFinal(error)) refusal.value = reasonOr(error, t('verifyResultPage.invalidOrExpired'))
       else hasNoAnswer.value = true
     }
   })
