@@ -51,7 +51,7 @@ export function useStepSync() {
     const body = { verify_mode: 'step_auto', page_duration: 0, scroll_percent: 0, page_url: '/pages/step-sync/index' }
     try {
       const { verified, message } = bodyOf(await taskApi.verifyTask(taskId.value, body))
-      isTaskDone.value = verified === true
+      isTaskDone.value = !!verified
       showToast(message || say(verified ? 'verifiedDefault' : 'notReachedDefault'), { done: isTaskDone.value })
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('verifyFailed')))

@@ -10,6 +10,7 @@ export function useGameSearch() {
   const keyword = ref('')
   const sort = ref<SearchSort>('default')
   const loading = ref(true)
+  const hasFailed = ref(false)
   const games = shallowRef<GameSearchResult[]>([])
   const stats = shallowRef<HallStats>()
 
@@ -18,6 +19,7 @@ export function useGameSearch() {
     const [listed, counted] = await Promise.allSettled([gameApi.getGameTasks(), gameApi.getGameHallStats()])
     if (listed.status === 'fulfilled') games.value = searchableGames(listed.value)
     if (counted.status === 'fulfilled' && counted.value) stats.value = hallStatsOf(counted.value)
+    hasFailed.value = listed.status === 'rejected'
     loading.value = false
     if (listed.status === 'rejected') throw listed.reason
   }
@@ -32,5 +34,5 @@ export function useGameSearch() {
   /** None that would find nothing. */
   const hotWords = computed(() => SEARCH_HOT_WORDS.filter(({ code }) => games.value.some((game) => game.code === code)))
 
-  return { input, sort, loading, games, results, hotWords, search, refresh }
+  return { input, sort, loading, hasFailed, games, results, hotWords, search, refresh }
 }

@@ -4,6 +4,7 @@ import { gameApi, type LuckyRecord } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
+import { numberIn } from '@/utils/fields'
 
 export type LuckyTab = 'all' | 'big' | 'small'
 
@@ -15,7 +16,7 @@ export function useLuckyRecords() {
     record: stats,
     state: statsState,
     open: openStats,
-  } = useRecord(async () => (getAccessToken() ? gameApi.getLuckyStats() : undefined))
+  } = useRecord(async () => (getAccessToken() ? { totalLucky: numberIn(await gameApi.getLuckyStats(), 'totalLucky') } : undefined))
   /** Always all of them: else another tab would lack what this one leaves out. */
   const loadLuckyRecords = () => gameApi.getLuckyRecords({ type: 'all' })
   const { items, state, isGuest, refresh } = useListPage<LuckyRecord>(loadLuckyRecords, {

@@ -11,7 +11,7 @@ it('opens a card a moment after the first touch, and keeps one that did not open
   saveSession('token', { id: 1 })
   const prize = { type: 'points', value: 5, name: '5 枚金蛋', text: '+5金蛋' }
   platform.api({
-    'GET /game/stats': { remaining_chances: 1, total_points: 10, win_count: 1 },
+    'GET /game/stats': () => ({ remaining_chances: 1, total_points: 10, win_count: 1 }),
     'GET /game/scratch-card/start': { session_id: 7, remaining_count: 0, prize, pool: [] },
     'POST /game/scratch-card/scratch': fail(500, ''),
   })
@@ -28,8 +28,13 @@ it('opens a card a moment after the first touch, and keeps one that did not open
   await rub()
   expect([card.state.value, asked(), card.total.value]).toEqual(['active', 1, 10])
 
+  platform.api({ 'POST /game/scratch-card/scratch': fail(30001, '已经刮过了') })
+  await rub()
+  expect(card.state.value).toBe('none')
+  await flushPromises()
+  await card.start()
   platform.api({ 'POST /game/scratch-card/scratch': { prize: { ...prize, type: 'integral' } } })
   await rub()
   await rub()
-  expect([card.state.value, asked(), card.total.value, card.wins.value, card.chances.value]).toEqual(['revealed', 2, 15, 2, 0])
+  expect([card.state.value, asked(), card.total.value, card.wins.value, card.chances.value]).toEqual(['revealed', 3, 15, 2, 0])
 })

@@ -29,6 +29,7 @@ defineTexts({
     winToast: ['中奖了', 'You won'],
     couponToast: ['收到一张优惠券', 'A coupon is yours'],
     thanksToast: ['这次没有中奖', 'No prize this time'],
+    unanswered: ['服务端无返回', "The server didn't answer"],
     nothing: ['谢谢参与', 'Not this time'],
     sum: ['+{n} 金蛋', '+{n} gold eggs'],
     sharePromo: ['玩游戏赚金蛋', 'Play and earn gold eggs'],

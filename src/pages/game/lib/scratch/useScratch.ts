@@ -13,6 +13,7 @@ import { numberIn, numberOf, rowsOf, textIn, type Foreign } from '@/utils/fields
 import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { isRefusal } from '@/utils/request'
 
 const CARDS_A_DAY = 3
 const OPENS_AFTER_MS = 400
@@ -73,26 +74,35 @@ export function useScratch(cover: () => void) {
     cover()
   })
 
+  /** The silver is whole again, and the next touch asks once more. Where that helps nobody, the member takes another card. */
+  function close(isLost: boolean): void {
+    isTouched = false
+    cover()
+    if (!isLost) return
+    state.value = 'none'
+    void open()
+  }
+
   const { busy: opening, run: reveal } = useAction(async () => {
-    try {
-      const { prize: given } = bodyOf(await gameApi.scratch({ session_id: card }))
-      if (!given) throw new Error('服务端无返回')
-      const won = (prize.value = readPrize(given))
-      state.value = 'revealed'
-      const isEggs = won.type === 'points' && won.value > 0
-      playEndCue(true)
-      showToast(t(isEggs ? 'scratchPage.winToast' : won.type === 'coupon' ? 'scratchPage.couponToast' : 'scratchPage.thanksToast'), {
-        done: isEggs,
-      })
-      if (!isEggs) return
-      total.value += won.value
-      wins.value++
-    } catch (error) {
-      // The card stays the member's: the next touch asks again.
-      isTouched = false
-      cover()
+    const answer = await gameApi.scratch({ session_id: card }).catch((error: unknown) => {
+      close(isRefusal(error))
       throw error
+    })
+    const { prize: given } = bodyOf(answer)
+    if (!given) {
+      close(true)
+      return showToast(t('scratchPage.unanswered'))
     }
+    const won = (prize.value = readPrize(given))
+    state.value = 'revealed'
+    const isEggs = won.type === 'points' && won.value > 0
+    playEndCue(true)
+    showToast(t(isEggs ? 'scratchPage.winToast' : won.type === 'coupon' ? 'scratchPage.couponToast' : 'scratchPage.thanksToast'), {
+      done: isEggs,
+    })
+    if (!isEggs) return
+    total.value += won.value
+    wins.value++
   })
 
   /** A finger is on the silver. */
