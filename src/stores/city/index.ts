@@ -73,7 +73,7 @@ async function readMember(): Promise<Coordinates | undefined> {
 const atMost = <Value,>(work: Promise<Value>, ms: number) =>
   Promise.race([work, new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), ms))])
 
-/** Nothing when the server did not answer and no city of the list is near. */
+/** Nothing when the server could not be asked and no city of the list is near. */
 function cityAt(place: Coordinates, answer?: { city?: string; province?: string }): LocatedCity | undefined {
   if (answer?.city) {
     const name = normalizeCity(answer.city)
@@ -110,7 +110,7 @@ async function locate(known: Coordinates | null): Promise<Partial<typeof citySta
   const place = known ?? (await atMost(readMember(), LOCATING_TIMEOUT_MS))
   if (!place) return { done, position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
   const { latitude, longitude } = place
-  const found = cityAt(place, await orLater(citywalkApi.locateCitywalkCity({ lat: latitude, lng: longitude })))
+  const found = cityAt(place, await orLater(citywalkApi.locateCitywalkCity({ lat: latitude, lng: longitude }).then((named) => named ?? {})))
   return { done, position: { latitude, longitude, coordinate_system: 'gcj02' }, result: found ?? cityState.result }
 }
 

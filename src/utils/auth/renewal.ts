@@ -1,4 +1,5 @@
 /** Renewing the session: one refresh at a time, whoever asks for it. */
+import { withoutNulls } from '@/utils/fields'
 import { toPlainValues } from '@/utils/request/plain-values'
 import { getEndedSessions, getStoredUserInfo, refreshAccessToken, saveSession } from './session'
 
@@ -13,6 +14,7 @@ async function renew(): Promise<void> {
   const session = getEndedSessions()
   const { token, user_info, expires_in, refresh_token } = toPlainValues(await refreshAccessToken())
   if (!token) throw new Error('登录凭证恢复失败')
-  // Who logged out meanwhile stays logged out.
-  if (session === getEndedSessions()) saveSession(token, user_info ?? getStoredUserInfo() ?? {}, expires_in, refresh_token)
+  // Who logged out meanwhile stays logged out. What the answer leaves out of the member, such as the invite code, is known already.
+  if (session === getEndedSessions())
+    saveSession(token, { ...getStoredUserInfo(), ...withoutNulls(user_info ?? {}) }, expires_in, refresh_token)
 }

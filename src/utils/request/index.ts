@@ -166,12 +166,7 @@ export class RequestClient {
       throw statusError(status)
     }
 
-    if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) {
-      const answer = bareAnswer(body.data as T)
-      if (method === 'GET') noteAskedSize(answer, options.data)
-      noteRewards(body)
-      return toPlainValues(answer)
-    }
+    if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) return this.unwrap<T>(options, body)
     if (!body) throw createRequestError(t('request.badAnswer'), { isUnanswered: true })
     const { code, message, data = null } = body
     if (isSessionCode(code, options) || (!isLoginCall(url) && !options.retryCount && saysExpired(message))) return recover({ body })
@@ -179,14 +174,18 @@ export class RequestClient {
     throw createRequestError(message || t('request.failed'), { statusCode: code || 400, bizCode: code, data, isWordless: !message })
   }
 
+  private unwrap<T>({ method = 'GET', data }: RequestOptions, body: ApiEnvelope): T {
+    const answer = bareAnswer(body.data as T)
+    if (method === 'GET') noteAskedSize(answer, data)
+    noteRewards(body)
+    return toPlainValues(answer)
+  }
+
   private async sendOnceMore<T>(options: RequestOptions): Promise<T> {
     if (!options.retryCount) {
       await delay(RATE_LIMIT_RETRY_DELAY_MS)
       const { statusCode, data: body } = await this.send(options)
-      if (isGood(statusCode) && isEnvelopeSuccess(body)) {
-        noteRewards(body)
-        return toPlainValues(bareAnswer(body.data as T))
-      }
+      if (isGood(statusCode) && isEnvelopeSuccess(body)) return this.unwrap<T>(options, body)
     }
     throw createRequestError(t('request.tooMany'), { statusCode: 429, isRateLimit: true })
   }

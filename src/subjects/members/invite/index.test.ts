@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { saveSession, setMemoryToken } from '@/utils/auth'
+import { renewSession } from '@/utils/auth/renewal'
 import { requestClient } from '@/utils/request'
 import {
   appendActivityInvite,
@@ -16,7 +17,7 @@ import {
 
 beforeEach(() => setMemoryToken(''))
 
-it('keeps the first code seen, and shares the own one', () => {
+it('keeps the first code seen, and shares the own one', async () => {
   expect(appendInviteCode()).toBe('/pages/home/index')
   // Kept, it would keep the place of a real one.
   expect(captureInviteCode({ invite_code: 'A'.repeat(41) })).toBe('')
@@ -32,6 +33,11 @@ it('keeps the first code seen, and shares the own one', () => {
     imageUrl: '',
   })
   expect(menu.onShareTimeline().query).toBe('invite_code=ME%20%26%20YOU')
+
+  saveSession('a.b.c', { invite_code: 'ME' }, undefined, 'r')
+  platform.api({ 'POST /auth/refresh-token': { token: 'new', user_info: { id: 1, invite_code: null } } })
+  await renewSession()
+  expect(getInviteCode()).toBe('ME')
 })
 
 describe('an activity that was shared', () => {
