@@ -10,11 +10,12 @@ import { isCitywalk, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { canOpen, openLogin, openPage } from '@/utils/navigation'
+import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { changePosts, type Meant } from './feed-cache'
 
 const NOTICE_MS = 2500
 const DETAIL = '/pages/community/detail'
+const PRODUCT = '/pages/community/product-detail'
 
 /** Whether it can be read on its own page. */
 export const hasDetail = canOpen(DETAIL)
@@ -73,7 +74,8 @@ export const openTopic = ({ id }: Pick<TopicItem, 'id'>) => hasDetail && open(`$
 
 export const openComments = ({ id }: Pick<TopicItem, 'id'>) => open(`/pages/community/comment?postId=${id}`)
 
-export const openRelated = ({ route }: Pick<RelatedItem, 'route'>) => open(route ?? '')
+export const openRelated = ({ type, target_id: id, route = '' }: RelatedItem) =>
+  open(type === 'product' && id && canOpen(PRODUCT) ? pageUrl(PRODUCT, { id }) : route)
 
 type Author = Partial<Pick<TopicItem, '_user_type' | 'user_id' | 'brand_id' | 'homepage_id'>>
 

@@ -19,10 +19,12 @@ export function useReview() {
   const isModerator = ref(true)
 
   const list = useListPage<CommunityReviewRecord>(async (page) => {
+    let isAllowed = true
     const answer = await communityApi.getReviewList({ status: status.value, page }).catch((error: unknown) => {
       if (!isRefused(error, REFUSED.notAllowed)) throw error
+      isAllowed = false
     })
-    isModerator.value = answer !== undefined
+    isModerator.value = isAllowed
     if (answer?.stats) counts.value = answer.stats
     return answer
   })
