@@ -56,7 +56,10 @@ const emptyUserInfo = (): UserInfo => ({
 })
 
 /** What a server leaves out or empty has the form that pages expect. */
-const filled = (member: object | null = {}): UserInfo => ({ ...emptyUserInfo(), ...withoutNulls({ ...member }) })
+function filled(member: object | null = {}): UserInfo {
+  const known: UserInfo = { ...emptyUserInfo(), ...withoutNulls({ ...member }) }
+  return { ...known, id: known.id || (known as { user_id?: number }).user_id }
+}
 
 interface UnlockedItem {
   id: number
@@ -103,7 +106,12 @@ export const useUserStore = defineStore('user', () => {
   const creditLevelText = computed(() => userInfo.value.credit_score?.level_text ?? '')
   const isFeatureEnabled = (name: string) => featureFlags.value[name] === true
 
-  const merge = (changes: object) => void (userInfo.value = filled({ ...toRaw(userInfo.value), ...changes }))
+  /** A text that comes empty was cleared. A figure that comes empty says nothing of it. */
+  function merge(changes: object = {}): void {
+    const known = toRaw(userInfo.value) as UserInfo & Record<string, unknown>
+    const told = Object.entries(changes).filter(([name, value]) => (value ?? undefined) !== undefined || typeof known[name] !== 'number')
+    userInfo.value = filled({ ...known, ...Object.fromEntries(told) })
+  }
 
   function reset(): void {
     token.value = ''

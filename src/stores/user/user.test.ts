@@ -115,6 +115,8 @@ test('figures are read with care', async () => {
   expect(store.levelName).toBe('LV9')
   store.updateBalance('5' as never)
   store.updateBalance(5)
+  platform.api({ 'GET /user/profile': { available_integral: null, signature: null } })
+  await store.getUserProfile()
   expect([store.integralBalance, store.userInfo.points]).toEqual([5, 5])
 
   platform.api({
