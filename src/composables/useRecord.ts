@@ -33,7 +33,11 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     },
   })
 
-  async function open(...args: Arguments): Promise<void> {
+  /** Whose answer comes too late ends with the newest, so that whoever waits sees what stands there. */
+  let newest = Promise.resolve()
+  const open = (...args: Arguments): Promise<void> => (newest = read(...args))
+
+  async function read(...args: Arguments): Promise<void> {
     const current = ++loads
     // Another record must not stand under the name of this one, not even while it loads.
     if (args.some((argument, index) => argument !== lastArguments?.[index])) forget()
@@ -46,13 +50,13 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     }
     try {
       const answer = await load(...args)
-      if (current !== loads) return
+      if (current !== loads) return await newest
       // What was asked for by its number and has no field isn't there. Without a question it says "nothing yet".
       const isThere = !!answer && !(args.length && isPlainObject(answer) && !Object.keys(answer).length)
       record.value = isThere ? answer : undefined
       state.value = isThere ? 'ready' : 'missing'
     } catch (error) {
-      if (current !== loads) return
+      if (current !== loads) return await newest
       logger.warn(failure, error)
       freshness.failed()
       state.value = record.value ? 'ready' : 'error'

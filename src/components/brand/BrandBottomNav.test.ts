@@ -17,7 +17,10 @@ it('shows our entries when the brand has none, without pages that this build lac
   expect(bar.findAll('.name').map((name) => name.text())).toEqual(['首页', '预定', '会员', '我的'])
   expect(bar.emitted('loaded')).toEqual([[true]])
 
-  platform.api({ 'GET /brand/bottom-nav': fail(404, '品牌不存在') })
+  platform.api({ 'GET /brand/bottom-nav': fail(404), 'GET /brand/detail': { id: 8 } })
+  expect((await openBar({ brandId: 8 })).findAll('.entry')).toHaveLength(4)
+
+  platform.api({ 'GET /brand/bottom-nav': fail(404, '品牌不存在'), 'GET /brand/detail': fail(404, '品牌不存在') })
   const gone = await openBar({ brandId: 999 })
   expect([gone.find('.entry').exists(), gone.emitted('missing')]).toEqual([false, [[]]])
 

@@ -75,12 +75,24 @@ test('gives pages one form of what servers write in several', async () => {
     notes: null,
     nickname: '666',
     price: '12.50',
+    balance: '1,500.00',
+    verify_code: 482913,
     list: [{ status: '1' }, null],
   }
   platform.api({ 'GET /n': sent })
   const { notes, ...answer } = await new RequestClient().get<typeof sent>('/n')
   expect(notes).toBeUndefined()
-  expect(answer).toEqual({ ...answer, is_top: 0, likes: 4, id: 21, order_id: '1876543210987654321', nickname: '666', price: '12.50' })
+  expect(answer).toEqual({
+    ...answer,
+    is_top: 0,
+    likes: 4,
+    id: 21,
+    order_id: '1876543210987654321',
+    nickname: '666',
+    price: 12.5,
+    balance: 1500,
+    verify_code: '482913',
+  })
   expect(answer.list).toEqual([{ status: 1 }, null])
 
   platform.api({ 'GET /deeper': { data: { id: 5 } }, 'GET /list': { data: [5] }, 'GET /nothing': () => null })

@@ -1,12 +1,16 @@
 /** Goods that a distributor can recommend: finding them, and recommending one. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { isRefused } from '@/api/codes'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { bodyOf } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
 import { exchangeApi } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { isRefusal } from '@/utils/request/errors'
+import { hushFailure } from '@/utils/request/failure-words'
 import { ifDistributor, rowsIn } from '../answers'
 import { useSearch } from '../useSearch'
 import { arranged, CATEGORIES, promotedGood, type PromotedGood, type Sort } from './good'
@@ -69,7 +73,10 @@ export function useGoods() {
     })
     if (!isSure) return
     // A server that keeps no list of them refuses it: the mark then lasts as long as the page.
-    await orMissing(distributionApi.track({ type: 'promote', product_id: good.id }), 400, 422)
+    await distributionApi.track({ type: 'promote', product_id: good.id }).catch((error: unknown) => {
+      if (!isRefusal(error) || isRefused(error, DISTRIBUTION_REFUSED.notDistributor)) throw error
+      hushFailure()
+    })
     items.value = items.value.map((row) => (row.id === good.id ? { ...row, isPromoted: true } : row))
     showToast(say('promoteSuccess'), { done: true })
     shared.value = good
