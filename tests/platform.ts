@@ -190,6 +190,8 @@ const operations = () => ({
     statusBarHeight: 0,
     safeAreaInsets: { top: 0, bottom: 0, left: 0, right: 0 },
   })),
+  addInterceptor: vi.fn(),
+  hideModal: vi.fn(),
   upx2px: vi.fn((size: number) => size / 2),
   getAppBaseInfo: vi.fn(() => ({ theme: 'light', language: 'zh-Hans' })),
   getDeviceInfo: vi.fn(() => ({ platform: uni.getSystemInfoSync().platform })),

@@ -53,7 +53,6 @@ it('lets a page go that is left on purpose, though it still wants to answer', as
 
 it('takes the key as a no to an open question, and asks no second one', async () => {
   const { back } = await open()
-  vi.stubGlobal('uni', { ...uni, hideModal: vi.fn() })
   platform.answers('showModal', new Promise(() => {}))
   const answer = confirmDialog({ title: '', yes: '', no: '' })
   stepBack()

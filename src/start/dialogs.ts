@@ -1,9 +1,35 @@
 // #ifdef H5
 import { isLettingGo } from '@/composables/useHeldBack'
-import { leaveQuestion } from '@/utils/dialog'
+import { isAsking, leaveQuestion } from '@/utils/dialog'
 
-/** Going back leaves dialogs open on the web: answered on another page they would still act for the one that is gone. */
-window.addEventListener('popstate', (event) => {
-  if (!isLettingGo() && leaveQuestion(event)) (uni as unknown as { hideModal: () => void }).hideModal()
+const hideModal = () => (uni as unknown as { hideModal: () => void }).hideModal()
+const positionOf = (state: unknown) => Number((state as { position?: unknown } | undefined)?.position)
+/** Where the router stands, whatever the browser shows meanwhile. */
+const here = () => positionOf((getApp() as { $router?: { options: { history: History } } } | undefined)?.$router?.options.history.state)
+
+let isReturning = false
+
+/**
+ * Going back closes a question, and the page below it stays. Nobody can refuse a browser that goes back: it is sent forward again,
+ * and the router hears of neither step. A page that is there twice, see `useHeldBack`, stays by itself.
+ */
+function hear(event: PopStateEvent) {
+  if (isLettingGo() || !(isReturning || isAsking())) return
+  hideModal()
+  const steps = here() - positionOf(event.state)
+  if (steps || isReturning) event.stopImmediatePropagation()
+  isReturning = !!steps
+  if (steps) history.go(steps)
+  else leaveQuestion(event)
+}
+window.addEventListener('popstate', hear, true)
+
+/** A page that closes by itself takes its question along: answered on another page it would still act for the one that is gone. */
+uni.addInterceptor('navigateBack', {
+  invoke() {
+    if (!isAsking()) return
+    hideModal()
+    leaveQuestion()
+  },
 })
 // #endif

@@ -17,12 +17,12 @@ let sayNo: (() => void) | undefined
 let answeredBy: Event | undefined
 /** Whether a step back has been the answer to a question. */
 export const isAnswer = (event: Event): boolean => event === answeredBy
-/** Whether a question or notice was open; whoever leaves its page has said no. */
-export function leaveQuestion(event: Event): boolean {
-  const wasOpen = !!sayNo
-  if (wasOpen) answeredBy = event
+/** Whether a question or notice is open. */
+export const isAsking = (): boolean => !!sayNo
+/** Whoever goes back, or leaves its page, has said no. */
+export function leaveQuestion(event?: Event): void {
+  answeredBy = event
   sayNo?.()
-  return wasOpen
 }
 
 const closing = new Set<Promise<unknown>>()

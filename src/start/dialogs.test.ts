@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
+import '@/start/dialogs'
+import { confirmDialog } from '@/utils/dialog'
+
+it('closes a question by going back, and the page below it stays where it is in the history', async () => {
+  vi.stubGlobal('getApp', () => ({ $router: { options: { history: { state: { position: 2 } } } } }))
+  platform.answers('showModal', new Promise(() => {}))
+  const forward = vi.spyOn(history, 'go').mockImplementation(() => {})
+  const router = vi.fn()
+  window.addEventListener('popstate', router)
+  const arriveAt = (position: number) => window.dispatchEvent(new PopStateEvent('popstate', { state: { position } }))
+
+  const answer = confirmDialog({ title: '', yes: '', no: '' })
+  arriveAt(1)
+  arriveAt(2)
+  expect([await answer, forward.mock.calls, router.mock.calls.length]).toEqual([false, [[1]], 0])
+  arriveAt(1)
+  expect([forward.mock.calls.length, router.mock.calls.length]).toEqual([1, 1])
+  window.removeEventListener('popstate', router)
+})
