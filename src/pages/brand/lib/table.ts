@@ -1,5 +1,6 @@
 /** What the code on a restaurant's table says: "t12_8" is table 8 of store 12. */
 import type { StoreRecord } from '@/api/modules/brand'
+import { kitchenClosed } from '@/subjects/brands/kitchen'
 import { isOpenAt } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import type { Foreign } from '@/utils/fields'
@@ -14,6 +15,6 @@ export function readTable(query: Record<string, string | undefined>) {
 /** A store as its guests see it; `gift` waits for whoever sits down. */
 export function tableStore(record: Foreign<StoreRecord>) {
   const store = storeOf(record)
-  return { ...store, name: store.shortName, isOpen: isOpenAt(store.hours, undefined, true) }
+  return { ...store, name: store.shortName, isOpen: isOpenAt(store.hours, undefined, true), kitchenClosed: kitchenClosed(store.hours) }
 }
 export type TableStore = ReturnType<typeof tableStore>

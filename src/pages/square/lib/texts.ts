@@ -68,6 +68,7 @@ defineTexts({
     orderTitle: ['在桌边点餐', 'Order at your table'],
     orderDesc: ['选好就下单，到柜台付款', 'Choose here, pay at the counter'],
     orderGo: ['去点餐', 'Order'],
+    menuGo: ['看菜单', 'See the menu'],
     otherStores: ['其他门店', 'Other stores'],
     takeNumber: ['立即取号', 'Take a number'],
     actCoupon: ['领新人券', 'Newcomer coupon'],

@@ -1,6 +1,7 @@
 /** What the code on a table or counter says, and what its guests can have there. */
 import type { BrandBenefit, StoreRecord } from '@/api/modules/brand'
 import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
+import { kitchenClosed } from '@/subjects/brands/kitchen'
 import { t } from '@/utils/i18n'
 
 const whole = (value?: string) => Math.max(0, parseInt(value ?? '', 10) || 0)
@@ -68,6 +69,7 @@ export function tableStore(store: Foreign<StoreRecord> = {}) {
     logo,
     cover: textOf(store.banner, store.cover_image, store.cover, [store.photos].flat()[0], logo),
     phone: textIn(store, 'phone_hotline', 'phone'),
+    closed: kitchenClosed(textIn(store, 'business_hours', 'businessHours')),
     merchantId: countIn(store, 'merchant_id'),
     homepageId: countIn(store, 'homepage_id'),
   }

@@ -9,7 +9,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isOpenAt, nextOpening } from '@/subjects/brands/opening-hours'
+import { kitchenClosed } from '@/subjects/brands/kitchen'
 import { requestKeys } from '@/utils/request-key'
 import { scanCode, tableNumberIn } from '@/utils/scan-code'
 import { tableIn, tableOfCode, type Table } from './table'
@@ -38,13 +38,7 @@ export function useTableOrder() {
     return answer && bodyOf(answer)
   })
   /** Said before anybody chooses: the kitchen takes no orders then. */
-  const closed = computed(() => {
-    const hours = menu.value?.store?.business_hours
-    if (!hours || isOpenAt(hours)) return ''
-    const next = nextOpening(hours)
-    if (!next) return t('scanOrderPage.paused')
-    return t(next.isToday ? 'scanOrderPage.opensToday' : 'scanOrderPage.opensTomorrow', { time: next.clock })
-  })
+  const closed = computed(() => kitchenClosed(menu.value?.store?.business_hours))
   const isSeated = computed(() => table.value.storeId > 0 && !!table.value.tableNo)
   const count = computed(() => cart.value.reduce((sum, { quantity }) => sum + quantity, 0))
   /** Of some dishes members get one piece with whatever else they order. */
