@@ -73,7 +73,11 @@ defineTexts({
     noWeather: ['天气没查到', 'No forecast came'],
     rainMode: ['下雨时', 'When it rains'],
     indoor: ['自动换室内', 'Go indoors'],
-    indoorWhy: ['户外的几站换成附近的室内', 'Outdoor stops make way for indoor ones nearby'],
+    indoorWhy: [
+      '你选的户外地点排到晴天，其他的换成附近的室内',
+      'Outdoor places you picked move to a dry day, others make way for indoor ones',
+    ],
+    dryFirst: ['选好的户外地点先排晴天', 'outdoor places on dry days first'],
     keep: ['保持原计划', 'Keep the plan'],
     keepWhy: ['带好雨具，照样走', 'With an umbrella it works too'],
     ask: ['到时候问我', 'Ask me then'],

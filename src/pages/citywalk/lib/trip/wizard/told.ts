@@ -18,7 +18,11 @@ const PARTS: Record<WishPart, { icon: string; step: (typeof STEPS)[number]; tell
     tell: ({ transport, comfort }) => listOf([say(transport), rowOf(comfort.map((choice) => say(choice)))]),
   },
   food: { icon: 'bowl', step: 'food', tell: ({ mealPrefs }) => rowOf(mealPrefs.map(wordOf)) || '—' },
-  weather: { icon: 'rain', step: 'weather', tell: ({ rainMode }) => say(rainMode) },
+  weather: {
+    icon: 'rain',
+    step: 'weather',
+    tell: ({ rainMode, days }) => listOf([say(rainMode), rainMode === 'indoor' && days > 1 ? say('dryFirst') : '']),
+  },
   stay: {
     icon: 'bed',
     step: 'stay',
