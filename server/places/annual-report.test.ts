@@ -21,6 +21,8 @@ const WAY: [day: string, spot_id: number][] = [
 function walk(member_id: number): void {
   for (const [day, spot_id] of WAY)
     server.db.insert('footprint_light', { member_id, spot_id, seq: 100 * member_id + spot_id, reward: 0, created_at: momentOf(day) })
+  // Said while standing there, so no way of its own.
+  server.db.insert('zone_checkin', { member_id, zone_key: 'hz-canal', day: '2026-03-01', created_at: momentOf('2026-03-01 10:30:00') })
 }
 const reportOf = async (member: number, year = '') => (await server.logIn(member).get(`/footprint/annual${year}`)).report
 

@@ -26,6 +26,8 @@ export interface Visit {
   city: string
   latitude: number
   longitude: number
+  /** In metres, where nobody noted more than the quarter. */
+  within?: number
   /** Nobody had lit this place before. */
   isFirst?: boolean | number
 }
@@ -54,9 +56,14 @@ const LONGEST_M = 5000
 const DETOUR = 1.3
 export const KM_NOTE = '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路；当天记录的走路和跑步更长时，按记录算'
 
+/** Whoever says in one place that they are in its quarter, too, has walked nowhere. */
+const isKnownBetter = (mark: Visit, marks: Visit[]) =>
+  !!mark.within && marks.some((other) => !other.within && dayText(other.at) === dayText(mark.at) && distance(other, mark) <= mark.within!)
+
 /** From each mark to the next one of the day. */
 function guessed(all: Visit[]): Walk[] {
-  const marks = all.filter(({ kind }) => kind !== 'photo')
+  const known = all.filter(({ kind }) => kind !== 'photo')
+  const marks = known.filter((mark) => !isKnownBetter(mark, known))
   return marks.map((mark, index) => {
     const last = marks[index - 1]
     const isOnTheWay = last && dayText(last.at) === dayText(mark.at)

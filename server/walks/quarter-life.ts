@@ -48,8 +48,8 @@ defineVisits((db, year) =>
       year,
     )
     .map(({ at, zone_key }) => {
-      const { city, latitude, longitude } = quarterBy(zone_key)
-      return { kind: 'checkin', at, city, latitude, longitude }
+      const { city, latitude, longitude, radius: within } = quarterBy(zone_key)
+      return { kind: 'checkin', at, city, latitude, longitude, within }
     }),
 )
 
