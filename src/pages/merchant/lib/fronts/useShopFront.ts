@@ -1,10 +1,9 @@
 /** The shop whose page is open: the one that was named, else one's own, else a sample. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
-import { merchantApi, merchantApiModule, type MerchantInfo, type MerchantReview } from '@/api/modules/merchant'
+import { merchantApi, type MerchantInfo, type MerchantReview } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -12,6 +11,7 @@ import { textIn, textOf, withoutNulls } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
 import { isOpenAt } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
+import { readCompany } from '../onboarding/open-shop'
 import { SAMPLE_SHOP } from './sample-data'
 
 const GOODS_SHOWN = 8
@@ -56,7 +56,7 @@ export function useShopFront() {
   const { record, state, open } = useRecord(async (id: string) => {
     if (id) return readNamed(id)
     // Guests look at this page too, and are not asked who they are.
-    return getAccessToken() ? (bodyOf(await orMissing(merchantApiModule.getMerchantInfo(), REFUSED.notAllowed)) as MerchantInfo) : undefined
+    return getAccessToken() ? ((await readCompany()) as MerchantInfo) : undefined
   })
   const { record: goods, open: openGoods } = useRecord(async (brand_id: string) =>
     extractList<ProductRecord>(await brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN })),

@@ -81,7 +81,8 @@ export function useStock() {
   )
 
   /** A batch that stopped goes on where it stopped: whoever has got the same number already does not get it twice. */
-  let batch = { quantity: 0, keys: new Map<number, ReturnType<typeof requestKeys>>() }
+  const newBatch = (quantity = 0) => ({ quantity, keys: new Map<number, ReturnType<typeof requestKeys>>(), done: new Set<number>() })
+  let batch = newBatch()
   const { busy: isAdding, run: addToAll } = useAction(async () => {
     const products = listed.value
     if (!products.length) return showToast(say('noAdjustable'))
@@ -96,18 +97,20 @@ export function useStock() {
     // Of 1.5 pieces nobody can say which number was meant.
     const quantity = Number.parseFloat(answer.content)
     if (!(quantity > 0 && Number.isInteger(quantity))) return showToast(say('validQtyRequired'))
-    if (quantity !== batch.quantity) batch = { quantity, keys: new Map() }
+    if (quantity !== batch.quantity || products.every(({ id }) => batch.done.has(id))) batch = newBatch(quantity)
 
     let done = 0
     try {
       await whileLoading(say('batchAdjusting'), async () => {
         for (const { id } of products) {
           if (!batch.keys.has(id)) batch.keys.set(id, requestKeys())
-          await merchantApi.adjustStock(id, batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON }))
+          const wish = batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON })
+          if (!batch.done.has(id)) await merchantApi.adjustStock(id, wish)
+          batch.done.add(id)
           done++
         }
       })
-      batch = { quantity: 0, keys: new Map() }
+      batch = newBatch()
       showToast(say('adjustedCount', { n: done }), { done: true })
     } catch {
       showToast(say('batchAdjustFailed', { n: done }), { duration: 4000 })

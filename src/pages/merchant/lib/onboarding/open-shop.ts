@@ -1,12 +1,11 @@
-/** What the server knows of a member's company, and how far it is with its shop. Of newcomers it may know nothing, and say so. */
-import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+/** What the server knows of a member's company, and how far it is with its shop. Of newcomers it may know nothing, and say so in any way. */
+import { bodyOf, orRefused } from '@/api/helpers'
 import { merchantApi, type MerchantApplication, type MerchantInfo } from '@/api/modules/merchant'
 import { numberOf } from '@/utils/fields'
 import { openPage } from '@/utils/navigation'
 
-export const readCompany = async () => bodyOf(await orMissing(merchantApi.getMerchantInfo(), REFUSED.notAllowed))
-export const readStanding = async () => bodyOf(await orMissing(merchantApi.getMerchantApplyStatus(), REFUSED.notAllowed))
+export const readCompany = async () => bodyOf(await orRefused(merchantApi.getMerchantInfo()))
+export const readStanding = async () => bodyOf(await orRefused(merchantApi.getMerchantApplyStatus()))
 
 /** Some servers name a shop as soon as somebody applies for it, others never: it opens once the application was accepted. */
 export const hasShop = ({ name, brand_id }: Partial<MerchantInfo>, { application_status }: Partial<MerchantApplication>): boolean =>

@@ -1,6 +1,6 @@
 /** How far a member is with opening a shop, and the way on. */
 import { computed, ref, watch } from 'vue'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orRefused } from '@/api/helpers'
 import { merchantApi } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -20,7 +20,7 @@ export const STEPS = [
 export function useApplication() {
   const { record, state, open } = useRecord(async () => {
     const [requirements, standing, company] = await Promise.all([
-      orMissing(merchantApi.getMerchantRequirements()),
+      orRefused(merchantApi.getMerchantRequirements()),
       readStanding(),
       readCompany(),
     ])

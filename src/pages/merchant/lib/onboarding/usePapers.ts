@@ -1,15 +1,15 @@
 /** The papers of a company: which ones are asked for, what was chosen, and sending them. */
 import { computed, reactive, ref } from 'vue'
-import { bodyOf, orMissing } from '@/api/helpers'
-import { merchantApi, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
+import { bodyOf, orRefused } from '@/api/helpers'
+import { merchantApi, type MerchantApplication, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { flagIn } from '@/utils/fields'
+import { flagIn, numberOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { backTo } from '@/utils/navigation'
+import { backTo, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
@@ -18,7 +18,7 @@ import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { keepTyped } from '../typed-draft'
 import { takeOver } from './company'
-import { isOpenShop, readCompany } from './open-shop'
+import { isOpenShop, readCompany, readStanding } from './open-shop'
 
 export const MOST_EXTRAS = 9
 
@@ -53,7 +53,7 @@ export function usePapers() {
       return {}
     })
   const { state, open } = useRecord(async () => {
-    const [papers, company] = await Promise.all([orMissing(merchantApi.getQualificationList()), readContact()])
+    const [papers, company] = await Promise.all([orRefused(merchantApi.getQualificationList()), readContact()])
     const answer = bodyOf(papers)
     if (await isOpenShop(company)) return answer
     // Whom to ask was said with the company, a minute ago.
@@ -108,8 +108,12 @@ export function usePapers() {
     }
     draft.forget()
     showToast(say('submitSuccessToast'), { done: true })
-    // Past the company form, to where the next step begins.
-    await leave(() => backTo('/pages/merchant/apply'), 1500)
+    const { application_status } = await readStanding().catch((): Partial<MerchantApplication> => ({}))
+    // Past the company form, to where the next step begins. Where the application counts from that form on, it is the signature that is left.
+    await leave(
+      () => (numberOf(application_status, -1) === 0 ? openPage('/pages/merchant/agreement-sign') : backTo('/pages/merchant/apply')),
+      1500,
+    )
   })
 
   return { enterprise, brand, extras, contact, state, open, isReady, choose, busy, submit }

@@ -54,6 +54,7 @@ export function useApplications() {
       )
       if (answer.success === false) {
         showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
+        await load()
         return false
       }
       showToast(t(`merchantApplicationReviewPage.${approved ? 'approvedToast' : 'rejectedToast'}`), { done: true })
