@@ -8,6 +8,7 @@
  */
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref, shallowRef } from 'vue'
+import { isNotThere } from '@/api/codes'
 import { gameRoomApi, type MatchState, type RoomWish } from '@/api/modules/game-room'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
@@ -239,7 +240,6 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   }
 
   // ── at the table ──
-  const isNoSeat = (error: unknown) => Number((error as { bizCode?: unknown }).bizCode) === 404
   /** The member was away for too long, while the others played on. */
   function loseSeat() {
     reset()
@@ -250,7 +250,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     if (!id || phase.value === 'ended') return
     const told = await gameRoomApi
       .pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
-      .catch((error: unknown) => void (id === room.value.room_id && isNoSeat(error) && loseSeat()))
+      .catch((error: unknown) => void (id === room.value.room_id && isNotThere(error) && loseSeat()))
     if (id !== room.value.room_id || !told) return
     silence.value = 0
     const answer = readRoom(told)

@@ -289,6 +289,15 @@ it('keeps a round without an answer on the device, and sends it once for the mem
   expect(platform.calls('showToast').map(({ title }) => title)).toContain('之前玩的也到账了：18 金蛋')
 })
 
+it('keeps no round that the server refuses, and sends those that come after it', async () => {
+  platform.api({ [FINISH]: fail(500, '', 500) })
+  for (const session_id of [51, 52]) await sendRound({ session_id, score: 100, duration_seconds: 60, event_count: 9 }).catch(() => {})
+  platform.api({ [FINISH]: fail(40004, '这一局已经过期') })
+  await sendUnsentRounds()
+  await sendUnsentRounds()
+  expect(bodies('/game/play/finish')).toHaveLength(4)
+})
+
 it('sends each kept round once, whoever else begins to send them meanwhile', async () => {
   platform.api({ [FINISH]: fail(500, '', 500) })
   for (const session_id of [41, 42, 43]) await sendRound({ session_id, score: 100, duration_seconds: 60, event_count: 9 }).catch(() => {})

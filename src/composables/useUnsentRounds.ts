@@ -2,6 +2,7 @@
  * Rounds whose settlement got no answer. The device keeps them for the member who played, until the server has them: whoever
  * leaves the card with "not credited yet" gets the eggs later. Asked again about a round, the server answers as before.
  */
+import { isNotThere, isRefused, REFUSED } from '@/api/codes'
 import { gameApi, type GamePlaySettlement, type GameSettlement } from '@/api/modules/game'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
@@ -10,12 +11,16 @@ import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/game-kit/save'
 import { settledEggs } from '@/game-kit/settled'
 import { t } from '@/utils/i18n'
+import { isRefusal, type ApiRequestError } from '@/utils/request'
 
 const KEY = 'game_unsent_rounds_v1'
 /** As many as somebody plays on a journey without a net. */
 const MOST = 50
-/** Codes of answers that stay the same however often one asks: the round is not there, or was told wrongly. */
-const FINAL = [400, 404]
+/** Refusals that pass: the login has to be renewed, or the whole server is being worked on, too busy, or failed without saying why. */
+const PASSING = [REFUSED.loginExpired, 10006, 80001, 80003, 80006]
+/** A status alone may come from elsewhere, as from the login page of a hotel's network; but the server says so of what isn't there. */
+const isFinal = (error: unknown) =>
+  (error as Partial<ApiRequestError>).bizCode ? isRefusal(error) && !isRefused(error, ...PASSING) : isNotThere(error)
 
 interface Unsent {
   member: number
@@ -44,7 +49,7 @@ export async function sendRound(round: GamePlaySettlement): Promise<GameSettleme
     writeSave(KEY, { rounds: without(id) })
     return answer
   } catch (error) {
-    if (FINAL.includes(Number((error as { bizCode?: unknown }).bizCode))) writeSave(KEY, { rounds: without(id) })
+    if (isFinal(error)) writeSave(KEY, { rounds: without(id) })
     throw error
   } finally {
     underWay.delete(id)

@@ -3,10 +3,12 @@ import { otherSide, put, rowThrough, type BoardRules, type Side } from './board'
 
 export const GOMOKU_SIZES = [9, 13, 15]
 const USUAL_SIZE = 13
+/** A room on another server may have a board that is not offered here. */
+const isSize = (size: number) => Number.isInteger(size) && size >= 5 && size <= 19
 
 export const gomoku: BoardRules = {
   begin(size = USUAL_SIZE) {
-    const lines = GOMOKU_SIZES.includes(size) ? size : USUAL_SIZE
+    const lines = isSize(size) ? size : USUAL_SIZE
     return { rows: lines, cols: lines, cells: Array<number>(lines ** 2).fill(0), moves: [], turn: 1, line: [] }
   },
 

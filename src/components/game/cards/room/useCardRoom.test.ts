@@ -71,6 +71,10 @@ it('sends the places of the chosen cards in the hand that it last saw, and says 
   expect([model.chosen.value, said()]).toEqual([[], undefined])
   model.press('pass')
   expect(said()).toBe('notYourTurn')
+  // The hand that was dealt first doesn't come back.
+  platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, deadline_remaining: 9 } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(model.round.value?.hand).toEqual(['d', 'c'])
 })
 
 it('tells a member whose turn the clock has played, and who gave up', async () => {

@@ -39,6 +39,8 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     },
     apply(answer) {
       const board_state = answer.board_state ?? answer.table
+      // An answer without a table changes nothing. The room still holds the one that was dealt first.
+      if (!board_state) return false
       // Mostly nothing has changed in a second. The clock may pass a turn on without a move.
       const told = JSON.stringify([answer.last_seq, board_state])
       if (table.value && told === seen) return false

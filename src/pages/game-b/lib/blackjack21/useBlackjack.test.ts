@@ -110,15 +110,22 @@ it('shows its own move in a room at once, takes it back when it gets lost, and l
     last_seq: 3,
     board_state: round,
   }
-  platform.api({ 'POST /game/room/join': room, 'GET /game/room': room, 'POST /game/room/move': fail(500, '服务器开小差了') })
+  platform.api({ 'POST /game/room/join': room, 'GET /game/room': room, 'POST /game/room/move': {} })
   const { model: game } = await openModel(useBlackjack)
   game.shared.join('618204')
   await flushPromises()
   const cards = () => game.table.value!.seats[0]!.hands[0]!.length
+  const move = { room_id: 5, row: 1, col: 0, last_seq: 3 }
+  game.press('hit')
+  await flushPromises()
+  // Taken, though nothing is told of the table.
+  expect([cards(), sent('POST /game/room/move')]).toEqual([3, [move]])
+  await vi.advanceTimersByTimeAsync(1000)
+  platform.api({ 'POST /game/room/move': fail(500, '服务器开小差了') })
   game.press('hit')
   expect(cards()).toBe(3)
   await flushPromises()
-  expect([cards(), sent('POST /game/room/move')]).toEqual([2, [{ room_id: 5, row: 1, col: 0, last_seq: 3 }]])
+  expect([cards(), sent('POST /game/room/move')]).toEqual([2, [move, move]])
 
   platform.api({ 'POST /game/room/move': { ...room, last_seq: 4, board_state: act(round, 0, 'hit', Math.random).round } })
   game.press('hit')

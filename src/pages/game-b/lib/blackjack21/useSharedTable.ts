@@ -106,10 +106,11 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     ahead = acted = room.room.value.last_seq ?? 0
     tell(toldOf(action, mySeat.value, before, next))
     show(next)
-    await room.move(ACTIONS.indexOf(action) + 1, mySeat.value)
-    // It didn't arrive: all is as before, until the server tells more.
+    const isTaken = await room.move(ACTIONS.indexOf(action) + 1, mySeat.value)
     if (ahead === undefined) return
     ahead = undefined
+    if (isTaken) return
+    // It didn't arrive: all is as before, until the server tells more.
     shown = ''
     notice.clear()
     show(before)
