@@ -11,6 +11,9 @@ import { logger } from '@/utils/log'
 export type Period = 'week' | 'month' | 'quarter'
 export const daysOf = (period: string): number => (period === 'week' ? 7 : period === 'month' ? 30 : 90)
 
+const KINDS: readonly unknown[] = ['points', 'sales', 'user'] satisfies ForecastKind[]
+const isKind = (kind: unknown): kind is ForecastKind => KINDS.includes(kind)
+
 export function useForecast() {
   const kind = ref<ForecastKind>('points')
   const period = ref<Period>('week')
@@ -30,7 +33,9 @@ export function useForecast() {
         if (!forecast) return
         const known: Partial<Forecast> = withoutNulls(forecast)
         const usual = { type: asked.kind, days: daysOf(asked.period), bars: [] as ForecastBar[], based_on: 0, fewest: 0 }
-        return { ...usual, ...known, asked }
+        // A server may have kinds of its own, of which the page knows nothing.
+        const type = isKind(known.type) ? known.type : asked.kind
+        return { ...usual, ...known, type, kinds: Array.isArray(known.kinds) ? known.kinds.filter(isKind) : undefined, asked }
       } catch (error) {
         if (asked.kind === kind.value && asked.period === period.value) keepShown()
         throw error

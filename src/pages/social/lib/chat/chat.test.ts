@@ -47,11 +47,11 @@ it.each([
 ])('names the page %s', (address, host) => expect(hostOf(address)).toBe(host))
 
 /** The server's side: all that was written, newest pages first. */
-function serverWith(count: number) {
+function serverWith(count: number, most = PAGE_SIZE) {
   const all = Array.from({ length: count }, (_, index) => record(index + 1))
   const load = vi.fn(async (page: number) => {
-    const end = all.length - (page - 1) * PAGE_SIZE
-    return { list: all.slice(Math.max(0, end - PAGE_SIZE), Math.max(0, end)), total: all.length }
+    const end = all.length - (page - 1) * most
+    return { list: all.slice(Math.max(0, end - most), Math.max(0, end)), total: all.length }
   })
   return { all, load, history: useHistory(load) }
 }
@@ -78,6 +78,16 @@ it('keeps what was loaded, and fills a gap of several pages', async () => {
   expect(ids(history.messages.value)).toEqual(upTo(146, 11))
   await history.loadOlder()
   expect([ids(history.messages.value), history.hasMore.value]).toEqual([upTo(146), false])
+})
+
+it('finds what is older where the server gives fewer at once than it is asked for', async () => {
+  const { all, history } = serverWith(50, 20)
+  await history.refresh()
+  all.push(...upTo(75, 51).map((id) => record(id)))
+  await history.refresh()
+  expect(ids(history.messages.value)).toEqual(upTo(75, 31))
+  while (history.hasMore.value) await history.loadOlder()
+  expect(ids(history.messages.value)).toEqual(upTo(75))
 })
 
 it('takes over what changed in a message that stands there', () => {

@@ -17,13 +17,17 @@ export function useHistory(load: Load) {
   const messages = shallowRef<PrivateChatMessage[]>([])
   const total = ref(0)
   const isLoaded = ref(false)
+  /** As many as come at once; some servers give fewer than they are asked for. */
+  let size = PAGE_SIZE
   /** Up to here nothing is missing. What the member sent since may have others before it that were not read yet. */
   let wholeTo = Infinity
 
   async function ask(page: number): Promise<PrivateChatMessage[]> {
     const { list, total: count } = bodyOf(await load(page))
     total.value = Number(count) || 0
-    return Array.isArray(list) ? list.map(readMessage) : []
+    const rows = Array.isArray(list) ? list.map(readMessage) : []
+    if (page === 1) size = rows.length && rows.length < total.value ? rows.length : PAGE_SIZE
+    return rows
   }
 
   /** Nothing is shown before all of it has come: a lost page would leave a gap that no later round fills. */
@@ -33,7 +37,7 @@ export function useHistory(load: Load) {
       for (let page = 1, isJoined = false; !isJoined; page++) {
         const rows = await ask(page)
         found.push(...rows)
-        isJoined = rows.length < PAGE_SIZE || rows.some(({ id }) => id <= wholeTo)
+        isJoined = rows.length < size || rows.some(({ id }) => id <= wholeTo)
       }
       messages.value = mergeMessages(messages.value, found)
       wholeTo = Math.max(0, ...found.map(({ id }) => id))
@@ -48,7 +52,7 @@ export function useHistory(load: Load) {
   const { busy: isLoadingOlder, run: loadOlder } = useAction(
     async () => {
       if (!isLoaded.value || !hasMore.value) return
-      messages.value = mergeMessages(messages.value, await ask(Math.floor(messages.value.length / PAGE_SIZE) + 1))
+      messages.value = mergeMessages(messages.value, await ask(Math.floor(messages.value.length / size) + 1))
     },
     { failure: '读取更早的消息失败:' },
   )

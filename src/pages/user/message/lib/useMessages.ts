@@ -5,6 +5,7 @@ import { notificationApi, type NotificationRecord } from '@/api/modules/notifica
 import { useAction } from '@/composables/useAction'
 import { onNews } from '@/composables/useNews'
 import { usePagedList } from '@/composables/usePagedList'
+import { useRowAction } from '@/composables/useRowAction'
 import { noticeOf } from '@/subjects/messages/notice'
 import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
 import { showToast } from '@/utils/dialog'
@@ -84,7 +85,7 @@ export function useMessages() {
     items.value = items.value.map((message) => (isRead(message) ? { ...message, is_read: 1 } : message))
   }
 
-  const { run: open } = useAction(async (message: NotificationRecord) => {
+  const { run: open } = useRowAction(async (message: NotificationRecord) => {
     if (!message.is_read && (await markRead(message))) showRead(({ id }) => id === message.id)
     const ways = [message.redirect_url || pageOf(message)]
     if (/^\d+$/.test(String(message.id))) ways.push(pageUrl('/pages/user/notification/detail', { id: message.id }))

@@ -1,7 +1,6 @@
 /** Which messages WeChat may bring, and how the phone tells of news. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
-import { isNotThere } from '@/api/codes'
 import { extractList } from '@/api/helpers'
 import type { ServerTemplate } from '@/api/modules/subscribe/types'
 import { subscribeApi as api, type OaBindQr, type PushHours } from '@/api/modules/subscribe'
@@ -11,7 +10,7 @@ import { noticeDialog, showToast } from '@/utils/dialog'
 import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { whileLoading, type ApiRequestError } from '@/utils/request'
+import { isRefusal, whileLoading, type ApiRequestError } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { mergeSubscribeTopics, type SubscribeTopicRow } from './topics'
 
@@ -21,7 +20,7 @@ const AFTER_SHOW_MS = 200
 /** A server that says no has none. Without a connection nobody knows. */
 const orNone = <Answer,>(answer: Promise<Answer>): Promise<Answer | undefined> =>
   answer.catch((error: ApiRequestError) => {
-    if (error.bizCode === undefined && !isNotThere(error)) throw error
+    if (error.bizCode === undefined && !isRefusal(error)) throw error
     return undefined
   })
 
