@@ -42,7 +42,9 @@ export type WaitingReceipt = Pick<ReceiptRecord, 'image_url' | 'store' | 'order_
 }
 
 export const receiptApi = {
-  getWaitingReceipts: (query: { brand_id: number }) => requestClient.get<{ list: WaitingReceipt[] }>('/staff/brand/receipts', query, true),
+  /** Nobody misses them where the server keeps none. */
+  getWaitingReceipts: (query: { brand_id: number }) =>
+    requestClient.get<{ list: WaitingReceipt[] }>('/staff/brand/receipts', query, true, true),
   /** `amount` in yuan, as the slip says it. */
   decideReceipt: (id: Id, body: { brand_id: number; approve: boolean; amount: number }) =>
     requestClient.post<{ granted: number }>(encodePath`/staff/brand/receipts/${id}`, body),

@@ -1,6 +1,6 @@
 /** The code of a brand's customer service, through which one joins its group. It is asked for at each opening. */
 import { computed, ref } from 'vue'
-import { dataOfResult } from '@/api/helpers'
+import { orRefused } from '@/api/helpers'
 import { scanApi } from '@/api/modules/scan'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -13,8 +13,9 @@ export function useGroupCode(brandId: () => string | number) {
   const { record, state, open, reload } = useRecord(
     async (id: string | number) => {
       try {
-        const found = dataOfResult(await scanApi.getGroupCodes(id))
-        return { picture: textIn(rowsOf(found?.qrcodes)[0], 'qr_code_url') }
+        // Whatever the server refuses: there is no code, and the shop tells how one joins.
+        const answer = await orRefused(scanApi.getGroupCodes(id))
+        return { picture: textIn(rowsOf(answer?.data?.qrcodes)[0], 'qr_code_url') }
       } catch (error) {
         // The dialog says it.
         takeFailure()

@@ -71,7 +71,8 @@ export function useCombo() {
     untilPaid(
       async () =>
         extractList<ComboOrder>(await brandComboApi.getOrders({ page: 1, limit: 20 }, true)).find(
-          (order) => (Number(order.id) === Number(id) || String(order.order_no) === String(order_no)) && Number(order.status) === 1,
+          (order) =>
+            (Number(order.id) === Number(id) || (!!order_no && String(order.order_no) === String(order_no))) && Number(order.status) === 1,
         ),
       isGone,
       { tries: 5, pause: 800 },

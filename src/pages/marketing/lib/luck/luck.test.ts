@@ -44,6 +44,12 @@ it('asks for the prize once, after the sixteenth movement, and again only where 
   const other = await open(() => useScratchCard(() => {}))
   await other.book()
   expect(other.canClaim.value).toBe(true)
+
+  platform.api({ 'POST /game/scratch-card/scratch': fail(40004, '这张卡过期了') })
+  await other.deal()
+  for (let i = 0; i < 16; i++) other.scratched()
+  await flushPromises()
+  expect([other.state.value, other.isRevealed.value, sent('/start').length]).toEqual(['ready', false, 4])
 })
 
 it('turns a pair back that nobody judged, and takes no chance for it', async () => {

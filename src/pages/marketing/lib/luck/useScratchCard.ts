@@ -9,6 +9,7 @@ import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { isRefusal } from '@/utils/request'
 import { dayText } from '@/utils/server-time'
 import { within } from '@/utils/within'
 import { useWins } from './wins'
@@ -56,7 +57,15 @@ export function useScratchCard(cover: () => void) {
   })
 
   const { busy: booking, run: book } = useAction(async () => {
-    const { prize: booked } = bodyOf(await gameApi.scratch(session ? { session_id: session } : undefined))
+    const answer = await gameApi.scratch(session ? { session_id: session } : undefined).catch((error: unknown) => {
+      // Asked again, the server would refuse it again: the next card takes its place.
+      if (isRefusal(error)) {
+        prize.value = undefined
+        void deal()
+      }
+      throw error
+    })
+    const { prize: booked } = bodyOf(answer)
     // A server may only say that it counts: then it is what was dealt.
     if (booked) prize.value = booked
     isBooked.value = true

@@ -1,6 +1,6 @@
 /** What a brand's stored value and its packages say, read from the server's records. */
 import type { StoredValueAccount, StoredValuePackage, StoredValueTransaction } from '@/api/modules/brand'
-import { countIn, flagIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, numberIn, numberOf, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
@@ -36,13 +36,17 @@ export interface ValueEntry {
   bonus: number
 }
 
-export const readAccount = (record: Foreign<StoredValueAccount>): StoredValue => ({
-  available: numberIn(record, 'available_amount', 'available_balance'),
-  principal: numberIn(record, 'principal_balance', 'available_principal'),
-  bonus: numberIn(record, 'bonus_balance', 'available_bonus'),
-  payment: textIn(record, 'latest_payment'),
-  order: numberIn(record, 'latest_order_id'),
-})
+export function readAccount(record: Foreign<StoredValueAccount>): StoredValue {
+  const principal = numberIn(record, 'principal_balance', 'available_principal')
+  const bonus = numberIn(record, 'bonus_balance', 'available_bonus')
+  return {
+    available: numberOf(presentIn(record, 'available_amount', 'available_balance'), principal + bonus),
+    principal,
+    bonus,
+    payment: textIn(record, 'latest_payment'),
+    order: numberIn(record, 'latest_order_id'),
+  }
+}
 
 export const readPackage = (record: Foreign<StoredValuePackage>): ValuePackage => ({
   id: numberIn(record, 'id'),

@@ -1,7 +1,7 @@
 /** The member within one brand: who they are, their membership, their stored value, and whether they work there. */
 import { computed, ref } from 'vue'
 import { bodyOf, extractList, orRefused } from '@/api/helpers'
-import { brandApi, type StoredValueAccount } from '@/api/modules/brand'
+import { brandApi } from '@/api/modules/brand'
 import { staffApi } from '@/api/modules/staff'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
@@ -13,6 +13,7 @@ import { readStaff } from '@/subjects/brands/staff-rights'
 import { membershipOf, NOBODY } from './membership'
 import { currentLevel, nextLevel } from './rules'
 import { openEntries } from './staff-entries'
+import { readAccount } from './stored-value'
 
 const NO_PERSON = {
   nickname: '',
@@ -70,11 +71,9 @@ async function readValue(ids: { brand_id: number; merchant_id: number }) {
   // Whoever has never topped up may have no account.
   const answer = await orRefused(brandApi.getStoredValueAccount(ids))
   if (!answer) return undefined
-  const account: Foreign<StoredValueAccount> = bodyOf(answer)
   const entries = await brandApi.getStoredValueTransactions({ ...ids, page: 1, limit: 50 }).then(extractList, () => [])
-  const sum = numberIn(account, 'principal_balance') + numberIn(account, 'bonus_balance')
   return {
-    balance: String(presentIn(account, 'available_amount') ?? sum),
+    balance: String(readAccount(bodyOf(answer)).available),
     toppedUpAt: textIn(
       entries.find((entry) => numberIn(entry, 'principal_change') > 0),
       'created_at',
