@@ -20,8 +20,12 @@ function openServer(chat: unknown) {
   })
 }
 
-it('shows the product, then asks the question, each once', async () => {
+it.each([
+  ['', { list: [], ...around }],
+  [', also where a server refuses to tell of a conversation that has not begun', fail(404, '')],
+])('shows the product, then asks the question, each once%s', async (_, told) => {
   openServer({ message_id: 5, status: 'pending' })
+  platform.api({ 'GET /customer-service/messages': told })
   const { openServiceChat, start, all } = useServiceDesk(() => {})
   await openServiceChat({ brand_id: '3', product_id: '7', product_name: '茶', ask: '合适吗', tip_kind: 'size', tip_value: 'M' })
   await start()

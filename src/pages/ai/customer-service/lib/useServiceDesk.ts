@@ -62,6 +62,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       const answer = bodyOf(await customerServiceApi.getMessages({ ...target.value, limit: MOST }))
       if (current !== loads) return
       obstacle.value = ''
+      isRefused = false
       take(answer)
       const list = (answer.list ?? []).map(readServiceMessage)
       // An answer that got lost: the message has come all the same.
@@ -191,7 +192,8 @@ export function useServiceDesk(toNewest: () => unknown) {
     )
     await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then((answer) => take(bodyOf(answer))), loadServiceMessages()])
     void toNewest()
-    if (obstacle.value) return
+    // A conversation that has not begun may have nothing to read.
+    if (obstacle.value && !isRefused) return
 
     const { ask = '', tip_kind = '', tip_value = '' } = opening
     const product = readProduct(opening)
