@@ -80,14 +80,15 @@ export function reasonOr(error: unknown, words: string): string {
   return withoutPlatformWords((reason || '').trim(), words)
 }
 
+/** Whatever was asked for, as a code or as a status: the server is in trouble, too slow or too busy. */
+const isTrouble = (code: number) => (code >= 500 && code < 600) || code === 408 || code === 429
+
 /** The server has said no, in the answer or by its status alone: asked for the same again, it says no again. */
 export function isRefusal(error: unknown): boolean {
   const { bizCode, statusCode } = (error ?? {}) as Partial<ApiRequestError>
+  if ((bizCode ?? '') !== '') return !isTrouble(Number(bizCode))
   const status = Number(statusCode)
-  const code = (bizCode ?? '') === '' ? undefined : Number(bizCode)
-  // A code of the five hundreds tells of trouble, whatever was asked for.
-  if (code !== undefined) return !(code >= 500 && code < 600)
-  return status >= 400 && status < 500 && ![401, 408, 429].includes(status)
+  return status >= 400 && status < 500 && status !== 401 && !isTrouble(status)
 }
 
 export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'

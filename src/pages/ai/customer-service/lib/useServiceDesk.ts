@@ -14,7 +14,7 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr, isRefusal } from '@/utils/request'
+import { isAlreadyTold, reasonOr, isRefusal, type ApiRequestError } from '@/utils/request'
 import { randomText } from '@/utils/request-key'
 import { readServiceMessage, type ServiceChatMessage } from './message'
 import { firstProfile, hasTarget, noLink, noProfile, questionsOf, readProduct, readTarget } from './opening'
@@ -114,8 +114,8 @@ export function useServiceDesk(toNewest: () => unknown) {
           note.value = local({ content: t(`aiCustomerServicePage.${status === 'pending' ? 'pendingReply' : 'processingReply'}`) })
         return true
       } catch (error) {
-        const wasRefused = isRefusal(error)
-        const problem = wasRefused && !isAlreadyTold(error) ? reasonOr(error, '') : ''
+        const { bizCode } = error as ApiRequestError
+        const problem = (bizCode || isRefusal(error)) && !isAlreadyTold(error) ? reasonOr(error, '') : ''
         unsent.value = unsent.value.map((one) =>
           isOwn(one) ? { ...one, state: 'failed', problem: problem || t('aiCustomerServicePage.errorReply') } : one,
         )

@@ -21,7 +21,7 @@ const normalized = (phrase: unknown) =>
     .toUpperCase()
 
 /** The server has looked at the phrase and won't have it. After too many wrong ones it only wants a pause. */
-const isTurnedAway = (error: unknown) => isRefusal(error) && !isRefused(error, PAUSE, 429)
+const isTurnedAway = (error: unknown) => isRefusal(error) && !isRefused(error, PAUSE)
 
 export function useOnsite() {
   const phrase = ref('')

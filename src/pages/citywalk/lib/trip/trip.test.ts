@@ -48,7 +48,7 @@ it('keeps an arrival only where the server gave no verdict, and sends it later w
 
 it('takes a refusal by the HTTP status alone as final, and an answer without a verdict as a yes', async () => {
   saveSession('token', { user_id: 8 } as never)
-  platform.api({ [path(1)]: fail(502, '', 502), [path(2)]: fail(502, '', 502), [path(3)]: fail(502, '', 502) })
+  platform.api({ [path(1)]: fail(502, '', 502), [path(2)]: fail(429, '请求过于频繁'), [path(3)]: fail(80001, '系统维护中') })
   for (const id of [1, 2, 3]) await arriveAt(1, id, HERE)
   expect(keptStops()).toEqual([1, 2, 3])
   platform.api({ [path(1)]: fail(404, '', 404), [path(2)]: () => null, [path(3)]: { data: { reward: 5 } } })
