@@ -25,4 +25,5 @@ it('names what is missing first: the real name, a mark, the reason', () => {
   expect(at(verified)).toEqual({ key: 'fans', n: 2 })
   expect(at({ ...verified, invite_fast_track: true }, '  ')).toMatchObject({ key: 'reason' })
   expect(at({ ...verified, invite_fast_track: true }, ' hello ')).toBeUndefined()
+  expect(at({ eligible: true }, ' hello ')).toBeUndefined()
 })

@@ -10,6 +10,8 @@ export interface Standing {
   /** The platform invited the member: only the real name counts. */
   isInvited: boolean
   isVerified: boolean
+  /** The server says so itself, whatever the marks are. */
+  isEligible: boolean
 }
 export type Mark = 'fans' | 'contents' | 'likes'
 
@@ -23,6 +25,7 @@ export const firstStanding = (): Standing => ({
   thresholds: { ...BUILT_IN },
   isInvited: false,
   isVerified: false,
+  isEligible: false,
 })
 
 /** What the answer leaves out of the thresholds stays as it was. */
@@ -37,6 +40,7 @@ export function standingAfter(known: Standing, answer: CreatorEligibility): Stan
     thresholds: { ...known.thresholds, ...Object.fromEntries(sent) },
     isInvited: answer.invite_fast_track === true,
     isVerified: answer.is_realname_verified === true,
+    isEligible: !!answer.eligible,
   }
 }
 
@@ -57,8 +61,8 @@ export const marksOf = (standing: Standing) =>
 
 /** What keeps the member from applying, the first thing first. */
 export function obstacleOf(standing: Standing, reason: string): { key: 'realname' | Mark | 'reason'; n: number } | undefined {
-  if (!standing.isVerified) return { key: 'realname', n: 0 }
-  const short = standing.isInvited ? undefined : marksOf(standing).find(({ isMet }) => !isMet)
+  if (!standing.isVerified && !standing.isEligible) return { key: 'realname', n: 0 }
+  const short = standing.isInvited || standing.isEligible ? undefined : marksOf(standing).find(({ isMet }) => !isMet)
   if (short) return { key: short.mark, n: short.missing }
   return reason.trim() ? undefined : { key: 'reason', n: 0 }
 }

@@ -5,6 +5,7 @@ import { signinApi, type ClaimedReward, type SigninRewardTier } from '@/api/modu
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr, whileLoading, isRefusal } from '@/utils/request'
@@ -27,7 +28,7 @@ export function useRewardCentre() {
     try {
       const answer = await signinApi.getRewardInfo()
       const rewards = bodyOf(answer)
-      centre.balance = rewards.total_points || rewards.available_integral || 0
+      centre.balance = countOf(rewards.total_points, rewards.available_integral)
       centre.streak = rewards.current_streak ?? rewards.continuous_days ?? 0
       centre.totalDays = rewards.total_days || 0
       tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon) }))

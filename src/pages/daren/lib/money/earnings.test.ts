@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { visibleRecords } from './commission'
 import { buildDailyTrend, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning } from './earnings'
+import { useEarnings } from './useEarnings'
 import { sumIn, sumProblem } from './useWithdrawal'
 
 it('reads statistics as one page of records', () => {
@@ -31,6 +34,23 @@ it.each([
   [{ summary: { withdraw_enabled: null }, withdraw_enabled: true }, true],
   [{ summary: {} }, undefined],
 ])('knows from %j whether money may leave', (answer, isOpen) => expect(isWithdrawalOpen(answer)).toBe(isOpen))
+
+it('shows the newest sums after all pages were read again, also where the first one alone tells them', async () => {
+  let total = 90
+  const first = () => ({ summary: { total }, week_trend: [{ label: '5-7', value: 3 }] })
+  platform.api({
+    'GET /daren/earnings': ({ data: { page } }: { data: { page: number } }) => ({
+      ...(Number(page) === 1 && first()),
+      list: [{ id: page }],
+      pagination: { last_page: 2 },
+    }),
+  })
+  const { model, page } = await openModel(useEarnings)
+  await model.loadMore()
+  total = 40
+  await callHook(page, 'show')
+  expect([model.items.value.length, model.summary.value?.total, model.trend.value]).toEqual([2, 40, [{ label: '5-7', value: 3 }]])
+})
 
 it('adds up what came in day by day', () => {
   const now = Date.parse('2026-05-07T01:00:00Z')

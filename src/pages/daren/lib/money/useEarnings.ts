@@ -16,24 +16,28 @@ export function useEarnings() {
   const isOpen = ref(false)
   const isNoCreator = ref(false)
   const served = shallowRef<{ week?: TrendPoint[]; month?: TrendPoint[] }>({})
-  let loads = 0
+  /** All pages that are read together, and those that follow them. */
+  let rounds = 0
 
   async function load(page: number): Promise<unknown> {
-    const current = ++loads
+    if (page === 1) rounds++
+    const round = rounds
     const query = { page, per_page: PAGE_SIZE, type: type.value === 'all' ? '' : type.value }
     const answer = await orTurnedAway(darenApi.getDarenEarnings(query))
     const body = earningsPage(answer)
-    if (current === loads) take(body, !answer)
+    if (round === rounds) take(body, !answer, page)
     return body
   }
 
-  function take(body: Foreign<CreatorEarnings>, isRefused: boolean): void {
+  /** Servers may send the sums with each page, or with the first one alone. */
+  function take(body: Foreign<CreatorEarnings>, isRefused: boolean, page: number): void {
     isNoCreator.value = isRefused
     isOpen.value = isWithdrawalOpen(body) ?? isOpen.value
     if (isPlainObject(body.summary)) summary.value = summaryOf(body.summary)
     else summary.value ??= summaryOf({})
     const points = (value: unknown) => (Array.isArray(value) ? (value as TrendPoint[]) : undefined)
-    served.value = { week: points(body.week_trend), month: points(body.month_trend) }
+    const { week, month } = page > 1 ? served.value : {}
+    served.value = { week: points(body.week_trend) ?? week, month: points(body.month_trend) ?? month }
   }
 
   const { items, state, loadMore, refresh, reset } = useListPage<Earning>(load, {

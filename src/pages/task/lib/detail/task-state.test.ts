@@ -20,6 +20,7 @@ it.each([
   [{ end_time: '2026-05-01 11:59:00' }, 'ended', 'none'],
   [{ end_time: '2026-05-01 11:59:00', user_task_status: 1 }, 'goCompleteTask', 'complete'],
   [{ task_locked: 1, lock_reason: 'level', min_user_level: 4 }, 'levelLocked', 'none'],
+  [{ total_count: 5, remaining_quota: 0, can_participate: true }, 'joinNow', 'claim'],
   [{ user_task_status: 10 }, 'claimPoints', 'reward'],
   [{ user_task_status: 11 }, 'permanentDone', 'none'],
   [{ user_task_status: 4, task_period: 'daily' }, 'autoGranted', 'none'],

@@ -3,7 +3,7 @@ import { TASK_STATUS } from '@/api/codes/task'
 import { numberOf } from '@/utils/fields'
 import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
-import { mayJoinAgain, type TaskItem } from '@/subjects/tasks/task'
+import { canJoin, mayJoinAgain, type TaskItem } from '@/subjects/tasks/task'
 import { sayDay, sayMoment } from '@/utils/say-time'
 import { clockAt, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'
@@ -138,7 +138,7 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
   if (end && end < now && !joined) return info('ended')
   if (task.task_locked && !joined)
     return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: levelName(task.min_user_level || 1) })
-  if (task.total_count && !task.remaining_quota && !joined) return { ...info('ended'), labelKey: 'taskPage.noPlaces' }
+  if (task.total_count && !task.remaining_quota && !joined && !canJoin(task)) return { ...info('ended'), labelKey: 'taskPage.noPlaces' }
   if (doneForGood) return status === TASK_STATUS.claimable ? act('claimPoints', 'reward') : info('permanentDone')
   if (joined && status === TASK_STATUS.claimable) return act('claimPoints', 'reward')
   if (autoGranted) return info('autoGranted', undefined, 'checkmarkempty')

@@ -104,8 +104,8 @@ export function useTaskDetail() {
   async function goDo() {
     callOffLeaving()
     if (!task.value) return
-    // Whoever signed in, or follows the brand, already has nothing left to do there: our own server has seen it.
-    if (task.value.target && task.value.current >= task.value.target) return runOwnVerify(false)
+    // Whoever signed in, or follows the brand, already has nothing left to do there, unless the server has not seen it.
+    if (task.value.target && task.value.current >= task.value.target && (verifying.value || (await runOwnVerify(true)))) return
     await goDoTask(task.value, {
       leave: (address, minSeconds) => {
         isAway = true
@@ -161,26 +161,32 @@ export function useTaskDetail() {
     }
   }
 
-  /** Silent checks say only what went well. */
-  async function check(silent: boolean, ask: () => Promise<TaskVerification>, failed: TextKey, broken: TextKey) {
-    if (!taskId() || verifying.value) return
+  /** Whether the task is proved. Silent checks say only what went well. */
+  async function check(silent: boolean, ask: () => Promise<TaskVerification>, failed: TextKey, broken: TextKey): Promise<boolean> {
+    if (!taskId() || verifying.value) return false
     verifying.value = true
     try {
       const result = recordIn<TaskVerification>(await ask())
       if (result.verified && task.value) {
         const { amount } = await rewardOfCheck(task.value, result)
-        if (amount) return celebrate(task.value, amount)
+        if (amount) {
+          celebrate(task.value, amount)
+          return true
+        }
         // It was paid as soon as it was done, or its reward waits here.
         showToast((amount === 0 && result.message) || t(amount === 0 ? 'taskDetailPage.taskDone' : 'taskDetailPage.rewardReady'), {
           done: true,
         })
         await reload()
-      } else if (!silent) showToast(result.message || t(failed))
+        return true
+      }
+      if (!silent) showToast(result.message || t(failed))
     } catch (error) {
       if (!silent) showToast(reasonOr(error, t(broken)))
     } finally {
       verifying.value = false
     }
+    return false
   }
 
   async function runManualVerify(silent: boolean) {
@@ -194,11 +200,11 @@ export function useTaskDetail() {
       )
   }
 
-  async function runOwnVerify(silent: boolean) {
+  async function runOwnVerify(silent: boolean): Promise<boolean> {
     const current = task.value
-    if (!current) return
+    if (!current) return false
     const mode = current.verify_mode
-    await check(
+    return check(
       silent,
       () =>
         taskApi.verifyTask(taskId(), {
