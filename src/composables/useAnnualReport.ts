@@ -9,9 +9,12 @@ export const thisYear = () => new Date(serverNow()).getFullYear()
 
 /** Under `report`, or the answer itself; either may lie under one more `data`, which a report has inside, too. */
 export function reportIn(answer: unknown): AnnualReport | undefined {
-  const { report, title_name, score, data } = recordOf(answer) as Partial<AnnualReport & { report: AnnualReport }>
+  const { report, title_name, score, data, dims } = recordOf(answer) as Partial<AnnualReport & { report: AnnualReport; dims: unknown }>
   if (isPlainObject(report)) return report
   if (title_name || score !== undefined) return answer as AnnualReport
+  // Of a year without a title only the details may be there.
+  if (Array.isArray(dims)) return { data: answer } as AnnualReport
+  if (Array.isArray(data?.dims)) return answer as AnnualReport
   return isPlainObject(data) ? reportIn(data) : undefined
 }
 const read = async (year: number) => reportIn(await footprintApi.getAnnualReport(year))

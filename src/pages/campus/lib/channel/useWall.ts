@@ -29,7 +29,7 @@ export function useWall() {
   const list = usePagedList<CampusWallBrand>(async (page) => {
     const wish = { ...(industry.value && { industry: industry.value }), ...(keyword.value && { keyword: keyword.value }) }
     const answer = await campusChannelApi.getBrands({ ...channel.params(), ...wish, page, per_page: 20 })
-    industries.value = bodyOf(answer).industries ?? []
+    industries.value = bodyOf(answer).industries ?? industries.value
     return answer
   })
 

@@ -34,6 +34,10 @@ it('begins in the city of the address, of last time, or with the first one', asy
   const { model: later } = await openModel(useArchive)
   await later.open()
   expect(later.wish.city).toBe('苏州')
+  platform.api({ 'GET /universities/cities': { items: [{ city: '广州市', schools: 2 }] } })
+  await later.open('广州')
+  await flushPromises()
+  expect(asked()).toMatchObject({ city: '广州市' })
 
   platform.storage.clear()
   platform.api({ 'GET /universities/cities': fail(500, '', 500) })

@@ -15,6 +15,8 @@ const CITY_KEY = 'campus_city'
 const FIRST_CITY = '广州'
 const ALL = { keyword: '', type: '', feature: '', category: '' }
 
+const plainName = (city: string) => normalizeCityName(city) || city
+
 export function useArchive() {
   const wish = reactive({ city: '', ...ALL })
   /** What stands in the field. */
@@ -39,11 +41,15 @@ export function useArchive() {
       (answer) => extractList<UniversityCity>(answer),
       () => cities.value,
     )
+    // A link may write the city otherwise than the list, by which schools are found.
+    const names = cities.value.map(({ city }) => city)
+    const listed = names.find((name) => plainName(name) === plainName(wish.city))
+    if (wish.city && listed && !names.includes(wish.city)) choose({ city: listed })
   }
 
   /** The city of the address, or the one of last time, or the first one that there is. */
   async function open(given = ''): Promise<void> {
-    const named = normalizeCityName(given) || given
+    const named = plainName(given)
     if (named) writeStorageSafe(CITY_KEY, named)
     wish.city = named || textOf(readStorageSafe(CITY_KEY, ''))
     const known = readCities()

@@ -90,7 +90,9 @@ export function pointOf({ lat, lng, zone }: FoodShop): { latitude: number; longi
 
 /** The latest. The member's own stands on top once it is too old to be among them. */
 export const reviewsOf = ({ recent_reviews, my_review }: FoodShop): FoodReview[] =>
-  my_review && !recent_reviews.some(({ id }) => id === my_review.id) ? [my_review, ...recent_reviews] : recent_reviews
+  my_review && !recent_reviews.some(({ id, content }) => (id ? id === my_review.id : content === my_review.content))
+    ? [my_review, ...recent_reviews]
+    : recent_reviews
 
 const SCORES = ['taste', 'environment', 'service'] as const
 export const scoreRows = ({ scores }: FoodShop) =>

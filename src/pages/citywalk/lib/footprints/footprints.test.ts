@@ -70,6 +70,7 @@ it('takes what a preview brings whatever its code, and photos whose places have 
 it('reads the report of a year in each form of the answer', () => {
   const report = { title_name: '初次见面', score: 0, data: { dims: [] } }
   for (const answer of [report, { data: report }, { report }, { data: { report } }]) expect(reportIn(answer)).toEqual(report)
+  expect(reportIn({ dims: [] })).toEqual({ data: { dims: [] } })
   expect([reportIn({}), reportIn(null), reportIn({ report: null })]).toEqual([undefined, undefined, undefined])
 })
 

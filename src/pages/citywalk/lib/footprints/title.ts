@@ -1,6 +1,6 @@
 /** How the points behind the title of a year come about: anybody can work them out again. */
 import type { TitleDimension } from '@/api/modules/footprint'
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberOf } from '@/utils/fields'
 
 /** Full marks; together 100. */
 export const TITLE_DIMENSION_WEIGHTS: Record<TitleDimension['key'], number> = {
@@ -13,6 +13,6 @@ export const TITLE_DIMENSION_WEIGHTS: Record<TitleDimension['key'], number> = {
 
 export function scoreDimension({ key, value, gate }: Partial<TitleDimension>) {
   const max = key && hasOwn(TITLE_DIMENSION_WEIGHTS, key) ? TITLE_DIMENSION_WEIGHTS[key] : 0
-  const share = (Number(value) || 0) / (Number(String(gate ?? '').replace(/[^\d.]/g, '')) || 1)
+  const share = numberOf(value) / (Number(String(gate ?? '').replace(/[^\d.]/g, '')) || 1)
   return { max, percent: Math.min(100, Math.round(share * 100)), points: Math.round(Math.min(share, 1) * max) }
 }

@@ -85,4 +85,11 @@ it('takes twelve places, each once, and keeps them when a pasted text names none
   model.source.isDeclared = true
   await model.create()
   expect([model.createdId.value, model.createdTitle.value]).toEqual([7, '周末散步'])
+
+  // Nobody publishes a guide twice because the answer is empty.
+  platform.api({ 'POST /guide/create': () => null })
+  model.startNew()
+  await model.create()
+  await model.create()
+  expect(platform.requests.filter(({ path }) => path.endsWith('/guide/create'))).toHaveLength(2)
 })

@@ -28,6 +28,8 @@ export function useGuideEditor() {
   const own = reactive({ title: '', summary: '' })
   const source = reactive({ pasted: '', isExternal: false, url: '', platform: '', isDeclared: false })
   const mode = ref<'nearby' | 'link' | 'none'>('nearby')
+  const isCreated = ref(false)
+  /** 0 where the server doesn't say it. */
   const createdId = ref(0)
   const createdTitle = ref('')
   const mayAct = useLoginFirst()
@@ -126,7 +128,7 @@ export function useGuideEditor() {
   const title = computed(() => own.title.trim() || titleOf(draft))
   const { busy: isCreating, run: create } = useAction(
     async () => {
-      if (createdId.value) return
+      if (isCreated.value) return
       if (!draft.places.length && !draft.wishes.length && !draft.note.trim()) return showToast(say('nothing'))
       if (source.isExternal && !source.isDeclared) return showToast(say('undeclared'), { duration: LONG })
       if (!mayAct(say('loginFirst'))) return
@@ -149,6 +151,7 @@ export function useGuideEditor() {
           places: JSON.stringify(draft.places),
         }),
       )
+      isCreated.value = true
       createdId.value = numberIn(bodyOf(answer), 'guide_id')
       createdTitle.value = called
       Object.assign(own, { title: called, summary })
@@ -160,6 +163,7 @@ export function useGuideEditor() {
 
   /** The route and what matters stay for the next one. */
   function startNew(): void {
+    isCreated.value = false
     createdId.value = 0
     createdTitle.value = ''
     once = requestKeys()
@@ -174,6 +178,7 @@ export function useGuideEditor() {
     own,
     source,
     mode,
+    isCreated,
     createdId,
     createdTitle,
     title,

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
+import { rowsOf, textOf } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
@@ -64,8 +64,10 @@ export function useMeetup() {
     const name = peer.name.trim()
     if (!name) return showToast(say('noName'))
     try {
-      const { lat = 0, lng = 0, match_name } = bodyOf(await citywalkApi.geocodePlace(name, city.value))
-      setPeer(lat, lng)
+      const { lat, lng, match_name } = bodyOf(await citywalkApi.geocodePlace(name, city.value))
+      const place = pointIn({ lat: textOf(lat), lng: textOf(lng) })
+      if (!place) return showToast(say('unknown'))
+      setPeer(place.latitude, place.longitude)
       showToast(say('located', { name: match_name || name }))
     } catch (error) {
       showToast(messageOf(error, 'unknown'))
@@ -116,9 +118,13 @@ export function useMeetup() {
     Object.assign(peer, { lat: peer_lat, lng: peer_lng, label: '' })
     void compute()
   }
-  const again = ({ my_lat, my_lng, peer_lat, peer_lng, city: of }: MeetupRecord) => {
+  /** Not every server keeps where the two were. */
+  const isKept = ({ my_lat, my_lng, peer_lat, peer_lng }: MeetupRecord) =>
+    [my_lat, my_lng, peer_lat, peer_lng].every((degrees) => degrees !== undefined)
+  const again = (record: MeetupRecord) => {
     // The answer on its way belongs to other places.
-    if (isComputing.value) return
+    if (isComputing.value || !isKept(record)) return
+    const { my_lat, my_lng, peer_lat, peer_lng, city: of } = record
     me.isManual = false
     open({ my_lat: String(my_lat), my_lng: String(my_lng), peer_lat: String(peer_lat), peer_lng: String(peer_lng), city: of })
   }
@@ -133,6 +139,7 @@ export function useMeetup() {
     problem,
     history,
     open,
+    isKept,
     again,
     locate,
     toggleManual,

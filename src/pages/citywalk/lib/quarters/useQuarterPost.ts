@@ -18,7 +18,7 @@ const say = textsOf('citywalkDetail')
 export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unknown) {
   /** Only what all posts have in common: this one goes to the quarter. */
   const { draft, addTag, pickPlace, clear } = usePostDraft(() => {})
-  const pictures = useSentPictures('community', {
+  const pictures = useSentPictures('general', {
     sending: () => say('shareUploading'),
     failed: () => say('shareUploadFail'),
     barred: () => sayOfSpot('noPicker'),

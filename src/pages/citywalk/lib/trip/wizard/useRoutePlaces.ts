@@ -1,5 +1,6 @@
 /** The places of a route that is to be walked. The wizard goes on only with them: without them it would be quite another trip. */
 import { ref } from 'vue'
+import { orRefused } from '@/api/helpers'
 import { tripApi } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import { optionsIn } from './useSpotChoice'
@@ -13,13 +14,16 @@ export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
 
   const { busy: isLoading, run: load } = useAction(async () => {
     const ids = awaited.value
-    const answer = await tripApi.searchSpots({ ids }).catch(() => undefined)
+    // A server that knows no such question refuses it, or answers with other places.
+    const answer = await orRefused(tripApi.searchSpots({ ids })).then(
+      (found) => found ?? { items: [] },
+      () => undefined,
+    )
     // Meanwhile the member may have chosen another city.
     if (ids !== awaited.value) return
     areMissing.value = !answer
     if (!answer) return
     awaited.value = ''
-    // A server that knows no such question answers with other places.
     const spots = optionsIn(answer).filter(({ spot_id }) => ids.split(',').includes(String(spot_id)))
     if (!spots.length) return
     moveTo(spots[0]!.city)
