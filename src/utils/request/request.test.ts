@@ -77,6 +77,7 @@ test('gives pages one form of what servers write in several', async () => {
     price: '12.50',
     balance: '1,500.00',
     verify_code: 482913,
+    specs: { capacity: '128,256' },
     list: [{ status: '1' }, null],
   }
   platform.api({ 'GET /n': sent })
@@ -92,6 +93,7 @@ test('gives pages one form of what servers write in several', async () => {
     price: 12.5,
     balance: 1500,
     verify_code: '482913',
+    specs: { capacity: '128,256' },
   })
   expect(answer.list).toEqual([{ status: 1 }, null])
 
