@@ -55,11 +55,6 @@ const stops = (await findStops(process.argv.slice(2))).filter(
 const played: Visit[] = stops
   .filter(({ route }) => route === 'pages/game-b/duck-dash/index')
   .map((stop) => ({ ...stop, user: '13800000003' }))
-/** The host shows no site but ours, and an address of others is copied instead. Browsers may not even ask for it, so it stands in no samples. */
-const WEB_PAGE = 'pages/user/webview/index'
-const foreign: Visit[] = stops
-  .filter(({ route, isFirst }) => route === WEB_PAGE && isFirst)
-  .map((stop) => ({ ...stop, address: `/${WEB_PAGE}?url=${encodeURIComponent('https://elsewhere.example/day')}` }))
 /** Those that want to know where the member is. */
 const asking = new Set<Visit>()
 const server = await startServer()
@@ -144,7 +139,7 @@ async function openApp({ user = SAMPLE_MEMBER.phone, isHidden }: Visit): Promise
 const open = (visits: Visit[]) => walk(visits, { phoneOf: ({ user = '' }) => user, open: openApp })
 const broken = new Map<Visit, string[]>()
 try {
-  for (const [visit, faults] of await open([...played, ...foreign, ...stops])) broken.set(visit, faults)
+  for (const [visit, faults] of await open([...played, ...stops])) broken.set(visit, faults)
   // Once more, by somebody who never says where they are.
   const hidden = [...asking].map((stop) => ({ ...stop, isHidden: true }))
   for (const [visit, faults] of await open(hidden)) broken.set(visit, faults)

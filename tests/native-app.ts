@@ -12,6 +12,7 @@ import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
 import { doDeeds } from './native/deeds'
 import { BUILD, serveApp } from './native/serve'
 import { openApp } from './native/app'
+import { findUnpacked } from './native/packaging'
 import { findStops, type Stop } from './walk/pages'
 import { tellFaults, walk, type Phone } from './walk/phones'
 import { startServer } from './walk/server'
@@ -23,6 +24,15 @@ if (!existsSync(join(BUILD, 'app-service.js'))) {
   process.exit(1)
 }
 const started = Date.now()
+/** A task has led to the site of others, where it shows the way back. */
+const LEFT_TASK = {
+  taskId: 1,
+  title: '看看这一天',
+  startAt: started,
+  minSeconds: 0,
+  targetPath: 'pages/user/webview/index',
+  returnUrl: '/pages/task/detail?id=1',
+}
 const key = needSignKey()
 const places = process.argv.slice(2)
 const stops = (await findStops(places)).filter(({ route }) => !route.startsWith('pages/dev/'))
@@ -32,7 +42,7 @@ const app = await serveApp(server.origin)
 async function open({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop>> {
   const session = await logIn(`${server.origin}/api/v1`, key, user)
   const browser = await openBrowser()
-  const context = await openPhone(browser, { session, scale: 1 })
+  const context = await openPhone(browser, { session, scale: 1, storage: { taskRunningContext: LEFT_TASK } })
   const phone = await openApp(await context.newPage(), app.origin)
 
   async function visit({ route, address, to }: Stop): Promise<string[]> {
@@ -58,6 +68,7 @@ let undone = places.length ? [] : await doDeeds(key)
 if (undone.length) undone = await doDeeds(key)
 
 tellFaults(broken, ({ address }) => address)
+undone.push(...findUnpacked())
 undone.forEach((fault) => console.log(fault))
 const seconds = Math.round((Date.now() - started) / 1000)
 console.log(`${stops.length} pages of the native app in ${seconds} s, ${broken.size} broken; pictures in ${FOLDER}`)

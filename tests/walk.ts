@@ -35,7 +35,7 @@ const pictureOf = ({ address, user }: Stop, lang: string, isMember: boolean) =>
   `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}${user ? `_${user}` : ''}-${lang}-${isMember ? 'in' : 'out'}.jpg`
 
 // A build for members lacks the pages for those who build it.
-const stops = (await findStops(places)).filter(({ route }) => dev || !route.startsWith('pages/dev/'))
+const stops = (await findStops(places)).filter(({ route, forPhones }) => !forPhones && (dev || !route.startsWith('pages/dev/')))
 const visits: Visit[] = stops.flatMap((stop) =>
   (['zh', 'en'] as const).flatMap((lang) =>
     (stop.forVisitors ? [true, false] : [true]).map((isMember) => ({ ...stop, lang, isMember, picture: pictureOf(stop, lang, isMember) })),

@@ -1,9 +1,11 @@
 /** The native app in a browser page, opened by `phone.js`, and what one sees and does there. */
 import type { Frame, Page } from 'playwright-core'
+import { findCovered } from './covered'
 
-interface Host {
+export interface Host {
   report: { faults: Set<string>; open: number; changed: number; shown: string; words: string[] }
   openAddress: (address: string) => void
+  answer: (yes: boolean) => void
 }
 export interface Sight {
   /** The page that stands in front now. */
@@ -46,13 +48,16 @@ export async function openApp(page: Page, origin: string) {
       openAddress(target)
     }, address)
     await settle([to || address.slice(1).split('?')[0]!, LOGIN], PAGE_MS)
-    return page.evaluate((login) => {
+    const sight = await page.evaluate((login) => {
       const { report } = (window as unknown as { host: Host }).host
       const body = document.querySelector<HTMLIFrameElement>('.front')?.contentDocument?.body
       const isEmpty = !body?.innerText.trim() && !body?.querySelector('uni-web-view')
       return { shown: report.shown, isEmpty: isEmpty && report.shown !== login, faults: [...report.faults] }
     }, LOGIN)
+    return { ...sight, faults: [...sight.faults, ...(await findCovered(page))] }
   }
+
+  const faults = () => page.evaluate(() => [...(window as unknown as { host: Host }).host.report.faults])
 
   /** Where the elements of the page in front are found. */
   async function front(): Promise<Frame> {
@@ -61,6 +66,6 @@ export async function openApp(page: Page, origin: string) {
     return frame
   }
 
-  return { page, visit, front }
+  return { page, visit, front, faults }
 }
 export type NativeApp = Awaited<ReturnType<typeof openApp>>

@@ -1,12 +1,12 @@
 /**
  * What only works when the page's view draws what the code asks it to, finger and all: a round of a game to its end, and a
- * signature with which a shop joins.
+ * signature with which a shop joins. And a receipt, which is read from the phone's own files.
  */
 import { createServer } from '../../server/app'
 import { addMember, profileOf } from '../../server/members/members'
 import { startSession } from '../../server/members/sessions'
 import { openBrowser, openPhone } from '../browser'
-import { openApp, type NativeApp } from './app'
+import { openApp, type Host, type NativeApp } from './app'
 import { serveApp } from './serve'
 
 /** A busy machine plays slowly. */
@@ -48,6 +48,19 @@ async function sign({ page, visit, front }: NativeApp): Promise<void> {
   await view.getByText('看看进度', { exact: true }).first().waitFor()
 }
 
+async function handIn({ page, visit, front }: NativeApp): Promise<void> {
+  await visit('/pages/dining/voucher/index?merchant_id=7&store_id=11')
+  const view = await front()
+  await view.locator('.catcher').waitFor({ state: 'detached' })
+  const before = await page.evaluate(() => (window as unknown as { host: Host }).host.report.words.length)
+  await view.locator('.drop').tap()
+  // The phone asks: from the camera, or a picture that is there?
+  await page.waitForFunction((said) => (window as unknown as { host: Host }).host.report.words.length > said, before)
+  await page.evaluate(() => (window as unknown as { host: Host }).host.answer(true))
+  await view.getByText('确认提交，领取金蛋', { exact: true }).tap()
+  await view.getByText('识别结果', { exact: true }).waitFor()
+}
+
 /** Returns what failed. */
 export async function doDeeds(signKey: string): Promise<string[]> {
   const { app: server, db } = await createServer({ signKey, mode: 'test', clock: Date.now })
@@ -69,8 +82,10 @@ export async function doDeeds(signKey: string): Promise<string[]> {
     const context = await openPhone(browser, { session })
     const phone = await openApp(await context.newPage(), app.origin)
     phone.page.setDefaultTimeout(120_000)
-    for (const [name, deed] of Object.entries({ play, sign }))
-      await deed(phone).catch((error: Error) => faults.push(`could not ${name}: ${error.message.split('\n')[0]}`))
+    for (const [name, deed] of Object.entries({ play, sign, handIn }))
+      await deed(phone)
+        .then(async () => faults.push(...(await phone.faults())))
+        .catch((error: Error) => faults.push(`could not ${name}: ${error.message.split('\n')[0]}`))
   } finally {
     await browser.close()
     app.stop()

@@ -4,7 +4,7 @@
  */
 const frames = new Map()
 const service = new Worker('/service.js')
-const report = { faults: new Set(), open: 0, changed: performance.now(), shown: '', words: [] }
+const report = { faults: new Set(), open: 0, changed: performance.now(), shown: '', words: [], sheets: 0 }
 
 function tellError(place, error) {
   const words = error?.stack ?? (typeof error === 'string' ? error : JSON.stringify(error))
@@ -44,6 +44,9 @@ const WORK = {
     report.changed = performance.now()
   },
   error: tellError,
+  sheets(count) {
+    report.sheets = count
+  },
   say: (words) => void report.words.push(words),
 }
 service.onmessage = ({ data }) => {
@@ -58,5 +61,6 @@ window.host = {
   tellError,
   tellService: (message) => service.postMessage(message),
   openAddress: (address) => service.postMessage(JSON.stringify({ open: address })),
+  openSheet: (index) => service.postMessage(JSON.stringify({ sheet: index })),
   answer: (yes) => service.postMessage(JSON.stringify({ answer: yes })),
 }

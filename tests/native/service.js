@@ -50,6 +50,7 @@ const questions = []
 function hear(message) {
   if (message.start) start(message.start)
   else if (message.open) globalThis.uni.reLaunch({ url: message.open })
+  else if (message.sheet !== undefined) openSheet(message.sheet)
   else if (message.answer !== undefined) questions.shift()?.(message.answer)
   else emit('plusMessage', { data: message })
 }
@@ -113,6 +114,24 @@ function tellPage() {
   shown = id + route
 }
 
+/** What lies over a page, and how it is opened. */
+const SHEETS = {
+  SheetPanel: (props, isOpen) => (props.visible = isOpen),
+  AppDialog: (props, isOpen) => (props.visible = isOpen),
+  BookReader: ({ pdf }, isOpen) => (pdf.isOpen = isOpen),
+}
+function sheetsBelow(node) {
+  const { component, children } = node ?? {}
+  const own = SHEETS[component?.type.__name] ? [component] : []
+  return [...own, ...(component ? sheetsBelow(component.subTree) : []), ...(Array.isArray(children) ? children.flatMap(sheetsBelow) : [])]
+}
+/** Opens one of the page in front, and closes all others. */
+function openSheet(index) {
+  const sheets = sheetsBelow(globalThis.getCurrentPages().at(-1).$vm.$.subTree)
+  sheets.forEach(({ type, props }, at) => SHEETS[type.__name](props, at === index))
+  tell('sheets', sheets.length)
+}
+
 // ── storage ──
 const storage = new Map()
 const kept = {
@@ -133,6 +152,16 @@ const here = { coords: { latitude: 30.3141, longitude: 120.1358, accuracy: 20 },
 const asked = (text, answer, options) => {
   tell('say', text ?? options?.title ?? '')
   questions.push((yes) => answer({ index: yes ? 1 : 0 }))
+}
+
+/** What the camera takes: a picture that the app has anyway. */
+const PHOTO = '/icons/192.png'
+const photo = { getMetadata: (done) => done({ size: 1 }), file: (done) => done(PHOTO) }
+class FileReader {
+  async readAsDataURL(path) {
+    const bytes = new Uint8Array(await (await fetch(path)).arrayBuffer())
+    this.onloadend({ target: { result: `data:image/png;base64,${btoa(String.fromCharCode(...bytes))}` } })
+  }
 }
 
 /** It keeps no picture, but takes each one that is one. */
@@ -185,8 +214,13 @@ globalThis.plus = partly({
   io: partly({
     convertLocalFileSystemURL: (path) => path,
     convertAbsoluteFileSystem: (path) => path,
-    resolveLocalFileSystemURL: (_path, _done, failed) => failed?.({ code: 14, message: 'not found' }),
+    resolveLocalFileSystemURL: (path, done, failed) => (path === PHOTO ? done(photo) : failed?.({ code: 14, message: 'not found' })),
+    FileReader,
+    // Posters are drawn without the pictures of the server.
+    getImageInfo: ({ fail }) => setTimeout(() => fail({ code: 14, message: 'not found' })),
   }),
+  downloader: partly({ createDownload: (_address, _options, done) => partly({ start: () => setTimeout(() => done({}, 404)) }) }),
+  camera: partly({ getCamera: () => ({ captureImage: (done) => setTimeout(() => done(PHOTO)) }) }),
   nativeObj: { Bitmap },
   gallery: partly({ save: (path, done) => setTimeout(() => done({ path })) }),
   geolocation: partly({

@@ -15,7 +15,12 @@ window.plus = partly({
     getStatusbarHeight: () => 44,
     getUIStyle: () => 'light',
   }),
-  webview: partly({ currentWebview: () => own, postMessageToUniNView: (message) => host.tellService(JSON.stringify(message)) }),
+  webview: partly({
+    currentWebview: () => own,
+    /** A site of its own, which lies over the page. */
+    create: (_address, _id, style) => (window.site = partly({ ...style, setStyle: (next) => void Object.assign(window.site, next) })),
+    postMessageToUniNView: (message) => host.tellService(JSON.stringify(message)),
+  }),
   maps: absent(),
 })
 /** A frame later the framework looks once more where a map lies, also when that has just gone. Nothing comes of it. */

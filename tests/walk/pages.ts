@@ -6,17 +6,19 @@ import { definitionOf } from '../../build/page-definition'
 
 /**
  * One way to open a page. Most need a query only; `user` is the phone number of the member who may see it, where the
- * sample member may not, and `to` the page to which this one leads on by itself. All may lead to the login page.
+ * sample member may not, and `to` the page to which this one leads on by itself. All may lead to the login page. What calls on
+ * others than our server is `forPhones`: their walks only pretend to.
  *
  *   export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=999'], 'pages/merchant/orders': [{ user: '13800000005' }] }
  */
-export type Samples = Record<string, (string | { query?: string; user?: string; to?: string })[]>
+export type Samples = Record<string, (string | { query?: string; user?: string; to?: string; forPhones?: boolean })[]>
 
 export interface Stop {
   route: string
   address: string
   user?: string
   to?: string
+  forPhones?: boolean
   /** Of the ways to open its page. */
   isFirst: boolean
   /** All others lead visitors to the login, which the route guard's own tests prove. */
@@ -45,12 +47,13 @@ export async function findStops(places: string[] = []): Promise<Stop[]> {
     .sort()
     .flatMap((route) =>
       (samples[route] ?? ['']).map((sample, index) => {
-        const { query = '', user, to } = typeof sample === 'string' ? { query: sample } : sample
+        const { query = '', user, to, forPhones } = typeof sample === 'string' ? { query: sample } : sample
         return {
           route,
           address: `/${route}${query && `?${query}`}`,
           user,
           to,
+          forPhones,
           isFirst: !index,
           forVisitors: definitionOf(route).forVisitors,
         }

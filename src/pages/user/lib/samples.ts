@@ -15,4 +15,5 @@ export const samples: Samples = {
   'pages/user/notification/detail': ['id=1', 'id=999'],
   'pages/user/notification/message-detail/index': ['id=5', 'id=999'],
   'pages/user/notification/announcement-detail': ['id=4', 'id=999'],
+  'pages/user/webview/index': ['', { query: 'url=https%3A%2F%2Felsewhere.example%2Fday', forPhones: true }],
 }

@@ -1,0 +1,35 @@
+/** What the packaging of the built app and the stores ask for. */
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { BUILD } from './serve'
+
+/** An iPhone ends an app that uses these and doesn't say what for. */
+const REASONS: Record<string, string[]> = {
+  Camera: ['NSCameraUsageDescription', 'NSPhotoLibraryUsageDescription', 'NSPhotoLibraryAddUsageDescription'],
+  Geolocation: ['NSLocationWhenInUseUsageDescription'],
+  Bluetooth: ['NSBluetoothAlwaysUsageDescription'],
+}
+
+interface Manifest {
+  permissions: Record<string, object>
+  screenOrientation?: string[]
+  plus: { distribute: { icons?: { android?: object; ios?: { iphone?: object } }; apple?: { privacyDescription?: Record<string, string> } } }
+}
+
+export function findUnpacked(): string[] {
+  const read = <T,>(name: string) => JSON.parse(readFileSync(join(BUILD, name), 'utf8')) as T
+  const { permissions, screenOrientation = [], plus } = read<Manifest>('manifest.json')
+  const { icons, apple } = plus.distribute
+  const files = [icons?.android, icons?.ios?.iphone].flatMap((sizes) => Object.values(sizes ?? { none: 'icons' }) as string[])
+  const unsaid = Object.keys(permissions)
+    .flatMap((part) => REASONS[part] ?? [])
+    .filter((name) => !apple?.privacyDescription?.[name])
+  return [
+    ...unsaid.map((name) => `an iPhone is not told why: ${name}`),
+    ...files.filter((file) => !/\.png$/.test(file) || !existsSync(join(BUILD, file))).map((file) => `an icon is missing: ${file}`),
+    ...(String(screenOrientation) === 'portrait-primary' ? [] : ['the app turns with the phone, and its pages do not']),
+    ...(existsSync(join(BUILD, 'androidPrivacy.json')) && read<{ prompt?: string }>('androidPrivacy.json').prompt === 'template'
+      ? []
+      : ['Android does not ask for consent before it starts the app']),
+  ]
+}
