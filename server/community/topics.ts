@@ -26,10 +26,11 @@ const topicById = (db: Database, id: number): Topic =>
 type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 
 export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
-  const counts = db.one<{ posts: number; members: number; recent: number; likes: number }>(
-    `SELECT COUNT(*) AS posts, COUNT(DISTINCT member_id) AS members, COALESCE(SUM(created_at > :since), 0) AS recent, COALESCE(SUM(likes), 0) AS likes
+  const counts = db.one<{ posts: number; members: number; recent: number; heat: number }>(
+    `SELECT COUNT(*) AS posts, COUNT(DISTINCT member_id) AS members, COALESCE(SUM(created_at > :since), 0) AS recent,
+      CAST(ROUND(COALESCE(SUM((10 + likes) / (1 + MAX(0, :now - created_at) / ${DAY}.0)), 0)) AS INTEGER) AS heat
     FROM post_tag WHERE name = :name AND is_listed AND ${notBlocked('member_id')}`,
-    { name, since: now - 30 * DAY, me: visitorId ?? 0 },
+    { name, now, since: now - 30 * DAY, me: visitorId ?? 0 },
   )!
   return {
     id,
@@ -43,7 +44,8 @@ export function topicRecord({ db, visitorId, now }: Reader, { id, category, name
     participant_count: counts.members,
     increment: counts.recent,
     recent_activity: counts.recent,
-    heat: counts.posts * 10 + counts.likes,
+    // Each day without a word it cools down.
+    heat: counts.heat,
     followers_count: followerCount(db, 'topic', id),
     is_followed: isFollowing(db, visitorId, 'topic', id),
   }

@@ -335,6 +335,13 @@ export const SAMPLE_RECORDS: SampleRecord[] = [
   ...MERCHANT_RECORDS,
 ]
 
+/** What several begin at the same time: each week it is something else. */
+const BEGUN = [30, 23, 15, 16]
+export const recordsAfter = (weeks: number): SampleRecord[] => [
+  ...SAMPLE_RECORDS,
+  ...[4, 7, 9, 10].map((member, at): SampleRecord => [91 + at, member, BEGUN[weeks % BEGUN.length]!, TASK_STATUS.joined, 3 + 4 * at]),
+]
+
 export const taskBookings = (now: number): OpeningBooking[] =>
   SAMPLE_RECORDS.filter(([, , , status]) => status === TASK_STATUS.claimed || status === TASK_STATUS.done).map(
     ([id, member_id, task_id, , hours]) => {

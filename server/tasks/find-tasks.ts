@@ -1,4 +1,5 @@
 /** Finding tasks: all lists of them ask here. */
+import { DAY } from '../time'
 import { listPage, type Call } from '../family'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { FOUND, idsWith } from '../shared/find-words'
@@ -42,7 +43,8 @@ export const TASK_ORDERS: Record<string, string> = {
   new: 't.created_at DESC',
   reward: 't.reward DESC',
   popularity: 't.taken DESC',
-  hot: 't.taken DESC',
+  // What most have begun in the last seven days.
+  hot: `(SELECT COUNT(*) FROM participation WHERE task_id = t.id AND joined_at > :now - ${7 * DAY}) DESC, t.taken DESC`,
   deadline: 't.ends_at = 0, t.ends_at',
 }
 /** What still has places stands first, then what many do. */

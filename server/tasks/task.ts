@@ -38,6 +38,7 @@ export const TABLES = `
     joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
   CREATE INDEX participation_begun ON participation (joined_at, member_id);
   CREATE INDEX participation_time ON participation (changed_at);
+  CREATE INDEX participation_joined ON participation (task_id, joined_at);
   CREATE INDEX participation_task ON participation (task_id, status);
   CREATE INDEX participation_status ON participation (status, changed_at);
   CREATE INDEX participation_member ON participation (member_id, status);

@@ -7,7 +7,7 @@ import { PROVED, TASK_REFUSED, TASK_STATUS, type TaskStatus } from '@/api/codes/
 import { defineFamily, refuse, type Database } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
-import { SAMPLE_RECORDS, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
+import { recordsAfter, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
 import { countActions, forgetAction, recordAction } from './actions'
 import { checkAudience, FOR_EVERYBODY } from '../creators/creator-tasks'
@@ -305,7 +305,7 @@ export default defineFamily({
     task: `ends_at = 0 OR ends_at > :now OR brand_id IN ${OWN_SHOPS}`,
     participation: `${hasCome()} OR task_id IN (SELECT id FROM task WHERE brand_id IN ${OWN_SHOPS})`,
   },
-  firstData: (now) => ({
+  firstData: (now, _, begun) => ({
     task: SAMPLE_TASKS.map(({ brand, days, ...task }) => ({
       ...task,
       brand_id: brand,
@@ -313,7 +313,7 @@ export default defineFamily({
       ends_at: days && now + days * DAY,
       created_at: now - (task.tags.includes('new') ? 2 : 30) * DAY - task.id * 60_000,
     })),
-    participation: SAMPLE_RECORDS.map(([id, member_id, task_id, status, hours]) => {
+    participation: recordsAfter(Math.floor((now - begun) / (7 * DAY))).map(([id, member_id, task_id, status, hours]) => {
       const { period } = SAMPLE_TASKS.find((task) => task.id === task_id)!
       const at = now - hours * 3600_000
       const reason = status !== TASK_STATUS.rejected ? '' : task_id === 16 ? '照片里看不到汤圆，换一张清楚的再试试' : '照片里看不到店里的茶'

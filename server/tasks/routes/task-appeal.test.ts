@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, uploaded, type TestServer } from '../../testing'
+import { DAY } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -42,8 +43,10 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
     ({ reward_integral }: { reward_integral: number }) => reward_integral,
   )
   expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
-  const [hottest] = (await visitor.get('/tasks/hot?type=hot')).list
-  expect(hottest.id).toBe((await visitor.get('/task/ranking?type=popular')).list[0].id)
+  const hottest = async () => (await visitor.get('/tasks/hot?type=hot')).list[0].id
+  const before = await hottest()
+  server.db.run('UPDATE participation SET joined_at = joined_at - :week WHERE task_id = :before', { week: 7 * DAY, before })
+  expect(await hottest()).not.toBe(before)
   expect((await visitor.get('/tasks/hot?type=game')).list.every(({ task_type }: { task_type: string }) => task_type === 'game')).toBe(true)
   expect(
     (await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(
