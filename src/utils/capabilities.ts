@@ -3,7 +3,7 @@
  * answered, the built-in set holds.
  */
 import { API_BASE_URL, getClientPlatform } from '@/utils/build-env'
-import { hasOwn, isPlainObject } from '@/utils/fields'
+import { flagIn, hasOwn, isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -110,7 +110,7 @@ async function askServer(): Promise<void> {
   state = {
     platform,
     version: data?.version || '',
-    capabilities: setOf((key) => (hasOwn(served, key) ? !!served[key] : platform !== 'ios')),
+    capabilities: setOf((key) => (hasOwn(served, key) ? flagIn(served, key) : platform !== 'ios')),
     reasons: isPlainObject(data?.reasons) ? data.reasons : {},
     loadedAt: Date.now(),
   }

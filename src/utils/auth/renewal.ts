@@ -1,19 +1,19 @@
 /** Renewing the session: one refresh at a time, whoever asks for it. */
 import { withoutNulls } from '@/utils/fields'
-import { toPlainValues } from '@/utils/request/plain-values'
-import { getEndedSessions, getStoredUserInfo, refreshAccessToken, saveSession } from './session'
+import { bareAnswer, toPlainValues } from '@/utils/request/plain-values'
+import { getEndedSessions, getStoredUserInfo, refreshAccessToken, RenewalRefused, saveSession } from './session'
 
 let running: Promise<void> | undefined
 
-/** Rejects with `SessionRefused` when only a new login helps; the stored session is left to the caller. */
+/** Rejects with `RenewalRefused` when no further try helps; the stored session is left to the caller. */
 export function renewSession(): Promise<void> {
   return (running ??= renew().finally(() => void (running = undefined)))
 }
 
 async function renew(): Promise<void> {
   const session = getEndedSessions()
-  const { token, user_info, expires_in, refresh_token } = toPlainValues(await refreshAccessToken())
-  if (!token) throw new Error('登录凭证恢复失败')
+  const { token, user_info, expires_in, refresh_token } = toPlainValues(bareAnswer(await refreshAccessToken()) ?? {})
+  if (!token) throw new RenewalRefused('登录凭证恢复失败')
   // Who logged out meanwhile stays logged out. What the answer leaves out of the member, such as the invite code, is known already.
   if (session === getEndedSessions())
     saveSession(token, { ...getStoredUserInfo(), ...withoutNulls(user_info ?? {}) }, expires_in, refresh_token)

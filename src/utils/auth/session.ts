@@ -4,6 +4,7 @@ import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
+import { isRefusal } from '@/utils/request/errors'
 import { getDeviceId, isSignedToken, storeScrambled, scrambleToken, unscrambleToken } from './tokens'
 
 const TOKEN_KEY = 'auth_token'
@@ -93,13 +94,19 @@ export function clearSession(): void {
   }
 }
 
+/** The server answered without a new token, for whatever reason. As long as the old one serves, nothing is lost. */
+export class RenewalRefused extends Error {}
+
 /** The server's word that this session is over, unlike a network that failed. */
-export class SessionRefused extends Error {}
+export class SessionRefused extends RenewalRefused {}
 
 /** The login is over or not allowed, or the member is gone. */
 const REFUSALS = [401, 10001, 10002, 10003, 10004, REFUSED.loginExpired, 10006, REFUSED.memberMissing]
 
-const inRange = (code: unknown) => Number(code) >= 200 && Number(code) <= 299
+const isGood = (code: unknown) => /^(?:0|2\d\d)$/.test(String(code))
+
+/** A server that is busy, and whoever else answers in its place, has not judged the token. */
+const isJudged = (code: unknown) => isRefusal({ bizCode: code }) && Number(code) !== REFUSED.notThere
 
 /** Goes straight to the platform: the request client would show an overlay and a message for a refresh nobody asked for. */
 export async function refreshAccessToken(refreshToken = ''): Promise<SessionBundle> {
@@ -118,10 +125,11 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
     data: { refresh_token },
     header: { 'Content-Type': 'application/json' },
   })) as unknown as { statusCode: number; data?: { code?: unknown; message?: string; data: SessionBundle } }
-  if (inRange(statusCode) && inRange(data?.code)) return data!.data
+  if (isGood(statusCode) && isGood(data?.code)) return data!.data
   const message = data?.message || '刷新Token失败'
-  // A server that is busy, and whoever else answers in its place, has not judged the token.
-  throw statusCode === 401 || REFUSALS.includes(Number(data?.code)) ? new SessionRefused(message) : new Error(message)
+  if (statusCode === 401 || REFUSALS.includes(Number(data?.code))) throw new SessionRefused(message)
+  // Also a wrong clock is refused like this, so that it doesn't end a session by itself.
+  throw isJudged(statusCode) && isJudged(data?.code) ? new RenewalRefused(message) : new Error(message)
 }
 
 /** Some records name the `id` of the member `user_id`. */

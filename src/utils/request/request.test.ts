@@ -58,6 +58,7 @@ describe('a session that is about to end', () => {
     ],
     ['a proxy has no such page', fail(404, '', 404)],
     ['the answer is none of the server', fail(undefined as never)],
+    ['a wrong clock has every call refused', fail(403, '请检查手机时间', 403)],
   ])('stays while %s', async (_, answer) => {
     platform.api({ 'POST /auth/refresh-token': answer })
     await tenCalls()
@@ -129,6 +130,17 @@ describe('a refused session', () => {
     expect(platform.calls('reLaunch')).toHaveLength(1)
     expect(toasts()).toEqual([told])
     expect(getAccessToken()).toBe('')
+  })
+
+  test.each([
+    ['refused by a status of its own', fail(1, '', 400), ''],
+    ['refused by a code of its own', fail(40101), ''],
+    ['answered without a token', () => null, ''],
+    ['held up by a busy server', fail(1, '', 503), 'old'],
+  ])('whose renewal is %s ends only where the server judged it', async (_, refusal, token) => {
+    platform.api({ 'POST /auth/refresh-token': refusal, 'POST /a': fail(401) })
+    await requestClient.post('/a').catch(() => {})
+    expect([getAccessToken(), platform.calls('reLaunch').length]).toEqual([token, token ? 0 : 1])
   })
 
   test('stays quiet when asked to', async () => {

@@ -6,7 +6,7 @@ import {
   getRefreshToken,
   isPreviewMode,
   isTokenExpiringSoon,
-  SessionRefused,
+  RenewalRefused,
 } from '@/utils/auth'
 import { redirectToLoginOnce } from '@/utils/auth/login-redirect'
 import { renewSession } from '@/utils/auth/renewal'
@@ -71,7 +71,7 @@ async function renewed(): Promise<boolean> {
     return true
   } catch (error) {
     logger.warn('[AuthRecovery] refresh token 恢复失败', error)
-    if (error instanceof SessionRefused) return false
+    if (error instanceof RenewalRefused) return false
     throw createRequestError(t('request.failedRetry'))
   }
 }
