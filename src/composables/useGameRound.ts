@@ -145,9 +145,10 @@ export function useGameRound(
     state.value = 'sending'
     settlement.value = undefined
     const answer = request().then(
-      (given) => {
-        if (own === sent) [settlement.value, state.value] = [given, 'credited']
-        return given
+      // Without a word the round is settled as well.
+      (answer = {} as GameSettlement) => {
+        if (own === sent) [settlement.value, state.value] = [answer, 'credited']
+        return answer
       },
       (error) => {
         logger.error('提交分数失败:', error)

@@ -98,6 +98,9 @@ export const flagIn = <R extends object>(record: R | null | undefined, ...names:
 /** Whether a value says yes: as true, 1 or "1". Another number, such as a status, is no yes. */
 export const isYes = (value: unknown): boolean => Number(value) === 1
 
+/** Whether a value says no; what is missing says nothing. */
+export const isNo = (value: unknown): boolean => value === false || value === 0
+
 /** What a field, a picker or a slider tells with its event. */
 export const valueIn = (event: unknown): string => String((event as { detail: { value: unknown } }).detail.value)
 

@@ -71,6 +71,8 @@ export interface AfterSaleProgress {
 
 export interface AfterSaleApplyRequest {
   order_id: Id
+  /** Only of an order of a brand's shop. */
+  order_type?: string
   service_type: number
   reason_type: number
   reason_desc: string
@@ -85,6 +87,7 @@ export interface AfterSaleApplyRequest {
 /** What a page has of an application, under the names of its form. */
 export interface AfterSaleWish {
   order_id: Id
+  order_type?: string
   type?: number | string
   reason_type?: number | string
   reason?: string
@@ -99,6 +102,7 @@ export interface AfterSaleWish {
 
 const requestOf = (wish: AfterSaleWish): AfterSaleApplyRequest => ({
   order_id: wish.order_id,
+  ...(wish.order_type && { order_type: wish.order_type }),
   service_type: Number(wish.type) || 1,
   reason_type: Number(wish.reason_type) || 1,
   reason_desc: wish.reason || wish.reason_desc || wish.description || '用户申请售后',

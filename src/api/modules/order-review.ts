@@ -4,6 +4,8 @@ import { encodePath } from '@/utils/server-address'
 
 export interface OrderReviewRequest {
   order_id: Id
+  /** Only of an order of a brand's shop. */
+  order_type?: string
   /** One to five. */
   rating: number
   content: string

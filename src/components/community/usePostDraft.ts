@@ -124,7 +124,7 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
         tags: [...tags],
         location: place,
         related_content: related ? JSON.stringify(related) : '',
-        ...(categoryId && { category_id: categoryId }),
+        ...(categoryId > 0 && { category_id: categoryId }),
         ...(isAssisted && { is_ai_generated: true }),
         ...(latitude && longitude && { latitude, longitude }),
       }),

@@ -2,7 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { countIn, isNo, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { productOf } from '@/subjects/products/product'
 import { eggValue, fulfillmentLabel } from '@/subjects/products/products'
@@ -180,7 +180,7 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     ...eggValue(price.points, originalCash - price.cash),
     discount: discountText(points, countIn(record, 'original_integral', 'market_integral')),
     soldOut: stockNum <= 0,
-    isBarred: stockNum > 0 && availability?.available === false,
+    isBarred: stockNum > 0 && isNo(availability?.available),
     needsChoice: flagIn(record, 'has_sku_stock'),
     soldCount: countIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
     tag: textIn(record, 'tag'),

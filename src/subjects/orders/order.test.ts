@@ -17,6 +17,7 @@ it.each<[string, object, object]>([
     { id: 7, product_id: 3, product_name: '伞', integral_amount: 0, total_amount: 20, fulfillment_method: 'store_consume' },
     { integral_amount: 0, fulfillment_type: 'store_consume', items: [{ id: 3, name: '伞' }] },
   ],
+  ['paid with money, which the sum names again', { id: 7, cash_amount: 20, total_amount: 20 }, { integral_amount: 0, cash_amount: 20 }],
   [
     'with the way of its parcel in place of the newest of it',
     { id: 7, logistics: [{ status: '已揽收', time: '12-20 18:05' }], items: null, delivery_info: null },

@@ -31,6 +31,7 @@ export function toOrder(given: object) {
   const text = (...names: string[]) => textOf(...names.map((name) => record[name]))
   const number = (...names: string[]) => numberOf(...names.map((name) => record[name]))
   const items = rowsOf(record.items as PlainRecord[]).map(itemOf)
+  const cash_amount = number('cash_amount', 'cashAmount', 'total_cash')
   const order = {
     ...(given as OrderRecord),
     id: idOf(record.id, record.order_id),
@@ -42,14 +43,14 @@ export function toOrder(given: object) {
     product_image: text('product_image', 'image') || (items[0]?.image ?? ''),
     sku_name: text('sku_name', 'spec', 'specifications'),
     quantity: number('quantity', 'num') || 1,
-    /** Gold eggs; where only a sum is named, it is one of eggs. */
+    /** Gold eggs; where only a sum is named, it is one of eggs, unless money was paid. */
     integral_amount:
       presentIn(record, 'integral_amount', 'totalPoints', 'points', 'use_points', 'points_amount', 'integral_price', 'total_price') ===
       undefined
-        ? countOf(record.total_amount, record.totalAmount, record.amount, record.integral)
+        ? countOf(...(cash_amount ? [] : [record.total_amount, record.totalAmount, record.amount]), record.integral)
         : number('integral_amount', 'totalPoints', 'points', 'use_points', 'points_amount', 'integral_price', 'total_price'),
     /** In yuan, with the parcel. */
-    cash_amount: number('cash_amount', 'cashAmount', 'total_cash'),
+    cash_amount,
     shipping_fee: number('shipping_fee', 'shippingFee'),
     payment_method: text('payment_method', 'paymentMethod'),
     remark: text('remark'),

@@ -1,5 +1,6 @@
 /** What counts as an answer to a question of a survey, and what a tap on an option makes of it. */
 import type { SurveyQuestion } from '@/api/modules/task'
+import { isNo } from '@/utils/fields'
 
 /** Places in the list of options, or what was typed. */
 export type SurveyAnswer = number | number[] | string
@@ -10,7 +11,7 @@ export const emptyAnswer = ({ type }: SurveyQuestion): SurveyAnswer => (type ===
 export const answersName = (id: string | number, questions: SurveyQuestion[]) => `survey_${id}_${JSON.stringify(questions).length}`
 
 /** A form that does not say so asks for each answer. */
-export const isOptional = ({ required }: SurveyQuestion) => required === false || required === 0
+export const isOptional = ({ required }: SurveyQuestion) => isNo(required)
 
 /** Blanks count: whoever typed them has said so much. */
 export function isAnswered(question: SurveyQuestion, answer: SurveyAnswer | undefined): boolean {

@@ -41,9 +41,10 @@ defineTexts({
     qt4Desc: ['一张照片，一句话', 'A picture and a line'],
     qt4Text: ['今天看见：', 'Today I saw: '],
     kind: ['写的是哪一种', 'What kind is it?'],
-    stReview: ['测评', 'Review'],
+    // As the server's own kinds are called: that is how each finds its own.
+    stReview: ['测评', 'Reviews'],
     stGrass: ['种草', 'Worth having'],
-    stShop: ['探店', 'Place'],
+    stShop: ['探店', 'Places'],
     stKnowledge: ['知识', 'Know-how'],
     stDaily: ['日常', 'Everyday'],
     stBrand: ['品牌', 'Brand'],

@@ -1,5 +1,5 @@
 /** What a round may be configured with: figures under any of their names, in the record itself or in one that lies inside. */
-import { recordOf } from '@/utils/fields'
+import { parseNumber, recordOf } from '@/utils/fields'
 
 const INSIDE = ['config', 'config_json', 'configJson', 'reward_rule', 'rewardRule']
 
@@ -9,7 +9,7 @@ export function figureIn(record: unknown, names: string[]): number | undefined {
   return [own, ...INSIDE.map((name) => recordOf(own[name]))]
     .flatMap((source) => names.map((name) => source[name]))
     .filter((value) => value !== undefined && value !== null && value !== '')
-    .map(Number)
+    .map(parseNumber)
     .find(Number.isFinite)
 }
 

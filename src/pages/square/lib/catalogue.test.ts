@@ -55,6 +55,12 @@ it.each([
   expect(opened()[0]).toEqual(typeof url === 'string' ? url : expect.stringMatching(url))
 })
 
+it('opens one page for two taps', async () => {
+  platform.api({ 'GET /community/brand-home/3': { brand: { id: 3 } }, 'GET /community/brand-home/4': { brand: { id: 4 } } })
+  await Promise.all([openSquareBrandEntry({ id: 3 }), openSquareBrandEntry({ id: 4 })])
+  expect(opened()).toEqual(['/pages/venue/brand/index?id=4'])
+})
+
 it('shows what a brand offers while it has no page', async () => {
   registered.brandPages = false
   await openSquareBrandEntry({ id: 3 })

@@ -22,8 +22,17 @@ async function brandPageOf(id: number | string): Promise<string> {
   return pageUrl('/pages/user/webview/index', { url: `${siteRoot}/square/brand/${id}` })
 }
 
+/** Where a brand leads is asked of the server: whoever has tapped something else meanwhile, or has left, stays where they are. */
+let taps = 0
+async function openBrandPage(id: number | string): Promise<void> {
+  const [tap, page] = [taps, getCurrentPages().at(-1)]
+  const url = await brandPageOf(id)
+  if (tap === taps && page === getCurrentPages().at(-1)) await openPage(url)
+}
+
 export async function openSquareBrandEntry(entry?: SquareBrandEntry): Promise<void> {
   if (!entry?.id) return
+  taps++
   const { id, source_type, source_id, brand_key, shop_id } = entry
   if (source_type === 'citywalk_spot') await openPage(pageUrl('/pages/citywalk/spot', { id: source_id || id }))
   else if (source_type === 'citywalk_food_brand')
@@ -31,7 +40,7 @@ export async function openSquareBrandEntry(entry?: SquareBrandEntry): Promise<vo
       brand_key ? pageUrl('/pages/citywalk/food-brand', { brand_key }) : pageUrl(FOOD_SHOP, { id: shop_id || source_id || id }),
     )
   // Without pages of brands, their tasks and goods stand in the task square.
-  else await openPage(canOpen(BRAND) ? await brandPageOf(id) : pageUrl('/pages/task/square', { brand_id: id }))
+  else await (canOpen(BRAND) ? openBrandPage(id) : openPage(pageUrl('/pages/task/square', { brand_id: id })))
 }
 
 export function openSquareStoreEntry(store?: Partial<StoreRecord>): void {

@@ -7,6 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { channelHomeOf } from '@/subjects/campus/records'
 import { showToast } from '@/utils/dialog'
+import { isNo } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 
@@ -52,7 +53,7 @@ export function useWall() {
   }
 
   function openBrand({ id, school_eligible }: CampusWallBrand): void {
-    if (school_eligible === false || school_eligible === 0) return showToast(say('hidden'))
+    if (isNo(school_eligible)) return showToast(say('hidden'))
     campusChannelApi.reportCampusEvent({ event: 'brand_click', ...channel.params(), brand_id: id })
     void openPage(channel.link('/pages/campus/brand-detail', { id }))
   }

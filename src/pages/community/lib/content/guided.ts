@@ -1,8 +1,10 @@
 /** How the guided editor helps to begin. */
+import type { ContentCategory } from '@/api/modules/content'
+import { t } from '@/utils/i18n'
 import { capital } from '@/utils/tables'
 
-/** The kinds in the order of their categories on the server, whose ids count from 1. */
-export const POST_KINDS = (
+/** `own` stands for a kind that the server has no category for: no post is sent with a number below 0. */
+const POST_KINDS = (
   [
     { id: 'review', icon: 'list' },
     { id: 'grass', icon: 'heart-filled' },
@@ -11,7 +13,13 @@ export const POST_KINDS = (
     { id: 'daily', icon: 'calendar-filled' },
     { id: 'brand', icon: 'shop-filled' },
   ] as const
-).map((kind, index) => ({ ...kind, categoryId: index + 1, name: `communityPublishPage.st${capital(kind.id)}` as const }))
+).map((kind, index) => ({ ...kind, own: -1 - index, name: `communityPublishPage.st${capital(kind.id)}` as const }))
+
+export const kindsAmong = (categories: ContentCategory[]) =>
+  POST_KINDS.map((kind) => ({
+    ...kind,
+    categoryId: categories.find(({ name, title }) => (name || title) === t(kind.name))?.id ?? kind.own,
+  }))
 
 /** Each begins the text with a few questions, and chooses a kind. */
 export const TEMPLATES = (
@@ -24,7 +32,7 @@ export const TEMPLATES = (
 ).map(([icon, kind, id]) => ({
   id,
   icon,
-  categoryId: POST_KINDS.find(({ id }) => id === kind)!.categoryId,
+  kind,
   name: `communityPublishPage.qt${id}Name` as const,
   note: `communityPublishPage.qt${id}Desc` as const,
   text: `communityPublishPage.qt${id}Text` as const,

@@ -25,14 +25,15 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
   /** The words as they were before they were tidied. */
   const before = ref<string>()
 
-  async function ask<Answer>(words: TextKey, call: (text: string) => Promise<Answer>): Promise<Answer | undefined> {
+  /** Nothing only where nothing was asked. */
+  async function ask<Answer>(words: TextKey, call: (text: string) => Promise<Answer>): Promise<Partial<Answer> | undefined> {
     if (!draft.text.trim()) {
       showToast(t('writingHelpPage.contentFirst'))
       return undefined
     }
     working.value = t(words)
     try {
-      return await call(draft.text)
+      return (await call(draft.text)) ?? {}
     } finally {
       working.value = ''
     }

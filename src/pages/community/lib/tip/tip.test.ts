@@ -91,21 +91,21 @@ it('keeps what was typed when the tip failed, and asks for the same one again', 
   expect(platform.calls('showToast').at(-1)!.title).toBe('不能打赏自己')
 })
 
-it.each([fail(404, '', 404), {}])(
-  'gives from the whole balance, and to whoever was named, where the server says no more than that',
-  async (profile) => {
-    const { form, tip } = await open({
-      'GET /users/2/creator-profile': profile,
-      'GET /integral/account': { balance: 0, integral_balance: 300, withdrawable_integral: 0 },
-      'POST /donate': null,
-    })
-    form.choose(20)
-    expect([form.balance.value, form.mayTip.value]).toEqual([300, true])
-    void tip()
-    await vi.advanceTimersByTimeAsync(100)
-    expect(sent()).toMatchObject([{ target_user_id: '2', amount: 20 }])
-  },
-)
+it.each([
+  [fail(404, '', 404), { balance: 0, integral_balance: 300, withdrawable_integral: 0 }],
+  [{}, { available_integral: 300 }],
+])('gives from the whole balance, and to whoever was named, where the server says no more than that', async (profile, account) => {
+  const { form, tip } = await open({
+    'GET /users/2/creator-profile': profile,
+    'GET /integral/account': account,
+    'POST /donate': null,
+  })
+  form.choose(20)
+  expect([form.balance.value, form.mayTip.value]).toEqual([300, true])
+  void tip()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(sent()).toMatchObject([{ target_user_id: '2', amount: 20 }])
+})
 
 it.each([
   ['nobody was named', {}, ''],

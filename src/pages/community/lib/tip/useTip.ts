@@ -6,6 +6,7 @@ import { donateApi, type DonateCreator } from '@/api/modules/donate'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { accountOf } from '@/subjects/eggs/account'
 import { showToast } from '@/utils/dialog'
 import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -49,7 +50,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
    */
   const balance = computed(() => {
     const { giveable_integral: free, balance: eggs, integral_balance } = account.record.value ?? {}
-    return account.record.value && Math.max(0, free ?? countOf(eggs, integral_balance))
+    return account.record.value && Math.max(0, free ?? (countOf(eggs, integral_balance) || (accountOf(account.record.value).balance ?? 0)))
   })
 
   const chosen = ref(first)

@@ -130,10 +130,11 @@ export function useDuckFarm() {
   }
   function upgrade(type: FarmUpgrade) {
     const { upgradeGameTypes, upgradeCosts } = config.value
-    if (farm.value.adopted && !hasGoods(farm.value, type)) void buy(type, upgradeGameTypes[type], Number(upgradeCosts[type]), 'upgrade', 1)
+    if (farm.value.adopted && !hasGoods(farm.value, type))
+      void buy(type, upgradeGameTypes[type], numberOf(upgradeCosts[type]), 'upgrade', 1)
   }
   function unlockSpecies({ code, gameType, cost }: FarmSpecies) {
-    if (!hasGoods(farm.value, code)) void buy(code, gameType, Number(cost), 'unlock', cost)
+    if (!hasGoods(farm.value, code)) void buy(code, gameType, numberOf(cost), 'unlock', cost)
   }
 
   function selectSpecies(species: string) {

@@ -37,7 +37,7 @@ export function useDuckMerge() {
       const random = seededRandom(seed, 1)
       return { round: openPool(random), random, isPreview: seed === PREVIEW }
     },
-    opened: ({ free_left }) => void (freeLeft.value = free_left),
+    opened: ({ free_left }) => void (freeLeft.value = free_left ?? freeLeft.value),
     look: ({ round: { score, highestTier, left }, over }) => ({ score, highestTier, left: Math.ceil(left), over }),
     figures: ({ round: { score, highestTier, left } }) => ({
       score,

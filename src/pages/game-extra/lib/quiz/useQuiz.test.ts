@@ -48,6 +48,13 @@ it('asks for the bonus after ten right answers, once their settlement has arrive
   expect([quiz.reward.value.reward, quiz.bonus.value, quiz.rank.value]).toEqual([20, 5, 3])
 })
 
+it('asks for it also where the settlement says nothing', async () => {
+  const quiz = await open({ [FINISH]: ({ data }: { data: { action?: string } }) => (data.action ? { reward_points: 5 } : null) })
+  answerAll(quiz)
+  await vi.advanceTimersByTimeAsync(0)
+  expect([quiz.bonus.value, quiz.rank.value]).toEqual([5, 3])
+})
+
 it('closes a question whose time has run out, and pays for the seconds that were left', async () => {
   const quiz = await open()
   const { correct } = quiz.question.value!

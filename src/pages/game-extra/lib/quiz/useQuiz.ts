@@ -51,7 +51,7 @@ export function useQuiz() {
   const accuracy = computed(() => Math.round((100 * live.value.correct) / (questions.value.length || 1)))
   const isAllRight = computed(() => questions.value.length > 0 && live.value.correct === questions.value.length)
   const duration = () => Math.max(1, Math.round((Date.now() - startedAt) / 1000))
-  const prize = useQuizPrize(settlement, isAllRight, duration)
+  const prize = useQuizPrize(settlement, isAllRight, duration, () => round.reward.value.rewardState === 'failed')
 
   async function fetchQuestions(): Promise<Question[]> {
     const { brand_id } = link

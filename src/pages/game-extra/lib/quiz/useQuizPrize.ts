@@ -11,7 +11,12 @@ import { reasonOr } from '@/utils/request'
 
 const BONUS = { game_type: 'quiz_full_bonus', action: 'full_correct_bonus' }
 
-export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllRight: Ref<boolean>, duration: () => number) {
+export function useQuizPrize(
+  settlement: Ref<GameSettlement | undefined>,
+  isAllRight: Ref<boolean>,
+  duration: () => number,
+  isLost: () => boolean,
+) {
   const user = useUserStore()
   /** null when it got lost, and then the reason. */
   const bonus = ref<number | null>()
@@ -43,6 +48,11 @@ export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllR
     return countOf(own?.rank, bodyOf(answer).my_rank)
   }
 
+  async function showRank(own: string) {
+    const place = await readRank().catch(() => 0)
+    if (own === session && place) rank.value = place
+  }
+
   // Also when the settlement had to be sent again.
   watch(settlement, async (settled) => {
     if (!settled) return
@@ -56,10 +66,10 @@ export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllR
       })
       if (own === session) bonus.value = eggs
     }
-    const place = await readRank().catch(() => 0)
-    if (own === session && place) rank.value = place
+    await showRank(own)
     user.getUserProfile().catch(() => {})
   })
+  watch(isLost, (isSo) => isSo && showRank(session))
 
   return { begin, bonus, lostWhy, rank }
 }

@@ -9,11 +9,11 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPresent } from '@/utils/errorHandler'
 import { numberIn, presentIn, textIn } from '@/utils/fields'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 /** With the share of boxes that hold something. */
@@ -71,7 +71,7 @@ export function useBlindBox() {
       void load()
     } catch (error) {
       // The server said no: nothing was paid, and the next tap is asked again.
-      if (isPresent((error as { bizCode?: unknown }).bizCode)) {
+      if (isRefusal(error)) {
         once = requestKeys()
         unanswered = undefined
       }

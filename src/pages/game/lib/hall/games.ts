@@ -1,7 +1,7 @@
 /** The list of games as the hall shows it: what the server offers and what the app has, each game once. */
 import { extractList } from '@/api/helpers'
 import type { GameEntry } from '@/api/modules/game'
-import { isPlainObject, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { isNo, isPlainObject, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { getGameMeta, resolveGameCoverUrl } from '@/game-kit/catalogue'
 import { gameImage } from '@/game-kit/catalogue/images'
 import { getGameRoute } from '@/game-kit/codes'
@@ -71,7 +71,7 @@ const listed = (games: HallGame[]) => playableOnce(games.filter(({ code }) => !H
 /** The list after an answer of the server; nothing when the list on the screen still holds. */
 export function mergeHallGames(answer: unknown): HallGame[] | undefined {
   const served = rowsOf(extractList(answer))
-  const isConfigured = !!answer && !(isPlainObject(answer) && answer.configured === false)
+  const isConfigured = !!answer && !(isPlainObject(answer) && isNo(answer.configured))
   if (isConfigured && !served.length) return undefined
   const told = new Map(served.map((entry) => [textIn(entry, 'game_type', 'code', 'id'), textIn(entry, 'description')]))
   const own = HALL_BUILTIN_GAMES.map((game) => ({ ...game, description: told.get(listedAs(game.code)) }))

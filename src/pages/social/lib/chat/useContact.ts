@@ -2,8 +2,7 @@
 import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import { computed, reactive, ref } from 'vue'
 import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
-import type { Flag } from '@/api/types'
-import { numberOf } from '@/utils/fields'
+import { isNo, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, isRefusal } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -34,8 +33,6 @@ export interface PrivateChatPermissions {
   has_replied: boolean
   level_allowed: boolean
 }
-
-const isNot = (value: Flag | undefined) => value === false || value === 0
 
 export function useContact(target: () => PrivateTarget) {
   const contact = reactive<PrivateChatContact>({
@@ -76,9 +73,9 @@ export function useContact(target: () => PrivateTarget) {
       contact.packetLevel = numberOf(answer.packets_from_level)
       contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
       Object.assign(permissions, {
-        can_send: !isNot(answer.can_send),
-        can_open: !isNot(answer.can_open),
-        level_allowed: !isNot(answer.level_allowed),
+        can_send: !isNo(answer.can_send),
+        can_open: !isNo(answer.can_open),
+        level_allowed: !isNo(answer.level_allowed),
         permission_hint: answer.permission_hint ?? '',
         is_followed: !!answer.is_followed,
         is_mutual: !!answer.is_mutual,

@@ -35,8 +35,8 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
     open: read,
     reload,
   } = useRecord(
-    async (id: string) => {
-      const found = await findOrder(id)
+    async (id: string, isMerchant: boolean) => {
+      const found = await findOrder(id, isMerchant)
       return found && toReturnOrder(found)
     },
     { patience: 6000, failure: '获取订单详情失败:' },
@@ -45,15 +45,17 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
   const upload = rememberUploads('after_sale')
   const once = requestKeys()
   const kept = useKeptForm()
+  let isFromShop = false
 
-  async function open(orderId: string): Promise<void> {
+  async function open(orderId: string, orderType = ''): Promise<void> {
+    isFromShop = orderType === 'merchant'
     if (!orderId) {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
     // Each page offers other reasons, and is known by its first.
     kept.keep(`return_${reason}_${orderId}`, form, 'service', 'reason', 'description')
-    await read(orderId)
+    await read(orderId, isFromShop)
   }
 
   const { busy: submitting, run: submit } = useAction(async () => {
@@ -64,6 +66,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
         await afterSalesApi.applyAfterSale(
           once({
             order_id: id,
+            order_type: isFromShop ? 'merchant' : undefined,
             type: form.service,
             reason_type: form.reason,
             reason: reasons[form.reason],

@@ -12,3 +12,10 @@ export async function findOrder(id: Id, isMerchant = false): Promise<Order | und
   const order = toOrder(bodyOf(await orMissing(ask(id), REFUSED.orderMissing)))
   return order.id || order.order_no ? { ...order, id: order.id || idOf(id) } : undefined
 }
+
+/** Whether the mall knows the order of a brand's shop by the same number. */
+export const isInMall = ({ id, order_no }: Order): Promise<boolean> =>
+  findOrder(id).then(
+    (known) => known?.order_no === order_no,
+    () => false,
+  )

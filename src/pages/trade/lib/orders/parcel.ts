@@ -12,12 +12,13 @@ export function parcelIn(order: Order): ShipmentView {
   const status = orderStatus(order.status)
   const { receiver, phone, fullAddress } = addressIn(order)
   const been = [...order.tracks].reverse().map((track) => ({ step: track.status, time: track.time }))
+  const hasArrived = status === ORDER.completed || order.express?.status === 'delivered'
   const isSent = !!order.tracking_number || !!order.logistics || been.length > 0
   return {
     company: textOf(order.logistics?.company),
     tracking_number: order.tracking_number,
     latest_status: textOf(order.logistics?.latest_status),
-    steps: isSent && status !== ORDER.completed ? [...been, { step: 'trDelivered', time: '' }] : been,
+    steps: isSent && !hasArrived ? [...been, { step: 'trDelivered', time: '' }] : been,
     is_coming: !isSent && order.fulfillment_type === 'express' && (status === ORDER.unpaid || status === ORDER.paid),
     receiver,
     phone,
@@ -25,9 +26,9 @@ export function parcelIn(order: Order): ShipmentView {
   }
 }
 
-export async function findParcel(id: string): Promise<Partial<ShipmentView> | undefined> {
-  const shipment = bodyOf(await orMissing(orderApi.getLogistics(id), REFUSED.orderMissing))
+export async function findParcel(id: string, isMerchant = false): Promise<Partial<ShipmentView> | undefined> {
+  const shipment = isMerchant ? {} : bodyOf(await orMissing(orderApi.getLogistics(id), REFUSED.orderMissing))
   if (shipment.steps) return shipment
-  const order = await findOrder(id)
+  const order = await findOrder(id, isMerchant)
   return order && parcelIn(order)
 }

@@ -61,7 +61,8 @@ export function usePayConfirm() {
     if (!order.value) return
     // Shipped or cancelled meanwhile: the next page says what became of it.
     if (order.value.status !== ORDER.unpaid) return leave('paid')
-    const free = freeOrderPage(orderId.value, order.value)
+    // Machines know only the orders of the mall.
+    const free = !isMerchant.value && freeOrderPage(orderId.value, order.value)
     if (free) return void openPage(free, { replace: true })
     endsAt.value = parseServerTime(order.value.expireAt) ?? serverNow() + PAY_WITHIN - 1000
   }

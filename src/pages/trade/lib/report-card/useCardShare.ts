@@ -14,7 +14,7 @@ export function shareQuery(card: ConsumerReportCard | undefined, me: number, cha
   const { invite_code, inviter_user_id } = card.share ?? {}
   return Object.entries({
     atype: 'report_card',
-    aid: card.id,
+    aid: card.id ?? '',
     channel,
     inviter: inviter_user_id || me || card.user_id || 0,
     ...(invite_code && { invite_code }),

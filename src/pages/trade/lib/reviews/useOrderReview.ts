@@ -33,6 +33,7 @@ async function otherOrder(): Promise<Order | undefined> {
 export function useOrderReview() {
   const entry = ref<ReviewEntry>()
   let entryOf: Id | undefined
+  let isFromShop = false
   const kept = useKeptForm()
   /** The server does not know the order that was asked for; another one waits for its review. */
   const isOther = ref(false)
@@ -42,10 +43,11 @@ export function useOrderReview() {
     open: read,
     reload,
   } = useRecord(
-    async (id: string) => {
-      const asked = await orRefused(findOrder(id))
+    async (id: string, isMerchant: boolean) => {
+      const asked = await orRefused(findOrder(id, isMerchant))
       const found = asked ?? (await otherOrder())
       isOther.value = !asked && !!found
+      isFromShop = !!asked && isMerchant
       // Read again as the page comes back, it leaves what was typed.
       if (found?.id !== entryOf) {
         entry.value = found && toReviewEntry(found)
@@ -68,12 +70,12 @@ export function useOrderReview() {
     return orderStatus(status) === ORDER.completed ? 'closed' : orderStatus(status) < ORDER.completed ? 'early' : 'off'
   })
 
-  async function open(orderId: string): Promise<void> {
+  async function open(orderId: string, orderType = ''): Promise<void> {
     if (!orderId) {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
-    await read(orderId)
+    await read(orderId, orderType === 'merchant')
   }
 
   /** Other stars offer other words. */
@@ -91,6 +93,7 @@ export function useOrderReview() {
         await orderReviewApi.submitOrderReview(
           once({
             order_id: String(order.value!.id),
+            ...(isFromShop && { order_type: 'merchant' }),
             rating,
             content: content.trim(),
             images: await upload(images),

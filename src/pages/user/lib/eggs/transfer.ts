@@ -1,22 +1,20 @@
 /** The rules for sending gold eggs, as the server tells them. It checks them again. */
 import type { TextKeys } from '@/utils/i18n'
 import type { TransferSettings } from '@/api/modules/user'
-import { numberOf, presentIn, type Foreign } from '@/utils/fields'
+import { isNo, numberOf, presentIn, type Foreign } from '@/utils/fields'
 import { feeOf } from '@/utils/money'
-
-const isOff = (flag: unknown) => flag === false || flag === 0
 
 /** Without an answer nobody knows better: the way stays open, and the page behind it says more. */
 export const isTransferOpen = ({ global_enabled, enable_transfer }: Partial<TransferSettings> = {}) =>
-  !isOff(global_enabled) && !isOff(enable_transfer)
+  !isNo(global_enabled) && !isNo(enable_transfer)
 
 const orUnlimited = (value: unknown) => (value === undefined || Number.isNaN(Number(value)) ? Infinity : Number(value))
 const ruleOf = (...values: unknown[]) => Math.max(0, numberOf(...values))
 
 function whyOff(settings: Foreign<TransferSettings> | undefined): TextKeys['integralTransferPage'] | '' {
   if (!settings) return 'rulesLost'
-  if (isOff(settings.global_enabled)) return 'globalDisabled'
-  return isOff(settings.enable_transfer) ? 'levelDisabled' : ''
+  if (isNo(settings.global_enabled)) return 'globalDisabled'
+  return isNo(settings.enable_transfer) ? 'levelDisabled' : ''
 }
 
 export function rulesOf(settings: Foreign<TransferSettings> | undefined) {
