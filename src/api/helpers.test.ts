@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { noteAskedSize } from '@/utils/request/asked-size'
-import { extractList, flattenDistrictBrands, hasMorePages, readPagination } from './helpers'
+import { extractList, flattenDistrictBrands, hasMorePages, orMissing, readPagination } from './helpers'
 
 test.each([
   [[1], [1]],
@@ -59,4 +59,15 @@ test('brands take over the category of their district', () => {
     { id: 1, category: '餐饮' },
     { id: 2, category: '咖啡' },
   ])
+})
+
+test.each([
+  [{ statusCode: 410 }, undefined],
+  [{ bizCode: 71002, message: '活动不存在' }, undefined],
+  [{ bizCode: 71003, message: '仅限会员' }, 'failed'],
+  [{ statusCode: 403 }, 'failed'],
+  [{ bizCode: 500, message: '服务不存在' }, 'failed'],
+])('what the server refuses with %j is %s', async (refusal, outcome) => {
+  const failure = Object.assign(new Error(), refusal)
+  expect(await orMissing(Promise.reject(failure)).catch(() => 'failed')).toBe(outcome)
 })

@@ -2,7 +2,7 @@
 import { isNotThere } from '@/api/codes'
 import { flagIn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { askedSizeOf } from '@/utils/request/asked-size'
-import { isRefusal } from '@/utils/request/errors'
+import { isRefusal, type ApiRequestError } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import type { VenueCallResult, Pagination } from './types'
 
@@ -28,10 +28,25 @@ export function dataOfResult<Data>(result: VenueCallResult<Data> | null | undefi
   throw Object.assign(new Error(message || msg || ''), { code })
 }
 
+/** For what may fail alone: nothing where no answer came. A server that has nothing yet, or no such thing, has answered. */
+export const answered = <T extends object>(call: Promise<T | null | undefined>): Promise<Partial<T> | undefined> =>
+  call.then(
+    (answer) => answer ?? {},
+    (error: unknown) => (isRefusal(error) ? {} : undefined),
+  )
+
+/** How a server with numbers of its own says that there is no such thing: by a status alone, or in words. */
+const GONE = [400, 409, 410, 422]
+const GONE_WORDS = /不存在|已删除|已下架|not found|(?:doesn't|does not) exist/i
+function isGone(error: unknown): boolean {
+  const { bizCode, statusCode, message = '' } = (error ?? {}) as Partial<ApiRequestError>
+  return (bizCode ?? '') === '' ? GONE.includes(Number(statusCode)) : isRefusal(error) && GONE_WORDS.test(message)
+}
+
 /** What the server does not know is no failure for a page that can say so. */
 export const orMissing = <T,>(answer: Promise<T>, ...reasons: number[]): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
-    if (!isNotThere(error, ...reasons)) throw error
+    if (!isNotThere(error, ...reasons) && !isGone(error)) throw error
     hushFailure()
     return undefined
   })

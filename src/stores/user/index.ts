@@ -1,7 +1,7 @@
 /** Who is logged in, and the member's figures that several pages show. */
 import { defineStore } from 'pinia'
 import { computed, ref, toRaw } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { answered, bodyOf } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
@@ -263,7 +263,7 @@ export const useUserStore = defineStore('user', () => {
   const fetchExpLog = () => logged('获取经验值日志失败:', userApi.getExpLog)
 
   async function fetchUnlockItems() {
-    const answer = await logged('获取可解锁功能列表失败:', userApi.getExpUnlockItems, 'member.unlocksFailed').catch(() => undefined)
+    const answer = await answered(logged('获取可解锁功能列表失败:', userApi.getExpUnlockItems, 'member.unlocksFailed'))
     unlockItems.value = answer?.list ?? []
     return answer
   }

@@ -44,13 +44,14 @@ export function readSpecGroups(product: object): SpecGroup[] {
   const { spec_groups, specs }: Foreign<ProductRecord> = product
   const source = spec_groups || specs
   const groups = Array.isArray(source)
-    ? source
-        .filter(isPlainObject)
-        .map(({ name, key, values }) => ({ name: String(name || key || ''), values: Array.isArray(values) ? values.filter(Boolean) : [] }))
+    ? source.filter(isPlainObject).map(({ name, key, values }) => ({
+        name: String(name || key || ''),
+        values: Array.isArray(values) ? values.filter(Boolean).map(String) : [],
+      }))
     : Object.entries(isPlainObject(source) ? source : {}).map(([name, values]) => ({
         name,
         values: Array.isArray(values)
-          ? values
+          ? values.map(String)
           : String(values ?? '')
               .split(/[,，/]/)
               .map((value) => value.trim())

@@ -11,7 +11,7 @@ import { useShareMenu } from '@/composables/useShareMenu'
 import { isPresent } from '@/utils/errorHandler'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import type { ApiRequestError } from '@/utils/request/errors'
+import { isRefusal, reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import { serverNow } from '@/utils/server-time'
 import { DEFAULT_SHARE_IMAGE } from '@/subjects/share/brand'
@@ -22,10 +22,10 @@ async function readGift(
   refuse: (reason: string) => void,
 ): Promise<(Partial<GiftRecord> & { claimEnd?: number }) | undefined> {
   const answer = await orMissing(exchangeApi.getGiftCard(token, false), REFUSED.orderMissing).catch((error: ApiRequestError) => {
-    // No other try helps against a reason.
-    if (!isPresent(error.bizCode) || error.isWordless) throw error
+    // No other try helps against a refusal. A status alone says less than the page does.
+    if (!isRefusal(error)) throw error
     hushFailure()
-    refuse(error.message)
+    refuse(isPresent(error.bizCode) ? reasonOr(error, '') : '')
   })
   if (!answer) return undefined
   const gift = bodyOf(answer)

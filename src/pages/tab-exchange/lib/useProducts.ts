@@ -25,8 +25,9 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   const { items, state, isRefreshing, refresh, reload, loadMore } = usePagedList<ExchangeProductItem>(
     async (page) => {
       const answer = await exchangeApi.getProductList(buildProductQuery({ page, per_page: PAGE_SIZE }))
-      if (!answer) throw new Error('No answer')
-      const { benefit_stats: stats } = answer
+      // It takes nothing away that is shown.
+      if (!answer && items.value.length) throw new Error('No answer')
+      const stats = answer?.benefit_stats
       if (stats) Object.assign(benefitStats, { coupon: Number(stats.coupon) || 0, digital: Number(stats.digital) || 0 })
       return answer
     },

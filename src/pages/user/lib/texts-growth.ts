@@ -98,6 +98,7 @@ defineTexts({
     shareCardNote: ['通过了 {n} 个任务', '{n} tasks accepted'],
     shareCardCta: ['看看你的', 'See yours'],
     creditScore: ['信誉分', 'Trust score'],
+    newcomer: ['新手', 'Newcomer'],
     desc: ['认真做任务、常来坐坐，分数就会涨', 'Good work and regular visits raise it'],
     overview: ['提交的任务', 'Tasks handed in'],
     totalSubmissions: ['提交', 'In all'],

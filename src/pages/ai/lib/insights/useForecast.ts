@@ -30,8 +30,7 @@ export function useForecast() {
         const forecast = await aiInsightsApi.getForecast({ type: asked.kind, days: daysOf(asked.period) })
         // The forecast stands without them.
         if (asked.kind === 'user') await loadWarnings().catch((error) => logger.warn('流失预警加载失败:', error))
-        if (!forecast) return
-        const known: Partial<Forecast> = withoutNulls(forecast)
+        const known: Partial<Forecast> = withoutNulls(forecast ?? {})
         const usual = { type: asked.kind, days: daysOf(asked.period), bars: [] as ForecastBar[], based_on: 0, fewest: 0 }
         // A server may have kinds of its own, of which the page knows nothing.
         const type = isKind(known.type) ? known.type : asked.kind

@@ -1,5 +1,6 @@
 /** The member's portrait: read when the page opens, and made anew on request. */
 import { aiApi } from '@/api/modules/ai'
+import type { UserPortrait } from '@/api/modules/ai-insights'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -7,7 +8,9 @@ import { t } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
 
 export function usePortrait() {
-  const { record, state, open } = useRecord(() => aiApi.getUserPortrait(), { failure: '画像加载失败:' })
+  const { record, state, open } = useRecord(async () => (await aiApi.getUserPortrait()) ?? ({} as UserPortrait), {
+    failure: '画像加载失败:',
+  })
 
   const { busy: isRebuilding, run: rebuild } = useAction(async () => {
     try {

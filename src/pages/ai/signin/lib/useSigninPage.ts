@@ -1,6 +1,6 @@
 /** The page where one signs in: the streak, this month, what a longer streak brings, and who else comes every day. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { answered, bodyOf, extractList } from '@/api/helpers'
 import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRewardTier, type SigninStatus } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
@@ -133,7 +133,7 @@ export function useSigninPage() {
   async function loadRanking(type: string): Promise<void> {
     ranking.type = type
     ranking.isLoading = true
-    const answer = await signinApi.getSignInRanking({ type, limit: 20 }).catch(() => undefined)
+    const answer = await answered(signinApi.getSignInRanking({ type, limit: 20 }))
     // Another tab was chosen meanwhile.
     if (type !== ranking.type) return
     ranking.rows = extractList(answer)

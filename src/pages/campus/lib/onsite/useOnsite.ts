@@ -64,10 +64,10 @@ export function useOnsite() {
   async function readRecent(): Promise<void> {
     if (!accepted.value) return
     const token = accepted.value
-    const answer = await campusOnsiteApi.getRecent(token).catch(() => undefined)
+    const answer = await campusOnsiteApi.getRecent(token).then(extractList<OnsitePickup>, () => undefined)
     if (token !== accepted.value) return
     isRecentLost.value = !answer
-    if (answer) recent.value = extractList<OnsitePickup>(answer)
+    if (answer) recent.value = answer
   }
   const { busy: refreshing, run: refresh } = useAction(readRecent)
 

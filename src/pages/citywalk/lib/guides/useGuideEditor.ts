@@ -1,6 +1,6 @@
 /** Writing a guide: its places, what matters, a few words, and publishing it. */
 import { computed, reactive, ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { answered, bodyOf, extractList } from '@/api/helpers'
 import { citywalkApi, type CitywalkPlace, type CitywalkZone } from '@/api/modules/citywalk'
 import { guideApi, type GuidePlace } from '@/api/modules/guide'
 import { useAction } from '@/composables/useAction'
@@ -40,7 +40,7 @@ export function useGuideEditor() {
   async function loadZones(): Promise<void> {
     const { city } = draft
     haveZonesFailed.value = false
-    const found = city ? await citywalkApi.getCitywalkZoneMap(city).catch(() => undefined) : []
+    const found = city ? await answered(citywalkApi.getCitywalkZoneMap(city)) : []
     // The city may be another one by now.
     if (city !== draft.city) return
     haveZonesFailed.value = !found

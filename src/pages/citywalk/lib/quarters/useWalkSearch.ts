@@ -1,6 +1,6 @@
 /** One search in two waves: places of the city at once, then what the whole app has for the word. The newest search counts. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList, readPagination } from '@/api/helpers'
+import { answered, bodyOf, extractList, readPagination } from '@/api/helpers'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { searchApi } from '@/api/modules/search'
 import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
@@ -132,7 +132,7 @@ export function useWalkSearch(city: () => string) {
     isSearching.value = true
     isMoreComing.value = hasFailed.value = false
 
-    const places = await citywalkApi.searchCitywalk({ city: city(), keyword, limit: SHOWN }, { quiet: true }).catch(() => undefined)
+    const places = await answered(citywalkApi.searchCitywalk({ city: city(), keyword, limit: SHOWN }, { quiet: true }))
     if (isOld()) return
     hasFailed.value = !places
     const found = placeGroups(bodyOf(places))

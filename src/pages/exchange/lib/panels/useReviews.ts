@@ -52,9 +52,9 @@ export function useReviews() {
 
   async function loadReviews(id: string): Promise<void> {
     productId = id
-    const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).catch(() => undefined)
+    const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).then(bodyOf, () => undefined)
     if (!answer || id !== productId) return
-    const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = bodyOf(answer) as Partial<ProductReviews>
+    const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = answer as Partial<ProductReviews>
     const entries = rowsOf(list).map(entryOf)
     summary.value = {
       isKnown: true,

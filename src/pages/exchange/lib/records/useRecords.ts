@@ -23,7 +23,7 @@ export function useRecords() {
       if (page === 1) void loadOrderStatusCounts()
       return exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) })
     },
-    { failure: '加载兑换记录失败:' },
+    { keyOf: (order) => `${isMerchantOrder(order)}-${order.id}`, failure: '加载兑换记录失败:' },
   )
   const shown = computed(() => list.items.value.filter((order) => isUnder(order, tab.value)))
   /** An order that left this tab meanwhile says nothing about what is under it. */

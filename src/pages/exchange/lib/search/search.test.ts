@@ -114,6 +114,15 @@ describe('a search', () => {
     expect([search.found.hasFailed, search.found.groups.length]).toEqual([true, 1])
     await run(search, '别的')
     expect([search.isEmpty.value, search.found.total]).toEqual([true, 0])
+    // Some servers have nothing to say where nothing was found.
+    for (const [api, name] of [
+      [searchApi, 'searchByType'],
+      [citywalkApi, 'searchCitywalk'],
+      [campusApi, 'getUniversities'],
+    ] as const)
+      answer(api, name, null)
+    await run(search, '没有的')
+    expect([search.isEmpty.value, search.found.hasFailed]).toEqual([true, false])
   })
 
   it('shows the word searched last', async () => {

@@ -1,6 +1,6 @@
 /** One keyword, searched everywhere at once. Each kind may fail alone and is then empty. */
 import { computed, reactive, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { answered, extractList } from '@/api/helpers'
 import { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
@@ -45,13 +45,11 @@ const nothing = () => ({
   total: 0,
 })
 
-/** A failure counts as no answer. */
-const orNothing = <T,>(call: Promise<T>): Promise<T | undefined> => call.catch(() => undefined)
 const ofType = (answer: unknown, type: string) => recordsOf(answer).filter((record) => (textIn(record, 'type') || type) === type)
 
 /** The mall's own records by name; without them the cards show what the search knows. */
 async function findMallProducts(keyword: string) {
-  const answer = await orNothing(exchangeApi.getProductList({ keyword, page: 1, limit: 20 }))
+  const answer = await answered(exchangeApi.getProductList({ keyword, page: 1, limit: 20 }))
   return new Map(recordsOf(answer).map((record: Foreign<ProductRecord>) => [nameKey(textIn(record, 'name', 'title')), record]))
 }
 
@@ -81,15 +79,15 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
 
   async function findAll(word: string) {
     const ask = (type: SearchQuery['type'], limit: number, order = {}) =>
-      orNothing(searchApi.searchByType({ keyword: word, type, page: 1, per_page: limit, ...order }))
+      answered(searchApi.searchByType({ keyword: word, type, page: 1, per_page: limit, ...order }))
     const [products, tasks, brands, centers, mall, places, schools] = await Promise.all([
       ask('product', 20, SORTS.find(({ id }) => id === sort.value)?.query),
       ask('task', 20),
       ask('brand', 3),
       ask('center', 3),
       findMallProducts(word),
-      orNothing(citywalkApi.searchCitywalk({ keyword: word, limit: 20 })),
-      orNothing(campusApi.getUniversities({ keyword: word, limit: 20 })),
+      answered(citywalkApi.searchCitywalk({ keyword: word, limit: 20 })),
+      answered(campusApi.getUniversities({ keyword: word, limit: 20 })),
     ])
     const results = [...ofType(products, 'product').map(normalizeSearchProduct), ...ofType(tasks, 'task').map(normalizeSearchTask)].map(
       (item) => enrich(item, mall),

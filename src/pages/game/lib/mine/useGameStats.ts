@@ -30,7 +30,10 @@ export function useGameStats() {
 
   /** Whether an answer came in time. */
   async function take<T>(answer: Promise<T>, use: (answer: NonNullable<T>) => void): Promise<boolean> {
-    const came = await within(PATIENCE, answer)
+    const came = await within(
+      PATIENCE,
+      answer.then((found) => found ?? ({} as NonNullable<T>)),
+    )
     if (came) use(came)
     return !!came
   }
