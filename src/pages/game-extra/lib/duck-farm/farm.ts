@@ -1,5 +1,5 @@
 /** The farm's rules and the member's farm, as they come from the server or were kept on this phone. */
-import { countOf, filledIn, isPlainObject, numberOf, recordOf, textOf, type PlainRecord } from '@/utils/fields'
+import { countOf, filledIn, isPlainObject, numberOf, parseNumber, recordOf, textOf, type PlainRecord } from '@/utils/fields'
 import {
   COMMON_DUCK,
   createDuckFarmState,
@@ -30,10 +30,11 @@ const pick = (rule: PlainRecord, name: string): unknown =>
     name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`),
   )
 
-const readFarmNumber = (value: unknown, fallback: number): number => (Number.isFinite(Number(value ?? NaN)) ? Number(value) : fallback)
+const readFarmNumber = (value: unknown, fallback: number): number =>
+  Number.isFinite(parseNumber(value ?? NaN)) ? parseNumber(value) : fallback
 
 function normalizeProductionIntervals(value: unknown): readonly number[] {
-  const seconds = Array.isArray(value) ? value.map(Number).filter((each) => each > 0) : []
+  const seconds = Array.isArray(value) ? value.map(parseNumber).filter((each) => each > 0) : []
   return seconds.length ? seconds : DUCK_FARM_DEFAULTS.productionIntervals
 }
 

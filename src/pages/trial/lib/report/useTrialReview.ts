@@ -13,7 +13,7 @@ import { showToast } from '@/utils/dialog'
 import { textOf } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { applicationStatus } from '../applications'
 
@@ -89,8 +89,7 @@ export function useTrialReview() {
     if (!targetId.value) return gate('msgNoTarget')
     return (isOrder.value ? readOrder : readTrial)(targetId.value).catch((error: unknown) => {
       // Of an order the server may say no in a way of its own.
-      const isAnswered = (error as { bizCode?: unknown } | null)?.bizCode !== undefined
-      if (isOrder.value && isAnswered) return gate('msgOrderIncomplete')
+      if (isOrder.value && isRefusal(error)) return gate('msgOrderIncomplete')
       if (isRefused(error, REFUSED.orderMissing)) return gate('msgNoTarget')
       throw error
     })
