@@ -96,5 +96,7 @@ export const aiToolsApi = {
   getFigures: (query: { time_range: string }) => requestClient.get<OwnFigures>('/ai/figures', query),
   generateReview: (body: ReviewForm) => ask<Written>('/ai/generate-review', body),
   generateCopy: (body: CopyForm) => ask<Written>('/ai-advanced/marketing/generate', body),
-  getTexts: (kind: 'review' | 'copy') => requestClient.get<{ list: OwnText[] }>('/ai/texts', { kind }),
+  /** Nobody misses them who came to have another written. */
+  getTexts: (kind: 'review' | 'copy') =>
+    requestClient.request<{ list: OwnText[] }>({ url: '/ai/texts', data: { kind }, silent401: true, silentFail: true }),
 }

@@ -159,7 +159,9 @@ const get = <Answer,>(url: string, query?: object, silent = false) =>
 /** The partner's channel on campus, open to visitors. */
 export const campusChannelApi = {
   getChannelContext: (query?: CampusChannelQuery) => get<CampusChannelContext>('/campus/channel/context', query, true),
-  getChannelHome: (query?: CampusChannelQuery) => get<CampusChannelHome>('/campus/channel/home', query),
+  /** The pages say in its place that it did not come. */
+  getChannelHome: (query?: CampusChannelQuery) =>
+    requestClient.get<CampusChannelHome>('/campus/channel/home', withCampusChannelParams(query), false, true),
   getCampusActivity: (id: Id, query?: CampusChannelQuery) => get<CampusActivity>(encodePath`/campus/channel/activities/${id}`, query),
   getCampusBrandDetail: (id: Id, query?: CampusChannelQuery) => get<CampusBrandDetail>(encodePath`/campus/channel/brands/${id}`, query),
   getBrands: (query?: CampusChannelQuery & PageQuery & { industry?: string; keyword?: string }) =>

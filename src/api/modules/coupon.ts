@@ -103,8 +103,8 @@ export const couponApi = {
   getCouponDetail: (query: { id: Id; source?: string }) =>
     requestClient.get<CouponRecord & { products?: CouponProduct[] }>('/coupons/detail', query),
   getCouponList: (query?: PageQuery) => requestClient.get<PagedList<CouponRecord>>('/coupons/list', query),
-  getMyCouponList: (query?: MyCouponQuery) =>
-    requestClient.get<PagedList<CouponRecord> & { category_counts?: Record<string, number> }>('/coupons/mine', query),
+  getMyCouponList: (query?: MyCouponQuery, isQuiet = false) =>
+    requestClient.get<PagedList<CouponRecord> & { category_counts?: Record<string, number> }>('/coupons/mine', query, isQuiet, isQuiet),
   getAvailableList: () => requestClient.get<PagedList<CouponRecord>>('/coupons/available'),
   receiveCoupon: (couponId: Id) => couponCenterApi.receiveCoupon(couponId),
   /** Uses the code up for good. Quiet when refused: the page itself says why. Whoever stands in the shop may review it then. */

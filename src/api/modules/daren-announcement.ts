@@ -187,7 +187,9 @@ export interface AnnouncementDraft {
 
 /** Announcements for creators: finding them, applying, handing in the work, and writing one. */
 export const announcementApi = {
-  getList: (query?: AnnouncementQuery) => requestClient.get<PagedList<AnnouncementRecord>>('/daren/announcements', query),
+  /** Quiet for pages that show some of them beside other things. */
+  getList: (query?: AnnouncementQuery, isQuiet = false) =>
+    requestClient.get<PagedList<AnnouncementRecord>>('/daren/announcements', query, isQuiet, isQuiet),
   /** Of what is gone the page itself speaks. */
   getDetail: (id: Id) => requestClient.get<AnnouncementDetail>(encodePath`/daren/announcements/${id}`, {}, false, true),
   /** Nobody waits for it. */

@@ -69,7 +69,9 @@ interface Binding extends OfMerchant {
 export const diningReferralApi = {
   /** The page has words of its own for a failure. */
   bindInviter: (body: Binding) => requestClient.post<{ bound: boolean; changed: boolean }>('/dining/referral/bind', body, false, true),
-  getReferralAccount: (query: OfMerchant) => requestClient.get<DiningReferralAccount>('/dining/referral/account', query),
+  /** Quiet for a page of the shop, which does without it. */
+  getReferralAccount: (query: OfMerchant, isQuiet = false) =>
+    requestClient.request<DiningReferralAccount>({ url: '/dining/referral/account', data: query, silent401: isQuiet, silentFail: isQuiet }),
   getReferralInvitees: (query: OfMerchant & Paged) =>
     requestClient.get<PagedList<DiningReferralInvitee> & { total: number; has_more: boolean }>('/dining/referral/invitees', query),
   getReferralRecords: (query: OfMerchant & Paged & { status?: number }) =>

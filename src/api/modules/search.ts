@@ -27,6 +27,8 @@ export interface SearchSuggestions {
 export const searchApi = {
   searchByType: (query: SearchQuery, { quiet = false } = {}) =>
     requestClient.request<PagedList<object>>({ url: '/search', data: query, silentFail: quiet }),
-  getHotKeywords: () => requestClient.get<{ list: string[]; keywords?: string[] }>('/search/hot-keywords'),
+  /** A search does without them. */
+  getHotKeywords: () =>
+    requestClient.request<{ list: string[]; keywords?: string[] }>({ url: '/search/hot-keywords', silent401: true, silentFail: true }),
   getSuggestions: (query: { keyword: string; scope: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
 }

@@ -1,5 +1,6 @@
 /** The ground of the web's map, from what we know ourselves: no street pictures of others are fetched. */
 import L from 'leaflet'
+import { bodyOf } from '@/api/helpers'
 import { mapApi, type MapGround } from '@/api/modules/map'
 import { coast } from '@/generated/coast'
 import { currentLocale, ENGLISH } from '@/utils/i18n'
@@ -36,10 +37,10 @@ const STATIONS_ZOOM = 12.5
 const PLACES_ZOOM = 14
 const ROAD_M = 45
 
-let known: Promise<MapGround> | undefined
+let known: Promise<Partial<MapGround>> | undefined
 /** Without it, the drawn waters and streets still stand. */
-const readKnown = (): Promise<MapGround> => {
-  known ??= mapApi.getGround()
+const readKnown = (): Promise<Partial<MapGround>> => {
+  known ??= mapApi.getGround().then((ground) => bodyOf<MapGround>(ground))
   known.catch(() => {
     known = undefined
   })

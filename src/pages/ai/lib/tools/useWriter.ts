@@ -1,7 +1,7 @@
 /** A tool that writes from a form: one text at a time, and what it wrote before. A failure leaves form and text as they were. */
 import { ref, shallowRef } from 'vue'
 import { aiToolsApi, type OwnText } from '@/api/modules/ai-tools'
-import { extractList, orMissing } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
@@ -17,7 +17,7 @@ export function useWriter(kind: 'review' | 'copy', write: () => { title: string;
   const earlier = shallowRef<OwnText[]>([])
 
   const { run: loadEarlier } = useAction(async () => {
-    earlier.value = getAccessToken() ? extractList<OwnText>(await orMissing(aiToolsApi.getTexts(kind))) : []
+    earlier.value = getAccessToken() ? extractList<OwnText>(await aiToolsApi.getTexts(kind)) : []
   })
   onSessionChanged(loadEarlier)
 

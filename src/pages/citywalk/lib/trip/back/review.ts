@@ -1,5 +1,4 @@
 /** How a trip went. Where the server keeps no such report, the trip itself tells most of it. */
-import { orMissing } from '@/api/helpers'
 import { tripReviewApi, type TripReview } from '@/api/modules/trip-review'
 import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { readPlan } from '../package'
@@ -7,7 +6,7 @@ import { isReached, stopsIn } from '../plan'
 import { insideOf, planOf } from '../record'
 
 export async function readReview(planId: number): Promise<TripReview | undefined> {
-  const review = insideOf(await orMissing(tripReviewApi.getReview(planId)))
+  const review = insideOf(await tripReviewApi.getReview(planId).catch(() => undefined))
   if (isPlainObject(review.plan)) {
     return {
       plan: planOf(review.plan),

@@ -3,21 +3,25 @@ import { ref } from 'vue'
 import { orRefused } from '@/api/helpers'
 import { tripApi } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
+import type { ApiRequestError } from '@/utils/request'
 import { optionsIn } from './useSpotChoice'
 import type { TripWish } from './wish'
+
+const MOST_STUMBLES = 2
 
 export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
   /** Their ids, until they have come. */
   const awaited = ref('')
   /** The page says so: they didn't come, or somebody waits for them. */
   const areMissing = ref(false)
+  let stumbles = 0
 
   const { busy: isLoading, run: load } = useAction(async () => {
     const ids = awaited.value
-    // A server that knows no such question refuses it, or answers with other places.
+    // A server that knows no such question refuses it, stumbles over it each time, or answers with other places.
     const answer = await orRefused(tripApi.searchSpots({ ids })).then(
       (found) => found ?? { items: [] },
-      () => undefined,
+      (error: ApiRequestError) => (Number(error.statusCode) === 500 && ++stumbles > MOST_STUMBLES ? { items: [] } : undefined),
     )
     // Meanwhile the member may have chosen another city.
     if (ids !== awaited.value) return

@@ -84,6 +84,17 @@ it('goes on with a route only once its places have come, in its city', async () 
   expect([model.step.value, model.wish.city, model.wish.picked.length, model.route.areMissing.value]).toEqual([1, '杭州', 1, false])
 })
 
+it('goes on without a route whose places the server never has', async () => {
+  platform.api({ ...answers, 'GET /trip/weather': { future: [] }, 'GET /trip/options/spots': fail(500) })
+  const { model } = await openModel(useTripWizard)
+  await model.open({ spot_ids: '5', city: '杭州' })
+  for (let taps = 0; taps < 2; taps++) {
+    model.choose(1)
+    await settle()
+  }
+  expect([model.step.value, model.route.areMissing.value]).toEqual([1, false])
+})
+
 it('reads what the step in front shows anew for another city', async () => {
   platform.api({ ...answers, 'GET /trip/weather': { future: [] } })
   const { model } = await openModel(useTripWizard)
