@@ -6,7 +6,7 @@ import { cardKind, type CardItem, type CardKind } from '@/components/common/beha
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { authorKey } from '@/subjects/community/content'
 import { afterLike, type Likes } from '@/subjects/community/like'
-import { isCitywalk, type TopicItem } from '@/subjects/community/topic'
+import { isCitywalk, topicKey, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -110,7 +110,7 @@ export function useTopicActions() {
   const toggleLike = ({ id, _key, is_liked, like_count }: TopicItem) =>
     once(`like ${_key}`, async () => {
       const before = { is_liked, like_count }
-      const show = (likes: Likes) => changePosts((other) => other.id === id, likes)
+      const show = (likes: Likes) => changePosts((other) => topicKey(other) === _key, likes)
       show(afterLike(before))
       try {
         const call = is_liked ? communityApi.unlikePost : communityApi.likePost

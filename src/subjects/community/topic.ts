@@ -86,6 +86,10 @@ const walkCardOf = (record: ContentRecord, card: Partial<DeedCard>) =>
     route: card.route || record.task_link,
   })
 
+/** Posts of several tables may have one number. */
+export const topicKey = ({ _key, _table_source, id }: Pick<ContentRecord, '_key' | '_table_source' | 'id'>): string =>
+  _key || `${_table_source || 'topics'}_${id}`
+
 export function normalizeTopic(value: unknown): TopicItem | undefined {
   if (!isPlainObject(value)) return undefined
   const record = value as unknown as ContentRecord
@@ -95,7 +99,7 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
   const place = (coordinate: unknown) => numberOf(coordinate) || undefined
   return {
     ...record,
-    _key: record._key || `${record._table_source || 'topics'}_${record.id}`,
+    _key: topicKey(record),
     _user_type: record._user_type || 'user',
     pinned: !!(record._pinned || record.pinned),
     title: textOf(record.title),

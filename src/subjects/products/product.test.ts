@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { picturesOf, productOf } from './product'
+import { pageIdOf, picturesOf, productOf } from './product'
 
 it.each([
   [
@@ -15,6 +15,9 @@ it.each([
     { source: 'merchant', worth: 59.9, stock: 2, image: '' },
   ],
 ])('reads the product %j', (record, product) => expect(productOf(record as object)).toMatchObject(product))
+
+it('opens the product of a shop under the number that the shop gave it', () =>
+  expect(['merchant', 'integral'].map((source) => pageIdOf({ id: 9, source, merchant_product_id: 104 }))).toEqual([104, 9]))
 
 it('shows the one picture where the list of them is broken or empty', () =>
   expect([{ images: '[', image: 'a.png' }, { images: [], image: 'a.png' }, { images: ['b.png', ''] }, {}].map(picturesOf)).toEqual([

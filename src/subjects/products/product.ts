@@ -16,6 +16,10 @@ export function picturesOf(record: Foreign<ProductRecord>): string[] {
   return pictures.length ? pictures : cover ? [cover] : []
 }
 
+/** The number under which its own page and the cart know it: lists may count the products of brands' shops in a way of their own. */
+export const pageIdOf = <Id,>(product: { id: Id; source?: unknown; merchant_product_id?: unknown }): Id | number =>
+  (product.source === 'merchant' && numberOf(product.merchant_product_id)) || product.id
+
 export function productOf(record: Foreign<ProductRecord>) {
   return {
     id: numberOf(record.id),

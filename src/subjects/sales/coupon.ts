@@ -1,4 +1,6 @@
 /** A coupon under one name for each fact. Servers write its kind as a number or a word, and its figures under several names. */
+import { isRefused } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { countIn, filledIn, numberIn, presentIn, textIn, wordOf, type Foreign } from '@/utils/fields'
 
@@ -23,6 +25,12 @@ export const couponKindOf = (type: unknown): CouponKind => KINDS.get(wordOf(type
 export function deriveCouponStatus(record: Foreign<CouponRecord>): CouponStatus {
   if (record.status === 'available' || record.status === 'used' || record.status === 'expired') return record.status
   return ({ 1: 'used', 2: 'expired' } as const)[numberIn(record, 'status_code', 'use_status')] ?? 'available'
+}
+
+/** Refused because the member holds it, which is what they wanted. Some servers say it in words only. */
+export const isAlreadyClaimed = (error: unknown): boolean => {
+  const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
+  return isRefused(error, COUPON_REFUSED.held) || /(?:已经?领(?:取|过)|领取过)(?!完)/.test(message || msg || '')
 }
 
 const NEWCOMER = /新人|新用户|新客|首单|注册/

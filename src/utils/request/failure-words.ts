@@ -41,7 +41,7 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
       ? t('request.slowNetwork')
       : error.isSessionOver
         ? t('request.loginToSee')
-        : error.statusCode === 403
+        : error.statusCode === 403 && Number(error.bizCode ?? 403) === 403
           ? t('request.forbiddenHint')
           : error.message
   // Without a connection, or a word of the server, there is no reason that a page could name.

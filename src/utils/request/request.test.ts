@@ -77,6 +77,8 @@ test('gives pages one form of what servers write in several', async () => {
     nickname: '666',
     price: '12.50',
     balance: '1,500.00',
+    avg_score: '5.0',
+    counts: { flash: '0' },
     verify_code: 482913,
     specs: { capacity: '128,256' },
     list: [{ status: '1' }, null],
@@ -93,6 +95,8 @@ test('gives pages one form of what servers write in several', async () => {
     nickname: '666',
     price: 12.5,
     balance: 1500,
+    avg_score: '5.0',
+    counts: { flash: 0 },
     verify_code: '482913',
     specs: { capacity: '128,256' },
   })
@@ -195,6 +199,16 @@ describe('a failure', () => {
     platform.api({ 'GET /x': fail(40002), 'GET /y': fail(49999) })
     await expect(requestClient.get('/x')).rejects.toMatchObject({ bizCode: 40002, message: '任务已领取' })
     await expect(requestClient.get('/y')).rejects.toMatchObject({ message: '请求失败' })
+  })
+
+  test.each([
+    [fail(60003, '已经领过了', 409), { bizCode: 60003, message: '已经领过了' }],
+    [fail(40301, '禁言中', 403), { bizCode: 40301, statusCode: 403, message: '禁言中' }],
+    [fail(undefined as never, '名额已满', 400), { bizCode: 400, message: '名额已满' }],
+  ])('that has a status of its own keeps its reason: %j', async (answer, reason) => {
+    platform.api({ 'POST /x': answer })
+    await expect(requestClient.post('/x')).rejects.toMatchObject(reason)
+    expect(toasts()).toEqual([reason.message])
   })
 
   test.each([

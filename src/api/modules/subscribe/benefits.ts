@@ -1,7 +1,6 @@
 /** What a tap on a benefit does: claim it, or open where it can be had. */
-import { isRefused } from '@/api/codes'
-import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { brandApi, type BrandBenefit } from '@/api/modules/brand'
+import { isAlreadyClaimed } from '@/subjects/sales/coupon'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -38,7 +37,7 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
   } catch (error) {
     const text = reasonOr(error, t('squareBenefitsPage.claimFail'))
     toast(text)
-    return { ok: false, message: text, ...(isRefused(error, COUPON_REFUSED.held) && { claimed: true }) }
+    return { ok: false, message: text, ...(isAlreadyClaimed(error) && { claimed: true }) }
   }
 }
 

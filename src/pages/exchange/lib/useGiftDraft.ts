@@ -1,6 +1,6 @@
 /** Making a gift out of a product: its variant, the card that goes with it, what it costs, and the order. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
@@ -10,9 +10,10 @@ import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { accountOf } from '@/subjects/eggs/account'
 import { productOf } from '@/subjects/products/product'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { isBlank, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
+import { isRefusal } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { chooseValues, giftPaymentPage, readSpecGroups, specText, type GiftCover } from './gift'
 
@@ -35,8 +36,8 @@ async function readProduct(id: number, source: Source) {
     orMissing(exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined), REFUSED.productGone),
     readEggs(),
   ])
-  if (!answer) return undefined
   const record: Foreign<ProductRecord> = bodyOf(answer)
+  if (isBlank(record)) return undefined
   const points = numberIn(record, 'price_points_payable', 'integral_price', 'integral')
   return {
     name: textIn(record, 'title', 'name') || t('giftPage.product'),
@@ -123,7 +124,7 @@ export function useGiftDraft() {
             sender_name: card.signature.trim(),
           })
           .catch((error) => {
-            if (isRefused(error, REFUSED.priceChanged)) void reload()
+            if (isRefusal(error)) void reload()
             throw error
           }),
       )

@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { ExchangeProductItem } from '@/components/exchange/product'
+import { pageIdOf } from '@/subjects/products/product'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -12,12 +13,12 @@ import { openProductPage } from './open-page'
 export function useQuickCart() {
   const adding = ref(0)
 
-  async function add(item: Pick<ExchangeProductItem, 'id' | 'source'>): Promise<void> {
+  async function add(item: Pick<ExchangeProductItem, 'id' | 'source' | 'merchant_product_id'>): Promise<void> {
     if (!getAccessToken()) return void openLogin()
     if (adding.value) return
     adding.value = item.id
     try {
-      await (item.source === 'merchant' ? exchangeApi.addToBrandCart : exchangeApi.addToCart)({ product_id: item.id, quantity: 1 })
+      await (item.source === 'merchant' ? exchangeApi.addToBrandCart : exchangeApi.addToCart)({ product_id: pageIdOf(item), quantity: 1 })
       showToast(t('hotRankPage.added'), { done: true })
     } catch (error) {
       // That is chosen on the product's own page.

@@ -15,7 +15,7 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { randomText, requestKeys } from '@/utils/request-key'
 import { actionFor, canConsume, canTopUp, CONSUME } from './codes'
 import { scanGuestCode } from './scan-code'
@@ -85,9 +85,9 @@ export function useCounter() {
     void resolve((await scanGuestCode(t('staffVerifyPage.scanFailed'))) ?? former)
   })
 
-  /** A colleague who read the same code was quicker: the page shows what they did. */
+  /** A colleague who read the same code may have been quicker: the page shows what they did. */
   function seeWhatHappened(error: unknown): never {
-    if (isRefused(error, COUPON_REFUSED.codeOver)) void resolve(code.value, true)
+    if (isRefusal(error)) void resolve(code.value, true)
     throw error
   }
 
@@ -145,7 +145,7 @@ export function useCounter() {
         showToast(`${t('staffVerifyPage.topupOk')} ${yuanText(pay_amount)}`, { done: true })
       } catch (error) {
         // A colleague who read the same page was quicker: what they did is shown.
-        if (!isRefused(error, COUPON_REFUSED.codeOver)) throw error
+        if (!isRefused(error, COUPON_REFUSED.codeOver)) seeWhatHappened(error)
       }
       onceToppedUp = topUpKeys()
       chosen.value = undefined

@@ -5,6 +5,7 @@ import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type CartRow, type BrandCartRow } from '@/api/modules/exchange'
 import { brandItems, cartOf, emptyCart, mallItems, type ExchangeCart, type ExchangeCartItem } from '@/components/exchange/cart'
 import type { ExchangeProductItem } from '@/components/exchange/product'
+import { pageIdOf } from '@/subjects/products/product'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -110,7 +111,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     flyToCart(event)
     try {
       await (product.source === 'merchant'
-        ? exchangeApi.addToBrandCart({ product_id: Number(product.merchant_product_id || product.id), quantity: 1 })
+        ? exchangeApi.addToBrandCart({ product_id: Number(pageIdOf(product)), quantity: 1 })
         : exchangeApi.addToCart({ product_id: product.id, quantity: 1 }))
       showToast(t('exchangePage.addedToCart'), { done: true })
       await loadCart()
@@ -142,6 +143,12 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     tapSuppressedAt = Date.now()
   }
 
+  /** Some servers say no more of an order than that it went well: what was ordered has left the cart then. */
+  async function haveLeft(ordered: ExchangeCartItem[]): Promise<boolean> {
+    await loadCart()
+    return !cart.value.items.some(({ source, cart_id }) => source === 'integral' && ordered.some((item) => item.cart_id === cart_id))
+  }
+
   async function checkoutCart(): Promise<void> {
     const { items, totalPoints, totalCash } = cart.value
     if (isBusy.value) return
@@ -160,7 +167,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     }
     try {
       const answer = await whileLoading(t('exchangePage.submittingOrder'), () => exchangeApi.exchangeProduct(once(wish)))
-      if (answer?.orders?.length) {
+      if (answer?.orders?.length || (!answer?.message && (await haveLeft(items)))) {
         showToast(t('exchangePage.orderSuccess'), { done: true })
         closeDrawer()
         void onOrdered()
@@ -168,6 +175,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
         if (canOpen(RECORDS)) later(RECORDS_AFTER_MS, () => openPage(RECORDS))
       } else {
         showToast(answer?.message || t('exchangePage.orderFailed'))
+        if (answer?.message) void loadCart()
       }
     } catch (error) {
       showToast(t('exchangePage.orderFailedDetail', { msg: reasonOr(error, t('exchangePage.pleaseRetry')) }))

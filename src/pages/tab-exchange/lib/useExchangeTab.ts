@@ -8,6 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { cityState, locateCity } from '@/stores/city'
 import { addToCompare as keepForCompare, loadCompareList } from '@/subjects/products/compare-list'
+import { pageIdOf } from '@/subjects/products/product'
 import { showToast } from '@/utils/dialog'
 import { currentLocale, t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -88,9 +89,6 @@ export function useExchangeTab() {
     loadProducts: grid.loadProducts,
     showResults,
   })
-
-  /** The number under which its own page knows it. */
-  const pageIdOf = ({ source, merchant_product_id, id }: ExchangeProductItem) => (source === 'merchant' && merchant_product_id) || id
 
   function openProduct(product?: ExchangeProductItem): void {
     if (!product || typeof product !== 'object') return

@@ -71,7 +71,7 @@ const PAGES: Record<string, [number: string, page: `/pages/${string}`]> = {
 function pageOf(type: string, record: PlainRecord): string {
   const [number, page] = PAGES[type] ?? []
   const id = number && numberOf(record[number])
-  return id ? pageUrl(page!, { id }) : ''
+  return id ? pageUrl(page!, { id, source: type === 'product' && record.source === 'merchant' && 'merchant' }) : ''
 }
 
 /** What the server says of it, else what it is worth and until when, or what kind it is. */

@@ -10,6 +10,8 @@ export interface ServiceChatTarget extends ServiceTarget {
 
 export interface ServiceProductCard {
   product_id: number
+  /** "merchant" for one of a brand's shop. */
+  source?: string
   name: string
   image: string
   integral: number
@@ -33,6 +35,7 @@ export const readProduct = (query: Query): ServiceProductCard | undefined =>
   idOf(query.product_id)
     ? {
         product_id: idOf(query.product_id),
+        ...(query.product_source && { source: query.product_source }),
         name: query.product_name ?? '',
         image: resolveImageUrl(query.product_image),
         integral: numberOf(query.product_integral),

@@ -5,12 +5,16 @@ import { campusChannelApi, type CampusActivity } from '@/api/modules/campus-chan
 import { useRowAction } from '@/composables/useRowAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 
 const say = textsOf('campusSample')
 export const VERIFY = '/pages/campus/verify'
+/** It is for verified students. Some servers say it in words only. */
+export const isForStudents = (error: unknown): boolean =>
+  isRefused(error, CAMPUS_REFUSED.notStudent) || /学生认证|认证学生/.test(textOf((error as Error | null)?.message))
 
 /** `proof` is where to verify, for a page that knows at which school. */
 export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>, proof = () => VERIFY) {
@@ -23,7 +27,7 @@ export function useSampleClaim(isStudent: () => boolean | undefined, reload: () 
       await reload()
       showToast(say('done'), { done: true })
     } catch (error) {
-      if (isRefused(error, CAMPUS_REFUSED.notStudent)) await openPage(proof())
+      if (isForStudents(error)) await openPage(proof())
       else throw error
     }
   })

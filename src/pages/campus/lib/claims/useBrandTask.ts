@@ -1,19 +1,17 @@
 /** Following a brand for gold eggs: a student begins, follows, has it checked and takes the reward. */
 import { computed, ref, shallowRef, watch } from 'vue'
-import { isRefused } from '@/api/codes'
-import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { bodyOf } from '@/api/helpers'
 import { campusTaskApi, type CampusPartnerTask } from '@/api/modules/campus-tasks'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { campusTaskOf } from '@/subjects/campus/records'
-import { numberOf, textOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { VERIFY } from '../channel/useSampleClaim'
+import { isForStudents, VERIFY } from '../channel/useSampleClaim'
 import { useChannelRecord } from '../channel/useChannelRecord'
 
 const say = textsOf('campusTask')
@@ -82,7 +80,7 @@ export function useBrandTask() {
 
   /** Whoever is no student is shown how to become one. */
   function turnedAway(error: unknown): boolean {
-    if (!isRefused(error, CAMPUS_REFUSED.notStudent) && !textOf((error as Error).message).includes('学生认证')) return false
+    if (!isForStudents(error)) return false
     isNoStudent.value = true
     checkTold.value = undefined
     return true

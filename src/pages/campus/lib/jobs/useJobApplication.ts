@@ -1,7 +1,5 @@
 /** Applying for a job: what the brand would get, and sending it. */
 import { computed, ref } from 'vue'
-import { isRefused } from '@/api/codes'
-import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { orRefused } from '@/api/helpers'
 import { campusJobApi, type CampusResumePreview } from '@/api/modules/campus-jobs'
 import { useAction } from '@/composables/useAction'
@@ -12,7 +10,7 @@ import { withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { VERIFY } from '../channel/useSampleClaim'
+import { isForStudents, VERIFY } from '../channel/useSampleClaim'
 import { ownRecord } from '../students/own-record'
 
 const say = textsOf('campusApply')
@@ -45,7 +43,7 @@ export function useJobApplication() {
       isSent.value = true
     } catch (error) {
       if (!isAlreadyTold(error)) await noticeDialog({ title: say('refused'), note: reasonOr(error, say('failed')) })
-      if (isRefused(error, CAMPUS_REFUSED.notStudent)) void openPage(VERIFY)
+      if (isForStudents(error)) void openPage(VERIFY)
     }
   })
 

@@ -5,7 +5,7 @@ import { sportRunApi, type TerritoryClaim, type TerritoryRun } from '@/api/modul
 import { numberIn, recordOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
-import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
+import { isRefusal, isSilent401, type ApiRequestError } from '@/utils/request/errors'
 import type { RunSummary } from '../complete/summary'
 import './texts'
 
@@ -14,11 +14,11 @@ const say = textsOf('sportRecord')
 export const isLoginOver = (error: ApiRequestError) => !!error.isSessionOver || isSilent401(error) || /登录/.test(error.message)
 /** Eggs that came must not seem lost with the answer. */
 const surely = <Answer,>(ask: () => Promise<Answer>): Promise<Answer> =>
-  ask().catch((error: ApiRequestError) => (error.bizCode || isLoginOver(error) ? Promise.reject(error) : ask()))
+  ask().catch((error: ApiRequestError) => (isRefusal(error) || isLoginOver(error) ? Promise.reject(error) : ask()))
 
 const refusal = (error: ApiRequestError, what: 'ground' | 'ride') => ({
   ok: false,
-  is_open: !error.bizCode || isLoginOver(error),
+  is_open: !isRefusal(error) || isLoginOver(error),
   message: isLoginOver(error) ? say(`${what}LoggedOut`) : reasonOr(error, say(`${what}Failed`)),
 })
 

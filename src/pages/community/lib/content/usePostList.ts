@@ -8,6 +8,8 @@ export const PAGE_SIZE = 20
 
 export function usePostList(load: (page: number) => Promise<unknown>) {
   const list = usePagedList<TopicItem>(load, {
+    // Posts come from several tables.
+    keyOf: ({ _key }) => _key,
     read: (answer) => normalizeTopics(extractList(answer)),
     failure: '加载内容列表失败:',
   })

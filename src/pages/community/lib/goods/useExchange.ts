@@ -3,7 +3,7 @@
  * what it holds can no longer be changed.
  */
 import { computed, ref, shallowRef } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { communityApi, type PostProduct } from '@/api/modules/community'
 import { userApi, type AddressRecord } from '@/api/modules/user'
@@ -22,7 +22,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
-import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { choicePageOf, picturesOf } from './product'
 
@@ -192,7 +192,7 @@ export function useExchange() {
       if (way) await leave(way, delay)
     } catch (error) {
       logger.warn('兑换失败:', error)
-      if (isRefused(error, REFUSED.priceChanged)) void goods.reload()
+      if (isRefusal(error)) void goods.reload()
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('exchangeConfirmPage.exchangeFailed')))
     }
   })

@@ -16,6 +16,8 @@ export function promotedGood(record: Foreign<ProductRecord>) {
   const source = textIn(record, 'source')
   return {
     id,
+    /** Brands' shops and the mall count their products apart. */
+    key: `${source || 'integral'}-${id}`,
     name: textIn(record, 'name', 'product_name'),
     image: textIn(record, 'image', 'cover'),
     // What a friend pays who is new here: the commission is a share of it.

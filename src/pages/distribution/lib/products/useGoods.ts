@@ -45,7 +45,7 @@ export function useGoods() {
       categories.value = CATEGORIES.filter((name) => !Array.isArray(offered) || offered.includes(name))
       return answer
     },
-    { read: (answer) => rowsIn(answer).map(promotedGood), live: true, failure: '加载推广商品失败:' },
+    { read: (answer) => rowsIn(answer).map(promotedGood), keyOf: ({ key }) => key, live: true, failure: '加载推广商品失败:' },
   )
 
   function search() {
@@ -77,7 +77,7 @@ export function useGoods() {
       if (!isRefusal(error) || isRefused(error, DISTRIBUTION_REFUSED.notDistributor)) throw error
       hushFailure()
     })
-    items.value = items.value.map((row) => (row.id === good.id ? { ...row, isPromoted: true } : row))
+    items.value = items.value.map((row) => (row.key === good.key ? { ...row, isPromoted: true } : row))
     showToast(say('promoteSuccess'), { done: true })
     shared.value = good
   })

@@ -1,6 +1,4 @@
 /** Whether a coupon can be claimed, and why not. */
-import { isRefused } from '@/api/codes'
-import { COUPON_REFUSED } from '@/api/codes/coupon'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { countIn, type Foreign } from '@/utils/fields'
 import type { TextKey } from '@/utils/i18n'
@@ -32,12 +30,6 @@ export function claimState(coupon: ClaimableCoupon) {
     canClaim: (coupon.can_receive ?? undefined) === undefined ? !(isGone || isOff || hasOwnShare) : !!Number(coupon.can_receive),
     refusalKey: `couponDetailPage.${hasOwnShare ? 'received' : isGone ? 'allClaimed' : isOff ? 'offShelf' : 'cannotClaim'}` as const,
   }
-}
-
-/** Some servers say it in words only. */
-export const isAlreadyClaimed = (error: unknown): boolean => {
-  const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
-  return isRefused(error, COUPON_REFUSED.held) || (message || msg || '').includes('已领取')
 }
 
 const TYPE_KEYS = ['typeDefault', 'typeFull', 'typePercent', 'typeFixed', 'typeFree'] as const

@@ -32,6 +32,7 @@ export function useProductDetail() {
       homepage_id: homepageId,
       source: extra ? 'exchange_buytip' : 'exchange_detail',
       product_id: id,
+      product_source: product.isMerchant.value && 'merchant',
       product_name: title,
       product_image: images[0],
       product_integral: points,

@@ -48,6 +48,7 @@ export interface SearchResultItem {
   kind?: 'product' | 'benefit'
   kindText: string
   source?: 'platform' | 'merchant'
+  merchant_product_id?: number
   typeText: string
   name: string
   desc: string
@@ -75,6 +76,7 @@ export function normalizeSearchProduct(record: Foreign<ProductRecord>): SearchRe
     kind: isBenefit ? 'benefit' : 'product',
     kindText: textIn(record, 'kind_text'),
     source: record.source === 'merchant' ? 'merchant' : 'platform',
+    merchant_product_id: numberIn(record, 'merchant_product_id'),
     typeText: t(isBenefit ? 'exchangeSearchPage.typeBenefit' : 'exchangeSearchPage.typeProduct'),
     name: textIn(record, 'title', 'name'),
     desc: textIn(record, 'brand_name', 'desc'),

@@ -1,8 +1,6 @@
 /** Four kinds of boxes. The server charges, draws and gives as the round begins; what follows only shows it. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, watch } from 'vue'
-import { isRefused } from '@/api/codes'
-import { LUCK_REFUSED } from '@/api/codes/luck'
 import { gameApi } from '@/api/modules/game'
 import { agreesToPay } from '@/components/game/luck/ask-price'
 import { useAction } from '@/composables/useAction'
@@ -12,6 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, rarityOf, type FortuneBox, type FortuneReward } from '@/game-kit/rules/fortune-box'
 import { playTapCue, playWinCue } from '@/game-kit/sound'
 import { numberOf } from '@/utils/fields'
+import { isRefusal } from '@/utils/request'
 import { logger } from '@/utils/log'
 
 const [SHAKE_MS, OPEN_MS] = [600, 800]
@@ -82,7 +81,7 @@ export function useFortuneBox() {
     } catch (error) {
       handleGameStartError(error)
       // Another phone may have opened the day's boxes.
-      if (isRefused(error, LUCK_REFUSED.dayOver)) void load()
+      if (isRefusal(error)) void load()
     } finally {
       state.value = ''
     }

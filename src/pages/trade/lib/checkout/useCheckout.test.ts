@@ -18,7 +18,8 @@ const orders = () => platform.requests.filter(({ method }) => method === 'POST')
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
 async function open(query: Record<string, string>, answers: object) {
-  platform.api({ 'GET /integral/account': { available_integral: 600 }, 'GET /user/addresses/default': HOME, ...answers })
+  const addresses = { 'GET /user/addresses/default': HOME, 'GET /user/addresses/7': HOME }
+  platform.api({ 'GET /integral/account': { available_integral: 600 }, ...addresses, ...answers })
   const checkout = useCheckout()
   checkout.open(query)
   await vi.advanceTimersByTimeAsync(100)

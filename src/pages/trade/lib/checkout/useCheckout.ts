@@ -1,6 +1,5 @@
 /** An order before it is placed: what has to be known for it, and placing it. */
 import { computed, ref } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
@@ -12,6 +11,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { isRefusal } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { isSent } from './methods'
 import { accountOf } from '@/subjects/eggs/account'
@@ -98,7 +98,8 @@ export function useCheckout() {
       cash_amount: bill.value!.total,
       payment_mode: sentMode(mode.value),
     }).catch(async (error: unknown) => {
-      if (isRefused(error, REFUSED.priceChanged)) await showNewPrice()
+      // Its price or its stock may be another one by now: asked for as it stands here, it would be refused for ever.
+      if (isRefusal(error)) await showNewPrice()
       throw error
     })
     const { order_id, id } = bodyOf(answer)

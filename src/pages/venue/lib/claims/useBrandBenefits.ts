@@ -1,12 +1,11 @@
 /** What a brand gives away, and what the member has of it. */
 import { computed, reactive, ref } from 'vue'
-import { isRefused } from '@/api/codes'
-import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { bodyOf } from '@/api/helpers'
 import { brandApi, type BrandBenefit, type BrandBenefits, type BrandQuery } from '@/api/modules/brand'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useRowAction } from '@/composables/useRowAction'
+import { isAlreadyClaimed } from '@/subjects/sales/coupon'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { flagIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
@@ -55,7 +54,7 @@ export function useBrandBenefits() {
     if (kind === 'coupon') {
       await brandApi.claimFeaturedCoupon({ coupon_id: id }).catch((error: unknown) => {
         // The answer to the tap before was lost.
-        if (!isRefused(error, COUPON_REFUSED.held)) throw error
+        if (!isAlreadyClaimed(error)) throw error
         hushFailure()
       })
       return undefined
