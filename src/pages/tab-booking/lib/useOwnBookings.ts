@@ -10,8 +10,8 @@ export function useOwnBookings(choice: StoreChoice) {
 
   async function load(): Promise<void> {
     if (!getAccessToken()) return void (bookings.value = [])
-    const answer = await reservationApi.getBookings().catch(() => undefined)
-    if (answer) bookings.value = extractList<Booking>(answer)
+    const answer = await reservationApi.getBookings().then(extractList<Booking>, () => undefined)
+    if (answer) bookings.value = answer
   }
 
   /** Where no store was asked for, the page shows the one in which something waits, and returns what that is. */
