@@ -1,5 +1,6 @@
 /** What stands on the card of a brand or place, and the colour that stands in for a missing logo. */
 import type { SquareBrandEntry } from '@/api/modules/square'
+import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export const entryKey = ({ source_type, source_id, id }: SquareBrandEntry): string =>
@@ -46,7 +47,7 @@ export function taglineOf({ industry, business_category, intro, category }: Squa
     .map((word) => word?.trim())
     .filter(Boolean)
     .join(' · ')
-  const own = category?.trim() ?? ''
+  const own = textOf(category).trim()
   const about = intro?.trim() ?? ''
   if (line && about) return t('squareBrandsPage.tagline', { kind: line, intro: about })
   return line || about || (own === ALL_BRANDS ? '' : own)

@@ -58,7 +58,9 @@ export function toOrderDetail(order: Order) {
     isOver: isCancelled || isRefunded,
     statusDesc:
       textOf(order.statusDesc) ||
-      (isCancelled || isRefunded ? wentBack(totalPoints, order.paid_at ? cashAmount : 0) : order.kept_text || whereabouts(order)),
+      (isCancelled || isRefunded
+        ? wentBack(totalPoints, (order.paid_at ?? totalPoints) ? cashAmount : 0)
+        : order.kept_text || whereabouts(order)),
     time: order.created_at,
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(order) : '',
     totalPoints,

@@ -30,7 +30,7 @@ it.each([
     { canCancel: true, canPay: false },
   ],
   [{ type: 'food' }, { canCancel: false }],
-  [{ status: 4, cash_amount: 12.5, integral_amount: 90 }, { statusDesc: '金蛋已经退回' }],
+  [{ status: 4, cash_amount: 12.5, integral_amount: 90, paid_at: '' }, { statusDesc: '金蛋已经退回' }],
   [{ status: 4, cash_amount: 12.5, integral_amount: 90, paid_at: '2026-03-05 10:00:00' }, { statusDesc: '金蛋已经退回，付过的钱原路退回' }],
 ])('shows an order with %o', (fields, expected) => {
   expect(detail(fields)).toMatchObject(expected)

@@ -66,13 +66,13 @@ export function toOrderView(order: Order) {
   return {
     ...facts,
     // Of an order that nobody paid for in the end, only the eggs had been set aside.
-    ...(isOver && points > 0 && !record.paid_at && { cashAmount: 0, goodsCash: 0 }),
+    ...(isOver && points > 0 && record.paid_at === '' && { cashAmount: 0, goodsCash: 0 }),
     brandId: numberOf(record.brand_id, record.merchant_id),
     status,
     // Without a status it still waits for its money.
     stand: standOf({ ...order, status }),
     points,
-    wentBack: wentBack(points, record.paid_at ? cashAmount : 0),
+    wentBack: wentBack(points, (record.paid_at ?? points) ? cashAmount : 0),
     /** The others of the same payment, once this one is over. */
     stillPaid: isOver && together ? textIn(together, 'product_name') : '',
     /** What the goods cost elsewhere, as their pages say it. */

@@ -60,7 +60,7 @@ it.each([
   ['fail', 5, 'success'],
   ['success', 6, 'refunded'],
 ])('opened as "%s" for an order in status %i it shows "%s"', async (given, status, shown) => {
-  platform.api({ 'GET /exchanges/brand-orders/7': { ...order, status, paid_at: status > 4 && '2026-03-01 12:00:00' } })
+  platform.api({ 'GET /exchanges/brand-orders/7': { ...order, status, paid_at: status > 4 ? '2026-03-01 12:00:00' : '' } })
   const { open, outcome, order: view } = usePayResult()
   open({ id: '7', order_type: 'merchant', status: given })
   await vi.advanceTimersByTimeAsync(100)
