@@ -6,6 +6,8 @@ import { encodePath } from '@/utils/server-address'
 export interface AfterSaleRecord {
   id: number
   order_id: number
+  /** "merchant" where a brand's shop sold it. */
+  order_type?: string
   service_type_text: string
   reason_desc: string
   /** Gold eggs, with the money beside them. */

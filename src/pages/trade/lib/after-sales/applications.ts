@@ -17,6 +17,7 @@ export function toAfterSaleListItem(record: AfterSaleRecord) {
     id: record.id,
     refundNo: `AS${record.id ?? ''}`,
     orderId: record.order_id,
+    orderType: record.order_type === 'merchant' && 'merchant',
     productTitle: record.product_title || record.service_type_text || record.reason_desc || '售后申请',
     productSpec: [record.product_title && record.service_type_text, record.reason_desc].filter(Boolean).join(' · '),
     image: record.product_image,

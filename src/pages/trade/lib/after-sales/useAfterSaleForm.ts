@@ -54,7 +54,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
       return void later(800, goBack)
     }
     // Each page offers other reasons, and is known by its first.
-    kept.keep(`return_${reason}_${orderId}`, form, 'service', 'reason', 'description')
+    kept.keep(`return_${reason}_${isFromShop ? 'shop_' : ''}${orderId}`, form, 'service', 'reason', 'description')
     await read(orderId, isFromShop)
   }
 

@@ -51,7 +51,7 @@ export function useOrderReview() {
       // Read again as the page comes back, it leaves what was typed.
       if (found?.id !== entryOf) {
         entry.value = found && toReviewEntry(found)
-        if (entry.value) kept.keep(`order_${found!.id}`, entry.value, 'rating', 'content')
+        if (entry.value) kept.keep(`order_${isFromShop ? 'shop_' : ''}${found!.id}`, entry.value, 'rating', 'content')
       }
       entryOf = found?.id
       return entry.value && found
