@@ -5,7 +5,6 @@ import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
 import { initErrorHandler } from '@/utils/errorHandler'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
-import { textOf } from '@/utils/fields'
 import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
@@ -162,23 +161,18 @@ export class RequestClient {
     if (status === 429) return this.sendOnceMore<T>(options)
     if (status === 401 && !isLoginCall(url)) return recover({})
     if (status === 401) throw createRequestError((body && body.message) || t('request.loginFirst'), { statusCode: status })
-    // Some servers refuse by the status, too: what they say counts as in any other answer.
-    const isReasoned = status >= 400 && status < 500 && status !== 404 && !!textOf(body && body.message)
-    if (!isGood(status) && !isReasoned) {
+    if (!isGood(status)) {
       if (status >= 500) logger.error(`服务器错误 (${status}): `, withoutQuery(this.baseURL + url))
       throw statusError(status)
     }
 
-    if (!isReasoned && isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) return this.unwrap<T>(options, body)
+    if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) return this.unwrap<T>(options, body)
     if (!body) throw createRequestError(t('request.badAnswer'), { isUnanswered: true })
-    const { message, data = null } = body
-    const own = isReasoned ? body.code || status : body.code
-    // This may be said of every call, as to a phone whose clock is wrong: it judges nothing that was asked for.
-    const code = isReasoned && Number(own) === 403 ? undefined : own
+    const { code, message, data = null } = body
     if (isSessionCode(code, options) || (!isLoginCall(url) && !options.retryCount && saysExpired(message))) return recover({ body })
     logger.warn('业务校验未通过:', maskSecrets(body), `(${method} ${withoutQuery(url)})`)
     throw createRequestError(message || t('request.failed'), {
-      statusCode: isReasoned ? status : code || 400,
+      statusCode: code || 400,
       bizCode: code,
       data: data && toPlainValues(data),
       isWordless: !message,

@@ -202,16 +202,6 @@ describe('a failure', () => {
   })
 
   test.each([
-    [fail(60003, '已经领过了', 409), { bizCode: 60003, message: '已经领过了' }],
-    [fail(40301, '禁言中', 403), { bizCode: 40301, statusCode: 403, message: '禁言中' }],
-    [fail(undefined as never, '名额已满', 400), { bizCode: 400, message: '名额已满' }],
-  ])('that has a status of its own keeps its reason: %j', async (answer, reason) => {
-    platform.api({ 'POST /x': answer })
-    await expect(requestClient.post('/x')).rejects.toMatchObject(reason)
-    expect(toasts()).toEqual([reason.message])
-  })
-
-  test.each([
     [40002, '任务已领取'],
     [49999, '没有领到'],
     [400, '没有领到'],
