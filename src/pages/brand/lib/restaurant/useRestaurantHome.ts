@@ -46,7 +46,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
   /** What creators may still apply to. */
   const announcements = useRecord(async (brandId: number, merchantId: number) => {
     const named = { ...(brandId && { brand_id: brandId }), ...(merchantId && { merchant_id: merchantId }) }
-    const answer = brandId || merchantId ? await announcementApi.getList({ page: 1, per_page: 6, ...named }) : []
+    const answer = brandId || merchantId ? await announcementApi.getList({ page: 1, per_page: 6, ...named }, true) : []
     return normalizeAnnouncements(splitListAndPagination(answer).list)
       .filter(({ id, disabled }) => id > 0 && !disabled)
       .slice(0, MOST_ANNOUNCEMENTS)
