@@ -54,6 +54,8 @@ defineTexts({
     method: ['拿到的方式', 'Delivery'],
     payment: ['付款方式', 'Paid with'],
     tracking: ['物流单号', 'Tracking'],
+    payBefore: ['请在 {time} 前付款，过时订单会取消', 'Pay by {time}, or the order is cancelled'],
+    goods: ['商品', 'Goods'],
     shippingFee: ['快递费', 'Parcel'],
     total: ['合计', 'Total'],
     saving: ['金蛋抵了', 'Covered by eggs'],

@@ -3,6 +3,7 @@ import { ORDER } from '@/api/codes/order'
 import { orderStatus, type Order } from '@/subjects/orders/order'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayMoment } from '@/utils/say-time'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { addressIn, factsOf, toOrderView, wentBack } from '../payment/order-view'
 
@@ -38,6 +39,7 @@ export function toOrderDetail(order: Order) {
   const totalPoints = order.integral_amount
   const facts = factsOf(order)
   const { cashAmount } = facts
+  const couponOff = numberOf(order.coupon_discount)
   const status = orderStatus(order.status)
   const isUnpaid = status === ORDER.unpaid
   // Neither open nor called off.
@@ -52,6 +54,7 @@ export function toOrderDetail(order: Order) {
     isMeal: order.type === 'food',
     /** At a table the guest pays at the counter. */
     canPay: isUnpaid && order.type !== 'food',
+    payBefore: isUnpaid && order.type !== 'food' ? sayMoment(order.expire_at) : '',
     /** Neither on its way nor used yet. What the kitchen has begun is not called off here. */
     canCancel: isUnpaid || (status === ORDER.paid && Number(order.verify_status) !== 1 && order.type !== 'food' && !order.kept_text),
     /** Eggs and money are back. */
@@ -64,7 +67,9 @@ export function toOrderDetail(order: Order) {
     time: order.created_at,
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(order) : '',
     totalPoints,
-    couponOff: numberOf(order.coupon_discount),
+    couponOff,
+    /** Before the coupon and the parcel. */
+    goodsPrice: Math.round((facts.goodsCash + couponOff) * 100) / 100,
     trackingNo: order.tracking_number,
     remark: order.remark,
     isBenefit,

@@ -24,6 +24,10 @@ it.each([
     { goodsCash: 9.5, fulfillmentType: 'express' },
   ],
   [{ cash_amount: 12.5, shipping_fee: 20 }, { goodsCash: 0 }],
+  [
+    { status: 0, cash_amount: 17.5, shipping_fee: 5, coupon_discount: 7.4, expire_at: 'soon' },
+    { goodsPrice: 19.9, payBefore: 'soon' },
+  ],
   [{ status: 4, cash_amount: 12.5 }, { statusDesc: '' }],
   [
     { status: 0, type: 'food' },
