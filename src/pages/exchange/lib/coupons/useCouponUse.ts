@@ -34,6 +34,7 @@ export function useCouponUse() {
   const chosenId = ref<number>()
   const chosen = computed(() => record.value?.products.find(({ id }) => id === chosenId.value))
   const saving = computed(() => (record.value ? couponSaving(record.value.coupon, chosen.value) : '0.00'))
+  const isTooCheap = computed(() => !!chosen.value && Number(chosen.value.price) < record.value!.coupon.minAmount)
   const toggle = (id: number) => {
     chosenId.value = chosenId.value === id ? undefined : id
   }
@@ -66,9 +67,9 @@ export function useCouponUse() {
   const { busy, run: confirm } = useAction(async () => {
     const { coupon } = record.value!
     if (!chosen.value) return showToast(t('couponUsePage.selectProductTip'))
-    const { id, source, price, canOrder } = chosen.value
+    const { id, source, canOrder } = chosen.value
     if (!canOrder) return showToast(t('couponUsePage.notFromHere'))
-    if (Number(price) < coupon.minAmount) return showToast(t('couponUsePage.notMeetConditionTip', { n: coupon.minAmount }))
+    if (isTooCheap.value) return showToast(t('couponUsePage.notMeetConditionTip', { n: coupon.minAmount }))
     const isMerchant = source === 'merchant'
     const params = await availabilityParams('detail')
     const answer = await (isMerchant
@@ -89,6 +90,7 @@ export function useCouponUse() {
     chosenId,
     chosen,
     saving,
+    isTooCheap,
     toggle,
     variants,
     selection,
