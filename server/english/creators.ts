@@ -17,7 +17,7 @@ export default {
   你已经是达人了: "You're a creator already",
   '申请已经交上，正在审核': 'Your application is in and being reviewed',
   '先完成实名认证，再来申请': 'Verify your identity first, then apply',
-  '粉丝、内容和获赞都超过门槛后就能申请': 'You can apply once your followers, posts and likes all pass the marks',
+  '粉丝、内容和获赞都达到要求后就能申请': 'You can apply once you have the followers, posts and likes it takes',
   你已经通过达人认证: "You're certified already",
   '认证申请已经交上，正在审核': 'Your request is in and being reviewed',
   认证条件还没有全部达到: 'Some of the conditions are not met yet',

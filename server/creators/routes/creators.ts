@@ -61,7 +61,7 @@ function obstacleOf(db: Database, memberId: number, figures: CreatorFigures): { 
   if (memberById(db, memberId).verified !== 2) return { reason: '先完成实名认证，再来申请', need_realname: true }
   if (inviteOf(db, memberId)) return undefined
   const isShort = figures.fans <= ADMISSION.fans || figures.contents <= ADMISSION.contents || figures.likes <= ADMISSION.likes
-  return isShort ? { reason: '粉丝、内容和获赞都超过门槛后就能申请' } : undefined
+  return isShort ? { reason: '粉丝、内容和获赞都达到要求后就能申请' } : undefined
 }
 
 /** Whoever had words of theirs taken down has to wait until those are gone. */
