@@ -43,8 +43,7 @@ const task = (
   ...extra,
 })
 
-/** Where a brand's stores are: it grows into the brand's own pages. */
-const brandPage = (id: number) => `/pages/tab-booking/index?brand_id=${id}`
+const brandPage = (id: number) => `/pages/venue/brand/index?brand_id=${id}`
 const COMMUNITY = '/pages/tab-community/index'
 const STORE_STEPS: SampleTask['steps'] = [
   ['领取任务', '名额为你保留 24 小时'],
@@ -69,7 +68,7 @@ export const SAMPLE_TASKS = [
     tags: ['hot', 'recommend'],
     steps: STORE_STEPS,
   }),
-  task(2, 2, 'browse', '看一看新出炉的面包', 8, 'browse_auto', 'bread', '在麦口袋的门店页停留 30 秒。', {
+  task(2, 2, 'browse', '看一看新出炉的面包', 8, 'browse_auto', 'bread', '在麦口袋的主页停留 30 秒。', {
     period: 'daily',
     stay: 30,
     url: brandPage(2),
@@ -123,11 +122,11 @@ export const SAMPLE_TASKS = [
   task(12, 0, 'login', '第一次来坐坐', 20, 'login_auto', 'profile', '登录就算完成。', { url: 'native://login-verify', tags: ['newbie'] }),
   task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在慢渡咖啡的主页点「关注」。', {
     action: 'follow:brand:1',
-    url: '/pages/venue/brand/index?brand_id=1',
+    url: brandPage(1),
   }),
   task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在一盏茶社的主页点「关注」。', {
     action: 'follow:brand:7',
-    url: '/pages/venue/brand/index?brand_id=7',
+    url: brandPage(7),
     tags: ['new'],
   }),
   task(15, 3, 'store_visit', '到折角书店坐一会儿', 40, 'screenshot_ocr', 'book', '找个靠窗的位子，拍下你正在读的那一页。', {
@@ -153,11 +152,11 @@ export const SAMPLE_TASKS = [
     target: 3,
     coin: 'ad',
   }),
-  task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的门店页停留 15 秒。', {
+  task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的主页停留 15 秒。', {
     stay: 15,
     url: brandPage(5),
   }),
-  task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'book', '在纸飞机文具的门店页停留 15 秒。', {
+  task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'book', '在纸飞机文具的主页停留 15 秒。', {
     stay: 15,
     url: brandPage(9),
     days: 6,
@@ -205,7 +204,7 @@ export const SAMPLE_TASKS = [
     action: 'exchange',
     url: '/pages/tab-exchange/index',
   }),
-  task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'bread', '在晴雨伞铺的门店页停留 15 秒。', {
+  task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'bread', '在晴雨伞铺的主页停留 15 秒。', {
     period: 'weekly',
     stay: 15,
     url: brandPage(6),
