@@ -66,6 +66,9 @@ function showNews(title: string, amount: number, description: string, inAdCoins:
   }, PAGE_FIRST_MS)
 }
 
-export const useRewardPopup = () => ({ popup, showPopup, showNews, closePopup: () => close() })
+/** Whether eggs are about to be told of: that says by itself that something worked. */
+const hasNews = () => news.length > 0
+
+export const useRewardPopup = () => ({ popup, showPopup, showNews, hasNews, closePopup: () => close() })
 
 export type ShowPopup = typeof showPopup
