@@ -37,7 +37,7 @@ export default {
   daily_sign: {
     since: '2026-12-25',
     line: ['摇一摇，抽一支签', 'Shake and draw a stick'],
-    about: ['签筒里有六支签，从上上签到下签，每支都有一首小诗。', 'Six sticks, from the best to the humble one, each with a little poem.'],
+    about: ['从上上签到下签，每支签都有一首小诗。', 'Sticks from the best to the humble one, each with a little poem.'],
   },
   fortune_today: {
     since: '2026-12-25',

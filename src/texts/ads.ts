@@ -37,7 +37,7 @@ defineTexts({
   },
   adSandbox: {
     title: ['示例视频', 'Sample video'],
-    note: ['只在开发时出现，代替宿主的激励视频', "Stands in for the host's reward video during development"],
+    note: ['这是一段示例，代替真正的激励视频', 'A sample in place of a real reward video'],
     left: ['{n} 秒后得奖励', 'Reward in {n} s'],
     done: ['已看完，可以关闭', 'Watched to the end, you can close it'],
   },

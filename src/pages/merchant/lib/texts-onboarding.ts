@@ -231,7 +231,10 @@ defineTexts({
   merchantQualificationUploadPage: {
     guestNote: ['登录后就能上传。', 'Log in to upload.'],
     uploadNoticeTitle: ['拍清楚，审核就快', 'Clear pictures are checked faster'],
-    uploadNoticeDesc: ['四个角都拍到，不要反光。图片只给审核的人看。', 'All four corners, no reflections. Only our desk sees them.'],
+    uploadNoticeDesc: [
+      '四个角都拍到，不要反光。除了店铺标志，图片只给审核的人看。',
+      'All four corners, no reflections. Only our desk sees them, except the logo.',
+    ],
     enterpriseQualTitle: ['企业资质', 'Company papers'],
     brandQualTitle: ['品牌资质', 'Brand papers'],
     uploadAction: ['上传', 'Upload'],

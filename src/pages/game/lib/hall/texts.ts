@@ -17,7 +17,10 @@ defineTexts({
     recTagFresh: ['你还没玩过', 'New to you'],
     recTagMine: ['再破一次纪录', 'Beat your best'],
     recTagHot: ['大家都在玩', 'Many play it'],
-    recSub: ['今天 {today} 局 · {players} 人玩过', '{today} {today:round|rounds} today · {players} {players:player|players}'],
+    recSub: [
+      '大家今天玩了 {today} 局 · {players} 人玩过',
+      '{today} {today:round|rounds} by all today · {players} {players:player|players}',
+    ],
     recSubNone: ['今天第一局等你来', 'Play the first round today'],
     nextBatch: ['换一批', 'Others'],
     start: ['开始', 'Play'],
@@ -78,7 +81,7 @@ defineTexts({
 
     myBest: ['我的最好', 'My best'],
     globalBest: ['全站最好', 'Best of all'],
-    todayPlays: ['今天局数', 'Rounds today'],
+    todayPlays: ['大家今天局数', 'All rounds today'],
     noScoreData: ['–', '–'],
 
     howTitle: ['怎么玩', 'How to play'],
