@@ -21,7 +21,7 @@ it('claims each benefit once, also while another is claimed', async () => {
   platform.api({
     'GET /brand-benefit/list': { benefits: [{ id: 4 }, { id: 5 }, { id: 5, kind: 'coupon' }] },
     'POST /brand-benefit/claim': {},
-    'POST /benefits/coupon/receive': fail(1, '您已领取过该优惠券', 409),
+    'POST /benefits/coupon/receive': fail(1, '您已领取过该优惠券'),
   })
   const page = useBrandBenefits()
   await page.open({ brand_id: 7 })
