@@ -90,7 +90,8 @@ export function applyAfterSale(db: Database, orderId: number, memberId: number, 
       order_id: order.id,
       member_id: memberId,
       order_status: order.status,
-      came_at: order.changed_at + (order.status === ORDER.shipped ? TRAVEL : 0),
+      // Whoever confirms a parcel as soon as it leaves doesn't have it yet.
+      came_at: order.sent_at ? Math.max(order.changed_at, order.sent_at + TRAVEL) : order.changed_at,
       status: AFTER_SALE.waiting,
       created_at: now,
     })

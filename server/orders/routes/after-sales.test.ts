@@ -38,10 +38,14 @@ async function sent(memberId: number, product_id = 105) {
   return { member, order_id: order_id as number, statusOf: async () => (await member.get(`/orders/${order_id}`)).status }
 }
 
+/** The carrier was quick. */
+const arrive = (order_id: number) => server.db.update('purchase', order_id, { sent_at: server.now() - TRAVEL })
+
 it('takes a parcel back once, and with it all that the order has brought', async () => {
   const before = [balanceOf(server.db, 2), stockOf(105), growthOf(2), actions()]
   const { member, order_id, statusOf } = await sent(2)
   const { total_cash, total_points } = await member.get(`/orders/${order_id}`)
+  arrive(order_id)
   await member.post(`/orders/${order_id}/confirm`)
   await member.post('/exchanges/products/105/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
 
@@ -79,6 +83,7 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
   server.pass(2 * HOUR)
   expect(await member().post('/tasks/26/verify')).toMatchObject({ verified: true })
+  arrive(order_id)
   await member().post(`/orders/${order_id}/confirm`)
   await member().post('/exchanges/products/106/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
   // With the first step of the day, which stays.
@@ -121,8 +126,9 @@ it('leaves order and parcel as they were when the member thinks again or the sho
 it('refunds at once where the member keeps the goods, and sends an exchanged parcel anew', async () => {
   const kept = await sent(4)
   const stock = stockOf(105)
+  await kept.member.post(`/orders/${kept.order_id}/confirm`)
   await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
-  // Nobody has seen yet what is in the parcel.
+  // Nobody has seen yet what is in the parcel, whatever was confirmed.
   server.pass(DECIDED)
   expect(await kept.statusOf()).toBe(ORDER.refunding)
   server.pass(TRAVEL)
@@ -153,6 +159,8 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
   server.pass(DECIDED)
   await member.get('/orders')
   server.pass(DAY)
+  expect(await statusOf()).toBe(ORDER.refunding)
+  server.pass(TRAVEL)
   expect(await statusOf()).toBe(ORDER.shipped)
   const { steps, tracking_number } = await way()
   expect(tracking_number).not.toBe(first.tracking_number)
