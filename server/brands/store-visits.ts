@@ -2,9 +2,12 @@
 import { RESERVATION } from '@/api/codes/reservation'
 import { MEAL } from '../dining/dining'
 import type { Database } from '../family'
-import { timeText } from '../time'
+import { DAY, timeText } from '../time'
 import { storeById } from './brands'
 import { isLeftAlone } from './left-alone'
+
+/** So long after any review, one about a table that was only reserved has to wait: else each reservation would be worth a reward. */
+export const BETWEEN_UNSEEN = 7 * DAY
 
 /** Nobody notes there who comes: whoever had not cancelled when the hour came is taken to have been there. */
 const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <= :moment

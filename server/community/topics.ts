@@ -27,9 +27,10 @@ type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 
 export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
   const counts = db.one<{ posts: number; members: number; recent: number; heat: number }>(
-    `SELECT COUNT(*) AS posts, COUNT(DISTINCT member_id) AS members, COALESCE(SUM(created_at > :since), 0) AS recent,
-      CAST(ROUND(COALESCE(SUM((10 + likes) / (1 + MAX(0, :now - created_at) / ${DAY}.0)), 0)) AS INTEGER) AS heat
-    FROM post_tag WHERE name = :name AND is_listed AND ${notBlocked('member_id')}`,
+    `SELECT COALESCE(SUM(posts), 0) AS posts, COUNT(*) AS members, COALESCE(SUM(recent), 0) AS recent,
+      CAST(ROUND(COALESCE(SUM(heat), 0)) AS INTEGER) AS heat
+    FROM (SELECT COUNT(*) AS posts, SUM(created_at > :since) AS recent, MAX((10 + likes) / (1 + MAX(0, :now - created_at) / ${DAY}.0)) AS heat
+      FROM post_tag WHERE name = :name AND is_listed AND ${notBlocked('member_id')} GROUP BY member_id)`,
     { name, now, since: now - 30 * DAY, me: visitorId ?? 0 },
   )!
   return {
@@ -44,7 +45,7 @@ export function topicRecord({ db, visitorId, now }: Reader, { id, category, name
     participant_count: counts.members,
     increment: counts.recent,
     recent_activity: counts.recent,
-    // Each day without a word it cools down.
+    // Each day without a word it cools down. Who says much heats it no more than others.
     heat: counts.heat,
     followers_count: followerCount(db, 'topic', id),
     is_followed: isFollowing(db, visitorId, 'topic', id),

@@ -166,16 +166,21 @@ it.each([
   expect((await places()).indexOf(first)).toBeLessThanOrEqual(then)
 })
 
-it('lets nobody take a first place by one more voice, however many were held back, but by a lead of several', async () => {
-  const fans = [5, 4, 3]
-  const candidates = () => fans.map((interaction, index) => candidate(index + 1, { interaction }))
-  defineBoard('close', { name: '必玩榜', group: 'play', of: ['sight'], weights: { interaction: 100 }, least: 1, candidates })
-  const first = async (...now: number[]) => {
-    server.pass(7 * DAY)
-    fans.splice(0, 3, ...now)
-    const { list } = await server.visitor.get('/rank/entries?board=close')
-    return [ids({ list })[0], list[0].score]
-  }
-  expect([await first(5, 4, 3), await first(5, 6, 3), await first(5, 7, 3), await first(5, 8, 3)]).toEqual(Array(4).fill([1, 100]))
-  expect(await first(5, 12, 3)).toEqual([2, 100])
-})
+it.each([
+  ['interaction', 5, [4, 6, 8, 12]],
+  ['review', 4.2, [4.1, 4.25, 4.6, 4.95]],
+])(
+  'lets nobody take a first place by one more voice, however many were held back, but by a lead of several: %s',
+  async (key, own, weeks) => {
+    let next = 0
+    const candidates = () => [own, next, 3].map((figure, index) => candidate(index + 1, { [key]: figure }))
+    defineBoard(`close_${key}`, { name: '必玩榜', group: 'play', of: ['sight'], weights: { [key]: 100 }, least: 1, candidates })
+    const firsts = []
+    for (next of weeks) {
+      server.pass(7 * DAY)
+      const { list } = await server.visitor.get(`/rank/entries?board=close_${key}`)
+      firsts.push([ids({ list })[0], list[0].score])
+    }
+    expect(firsts).toEqual([1, 1, 1, 2].map((first) => [first, 100]))
+  },
+)

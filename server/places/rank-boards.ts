@@ -143,6 +143,8 @@ function listed(candidates: Candidate[], board: Board, scope: string): Placed[] 
   if (!holder || !own || own === list[0]) return list
   const figures = { ...holder.figures }
   for (const key of COUNTED) if (figures[key] !== undefined) figures[key] += LEAD
+  // So many people give or take less than these stars.
+  if (figures.review !== undefined) figures.review += LEAD / LIKE_PEOPLE
   const [first] = ranked(
     candidates.map((one) => (one === holder ? { ...one, figures } : one)),
     board,

@@ -16,6 +16,9 @@ export const COUNTS_IN_HALL = `${COUNTS} AND ${IN_HALL}`
 /** And of these the ones whose scores stand on boards and in the news. */
 export const HAS_PLACE = `${COUNTS_IN_HALL} AND mark = '' AND ${isNoneOf([...GAMES_BY_CHANCE])}`
 
+/** Games that go on while nobody plays: what lay ready when one came wins no week. */
+const IS_NOT_IDLE = isNoneOf(LISTED_GAMES.filter(({ paysForTimeAway }) => paysForTimeAway).map(({ code }) => code))
+
 /** Eggs for the first three of a week, all games together. */
 export const WEEK_PRIZES = [100, 60, 30]
 
@@ -39,7 +42,7 @@ function boardFor(game: string, since: number, until: number, isWanted = '1'): B
   if (since <= 0) return { sql: 'SELECT member_id, score, rounds FROM game_best WHERE game = :game', values, isKept: true }
   // The plus leaves the search to the time: a game has far more rounds than a week.
   const rounds = `SELECT game, member_id, ${BEST} FROM game_round WHERE ${HAS_PLACE} AND ${isWanted} AND finished_at >= :since AND finished_at < :until
-    AND (:game = '' OR +game = :game) GROUP BY member_id, game HAVING MAX(score) > 0`
+    AND ${game ? '+game = :game' : IS_NOT_IDLE} GROUP BY member_id, game HAVING MAX(score) > 0`
   return { sql: game ? rounds : `SELECT member_id, ${TOGETHER} FROM (${rounds}) GROUP BY member_id`, values }
 }
 

@@ -44,7 +44,7 @@ export const TASK_ORDERS: Record<string, string> = {
   reward: 't.reward DESC',
   popularity: 't.taken DESC',
   // What most have begun in the last seven days.
-  hot: `(SELECT COUNT(*) FROM participation WHERE task_id = t.id AND joined_at > :now - ${7 * DAY}) DESC, t.taken DESC`,
+  hot: `(SELECT COUNT(DISTINCT member_id) FROM participation WHERE task_id = t.id AND joined_at > :now - ${7 * DAY}) DESC, t.taken DESC`,
   deadline: 't.ends_at = 0, t.ends_at',
 }
 /** What still has places stands first, then what many do. */

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../tasks/actions'
 import { storeById } from '../brands'
-import { lastVisits } from '../store-visits'
+import { BETWEEN_UNSEEN, lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
 import { bookUnseenReward } from '../../eggs/unseen-work'
 import { worksFor } from '../../staff/staff'
@@ -15,9 +15,6 @@ import { tellReview } from '../../merchants/shop-notices'
 /** For a review with photos, once a day. */
 const REWARD = 100
 const rewardSource = (memberId: number, now: number) => `store-review:${memberId}:${dayText(now)}`
-
-/** So long after any review, one about a table that was only reserved has to wait: else each reservation would be worth a reward. */
-const BETWEEN_UNSEEN = 7 * DAY
 
 /** Stores that the member has been to since last writing about them. */
 function openVisits(db: Database, memberId: number, now: number): number[] {

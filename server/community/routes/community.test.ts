@@ -82,10 +82,14 @@ it('counts a like once, and takes it back', async () => {
   expect(await member.post('/community/unlike', { id })).toEqual({ is_liked: false, like_count })
 })
 
-it("lets nobody fill everybody's feed", async () => {
+it("lets nobody fill everybody's feed, or heat a topic alone", async () => {
   const member = server.logIn(9)
-  const say = () => member.post('/community/posts', { content: '快来看' })
-  for (let i = 0; i < 19; i++) await say()
+  const say = () => member.post('/community/posts', { content: '快来看', tags: ['早饭吃了吗'] })
+  const topic = async () => (await server.visitor.get('/content/topics?id=17')).list[0]
+  await say()
+  const { heat, post_count } = await topic()
+  for (let i = 0; i < 18; i++) await say()
+  expect(await topic()).toMatchObject({ heat, post_count: post_count + 18 })
   await member.delete(`/community/posts/${(await say()).id}`)
   await expect(say()).rejects.toMatchObject({ code: 80003 })
   server.pass(3600_001)

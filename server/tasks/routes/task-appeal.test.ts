@@ -46,7 +46,14 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
   const hottest = async () => (await visitor.get('/tasks/hot?type=hot')).list[0].id
   const before = await hottest()
   server.db.run('UPDATE participation SET joined_at = joined_at - :week WHERE task_id = :before', { week: 7 * DAY, before })
-  expect(await hottest()).not.toBe(before)
+  const then = await hottest()
+  expect(then).not.toBe(before)
+  // One member who begins it each day is one.
+  for (let day = 0; day < 7; day++) {
+    const joined_at = server.now() - day * DAY
+    server.db.insert('participation', { task_id: before, member_id: 3, round: `${day}`, status: 1, joined_at, changed_at: joined_at })
+  }
+  expect(await hottest()).toBe(then)
   expect((await visitor.get('/tasks/hot?type=game')).list.every(({ task_type }: { task_type: string }) => task_type === 'game')).toBe(true)
   expect(
     (await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(

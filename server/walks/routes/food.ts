@@ -4,7 +4,7 @@ import type { foodApi, FoodReview } from '@/api/modules/food'
 import { isMobile } from '@/utils/phone'
 import { REFUSED } from '@/api/codes'
 import { brandById, storeById } from '../../brands/brands'
-import { lastVisits } from '../../brands/store-visits'
+import { BETWEEN_UNSEEN, lastVisits } from '../../brands/store-visits'
 import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
@@ -140,10 +140,14 @@ function brand({ db, input }: Call) {
 type Review = RowOf<typeof TABLES, 'food_review'>
 
 /** Of one that somebody runs, only its guests say anything. */
-function checkGuest(db: Database, { store_id }: Restaurant, memberId: number, now: number): void {
+function checkGuest(db: Database, { id, store_id }: Restaurant, memberId: number, now: number): void {
   if (!store_id) return
   if (worksFor(db, memberId, storeById(db, store_id).brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
-  if (!lastVisits(db, memberId, now).some((visit) => visit.store_id === store_id)) refuse(REFUSED.barred, '到店吃过以后再来评价')
+  const isTrusted = !db.has(
+    'SELECT 1 FROM food_review WHERE member_id = :memberId AND shop_id <> :id AND shop_id IN (SELECT id FROM store) AND created_at > :since',
+    { memberId, id, since: now - BETWEEN_UNSEEN },
+  )
+  if (!lastVisits(db, memberId, now, isTrusted).some((visit) => visit.store_id === store_id)) refuse(REFUSED.barred, '到店吃过以后再来评价')
 }
 
 const picturesOf = ({ images }: Review) => JSON.parse(images) as string[]

@@ -43,7 +43,10 @@ defineTexts({
     /** On a board that does not end with the week. */
     myLastingPrize: ['这个名次能领 {n} 金蛋', 'This place brings {n} gold eggs'],
     lastingPrizes: ['发给前三名', 'For the first three'],
-    allGamesHint: ['每个游戏按最好的一局算，最多 100 分', 'Your best round of each game counts, up to 100 points'],
+    allGamesHint: [
+      '每个游戏按最好的一局算，最多 100 分。放置游戏不算进本周',
+      "Your best round of each game counts, up to 100 points. Idle games don't count for the week",
+    ],
     luckHint: ['按手气最好的一次算，1 枚金蛋 1 分', 'Your luckiest try counts, a point for each gold egg'],
     readingsHint: ['每看一次 1 分', 'A point for each reading'],
     friendsHint: ['和你互相关注的人', 'People who follow you back'],
