@@ -19,15 +19,21 @@ const MOST_WAITING = 5
 const WIDTH = 1400
 
 let last: Promise<unknown> = Promise.resolve()
-let waiting = 0
+/** Each member with one slip. */
+const waiting = new Set<number>()
+
+/** Asked before a slip counts for the member's day. */
+export function mustHaveRoom(memberId: number): void {
+  if (waiting.has(memberId)) refuse(80006, '上一张小票还在看，等它看完再传')
+  if (waiting.size >= MOST_WAITING) refuse(80006, '现在上传小票的人太多，过一会儿再试')
+}
 
 /** One after another. */
-export async function readReceipt(picture: Buffer): Promise<ReceiptText> {
-  if (waiting >= MOST_WAITING) refuse(80006, '现在上传小票的人太多，过一会儿再试')
-  waiting++
+export async function readReceipt(picture: Buffer, memberId: number): Promise<ReceiptText> {
+  waiting.add(memberId)
   const mine = last.then(() => read(picture))
   last = mine.catch(() => undefined)
-  return mine.finally(() => void waiting--)
+  return mine.finally(() => void waiting.delete(memberId))
 }
 
 async function read(picture: Buffer): Promise<ReceiptText> {

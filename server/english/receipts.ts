@@ -21,6 +21,7 @@ export default {
   没有找到这张小票: "This receipt doesn't exist",
   这张小票已经看过了: 'This receipt has been decided',
   '现在上传小票的人太多，过一会儿再试': 'Many receipts are coming in. Please try again in a moment',
+  '上一张小票还在看，等它看完再传': 'Your last receipt is still being read. Please send this one afterwards',
   这家店不属于这个品牌: "This shop isn't one of the brand's",
   请上传小票的照片: 'Please send a photo of the receipt',
   '{=name}消费返蛋': 'Receipt from {name}',

@@ -4,11 +4,15 @@ import { addMember } from '../../members/members'
 import { openServer } from '../../testing'
 import { DAY } from '../../time'
 
-const slip = { text: '', confidence: 0.8 }
-vi.mock('../receipt-reader', async (actual) => ({
-  default: undefined,
-  ...(await actual<object>()),
-  readReceipt: async () => ({ ...slip }),
+const slip = { text: '', read: Promise.resolve() }
+vi.mock('tesseract.js', () => ({
+  createWorker: async () => ({
+    recognize: async () => {
+      await slip.read
+      return { data: { text: slip.text, confidence: 80 } }
+    },
+    terminate: async () => undefined,
+  }),
 }))
 const say = (no: string, amount: string, day = '2026-04-30') =>
   Object.assign(slip, { text: `一昔茶社\n订单号:${no}\n时间:${day}08:32\n合计半99.00\n实付关${amount}\n` })
@@ -66,7 +70,7 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
   await server.close()
 })
 
-it('takes ten slips a day from each guest, also of those that come at once', async () => {
+it('takes ten slips a day from each guest, one after the other, and counts none that it had no time to read', async () => {
   const server = await openServer()
   const send = async (who: number, no: number) => {
     say(`77${no}`, '20.00')
@@ -83,14 +87,25 @@ it('takes ten slips a day from each guest, also of those that come at once', asy
   await send(4, 11)
   // Where nobody would look at them they are refused, but were read all the same.
   slip.text = ''
-  const unclear = await Promise.all(Array.from({ length: 12 }, picture))
-  const answers = await Promise.allSettled(
-    unclear.map((image_base64) => server.logIn(2).post('/dining/voucher/submit', { merchant_id: 1, image_base64 })),
-  )
-  const told = answers.map((answer) => answer.status === 'rejected' && (answer.reason as Error).message)
-  expect(told.filter((message) => message === '今天上传的小票够多了，明天再来')).toHaveLength(2)
+  const told = async (who: number) => {
+    const sent = server.logIn(who).post('/dining/voucher/submit', { merchant_id: 1, image_base64: await picture() })
+    return sent.catch((error: Error) => error.message)
+  }
+  const messages = []
+  for (let i = 0; i < 12; i++) messages.push(await told(2))
+  expect(messages.filter((message) => message === '今天上传的小票够多了，明天再来')).toHaveLength(2)
   server.pass(DAY)
   await send(3, 12)
+
+  let goOn = () => {}
+  slip.read = new Promise((resolve) => (goOn = resolve))
+  const others = [5, 6, 8, 9, 10].map(told)
+  await vi.waitFor(() => expect(server.db.value('SELECT COUNT(*) FROM receipt_reading')).toBe(1 + others.length))
+  expect(await told(5)).toBe('上一张小票还在看，等它看完再传')
+  for (let i = 0; i < 10; i++) expect(await told(2)).toBe('现在上传小票的人太多，过一会儿再试')
+  goOn()
+  await Promise.all(others)
+  expect(await told(2)).toMatch('看不清')
   await server.close()
 })
 

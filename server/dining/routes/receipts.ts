@@ -2,7 +2,7 @@
 import type { receiptApi } from '@/api/modules/receipts'
 import { brandById, fullStoreName, namedBrand, storeById } from '../../brands/brands'
 import { isTended } from '../../brands/left-alone'
-import { readReceipt } from '../receipt-reader'
+import { mustHaveRoom, readReceipt } from '../receipt-reader'
 import {
   addReceipt,
   hashOf,
@@ -45,8 +45,9 @@ async function submit(call: Call) {
   mustBeNew(db, memberId, brand, image_hash, now)
   const { path, type } = await call.receiveFile()
   if (type !== 'image') refuse(73002, '请上传小票的照片')
+  mustHaveRoom(memberId)
   noteReading(db, memberId, now)
-  const read = await readReceipt(picture)
+  const read = await readReceipt(picture, memberId)
   const sent = { member_id: memberId, brand_id: brand.id, store_id: storeId, image: path, image_hash }
   const receipt = addReceipt(db, sent, read, now)
   const most = mostFor(db, brand, memberId, now)
