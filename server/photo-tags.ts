@@ -110,28 +110,82 @@ function plainGif(gif: Buffer): Buffer {
   return Buffer.concat([...kept, Buffer.from(';')])
 }
 
-/** Boxes of a film that hold others, that tell about it, and that begin with when it was made. */
-const HOLDING = /^(moov|trak|mdia)$/
-const TELLING = /^(udta|meta|uuid)$/
+/** Boxes of a film that hold others, that begin with when it was made, and that say how it is played. All others only tell something. */
+const HOLDING = /^(moov|trak|mdia|moof|traf)$/
 const DATED = /^(mvhd|tkhd|mdhd)$/
+const PLAYED = /^(ftyp|styp|sidx|mfra|mdat|wide|iods|mvex|edts|tapt|elng|hdlr|minf|mfhd|tfhd|tfdt|trun|sbgp|sgpd|subs|saiz|saio|sdtp)$/
+
+interface Box {
+  name: string
+  at: number
+  inside: number
+  end: number
+}
+
+function* boxesIn(film: Buffer, { inside: from, end: to }: Pick<Box, 'inside' | 'end'>): Generator<Box> {
+  for (let at = from; at + 8 <= to;) {
+    const short = film.readUInt32BE(at)
+    const isLong = short === 1 && at + 16 <= to
+    const size = isLong ? Number(film.readBigUInt64BE(at + 8)) : short || to - at
+    const inside = at + (isLong ? 16 : 8)
+    const end = size < inside - at ? to : Math.min(at + size, to)
+    yield { name: film.toString('latin1', at + 4, at + 8), at, inside, end }
+    at = end
+  }
+}
+
+function boxAt(film: Buffer, outer: Box, ...names: string[]): Box | undefined {
+  const [name, ...others] = names
+  if (!name) return outer
+  for (const box of boxesIn(film, outer)) if (box.name === name) return boxAt(film, box, ...others)
+  return undefined
+}
+
+/** Beside pictures and sound, cameras keep a track of where they were. */
+function isPlayed(film: Buffer, track: Box): boolean {
+  const kind = boxAt(film, track, 'mdia', 'hdlr')
+  return !kind || /^(vide|soun)$/.test(film.toString('latin1', kind.inside + 8, kind.inside + 12))
+}
+
+/** What a track tells lies among the pictures, in pieces of several samples. No more than `room` is cleared; tells what is left of it. */
+function clearSamples(film: Buffer, track: Box, room: number): number {
+  const figures = (name: string) => {
+    const { inside, end } = boxAt(film, track, 'mdia', 'minf', 'stbl', name) ?? { inside: 0, end: 0 }
+    return Uint32Array.from({ length: Math.floor((end - inside) / 4) }, (_, i) => film.readUInt32BE(inside + 4 * i))
+  }
+  const [sizes, runs, near] = [figures('stsz'), figures('stsc'), figures('stco')]
+  const [, same = 0, count = 0] = sizes
+  const samples = same ? count : sizes.length - 3
+  // No film here is so long that the first half of a long place matters.
+  const places = near.length ? near.subarray(2) : figures('co64').filter((_, i) => i > 2 && i % 2)
+  let [sample, run, left] = [0, 0, room]
+  for (const [piece, from] of places.entries()) {
+    while (runs[5 + 3 * run]! <= piece + 1) run++
+    let size = 0
+    for (const next = sample + (runs[3 + 3 * run] ?? 0); sample < Math.min(next, samples) && size < left; sample++)
+      size += same || sizes[3 + sample]!
+    left -= size
+    if (left < 0) return 0
+    film.fill(0, Math.min(from, film.length), Math.min(from + size, film.length))
+  }
+  return left
+}
 
 /** All stays in its place, since a film names its pictures by where they lie: what tells something becomes empty space. */
 function plainFilm(sent: Buffer): Buffer {
   const film = Buffer.from(sent)
-  function clear(from: number, to: number) {
-    for (let at = from; at + 8 <= to;) {
-      const [short, name] = [film.readUInt32BE(at), film.toString('latin1', at + 4, at + 8)]
-      const isLong = short === 1 && at + 16 <= to
-      const size = isLong ? Number(film.readBigUInt64BE(at + 8)) : short || to - at
-      const [inside, end] = [at + (isLong ? 16 : 8), Math.min(at + size, to)]
-      if (size < inside - at) return
-      if (HOLDING.test(name)) clear(inside, end)
-      else if (TELLING.test(name)) film.fill(0, inside, end).write('free', at + 4, 'latin1')
-      else if (DATED.test(name)) film.fill(0, inside + 4, Math.min(inside + (film[inside] ? 20 : 12), end))
-      at = end
+  let room = film.length
+  function clear(outer: Pick<Box, 'inside' | 'end'>) {
+    for (const box of boxesIn(film, outer)) {
+      const { name, at, inside, end } = box
+      const isTelling = name === 'trak' && !isPlayed(film, box)
+      if (isTelling) room = clearSamples(film, box, room)
+      if (HOLDING.test(name) && !isTelling) clear(box)
+      else if (DATED.test(name)) film.fill(0, Math.min(inside + 4, end), Math.min(inside + (film[inside] ? 20 : 12), end))
+      else if (!PLAYED.test(name)) film.fill(0, inside, end).write('free', at + 4, 'latin1')
     }
   }
-  clear(0, film.length)
+  clear({ inside: 0, end: film.length })
   return film
 }
 

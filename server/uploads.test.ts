@@ -104,7 +104,25 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures or
       box('moov', box('trak', box(name, place)), box(name, place)),
       box('mdat', Buffer.from('pixels')),
     ])
-  expect(WITHOUT_TAGS.mp4!(film('udta', told)).equals(film('free', Buffer.alloc(told.length)))).toBe(true)
+  for (const name of ['udta', 'free', 'skip'])
+    expect(WITHOUT_TAGS.mp4!(film(name, told)).equals(film('free', Buffer.alloc(told.length)))).toBe(true)
+
+  // Some cameras note their way in a track of its own, whose two pieces lie among the pictures.
+  const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer).swap32()
+  const track = (kind: string, ...places: number[]) => {
+    const table = [
+      box('stsz', figures(0, 0, 3, 4, 2, 6)),
+      box('stsc', figures(0, 2, 1, 2, 1, 2, 1, 1)),
+      box('stco', figures(0, places.length, ...places)),
+    ]
+    return box('trak', box('mdia', box('hdlr', figures(0, 0), Buffer.from(kind)), box('minf', box('stbl', ...table))))
+  }
+  const way = (kind: string) =>
+    Buffer.concat([box('mdat', Buffer.from('seen30.25Nseen30.25Nseen')), box('moov', track('vide', 8, 18), track(kind, 12, 22))])
+  const kept = WITHOUT_TAGS.mp4!(way('meta'))
+  expect(kept.toString('latin1', 8, 32)).toBe('seen\0\0\0\0\0\0seen\0\0\0\0\0\0seen')
+  expect([kept.includes('vide'), kept.includes('meta')]).toEqual([true, false])
+  expect(WITHOUT_TAGS.mp4!(way('soun')).equals(way('soun'))).toBe(true)
 })
 
 it.each([
