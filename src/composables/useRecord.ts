@@ -3,7 +3,7 @@
  * the page comes back after something changed.
  */
 import { ref, shallowRef } from 'vue'
-import { isPlainObject } from '@/utils/fields'
+import { isBlank, isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { useFreshness } from './useFreshness'
 import { useLoadTimeout } from './useLoadTimeout'
@@ -51,8 +51,8 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     try {
       const answer = await load(...args)
       if (current !== loads) return await newest
-      // What was asked for by its number and has no field isn't there. Without a question it says "nothing yet".
-      const isThere = !!answer && !(args.length && isPlainObject(answer) && !Object.keys(answer).length)
+      // What was asked for by its number and says nothing isn't there. Without a question it says "nothing yet".
+      const isThere = !!answer && !(args.length && isPlainObject(answer) && isBlank(answer))
       record.value = isThere ? answer : undefined
       state.value = isThere ? 'ready' : 'missing'
     } catch (error) {

@@ -104,6 +104,9 @@ export const isNo = (value: unknown): boolean => value === false || value === 0
 /** What a field, a picker or a slider tells with its event. */
 export const valueIn = (event: unknown): string => String((event as { detail: { value: unknown } }).detail.value)
 
+/** A record that has no fields, or none that says anything. */
+export const isBlank = (record: object): boolean => !Object.values(record).some(isPresent)
+
 /** A record without the fields that say nothing: a default then counts for them too. */
 export const withoutNulls = <R extends object>(record: R): R =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => isPresent(value))) as R

@@ -54,6 +54,7 @@ export interface SigninResult {
   today_integral?: number
   // Only in some answers, or the same under other names
   total_integral?: unknown
+  continuous_reward?: unknown
   today_reward?: unknown
   message?: unknown
 }

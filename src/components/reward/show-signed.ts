@@ -8,10 +8,11 @@ import { useRewardPopup } from './useRewardPopup'
 
 /** An answer without a word is a yes, too. */
 export function showSigned(answer: Foreign<SigninResult> | null | undefined): void {
-  const { points_earned, total_integral, today_reward, bonus_points, continuous_days } = bodyOf<Foreign<SigninResult>>(answer)
+  const { points_earned, total_integral, today_reward, bonus_points, continuous_reward, continuous_days } =
+    bodyOf<Foreign<SigninResult>>(answer)
   const earned = numberOf(points_earned, total_integral, today_reward)
   if (!earned) return showToast(t('parts.signed'), { done: true })
-  const eggs = numberOf(bonus_points)
+  const eggs = numberOf(bonus_points, continuous_reward)
   const words = t(eggs ? 'parts.signedBonus' : 'parts.signedStreak', { n: countOf(continuous_days, 1), eggs })
   useRewardPopup().showPopup(t('parts.signed'), earned, words)
 }

@@ -8,17 +8,19 @@ import { isPlainObject } from '@/utils/fields'
 const IDS = '(?:(?:activity|brand|category|city|game|goods|parent|post|product|store|task|topic|user)_)?id'
 const CODES = '(?:\\w+_)?status|gender|(?:announcement|content|growth|unlock)_type'
 const FLAGS =
-  '(?:user_)?(?:is|has|can|need|checked|show|already)(?:_\\w+|[A-Z]\\w+)|(?:\\w+_)?(?:enabled|supported|required|available|eligible|completed|claimed|claimable|signed|signed_today|checked|checked_today|liked|favorited|followed|following|unlocked|verified|voted|granted|pinned|achieved|accepted|applied|agreed|bound|synced|expected|occupied|started|ended|realname|locked|open|ok|ready|collected|visit|rewarded|matched|already|indoor|refundable|lightable|online|eggs_only|has_task|paid)|(?:my_)?(?:reminded|success|passed|sold_out|reviewed|mine|join|stackable|favorite|fav|issued|degraded|violation|anonymous|member_only|selectable|bookable|chain|lighted|capped|exists|skipped|configured|disabled|featured|promotable|digital|rated|unread|insufficient|estimated|found|collapsed)|joined_group|mutual_follow|level_allowed|all_correct|must_come_back|auto_push|first_order|brand_hidden|sync_community|plan_finished|zone_fallback|passes_gate|fav_on|enable_transfer|(?:priority|dedicated)_service|exclusive_product|free_shipping|logged_in|campus_staff'
+  '(?:user_)?(?:is|has|can|need|checked|show|already)(?:_\\w+|[A-Z]\\w+)|(?:\\w+_)?(?:enabled|supported|required|available|eligible|completed|claimed|claimable|signed|signed_today|checked|checked_today|liked|favorited|followed|following|unlocked|verified|voted|granted|pinned|achieved|accepted|applied|agreed|bound|synced|expected|occupied|started|ended|realname|locked|open|ok|ready|collected|visit|rewarded|matched|already|indoor|refundable|lightable|online|eggs_only|has_task|paid)|(?:my_)?(?:reminded|success|passed|sold_out|reviewed|mine|join|stackable|favorite|fav|issued|degraded|violation|anonymous|member_only|selectable|bookable|chain|lighted|capped|exists|skipped|configured|disabled|featured|promotable|digital|rated|unread|insufficient|estimated|found|collapsed)|joined_group|mutual_follow|level_allowed|all_correct|must_come_back|on|auto_push|first_order|brand_hidden|sync_community|plan_finished|zone_fallback|passes_gate|fav_on|enable_transfer|(?:priority|dedicated)_service|exclusive_product|free_shipping|logged_in|campus_staff'
 const FIGURES =
-  '(?:total|max|min|avg|used|remaining|daily|limit)_\\w+|(?:\\w+_)?(?:count|num|n|total|sum|amount|points?|score|rewards?|integral|price|cash|cost|fee|eggs|growth|exp|gap|commission|balance|earned|earnings|income|revenue|budget|payable|withdrawn|frozen|spent|sales|stock|level|rank|rate|ratio|rating|percent|pct|percentage|progress|change|limit|quota|left|remaining?|used|max|min|seconds|minutes|hours|days|times|likes?|views?|shares?|votes|comments|reviews|fans|followers|members|people|players|participants|customers|visitors|helpers|orders|tasks|quantity|chances|stars|seq|seat|capacity|km|m|cm|kg|distance|lat|lng|latitude|longitude|today|pending|approved|rejected|trend|cities|checkins|lights|zones|tickets|deposit|threshold|coupons|favorites|downloads|topics|posts|interactions|applications|approvals|expired|cancelled|headcount|cents|new|streak|stops|shops|plays|walk|increment|qty|expense|average|earn|deducted|bonus)|(?:discount|growth|upgrade|reward|current|target|experience|commission|face)_value|days_to_go|free_episodes|expires_in|\\w+(?:Count|Points|Num|Amount|Price|Score|Cost|Limit)'
+  '(?:total|max|min|avg|used|remaining|daily|limit)_\\w+|(?:\\w+_)?(?:count|num|n|total|sum|amount|points?|score|rewards?|integral|price|cash|cost|fee|eggs|growth|exp|gap|commission|balance|earned|earnings|income|revenue|budget|payable|withdrawn|frozen|spent|sales|stock|level|rank|rate|ratio|rating|percent|pct|percentage|progress|change|limit|quota|left|remaining?|used|max|min|seconds|minutes|hours|days|times|likes?|views?|shares?|votes|comments|reviews|fans|followers|members|people|players|participants|customers|visitors|helpers|orders|tasks|quantity|chances|stars|seq|seat|capacity|km|m|cm|kg|distance|lat|lng|latitude|longitude|today|pending|approved|rejected|trend|cities|checkins|lights|zones|tickets|deposit|threshold|coupons|favorites|downloads|topics|posts|interactions|applications|approvals|expired|cancelled|headcount|cents|new|streak|stops|shops|plays|walk|increment|qty|expense|average|earn|deducted|bonus)|(?:discount|growth|upgrade|reward|current|target|experience|commission|face)_value|days_to_go|free_episodes|expires_in|\\w+_per_\\w+|(?:\\w+_)?(?:m2|remain|estimate)|month_hot|good_rate_3m|use_number|waiting_work|to_send|weakened|tipped|\\w+(?:Count|Points|Num|Amount|Price|Score|Cost|Limit)'
 /** These are read, spelled and cut, never counted with. */
 const SPELLED =
   /^(?:(?:\w+_)?(?:phone|mobile)|(?:verify|pickup|invite|voucher|coupon|redeem|exchange|member|pass|ticket|room)_code|(?:order|tracking|card|trade|batch|ticket)_no|order_sn|tracking_number|verifyCode|orderNo)$/
-/** Only a plain true lets money leave, no text that says so. */
-const COUNTED = new RegExp(`^(?!withdraw_enabled$|business_hours$)(?:${IDS}|${CODES}|${FLAGS}|${FIGURES})$`)
+/** Only a plain true lets money leave, no text that says so. An average is shown as it was written: "5.0". */
+const COUNTED = new RegExp(`^(?!withdraw_enabled$|business_hours$|avg_score$)(?:${IDS}|${CODES}|${FLAGS}|${FIGURES})$`)
 
 /** What shops call the kinds of their goods: "capacity" may stand for "128,256". */
 const NAMED_BY_PEOPLE = /^(?:specs|specifications|attributes|values)$/
+/** How many there are of each kind; the kinds have names of their own. */
+const COUNTS = /^(?:\w+_)?counts$/
 const NUMBER = /^-?(?:0|[1-9]\d{0,14}|[1-9]\d{0,2}(?:,\d{3}){1,4})(?:\.\d+)?$/
 
 function plainValue(text: string): unknown {
@@ -33,7 +35,7 @@ export function bareAnswer<T>(answer: T): T {
 }
 
 /** Changes the answer itself, so that whoever holds a part of it sees the same. */
-export function toPlainValues<T>(answer: T): T {
+export function toPlainValues<T>(answer: T, isCounts = false): T {
   if (answer === null) return undefined as T
   if (typeof answer !== 'object') return answer
   const isList = Array.isArray(answer)
@@ -41,11 +43,11 @@ export function toPlainValues<T>(answer: T): T {
   for (const name in record) {
     const value = record[name]
     if (value && typeof value === 'object') {
-      if (!NAMED_BY_PEOPLE.test(name)) toPlainValues(value)
+      if (!NAMED_BY_PEOPLE.test(name)) toPlainValues(value, COUNTS.test(name))
     } else if (isList) continue
     else if (value === null) record[name] = undefined
     else if (typeof value === 'number' && SPELLED.test(name)) record[name] = String(value)
-    else if (typeof value === 'string' && COUNTED.test(name)) record[name] = plainValue(value)
+    else if (typeof value === 'string' && (isCounts || COUNTED.test(name))) record[name] = plainValue(value)
   }
   return answer
 }

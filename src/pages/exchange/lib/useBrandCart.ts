@@ -63,8 +63,9 @@ export function useBrandCart() {
         void rows.reload()
         throw error
       })
-      if (orderId)
-        await leave(() => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })), PAY_AFTER_MS)
+      // It may have been placed although the answer doesn't name it: its things have left the cart then.
+      if (!orderId) return void rows.reload()
+      await leave(() => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })), PAY_AFTER_MS)
     },
     { unsaid: 'brandCartPage.tryAgain' },
   )

@@ -6,7 +6,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { numberOf, withoutNulls } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { dayText, serverNow } from '@/utils/server-time'
 
@@ -99,7 +99,7 @@ export function useReconcile(brandId: () => number) {
       isFailed.value = false
       try {
         const body = { brand_id: brandId(), date_from: dayText(serverNow() - back * DAY), date_to: dayText() }
-        return { trend: [], ...bodyOf(await staffCodesApi.getReconcile(body)) }
+        return { trend: [], ...withoutNulls(bodyOf(await staffCodesApi.getReconcile(body))) }
       } catch (error) {
         if (current === latest.value) isFailed.value = true
         throw error

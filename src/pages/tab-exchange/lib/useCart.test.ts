@@ -102,3 +102,15 @@ it("orders the mall's products, and leaves those of brand shops to their own car
     'pages/exchange/exchange-records',
   ])
 })
+
+it.each([
+  [{ items: [] }, '下单成功'],
+  [MALL, '没有下单成功'],
+])('looks into the cart where the answer to an order says nothing: %j', async (left, words) => {
+  const cart = useCart(hooks)
+  platform.api({ 'GET /exchanges/brand-cart': { list: [] } })
+  await cart.loadCart()
+  platform.api({ 'POST /exchanges/orders': () => null, 'GET /exchanges/cart': left })
+  await cart.checkoutCart()
+  expect(toasts().at(-1)).toBe(words)
+})

@@ -11,7 +11,7 @@ import type { Id } from '@/api/types'
 import { newChestKey } from '@/components/welfare/useChest'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, textOf, type Foreign } from '@/utils/fields'
+import { numberIn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -66,6 +66,7 @@ export function useClaims(
       const streak = answer.continuous_days === undefined ? signin.continuous_days + 1 : numberOf(answer.continuous_days)
       const title = t('welfarePage.signinSuccessTitle')
       const said = textOf(answer.message)
+      const bonus = numberIn(answer, 'bonus_points', 'continuous_reward')
       const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak
       Object.assign(signin, { has_signed_today: true, continuous_days: streak })
       page.coinCue()
@@ -75,8 +76,8 @@ export function useClaims(
         // The server may have more to say than that it is done.
         said.length > title.length
           ? said
-          : answer.bonus_points
-            ? t('parts.signedBonus', { n: streak, eggs: numberOf(answer.bonus_points) })
+          : bonus
+            ? t('parts.signedBonus', { n: streak, eggs: bonus })
             : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
       )
       await page.reloadWelfare()

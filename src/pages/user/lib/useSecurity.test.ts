@@ -20,6 +20,13 @@ it('moves an Apple account here from an account that nobody would miss, and asks
   expect([model.state.hasApple, toasts()]).toEqual([true, ['Apple 已转移到当前账号']])
 })
 
+it('leaves an Apple account with data where it is, however the server writes its no', async () => {
+  platform.api({ 'POST /user/bind-apple': fail(20053, '该Apple已绑定其他账号', 200, { can_transfer: '0' }) })
+  const { model } = await openModel(useSecurity)
+  await model.toggleApple()
+  expect([platform.calls('showModal')[0].showCancel, model.state.hasApple]).toEqual([false, false])
+})
+
 it('says why an Apple account was not bound', async () => {
   platform.api({ 'POST /user/bind-apple': fail(80004, '授权已失效，请重新授权') })
   const { model } = await openModel(useSecurity)

@@ -159,6 +159,7 @@ export function useSigninPage() {
       const result = bodyOf(await signinApi.signIn({})) as {
         points_earned?: number
         bonus_points?: number
+        continuous_reward?: number
         today_reward?: number
         reward?: number
         base_points?: number
@@ -173,7 +174,7 @@ export function useSigninPage() {
         page.balance += earned
         tellBalance(page.balance)
       }
-      showSigned({ points_earned: earned, bonus_points: result.bonus_points, continuous_days: page.streak })
+      showSigned({ points_earned: earned, bonus_points: result.bonus_points ?? result.continuous_reward, continuous_days: page.streak })
       await readDays()
     } catch (error) {
       showToast(reasonOr(error, t('common.retryLater')))

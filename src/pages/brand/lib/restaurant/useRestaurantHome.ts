@@ -31,6 +31,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
       const answer = key ? await orMissing(communityApi.getBrandHome(key, true), REFUSED.notThere) : undefined
       if (!answer) return undefined
       const home = restaurantHome(answer)
+      if (!home.id && !home.merchantId && !home.name) return undefined
       Object.assign(follow, { isOn: home.isFollowed, count: home.followers })
       void stores.open(home.isDining ? home.merchantId : 0)
       void announcements.open(home.id, home.merchantId)

@@ -6,7 +6,7 @@ import { routeBookApi, type BookFigures } from '@/api/modules/route-book'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { isBlank, numberOf } from '@/utils/fields'
 import { useLoginFirst } from '../quarters/login-first'
 import { figuresOf, routeBookOf } from './book-record'
 import { sayOfBook as say } from './route-book'
@@ -31,7 +31,7 @@ export function useRouteBook() {
     reload,
   } = useRecord(async (of: string) => {
     const answer = await orMissing(routeBookApi.getRouteBook(of, of !== seen), REFUSED.notThere)
-    if (!answer) return undefined
+    if (!answer || isBlank(bodyOf(answer))) return undefined
     seen = of
     const book = routeBookOf(answer)
     const { fav_on, ...figures } = book.social

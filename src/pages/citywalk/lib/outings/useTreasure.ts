@@ -69,7 +69,7 @@ export function useTreasure() {
 
   async function readBoard(mapId: number): Promise<void> {
     const found = bodyOf(await treasureApi.getLeaderboard({ map_id: mapId, limit: 20 }).catch(() => undefined))
-    board.value = { total_players: 0, ...found, list: extractList(found) }
+    board.value = { ...found, total_players: numberIn(found, 'total_players'), list: extractList(found) }
   }
   const hunt = useRecord<TreasureMap, [mapId: number]>(async (mapId) => {
     const found = mapIn(await orMissing(treasureApi.getMap(mapId)))

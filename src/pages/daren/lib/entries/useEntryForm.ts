@@ -71,7 +71,8 @@ export function useEntryForm<Entry extends object>({ load, fill, findProblem, se
       // Asked for by the server's refusal, the login would close this page with all that was typed.
       if (!getAccessToken()) return void openLogin()
       const picture = picked.value ? await sendPicture() : avatar.value
-      if (!(await send(id.value, picture || undefined))) return showToast(t('common.saveFailed'))
+      // Only a plain no is one, nothing is fine.
+      if (!((await send(id.value, picture || undefined)) ?? true)) return showToast(t('common.saveFailed'))
       showToast(t(id.value ? 'darenEntryForm.saved' : 'darenEntryForm.added'), { done: true })
       await leave(goBack, 1500)
     },
@@ -80,7 +81,6 @@ export function useEntryForm<Entry extends object>({ load, fill, findProblem, se
 
   const { busy: removing, run: drop } = useAction(async () => {
     if (saving.value || !(await confirmRemoval(removal()))) return
-    // Only a plain no is one, nothing is fine.
     if (!((await remove(id.value)) ?? true)) return showToast(t('darenEntryForm.notRemoved'))
     showToast(t('darenEntryForm.removed'), { done: true })
     await leave(goBack, 1500)

@@ -33,9 +33,10 @@ export function useHonours() {
     async ({ id, config_id = id, is_equipped }: Badge) => {
       const isWorn = is_equipped === 1
       const answer = await darenApi.toggleDarenBadge({ badge_config_id: config_id!, equip: isWorn ? 0 : 1 })
-      if (!answer) return showToast(say('operationFailed'))
-      showToast(say(isWorn ? 'unequipOkToast' : 'equipOkToast'), { done: true })
       await badges.reload()
+      // Some servers say nothing more: the badge itself knows.
+      const isDone = !!answer || badges.record.value?.some((badge) => badge.id === id && (badge.is_equipped === 1) !== isWorn)
+      showToast(say(isDone ? (isWorn ? 'unequipOkToast' : 'equipOkToast') : 'operationFailed'), { done: isDone })
     },
     { failure: '佩戴/卸下勋章失败:' },
   )

@@ -34,8 +34,8 @@ export function useBrandRoom() {
     await load(query.brand, query.room)
   }
 
-  function open({ brand_id = '', room_id = '', invite_code = '' }: Record<string, string>): Promise<void> {
-    Object.assign(query, { brand: brand_id, room: room_id, inviteCode: invite_code })
+  function open({ brand_id = '', room_id = '', invite_code = '', room_code = invite_code }: Record<string, string>): Promise<void> {
+    Object.assign(query, { brand: brand_id, room: room_id, inviteCode: room_code })
     return reload()
   }
 
@@ -63,12 +63,13 @@ export function useBrandRoom() {
     if (!user.isLoggedIn) return void openLogin()
     if (isInviting.value) return
     isInviting.value = true
-    const path = pageUrl('/pages/marketing/brand-room/detail', { brand_id: query.brand, room_id: query.room })
     const copied = t('marketingBrandRoomDetailPage.inviteLinkCopiedToast')
     try {
       const { invite_code: code = '' } = bodyOf(await brandRoomApi.invite(query.brand, query.room).catch(() => undefined))
       const words = t(`marketingBrandRoomDetailPage.${code ? 'inviteClipText' : 'inviteClipSimple'}`, { code })
-      await copyText(`${words}\n${buildShareLink(path, code || undefined)}`, copied)
+      // The member's own code is another one, and goes with every link.
+      const place = { brand_id: query.brand, room_id: query.room, room_code: code }
+      await copyText(`${words}\n${buildShareLink(pageUrl('/pages/marketing/brand-room/detail', place))}`, copied)
     } finally {
       isInviting.value = false
     }

@@ -7,6 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
@@ -28,7 +29,14 @@ export function useDelivery(own = merchantOnly) {
     state: countState,
     open: readCounts,
   } = useRecord(async () => bodyOf(await own(merchantApi.getDeliveryStats())) as Partial<DeliveryCounts>)
-  const counts = computed(() => ({ pending: 0, today: 0, total: 0, returns: 0, all: 0, ...record.value }))
+  const figure = (name: keyof DeliveryCounts) => numberIn(record.value, name)
+  const counts = computed<DeliveryCounts>(() => ({
+    pending: figure('pending'),
+    today: figure('today'),
+    total: figure('total'),
+    returns: figure('returns'),
+    all: figure('all'),
+  }))
   const { items, state, loadMore, refresh, reload, reset } = usePagedList<DeliverOrder>(
     (page) => own(merchantApi.getDeliverList({ status: tab.value, keyword: keyword.value, page, per_page: PAGE_SIZE })),
     { failure: '加载发货列表失败:' },

@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { recordOf, textOf, type Foreign } from '@/utils/fields'
+import { recordOf, textOf, withoutNulls, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { orReread } from './quicker'
@@ -66,7 +66,7 @@ export function useApplications() {
 
   /** Before the answer nothing is known; what it lacks is 0. */
   const known = computed<Partial<ReviewCounts>>(() =>
-    counts.value ? { pending: 0, approved: 0, rejected: 0, today: 0, ...counts.value } : {},
+    counts.value ? { pending: 0, approved: 0, rejected: 0, today: 0, ...withoutNulls(counts.value) } : {},
   )
 
   return { filter, counts: known, items, state, busy, loadMore, choose, decide }

@@ -80,7 +80,8 @@ export function useDineQueue() {
   } = useRecord(
     async (id: number) => {
       const answer = await orMissing(squareApi.getSquareStore(id), REFUSED.notThere)
-      if (answer) return toStore(answer)
+      const found = toStore(answer)
+      if (found.name || found.merchantId) return found
       if (id !== storeId.value) return undefined
       isGone.value = true
       storeId.value = 0

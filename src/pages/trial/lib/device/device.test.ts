@@ -131,6 +131,13 @@ it.each([
   expect([page.stand.value, page.code.value]).toEqual([stand, code])
 })
 
+it.each([null, { order: null }])('finds no sample in %j', async (answer) => {
+  platform.api({ 'GET /devices/orders/9': () => answer })
+  const page = useSamplePickup()
+  await Promise.all([page.open('9'), vi.advanceTimersByTimeAsync(10)])
+  expect([page.state.value, page.order.value]).toEqual(['missing', undefined])
+})
+
 it('watches a payment for a while, and asks only for cents', async () => {
   const { stand } = await openPickup({ money: 0.01 }, 3)
   await vi.advanceTimersByTimeAsync(10_000)

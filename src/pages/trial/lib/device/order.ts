@@ -1,7 +1,9 @@
 /** An order of a sample, as its pages show it. */
-import { bodyOf } from '@/api/helpers'
-import type { DeviceTrialOrderRecord, DeviceLocation } from '@/api/modules/device'
-import { isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { deviceApi, type DeviceTrialOrderRecord, type DeviceLocation } from '@/api/modules/device'
+import type { Id } from '@/api/types'
+import { isBlank, isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { parseServerTime } from '@/utils/server-time'
 
 export type ClaimState = 'pending' | 'picked' | 'expired' | 'cancelled'
@@ -74,6 +76,13 @@ export function toSampleOrder(answer: unknown): SampleOrderView {
     canTakeAgain: order.can_take_again !== 0,
     newerId: numberIn(order, 'newer_id'),
   }
+}
+
+/** Nothing where the server knows no such order, or says nothing of it. */
+export async function readSampleOrder(id: Id): Promise<SampleOrderView | undefined> {
+  const answer = bodyOf((await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)) as { order?: unknown })
+  const order = isPlainObject(answer.order) ? answer.order : answer
+  return isBlank(order) ? undefined : toSampleOrder(order)
 }
 
 /** Money is due and has not come. What was called off waits for nothing. */

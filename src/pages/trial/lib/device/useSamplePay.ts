@@ -1,7 +1,5 @@
 /** Paying for a sample. Only the server says that the money has come; then the code is on the next page. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
 import type { Id } from '@/api/types'
 import { payAt } from '@/composables/payment'
@@ -15,7 +13,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
-import { isCent, toSampleOrder } from './order'
+import { isCent, readSampleOrder } from './order'
 
 export function useSamplePay() {
   const orderId = ref<Id>(0)
@@ -23,11 +21,7 @@ export function useSamplePay() {
   const isConfirming = ref(false)
   const { isGone, leave } = usePageTimers()
 
-  const readOrder = async (id: Id) => {
-    const answer = await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)
-    return answer && toSampleOrder(answer)
-  }
-  const { record: order, state, open: read } = useRecord(readOrder, { patience: 6000, failure: '加载设备订单失败:' })
+  const { record: order, state, open: read } = useRecord(readSampleOrder, { patience: 6000, failure: '加载设备订单失败:' })
   const isLoading = computed(() => !!orderId.value && state.value === 'loading')
 
   const toPickup = () =>
@@ -49,7 +43,7 @@ export function useSamplePay() {
   async function hasCome(): Promise<boolean> {
     const paid = await untilPaid(
       async () => {
-        const found = await readOrder(orderId.value)
+        const found = await readSampleOrder(orderId.value)
         return found?.isPaid ? found : undefined
       },
       isGone,

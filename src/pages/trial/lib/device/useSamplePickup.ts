@@ -1,7 +1,5 @@
 /** A sample that waits at a machine: its code, how long it waits, and calling it off or having it. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
 import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
@@ -13,7 +11,7 @@ import { idOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { parseServerTime } from '@/utils/server-time'
-import { awaitsMoney, isCent, toSampleOrder } from './order'
+import { awaitsMoney, isCent, readSampleOrder } from './order'
 
 const WATCH_MS = 1500
 const MOST_LOOKS = 10
@@ -24,11 +22,7 @@ export type Stand = 'unpaid' | 'waiting' | 'picked' | 'expired' | 'cancelled'
 export function useSamplePickup() {
   const orderId = ref<Id>(0)
   const { every, leave } = usePageTimers()
-  const readOrder = async (id: Id) => {
-    const answer = await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)
-    return answer && toSampleOrder(answer)
-  }
-  const { record: order, state, open: read } = useRecord(readOrder, { failure: '加载取货订单失败:' })
+  const { record: order, state, open: read } = useRecord(readSampleOrder, { failure: '加载取货订单失败:' })
 
   const waitsUntil = computed(() => (order.value?.state === 'pending' && !awaitsMoney(order.value) ? order.value.endsAt : undefined))
   const { left, parts } = useCountdown(() => waitsUntil.value)
@@ -61,7 +55,7 @@ export function useSamplePickup() {
       looks++
       if (looks >= MOST_LOOKS) stopWatch()
       if (looks > 1 && isCent(order.value!)) await deviceApi.confirmLocalPay(orderId.value).catch(() => {})
-      const found = await readOrder(orderId.value).catch(() => undefined)
+      const found = await readSampleOrder(orderId.value).catch(() => undefined)
       if (!found?.isPaid || stand.value !== 'unpaid') return
       stopWatch()
       order.value = found

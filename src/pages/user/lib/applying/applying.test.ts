@@ -78,6 +78,25 @@ it('fills in what is empty, keeps the card that was picked, and stays when it is
 })
 
 it.each([
+  [1, '报名成功'],
+  [0, '没有报上名，请再试一次'],
+])('asks the announcement (%i) where the answer to an application says nothing', async (apply_status, words) => {
+  platform.api({
+    'GET /daren/announcements/7': { id: 7 },
+    'GET /user/profile': {},
+    'GET /user/security-info': { phone_full: '13800000002' },
+    'GET /daren-cards': { list: cards },
+    'POST /daren/announcements/7/apply': () => null,
+  })
+  const page = useApplyForm()
+  await page.open('7')
+  platform.api({ 'GET /daren/announcements/7': { id: 7, apply_status } })
+  void page.submit()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(toast()).toBe(words)
+})
+
+it.each([
   [{ apply_status: 2, budget_status: 1, budget_status_text: '名额已满' }, '你已经报过名了'],
   [{ block_reason: '达人等级到 Lv.2 才能接' }, '达人等级到 Lv.2 才能接'],
   [{ budget_status: 1, budget_status_text: '名额已满' }, '名额已满'],

@@ -174,7 +174,9 @@ export function useApplyForm() {
     const apply_message = JSON.stringify({ ...about, ...(asks.value.show_address && { address: address.trim() }) })
     try {
       const answer = await announcementApi.apply(once({ announcement_id: id.value, card_id, apply_message }))
-      if (!answer) return showToast(say('submitFail'))
+      // Some servers say nothing more: the announcement knows whether the member has applied.
+      if (!answer) await reload()
+      if (!answer && !numberOf(record.value.apply_status)) return showToast(say('submitFail'))
     } catch (error) {
       logger.warn('报名失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))

@@ -39,7 +39,7 @@ export function useSubscribeGuide(wish: () => { scene: string; templateIds: stri
       end({ name: isAccepted ? 'success' : 'cancel', result })
     } catch (error) {
       logger.error('订阅失败:', error)
-      await report(error, scene)
+      void report(error, scene)
       showToast(t('subscribeGuide.failed'))
       end({ name: 'fail', error })
     }

@@ -40,6 +40,7 @@ defineTexts({
       'Places come from our list; at most 1.5 km on foot between two of them',
     ],
     noPlaces: ['点位没有读出来', "The places didn't load"],
+    noneToChoose: ['这个商圈还没有可选的点位', 'No places to choose here yet'],
     indoor: ['室内', 'indoor'],
     most: ['最多 {n} 个点位', '{n} places at most'],
 
