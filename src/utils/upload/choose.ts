@@ -3,6 +3,10 @@ import { callPlatform } from '@/utils/platform'
 
 type Source = 'album' | 'camera'
 
+const chosen = new Set<string>()
+/** What was chosen lies there as long as the app runs. A form that was kept longer may name pictures that are gone. */
+export const isAtHand = (path: string): boolean => chosen.has(path)
+
 /** Their paths on the device; none when the member changed their mind. */
 export const choosePictures = (count: number, from?: Source[]): Promise<string[]> => pickPictures(count, from).catch(() => [])
 
@@ -15,5 +19,7 @@ export async function pickPictures(count: number, sourceType: Source[] = ['album
     },
   )
   // A browser gives all that were chosen.
-  return [choice?.tempFilePaths ?? []].flat().slice(0, count)
+  const paths = [choice?.tempFilePaths ?? []].flat().slice(0, count)
+  for (const path of paths) chosen.add(path)
+  return paths
 }

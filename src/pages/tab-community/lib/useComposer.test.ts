@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { choosePlace } from '@/utils/location/place'
@@ -80,6 +81,20 @@ it('keeps a draft for the member who wrote it', () => {
   saveSession('token', { id: 2 })
   followMember()
   expect(draft.text).toBe('')
+})
+
+it('keeps what is written when the page is left, until it is published', async () => {
+  platform.answers('chooseImage', { tempFilePaths: ['a'] })
+  const { draft, addPictures } = useComposer(published)
+  Object.assign(draft, { text: '晚风', related: { type: 'task', target_id: 1, title: '走走' } })
+  await addPictures()
+  draft.pictures.push({ localPath: 'gone with an earlier start' })
+  await nextTick()
+  const later = useComposer(published)
+  expect(later.draft).toMatchObject({ text: '晚风', pictures: [{ localPath: 'a' }], related: { title: '走走' } })
+  platform.answers('uploadFile', uploaded('/a.png'))
+  await later.publish()
+  expect(useComposer(published).draft).toMatchObject({ text: '', pictures: [] })
 })
 
 it.each([

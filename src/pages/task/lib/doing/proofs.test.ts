@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { saveSession } from '@/utils/auth'
+import { choosePictures } from '@/utils/upload/choose'
 import { saveRunningTask } from '@/subjects/tasks/running-task'
 import { useTaskCompletion } from './useTaskCompletion'
 import { useVideoTask } from './useVideoTask'
@@ -38,6 +39,30 @@ it('asks for a picture or a link, and sends each link by itself', async () => {
   expect(sent('/proof')).toMatchObject([
     { images: [], content: '去过了', proof_links: ['https://a.cn', 'https://b.cn', 'https://c.cn', 'https://d.cn'] },
   ])
+})
+
+it('keeps a proof when the page is left, until it is handed in', async () => {
+  platform.api({
+    'GET /tasks/detail/1': { id: 1, title: '写评价', verify_mode: 'external_review' },
+    'GET /tasks/1/verify-assets': {},
+    'POST /tasks/1/proof': { message: '收到' },
+  })
+  platform.answers('chooseImage', { tempFilePaths: ['a'] })
+  platform.answers('uploadFile', { statusCode: 200, data: JSON.stringify({ code: 200, data: { url: '/a.png' } }) })
+  async function open() {
+    const page = useTaskCompletion()
+    await page.loadCompletionTask('1')
+    return page
+  }
+  const first = await open()
+  first.proof.images = await choosePictures(1)
+  first.proof.note = '去过了'
+  await flushPromises()
+  const later = await open()
+  expect(later.proof).toEqual({ images: ['a'], links: '', note: '去过了' })
+  void later.submitTaskProof()
+  await flushPromises()
+  expect((await open()).proof).toEqual({ images: [], links: '', note: '' })
 })
 
 it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {

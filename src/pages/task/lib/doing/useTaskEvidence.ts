@@ -3,9 +3,11 @@ import { reactive, ref, watch, type Ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import type { usePageTimers } from '@/composables/usePageTimers'
 import { t, type TextKey } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
+import { isAtHand } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import type { TaskFacts } from './useTaskFacts'
 
@@ -30,6 +32,12 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
     { flush: 'sync' },
   )
 
+  const kept = useKeptForm()
+  function keepProof() {
+    kept.keep(`proof_${id()}`, proof, 'images', 'links', 'note')
+    proof.images = proof.images.filter(isAtHand)
+  }
+
   const uploadAll = rememberUploads('task_proof')
 
   async function submitTaskProof() {
@@ -50,6 +58,7 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
         store_name: config.value.store_name ?? '',
         platform: config.value.platform ?? 'dianping',
       })
+      kept.forget()
       await succeed(bodyOf(answer), 'taskCompletePage.submitSuccess')
     } catch (error) {
       submitting.value = false
@@ -73,5 +82,5 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
     }
   })
 
-  return { proof, submitting, sharing, submitTaskProof, shareAndVerify }
+  return { proof, keepProof, submitting, sharing, submitTaskProof, shareAndVerify }
 }
