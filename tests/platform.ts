@@ -192,6 +192,7 @@ const operations = () => ({
   })),
   addInterceptor: vi.fn(),
   hideModal: vi.fn(),
+  hideActionSheet: vi.fn(),
   upx2px: vi.fn((size: number) => size / 2),
   getAppBaseInfo: vi.fn(() => ({ theme: 'light', language: 'zh-Hans' })),
   getDeviceInfo: vi.fn(() => ({ platform: uni.getSystemInfoSync().platform })),

@@ -1,7 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import '@/start/dialogs'
-import { confirmDialog } from '@/utils/dialog'
+import { confirmDialog, pickDialog, writeDialog } from '@/utils/dialog'
+
+const arriveAt = (position: number) => window.dispatchEvent(new PopStateEvent('popstate', { state: { position } }))
 
 it('closes a question by going back, and the page below it stays where it is in the history', async () => {
   vi.stubGlobal('getApp', () => ({ $router: { options: { history: { state: { position: 2 } } } } }))
@@ -9,7 +11,6 @@ it('closes a question by going back, and the page below it stays where it is in 
   const forward = vi.spyOn(history, 'go').mockImplementation(() => {})
   const router = vi.fn()
   window.addEventListener('popstate', router)
-  const arriveAt = (position: number) => window.dispatchEvent(new PopStateEvent('popstate', { state: { position } }))
 
   const answer = confirmDialog({ title: '', yes: '', no: '' })
   arriveAt(1)
@@ -18,4 +19,15 @@ it('closes a question by going back, and the page below it stays where it is in 
   arriveAt(1)
   expect([forward.mock.calls.length, router.mock.calls.length]).toEqual([1, 1])
   window.removeEventListener('popstate', router)
+})
+
+it('chooses and writes nothing by going back', async () => {
+  vi.stubGlobal('getApp', () => ({ $router: { options: { history: { state: { position: 2 } } } } }))
+  platform.answers('showActionSheet', new Promise(() => {}))
+  platform.answers('showModal', new Promise(() => {}))
+  for (const ask of [() => pickDialog(['']), () => writeDialog({ title: '', hint: '', yes: '' })]) {
+    const answer = ask()
+    arriveAt(2)
+    expect(await answer).toBeUndefined()
+  }
 })

@@ -2,7 +2,11 @@
 import { isLettingGo } from '@/composables/useHeldBack'
 import { isAsking, leaveQuestion } from '@/utils/dialog'
 
-const hideModal = () => (uni as unknown as { hideModal: () => void }).hideModal()
+function hide() {
+  const { hideModal, hideActionSheet } = uni as unknown as Record<'hideModal' | 'hideActionSheet', () => void>
+  hideModal()
+  hideActionSheet()
+}
 const positionOf = (state: unknown) => Number((state as { position?: unknown } | undefined)?.position)
 /** Where the router stands, whatever the browser shows meanwhile. */
 const here = () => positionOf((getApp() as { $router?: { options: { history: History } } } | undefined)?.$router?.options.history.state)
@@ -10,12 +14,12 @@ const here = () => positionOf((getApp() as { $router?: { options: { history: His
 let isReturning = false
 
 /**
- * Going back closes a question, and the page below it stays. Nobody can refuse a browser that goes back: it is sent forward again,
+ * Going back closes a question, a prompt or a list to choose from, and the page below it stays. Nobody can refuse a browser that goes back: it is sent forward again,
  * and the router hears of neither step. A page that is there twice, see `useHeldBack`, stays by itself.
  */
 function hear(event: PopStateEvent) {
   if (isLettingGo() || !(isReturning || isAsking())) return
-  hideModal()
+  hide()
   const steps = here() - positionOf(event.state)
   if (steps || isReturning) event.stopImmediatePropagation()
   isReturning = !!steps
@@ -28,7 +32,7 @@ window.addEventListener('popstate', hear, true)
 uni.addInterceptor('navigateBack', {
   invoke() {
     if (!isAsking()) return
-    hideModal()
+    hide()
     leaveQuestion()
   },
 })

@@ -32,22 +32,28 @@ export function waitToAsk(gone: Promise<unknown>): void {
   void gone.then(() => closing.delete(gone))
 }
 
-/** Nothing when no button was pressed: it failed to open, was closed by going back, or its page was left. */
-async function ask(dialog: Parameters<typeof callPlatform<'showModal'>>[1]): Promise<boolean | undefined> {
+/** Nothing when it failed to open, was closed by going back, or its page was left. */
+async function ask<Name extends 'showModal' | 'showActionSheet'>(name: Name, options: Parameters<typeof callPlatform<Name>>[1]) {
   while (closing.size) await Promise.all(closing)
   let leave!: () => void
   const left = new Promise<undefined>((resolve) => {
     leave = () => resolve(undefined)
   })
   sayNo = leave
-  const answer = await Promise.race([callPlatform('showModal', dialog).catch(() => undefined), left])
+  const answer = await Promise.race([callPlatform(name, options).catch(() => undefined), left])
   if (sayNo === leave) sayNo = undefined
+  return answer
+}
+
+/** Nothing when no button was pressed. */
+async function askModal(dialog: Parameters<typeof callPlatform<'showModal'>>[1]): Promise<boolean | undefined> {
+  const answer = await ask('showModal', dialog)
   return answer?.confirm || (answer?.cancel ? false : undefined)
 }
 
 /** For a question whose "no" does something, too: closed without an answer it gives nothing. */
 export const choiceDialog = ({ title, note = '', yes, no, danger }: Question): Promise<boolean | undefined> =>
-  ask({
+  askModal({
     title,
     content: note,
     showCancel: true,
@@ -68,7 +74,36 @@ export const noticeDialog = async ({
   title: string
   note?: string
   ok?: string
-}): Promise<boolean> => !!(await ask({ title, content: note, showCancel: false, confirmText: ok }))
+}): Promise<boolean> => !!(await askModal({ title, content: note, showCancel: false, confirmText: ok }))
+
+/** A line to write, with a `hint` while it is empty. Nothing when the member thinks better of it. */
+export async function writeDialog({
+  title,
+  text,
+  hint,
+  yes,
+  no = t('common.cancel'),
+}: {
+  title: string
+  text?: string
+  hint: string
+  yes: string
+  no?: string
+}): Promise<string | undefined> {
+  const answer = await ask('showModal', {
+    title,
+    editable: true,
+    ...(text !== undefined && { content: text }),
+    placeholderText: hint,
+    confirmText: yes,
+    cancelText: no,
+  })
+  return answer?.confirm ? (answer.content ?? '') : undefined
+}
+
+/** Which of these lines was tapped, nothing for none. The host shows six at most. */
+export const pickDialog = async (itemList: string[], title?: string): Promise<number | undefined> =>
+  (await ask('showActionSheet', { itemList, ...(title && { title }) }))?.tapIndex
 
 /** Beside an icon, mini programs cut off what is longer than seven Chinese characters. */
 export function fitsIcon(title: string): boolean {

@@ -1,5 +1,5 @@
+import { showToast, writeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 
 /** Key of the words that stand on the dialog, and on every button that leads to it. */
 export const MANUAL_INPUT_TITLE = 'manualCode.title'
@@ -13,15 +13,14 @@ export interface ManualCodeOptions {
 
 /** Asks for a code that the camera cannot read; null when nothing was entered. */
 export async function promptManualCode({ title, placeholder, confirmText, cancelText }: ManualCodeOptions = {}): Promise<string | null> {
-  const { confirm, content = '' } = await callPlatform('showModal', {
-    title: title ?? t(MANUAL_INPUT_TITLE),
-    editable: true,
-    placeholderText: placeholder ?? t('manualCode.placeholder'),
-    confirmText: confirmText ?? t('manualCode.confirm'),
-    cancelText: cancelText ?? t('manualCode.cancel'),
-  }).catch(() => ({ confirm: false, content: '' }))
-  if (!confirm) return null
-  const code = content.trim()
-  if (!code) uni.showToast({ title: t('manualCode.empty'), icon: 'none' })
+  const code = (
+    await writeDialog({
+      title: title ?? t(MANUAL_INPUT_TITLE),
+      hint: placeholder ?? t('manualCode.placeholder'),
+      yes: confirmText ?? t('manualCode.confirm'),
+      no: cancelText ?? t('manualCode.cancel'),
+    })
+  )?.trim()
+  if (code === '') showToast(t('manualCode.empty'))
   return code || null
 }

@@ -1,6 +1,6 @@
 /** A place that the member picks, or wants to go to. */
 import { copyText } from '@/utils/clipboard'
-import { confirmDialog } from '@/utils/dialog'
+import { confirmDialog, writeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
@@ -14,15 +14,9 @@ export interface ChosenPlace {
 /** The web app has no map to pick from, so there the member writes where it is. Rejects with the platform's failure record. */
 export async function choosePlace(): Promise<ChosenPlace> {
   // #ifdef H5
-  const { confirm, content = '' } = await callPlatform('showModal', {
-    title: t('place.title'),
-    editable: true,
-    placeholderText: t('place.hint'),
-    confirmText: t('place.choose'),
-    cancelText: t('common.cancel'),
-  })
-  if (!confirm || !content.trim()) throw { errMsg: 'chooseLocation:fail cancel' }
-  return { name: content.trim(), address: '' }
+  const name = (await writeDialog({ title: t('place.title'), hint: t('place.hint'), yes: t('place.choose') }))?.trim()
+  if (!name) throw { errMsg: 'chooseLocation:fail cancel' }
+  return { name, address: '' }
   // #endif
   // #ifndef H5
   return callPlatform('chooseLocation')

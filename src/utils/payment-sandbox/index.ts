@@ -2,6 +2,7 @@
  * Stands in for the host's payment where there is no host, only in builds with VITE_PAYMENT_SANDBOX. It never says "paid"
  * by itself: what the tester chooses goes to the sandbox provider, and the answer counts.
  */
+import { pickDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
@@ -18,14 +19,10 @@ interface PaymentOptions {
 
 const CHOICES = ['paid', 'failed'] as const
 
-const chooseOutcome = () =>
-  callPlatform('showActionSheet', {
-    title: t('paymentSandbox.title'),
-    itemList: CHOICES.map((outcome) => t(`paymentSandbox.${outcome}`)),
-  }).then(
-    ({ tapIndex }) => CHOICES[tapIndex]!,
-    () => 'cancelled' as const,
-  )
+async function chooseOutcome(): Promise<Outcome> {
+  const words = CHOICES.map((outcome) => t(`paymentSandbox.${outcome}`))
+  return CHOICES[(await pickDialog(words, t('paymentSandbox.title'))) ?? -1] ?? 'cancelled'
+}
 
 async function pay(options: PaymentOptions): Promise<object> {
   const { data } = await callPlatform('request', {

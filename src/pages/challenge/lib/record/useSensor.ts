@@ -3,9 +3,9 @@ import { onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { showToast } from '@/utils/dialog'
+import { pickDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { callPlatform, failureText, withoutPlatformWords } from '@/utils/platform'
+import { failureText, withoutPlatformWords } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
 import { findSensors, isSensorSupported, linkSensor, SensorTrouble, unlinkSensor, type Reading } from './sensor'
 import './texts'
@@ -30,8 +30,8 @@ export function useSensor() {
     const devices = await whileLoading(say('sensorSearch'), () => findSensors(SEARCH_MS, say('sensorUnnamed')))
     if (isGone()) return
     if (!devices.length) return showToast(say('sensorNotFound'))
-    const { tapIndex } = await callPlatform('showActionSheet', { itemList: devices.slice(0, OFFERED).map(({ name }) => name) })
-    const device = devices[tapIndex]
+    const picked = await pickDialog(devices.slice(0, OFFERED).map(({ name }) => name))
+    const device = picked !== undefined && devices[picked]
     if (!device || isGone()) return
     const isLinked = await whileLoading(say('sensorLinking'), () =>
       linkSensor(device.deviceId, (reading) => Object.assign(sensor.reading, reading), lose),

@@ -1,9 +1,8 @@
 /** A comment that is written in a dialog. Words that did not arrive stand there again the next time. */
 import type { NewComment } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
-import { showToast } from '@/utils/dialog'
+import { showToast, writeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 import { MOST_LETTERS, type Answered } from './useCommentDraft'
 
 export function useCommentDialog(say: (body: NewComment) => Promise<boolean | undefined>) {
@@ -11,16 +10,14 @@ export function useCommentDialog(say: (body: NewComment) => Promise<boolean | un
 
   const { run: write } = useAction(async (answered?: Answered) => {
     const key = answered?.id ?? 0
-    const { confirm, content = '' } = await callPlatform('showModal', {
+    const written = await writeDialog({
       title: answered ? t('commentListPage.replyTitle', { name: answered.name }) : t('commentListPage.commentTitle'),
-      editable: true,
-      content: kept.get(key) ?? '',
-      placeholderText: t(answered ? 'commentListPage.replyPlaceholder' : 'commentListPage.commentPlaceholder'),
-      confirmText: t('communityComments.send'),
-      cancelText: t('common.cancel'),
+      text: kept.get(key) ?? '',
+      hint: t(answered ? 'commentListPage.replyPlaceholder' : 'commentListPage.commentPlaceholder'),
+      yes: t('communityComments.send'),
     })
-    const words = content.trim()
-    if (!confirm || !words) return
+    const words = written?.trim()
+    if (!words) return
     kept.set(key, words)
     if (words.length > MOST_LETTERS) return showToast(t('postEditorPage.tooLong', { n: MOST_LETTERS }))
     if (await say({ content: words, ...(answered && { parent_id: answered.id }) })) kept.delete(key)

@@ -4,11 +4,10 @@ import { removePosts } from '@/components/community/feed-cache'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { ContentDetail } from '@/subjects/community/content'
-import { confirmDialog, showToast } from '@/utils/dialog'
+import { confirmDialog, pickDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBackOr, openPage } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
 
 /** As the platform reads them, each with the key of what the member reads. */
 const REASONS = [
@@ -26,11 +25,11 @@ const TAP_MS = 300
 
 /** Which of the lines was tapped, undefined for none. */
 export async function choose(itemList: string[]): Promise<number | undefined> {
-  const answer = await callPlatform('showActionSheet', { itemList }).catch(() => undefined)
+  const picked = await pickDialog(itemList)
   // #ifdef H5
   await new Promise((resolve) => setTimeout(resolve, TAP_MS))
   // #endif
-  return answer?.tapIndex
+  return picked
 }
 
 /** A server that refuses without a word leaves the words to us. */

@@ -4,9 +4,8 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { communityApi, type CommunityReviewRecord, type ReviewStatus } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
-import { showToast } from '@/utils/dialog'
+import { showToast, writeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 
 export const STATUSES: ReviewStatus[] = ['pending', 'approved', 'rejected']
 
@@ -43,15 +42,13 @@ export function useReview() {
   })
 
   const { busy: isRejecting, run: reject } = useAction(async ({ id }: CommunityReviewRecord) => {
-    const { confirm, content = '' } = await callPlatform('showModal', {
+    const reason = await writeDialog({
       title: t('communityReview.rejectReason'),
-      editable: true,
-      placeholderText: t('communityReview.rejectReasonPlaceholder'),
-      confirmText: t('communityReview.reject'),
-      cancelText: t('common.cancel'),
+      hint: t('communityReview.rejectReasonPlaceholder'),
+      yes: t('communityReview.reject'),
     })
-    if (!confirm) return
-    await communityApi.reviewReject({ id, reason: content })
+    if (reason === undefined) return
+    await communityApi.reviewReject({ id, reason })
     showToast(t('communityReview.rejected'))
     await list.reload()
   })

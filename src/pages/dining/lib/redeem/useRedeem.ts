@@ -10,12 +10,11 @@ import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams } from '@/stores/city/availability'
-import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { confirmDialog, noticeDialog, pickDialog, showToast } from '@/utils/dialog'
 import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { benefitsIn, combosIn, dishesIn, goodsIn, type Offer, type OfferKind } from './offers'
 
@@ -97,8 +96,8 @@ export function useRedeem() {
   async function atShop(dish: Offer): Promise<Offer | undefined> {
     const places = (dish.places ?? []).slice(0, MOST_CHOICES)
     if (places.length < 2) return dish
-    const picked = await callPlatform('showActionSheet', { itemList: places.map(({ storeName = '' }) => storeName) }).catch(() => undefined)
-    return picked && { ...dish, ...places[picked.tapIndex] }
+    const picked = await pickDialog(places.map(({ storeName = '' }) => storeName))
+    return picked === undefined ? undefined : { ...dish, ...places[picked] }
   }
 
   async function exchangeDish(wanted: Offer): Promise<void> {

@@ -6,10 +6,9 @@ import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
-import { showToast } from '@/utils/dialog'
+import { showToast, writeDialog } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
-import { callPlatform } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { ownGoods } from './own-goods'
@@ -86,16 +85,14 @@ export function useStock() {
   const { busy: isAdding, run: addToAll } = useAction(async () => {
     const products = listed.value
     if (!products.length) return showToast(say('noAdjustable'))
-    const answer = await callPlatform('showModal', {
+    const written = await writeDialog({
       title: say('batchAdjustTitle', { n: products.length }),
-      editable: true,
-      placeholderText: say('batchQtyPlaceholder'),
-      confirmText: t('common.confirm'),
-      cancelText: t('common.cancel'),
-    }).catch(() => undefined)
-    if (!answer?.confirm || !answer.content) return
+      hint: say('batchQtyPlaceholder'),
+      yes: t('common.confirm'),
+    })
+    if (!written) return
     // Of 1.5 pieces nobody can say which number was meant.
-    const quantity = Number.parseFloat(answer.content)
+    const quantity = Number.parseFloat(written)
     if (!(quantity > 0 && Number.isInteger(quantity))) return showToast(say('validQtyRequired'))
     if (quantity !== batch.quantity || products.every(({ id }) => batch.done.has(id))) batch = newBatch(quantity)
 

@@ -13,13 +13,12 @@ import { SIZE_REFUSED } from '@/api/codes/size'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
-import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { confirmDialog, noticeDialog, pickDialog, showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { numberOf, textIn } from '@/utils/fields'
 import { bodyOf } from '@/api/helpers'
-import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
 
 export const FIT_GUIDE = '/pages/user-extra/size/fitguide'
@@ -147,8 +146,8 @@ export function useSizeProfile() {
     const size = sizes.value[0]?.size
     if (!size) return showToast(t('sizeProfilePage.feedbackNoSize'))
     const itemList = (['feedbackFit', 'feedbackLoose', 'feedbackTight'] as const).map((key) => t(`sizeProfilePage.${key}`))
-    const choice = await callPlatform('showActionSheet', { itemList }).catch(() => undefined)
-    const fit_result = choice && FIT_RESULTS[choice.tapIndex]
+    const choice = await pickDialog(itemList)
+    const fit_result = choice !== undefined && FIT_RESULTS[choice]
     if (!fit_result || isSending.value || isDeleting.value) return
     isSending.value = true
     try {

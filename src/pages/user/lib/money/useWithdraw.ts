@@ -3,13 +3,12 @@ import { computed, ref, shallowRef } from 'vue'
 import { walletApi, type WithdrawPayload, type WithdrawRules } from '@/api/modules/wallet'
 import { useAction } from '@/composables/useAction'
 import { isCapabilityEnabled } from '@/utils/capabilities'
-import { showToast } from '@/utils/dialog'
+import { showToast, writeDialog } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { WITHDRAW_PAYLOAD_KEY } from '@/subjects/members/member-keys'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
 import { writeStorageSafe } from '@/utils/storage'
 import { allowanceOf, amountProblem, readAmount, readRules } from './withdraw-rules'
 
@@ -37,16 +36,13 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
     }
   }
 
-  async function askAmount(): Promise<string> {
+  function askAmount(): Promise<string | undefined> {
     const { least } = allowance.value
-    const { confirm, content = '' } = await callPlatform('showModal', {
+    return writeDialog({
       title: t('walletPage.withdraw'),
-      editable: true,
-      placeholderText: least > 0 ? t('walletPage.withdrawPlaceholderMin', { n: formatCount(least) }) : t('walletPage.withdrawPlaceholder'),
-      confirmText: t('walletPage.withdrawNext'),
-      cancelText: t('common.cancel'),
-    }).catch(() => ({ confirm: false, content: '' }))
-    return confirm ? content : ''
+      hint: least > 0 ? t('walletPage.withdrawPlaceholderMin', { n: formatCount(least) }) : t('walletPage.withdrawPlaceholder'),
+      yes: t('walletPage.withdrawNext'),
+    })
   }
 
   const { run: startWithdraw } = useAction(async () => {
