@@ -1,28 +1,29 @@
 /**
- * A trip for a rainy day: outdoor stops that are still ahead give way to places under a roof close by, and each day is put in
- * the order that is shortest then. Meals, nights and what was reached stay where they are.
+ * A trip for rainy days: their outdoor stops that are still ahead give way to places under a roof close by, and each of these days
+ * is put in the order that is shortest then. Dry days stay as they are.
  */
 import type { RainReport } from '@/api/modules/trip-way'
 import { distance } from '../brands/brands'
 import type { Database } from '../family'
-import { placesNamed, WORTH_SEEING, type Place } from '../walks/places'
+import { dayAfter, dayText } from '../time'
+import type { Place } from '../walks/places'
+import { isOpen, NEAR_M, roofsFor, roofsNear } from './shelter'
 import { lengthOf } from './trip-path'
 import { stopAt, type Stop, type TimedStop } from './trip-stops'
 import { daysOf, hourIn, hoursOf, stopsOf, type Trip, type TripStop } from './trips'
+import { weatherOn } from './weather'
 
-const NEAR_M = 500
 /** In percent: a variant may make the way longer by so much without a question. */
 const MOST_GROWTH = 15
 const RULES = ['只换还没到的户外站，室内、吃饭和住的都不动', `换上的都在原来那站 ${NEAR_M} 米以内`, '换完把每天的先后重新排过，让路最短']
+const DRY_DAYS = '不下雨的日子照原计划走'
 
 type Sheltered = Stop & { day_index: number; instead?: TripStop }
 
-const isOpen = ({ kind, arrived_at }: Stop) => !arrived_at && kind !== 'food' && kind !== 'hotel'
-
 /** Lets stops of one day change places as long as that makes the way shorter. */
-function inShortOrder(stops: readonly Sheltered[]): Sheltered[] {
+function inShortOrder(stops: readonly Sheltered[], wet: readonly number[]): Sheltered[] {
   const way = [...stops]
-  const open = way.flatMap((stop, index) => (isOpen(stop) ? index : []))
+  const open = way.flatMap((stop, index) => (isOpen(stop) && wet.includes(stop.day_index) ? index : []))
   const swap = (one: number, other: number) => ([way[one], way[other]] = [way[other]!, way[one]!])
   const waysAt = (...indexes: number[]) => indexes.reduce((sum, at) => sum + lengthOf(way.slice(Math.max(0, at - 1), at + 2)), 0)
   for (let isShorter = true; isShorter;) {
@@ -40,15 +41,17 @@ function inShortOrder(stops: readonly Sheltered[]): Sheltered[] {
 }
 
 /** The roof with which the way is shortest, not the nearest one: that may lie on the wrong side. */
-function underRoofs(stops: readonly TripStop[], roofs: readonly Place[]): Sheltered[] {
+function underRoofs(stops: readonly TripStop[], roofs: readonly Place[], wet: readonly number[]): Sheltered[] {
   let way: Sheltered[] = [...stops]
   for (const stop of stops) {
-    if (stop.indoor || !isOpen(stop)) continue
-    const variants = roofs
-      .filter((roof) => distance(stop, roof) <= NEAR_M && !way.some(({ place_id }) => place_id === roof.id))
+    if (!wet.includes(stop.day_index)) continue
+    const variants = roofsNear(stop, roofs, way)
       .map((roof) => {
         const shelter = { ...stopAt(roof), day_index: stop.day_index, instead: stop }
-        return inShortOrder(way.map((one) => (one.id === stop.id ? shelter : one)))
+        return inShortOrder(
+          way.map((one) => (one.id === stop.id ? shelter : one)),
+          wet,
+        )
       })
       .map((variant) => ({ variant, metres: lengthOf(variant) }))
       .sort((one, other) => one.metres - other.metres)
@@ -61,13 +64,22 @@ const walked = (stops: readonly TimedStop[]) =>
   stops.reduce((sum, { transit_mode, distance_m }) => sum + (transit_mode === 'walk' ? distance_m : 0), 0)
 const inKm = (metres: number) => Math.round(metres / 100) / 10
 
+/** Whoever asks though no rain is forecast sees some that nobody foretold: then it may fall on any day. */
+function wetDays({ city, start_date, days }: Trip, now: number): number[] {
+  const all = Array.from({ length: days }, (_, index) => index + 1)
+  const wet = all.filter((day) => {
+    const date = dayAfter(start_date, day - 1)
+    return date >= dayText(now) && weatherOn(city, date).rain
+  })
+  return wet.length ? wet : all
+}
+
 export function rainPlan(db: Database, trip: Trip, now: number): { report: RainReport; days: Sheltered[][] } {
   const stops = stopsOf(db, trip.id)
-  const dropped = JSON.parse(trip.dropped) as string[]
-  const roofs = placesNamed(db, '', trip.city, WORTH_SEEING).filter(({ indoor, name }) => indoor && !dropped.includes(name))
+  const wet = wetDays(trip, now)
   const past = stops.filter(({ day_index }) => day_index <= hourIn(trip, now).day)
-  const fresh = roofs.filter(({ id }) => !past.some(({ place_id }) => place_id === id))
-  const way: Sheltered[] = [...past, ...underRoofs(stops.slice(past.length), fresh)]
+  const fresh = roofsFor(db, trip).filter(({ id }) => !past.some(({ place_id }) => place_id === id))
+  const way: Sheltered[] = [...past, ...underRoofs(stops.slice(past.length), fresh, wet)]
   const days = daysOf(trip, way)
   const hours = hoursOf(db, trip, days).flat()
   const [original_m, variant_m] = [walked(stops), walked(hours)]
@@ -96,9 +108,11 @@ export function rainPlan(db: Database, trip: Trip, now: number): { report: RainR
       })),
       unswapped: way
         .slice(past.length)
-        .filter((stop) => isOpen(stop) && !stop.indoor)
+        .filter((stop) => isOpen(stop) && !stop.indoor && wet.includes(stop.day_index))
         .map(({ name }) => name),
-      rules: swaps.length ? RULES : [],
+      rules: swaps.length
+        ? [...RULES, ...(way.slice(past.length).some(({ day_index }) => !wet.includes(day_index)) ? [DRY_DAYS] : [])]
+        : [],
       original_km: inKm(original_m),
       variant_km: inKm(variant_m),
       reject_reason: accepted ? '' : `要多走 ${delta_m} 米，比原计划多 ${growth_pct}%`,

@@ -1,6 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { OfflinePackage, RainReport } from '@/api/modules/trip-way'
+import type { TripPlanDetail } from '@/api/modules/trip'
 import { openServer, type TestServer } from '../testing'
+import { dayAfter, dayText, momentOf } from '../time'
+import { weatherOn } from './weather'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -62,4 +65,35 @@ it('leads past roofs when it rains, but not past what was reached, and takes a m
   expect(await ask({ apply: 1, force: 1 })).toMatchObject({ applied: true })
   expect(await names()).toEqual(variant.map(({ name }) => name))
   expect(await ask({ apply: 1 })).toMatchObject({ applied: false, message: '没有可以换的户外站' })
+})
+
+it('swaps stops on rainy days alone, and speaks of it only while there is one to swap', async () => {
+  let member = server.logIn(8)
+  const today = dayText(server.now())
+  const wet = Array.from({ length: 90 }, (_, day) => dayAfter(today, day + 1)).find(
+    (day) => weatherOn('杭州', day).rain && !weatherOn('杭州', dayAfter(day, 1)).rain,
+  )!
+  const { id } = await member.post('/trip/plans', {
+    title: '杭州',
+    city: '杭州',
+    days: 2,
+    start_date: wet,
+    start_time: '09:30',
+    preferences: ['园林'],
+    rain_mode: 'keep',
+    idempotency_key: 'wet day',
+  })
+  await member.post(`/trip/plans/${id}/generate`)
+  server.pass(momentOf(`${wet} 07:00:00`) - server.now())
+  member = server.logIn(8)
+  const read = (): Promise<TripPlanDetail> => member.get(`/trip/plans/${id}`)
+  const before = await read()
+  expect(before.plan.weather_now).toMatchObject({ suggest_rain_plan: true, advice: expect.stringContaining('户外') })
+  await member.post(`/trip/plans/${id}/rain`, { apply: 1, force: 1 })
+  const after = await read()
+  const names = ({ days }: TripPlanDetail) => days.map(({ items }) => items.map(({ name }) => name))
+  expect(names(after)[0]).not.toEqual(names(before)[0])
+  expect(names(after)[1]).toEqual(names(before)[1])
+  expect(before.days[1]!.items.some(({ indoor }) => !indoor)).toBe(true)
+  expect(after.plan.weather_now).toMatchObject({ suggest_rain_plan: false, advice: '' })
 })

@@ -12,6 +12,7 @@ import { defineFamily, refuse, type Call, type Database, type RowOf } from '../f
 import { firstTrips } from './first-trips'
 import { DAY, dayAfter, dayText, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { placesNamed } from '../walks/places'
+import { roofsFor, roofsNear } from './shelter'
 import { mannerOf } from './trip-layout'
 import { timed, type Hour, type Stop, type TimedStop } from './trip-stops'
 import { weatherNow } from './weather'
@@ -118,12 +119,17 @@ const paceHistory = ({ pace, speed, walked_legs, walked_kmh }: Trip): TripPlan['
 
 const FAIR: TripWeatherNow = { has_alarm: false, alarms: [], advice: '', suggest_rain_plan: false }
 /** Only who is out today asks for today's weather. */
-function weatherFor({ city, start_date, days }: Trip, now: number): TripWeatherNow {
+function weatherFor(db: Database, trip: Trip, now: number): TripWeatherNow {
+  const { city, start_date, days } = trip
   const today = dayText(now)
-  return start_date <= today && today < dayAfter(start_date, days) ? weatherNow(city, today) : FAIR
+  if (today < start_date || today >= dayAfter(start_date, days)) return FAIR
+  return weatherNow(city, today, () => {
+    const [stops, roofs] = [stopsOf(db, trip.id), roofsFor(db, trip)]
+    return (daysOf(trip, stops)[hourIn(trip, now).day] ?? []).some((stop) => roofsNear(stop, roofs, stops).length)
+  })
 }
 
-export const tripRecord = (trip: Trip, now: number): TripPlan => ({
+export const tripRecord = (db: Database, trip: Trip, now: number): TripPlan => ({
   id: trip.id,
   title: trip.title,
   city: trip.city,
@@ -136,7 +142,7 @@ export const tripRecord = (trip: Trip, now: number): TripPlan => ({
   progress_text: `${trip.done}/${trip.stops}`,
   pace: trip.pace,
   pace_history: paceHistory(trip),
-  weather_now: weatherFor(trip, now),
+  weather_now: weatherFor(db, trip, now),
 })
 
 const stopRecord = (stop: TripStop): TripItem => ({
@@ -176,7 +182,7 @@ export function tripDetail(db: Database, trip: Trip, now: number): TripPlanDetai
   const costs = costsOf(db, trip.id)
   const entries = entriesOf(db, trip.id)
   return {
-    plan: tripRecord(trip, now),
+    plan: tripRecord(db, trip, now),
     days: daysOf(trip, stops).map((items, day) => ({
       day_index: day + 1,
       trip_date: dayAfter(trip.start_date, day),

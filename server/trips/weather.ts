@@ -40,15 +40,16 @@ export function weatherOn(city: string, day: string): TripForecastDay {
 export const forecastOf = (city: string, today: string, days = 3): TripForecastDay[] =>
   Array.from({ length: days }, (_, index) => weatherOn(city, dayAfter(today, index)))
 
-/** What a member who is out that day should know. */
-export function weatherNow(city: string, day: string): TripWeatherNow {
+/** What a member who is out that day should know. `canShelter`: a stop that is still ahead could be swapped for one under a roof. */
+export function weatherNow(city: string, day: string, canShelter: () => boolean): TripWeatherNow {
   const { day_weather, rain } = weatherOn(city, day)
   const isHeavy = day_weather === HEAVY
+  const isWorthSwapping = rain && canShelter()
   return {
     has_alarm: isHeavy,
     alarms: isHeavy ? [{ title: '暴雨预警', text: '低洼的路段可能积水，尽量待在室内' }] : [],
-    advice: rain ? `今天有${day_weather}，户外的几站可以换成室内` : '',
-    suggest_rain_plan: rain,
+    advice: isWorthSwapping ? `今天有${day_weather}，户外的几站可以换成室内` : '',
+    suggest_rain_plan: isWorthSwapping,
   }
 }
 

@@ -19,7 +19,7 @@ export default defineFamily({
       const trip = tripIn(call)
       const costs = costsOf(db, trip.id)
       return {
-        plan: tripRecord(trip, now),
+        plan: tripRecord(db, trip, now),
         walked_m: walkedMetres(db, trip),
         minutes: daysOf(trip, stopsOf(db, trip.id)).reduce((sum, stops) => sum + minutesOn(stops), 0),
         spent_yuan: costs.reduce((sum, { fen }) => sum + fen, 0) / 100,

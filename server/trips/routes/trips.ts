@@ -73,7 +73,7 @@ export default defineFamily({
       const trips = db.all<Trip>(`SELECT * ${mine} ORDER BY ${order} LIMIT :size OFFSET :offset`, { ...asked, today, size, offset })
       const sums = 'COUNT(*) AS total, COUNT(DISTINCT city) AS cities, COALESCE(SUM(stops), 0) AS stops'
       return {
-        items: trips.map((trip) => tripRecord(trip, now)),
+        items: trips.map((trip) => tripRecord(db, trip, now)),
         ...db.one<{ total: number; cities: number; stops: number }>(`SELECT ${sums} ${mine}`, asked)!,
       }
     }),
