@@ -22,6 +22,9 @@ export const OPEN_TREATS =
 export const benefitById = (db: Database, id: number): Benefit =>
   db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(404, '这份权益已经不在了')
 
+/** As it is shown; a treat in the shop is described instead. */
+export const eggsIn = ({ eggs }: Benefit): { value?: string } => (eggs ? { value: `${eggs} 金蛋` } : {})
+
 export const benefitsLeft = (db: Database, { id, total }: Benefit) =>
   total - db.value<number>('SELECT COUNT(*) FROM held_benefit WHERE benefit_id = :id', { id })!
 

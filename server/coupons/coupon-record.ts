@@ -14,6 +14,10 @@ const UNITS: Record<Coupon['type'], string> = { 1: '元', 2: '折', 3: '元', 4:
 export const TYPES: Record<Coupon['type'], string> = { 1: '满减券', 2: '折扣券', 3: '立减券', 4: '免费券' }
 /** In the words of the coupon: "8" and "元", "8.5" and "折". */
 export const worthOf = ({ type, value }: Coupon) => ({ value: type === 4 ? '免费' : String(yuan(value)), unit: UNITS[type] })
+export function worthText(coupon: Coupon): string {
+  const { value, unit } = worthOf(coupon)
+  return unit === '元' ? `¥${value}` : value + unit
+}
 /** The kinds by which a member sorts coupons. */
 export const CATEGORIES: Record<string, (coupon: Coupon) => boolean> = {
   all: () => true,

@@ -1,9 +1,9 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
 import type { brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
-import { benefitsFor, benefitsLeft, hasBenefit, OPEN_TREATS, type Benefit } from '../brand-benefits'
+import { benefitsFor, benefitsLeft, eggsIn, hasBenefit, OPEN_TREATS, type Benefit } from '../brand-benefits'
 import { brandById, brandTag } from '../../brands/brands'
-import { conditionOf, couponCardDetail, validityOf, worthOf } from '../coupon-record'
+import { conditionOf, couponCardDetail, validityOf, worthOf, worthText } from '../coupon-record'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { buyerOf, isBenefit, productRecord } from '../../products/product-record'
 import { type Product } from '../../products/products'
@@ -11,11 +11,6 @@ import { PROPS_CATEGORY } from '../../samples/products'
 import { dayText } from '../../time'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
-
-function worthText(coupon: Coupon): string {
-  const { value, unit } = worthOf(coupon)
-  return unit === '元' ? `¥${value}` : value + unit
-}
 
 /** What brands give away in their shops. */
 function treatBenefit({ db, visitorId }: Asked, treat: Benefit) {
@@ -31,7 +26,7 @@ function treatBenefit({ db, visitorId }: Asked, treat: Benefit) {
     title: treat.title,
     description: treat.description,
     image: treat.image,
-    ...(treat.eggs && { value: `${treat.eggs} 金蛋` }),
+    ...eggsIn(treat),
     remaining: left,
     remain_count: left,
     expire_days: treat.valid_days,

@@ -61,6 +61,13 @@ it("welcomes a guest at a brand's table with eggs, once, and shows that brand's 
   const { list } = await server.visitor.get('/benefits/featured?merchant_id=7&limit=10')
   expect(new Set(list.map(({ merchant_id }: { merchant_id: number }) => merchant_id))).toEqual(new Set([7]))
   expect(list[0]).toMatchObject({ kind: 'digital', value: '300 金蛋', claimed: false })
+  const { benefits } = await server.visitor.get('/brand-benefit/list?brand_id=7')
+  expect(benefits).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ title: '新客见面礼', value: '300 金蛋' }),
+      expect.objectContaining({ title: '喝茶立减', value: '¥5', condition: expect.any(String) }),
+    ]),
+  )
   const wish = { batch_id: list[0].id }
   await Promise.all([member.post('/brand-benefit/claim', wish), member.post('/brand-benefit/claim', wish)])
   expect(await balance()).toBe(before + 300)

@@ -6,13 +6,14 @@ import {
   benefitsFor,
   benefitsLeft,
   claimBenefit,
+  eggsIn,
   hasBenefit,
   hasItself,
   type Benefit,
   type HeldBenefit,
 } from '../brand-benefits'
 import { brandById, namedBrand, type Brand } from '../../brands/brands'
-import { heldStatus } from '../coupon-record'
+import { conditionOf, heldStatus, worthText } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, holdsCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { sampleOffers } from '../../devices/device-goods'
@@ -49,6 +50,8 @@ const samples = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
       claimed: !!sampleOrderOf(db, id, visitorId),
     }))
 
+const worthOfCoupon = (coupon: Coupon) => ({ value: worthText(coupon), condition: conditionOf(coupon) })
+
 /** What is gone stays listed for those who have one. */
 const benefits = ({ db, visitorId, now }: Asked, brand: Brand): BrandBenefit[] =>
   [
@@ -58,6 +61,7 @@ const benefits = ({ db, visitorId, now }: Asked, brand: Brand): BrandBenefit[] =
       merchant_id: brand.id,
       title: benefit.title,
       description: benefit.description,
+      ...eggsIn(benefit),
       image: benefit.image,
       remain_count: benefitsLeft(db, benefit),
       // Gold eggs are good for ever.
@@ -70,6 +74,7 @@ const benefits = ({ db, visitorId, now }: Asked, brand: Brand): BrandBenefit[] =
       merchant_id: brand.id,
       title: coupon.name,
       description: coupon.description,
+      ...worthOfCoupon(coupon),
       image: brand.logo,
       remain_count: Math.max(0, coupon.total - claimedCount(db, coupon.id)),
       expire_days: coupon.valid_days,
@@ -103,6 +108,7 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
     merchant_name: brandById(db, brand_id).name,
     title,
     description,
+    ...(kind === 'coupon' && worthOfCoupon(couponById(db, id))),
     image,
     claimed: true,
     code: held.code,
@@ -134,14 +140,15 @@ const eggsFrom = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
   db
     .all<Benefit>('SELECT * FROM brand_benefit WHERE eggs > 0 AND brand_id = :id', { id: brand.id })
     .filter((benefit) => visitorId !== undefined && hasItself(db, benefit, visitorId))
-    .map(({ id, title, description, image }) => ({
-      id,
+    .map((benefit) => ({
+      id: benefit.id,
       kind: 'digital',
       merchant_id: brand.id,
       merchant_name: brand.name,
-      title,
-      description,
-      image,
+      title: benefit.title,
+      description: benefit.description,
+      ...eggsIn(benefit),
+      image: benefit.image,
       claimed: true,
       status: 'credited',
     }))
@@ -167,7 +174,7 @@ function claim(call: Call): { already_claimed: boolean; order_id?: number } {
 }
 
 export default defineFamily({
-  spoken: { '/brand-benefit': 'title description' },
+  spoken: { '/brand-benefit': 'title description value condition' },
   routes: {
     'GET /brand-benefit/list': answers<typeof brandApi.getBrandBenefits>((call) => {
       const brand = namedBrand(call)

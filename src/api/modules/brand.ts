@@ -420,6 +420,8 @@ export interface BrandBenefit {
   description?: string
   /** What it is worth, in a few characters. */
   value?: string
+  /** From which price on a coupon counts. */
+  condition?: string
   image?: string
   source?: string
   action?: string

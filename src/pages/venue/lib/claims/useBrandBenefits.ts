@@ -19,13 +19,22 @@ export const benefitOf = (benefit: Foreign<BrandBenefit>) =>
     id: numberIn(benefit, 'id'),
     kind: textIn(benefit, 'kind') || 'digital',
     title: textIn(benefit, 'title', 'name'),
+    worth: [textIn(benefit, 'value'), textIn(benefit, 'condition')].filter(Boolean).join(' · '),
     product_id: numberIn(benefit, 'product_id'),
     remain_count: numberIn(benefit, 'remain_count'),
     /** Where nobody says how many are left, some may be. */
     isGone: presentIn(benefit, 'remain_count') !== undefined && !numberIn(benefit, 'remain_count'),
     expire_days: numberIn(benefit, 'expire_days'),
     claimed: flagIn(benefit, 'claimed'),
-  }) as BrandBenefit & { title: string; product_id: number; remain_count: number; isGone: boolean; expire_days: number; claimed: boolean }
+  }) as BrandBenefit & {
+    title: string
+    worth: string
+    product_id: number
+    remain_count: number
+    isGone: boolean
+    expire_days: number
+    claimed: boolean
+  }
 export type Benefit = ReturnType<typeof benefitOf>
 
 export const keyOf = ({ kind, id }: Pick<BrandBenefit, 'kind' | 'id'>) => `${kind}-${id}`
