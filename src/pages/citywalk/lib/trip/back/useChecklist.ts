@@ -2,23 +2,18 @@
 import { computed, ref } from 'vue'
 import { ENTRY_KINDS } from '@/api/codes/trip'
 import { tripApi, type TripChecklistEntry } from '@/api/modules/trip'
-import { tripCostsApi, type TripPackingList } from '@/api/modules/trip-costs'
+import { tripCostsApi } from '@/api/modules/trip-costs'
 import { useAction } from '@/composables/useAction'
-import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
-import { rowsOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
 import { insideOf, tripOf } from '../record'
 import { useTripRecord } from '../way/useTripRecord'
-import { keepTick, ticksOf } from './packing-ticks'
+import { isDone, usePacking, type Things } from './usePacking'
 import './texts-costs'
 
 export const sayOfChecklist = textsOf('tripChecklist')
 const say = sayOfChecklist
-
-type Things = TripPackingList['avoid']
-const thingOf = (thing: Things[number]): Things[number] => ({ name: textIn(thing, 'name'), why: textIn(thing, 'why') })
 
 /** For a chat with those who come along. */
 export function packingText(items: Things, avoid: Things): string {
@@ -38,28 +33,13 @@ export function useChecklist() {
   })
   const { planId, record, reload } = trip
 
-  const packing = useRecord(async (id: number) => insideOf(await tripCostsApi.getPacking(id)))
-  const ticks = ref<Record<string, unknown>>({})
-  const items = computed(() =>
-    rowsOf(packing.record.value?.items).map((item) => ({
-      key: textIn(item, 'key'),
-      ...thingOf(item),
-      isTicked: ticks.value[textIn(item, 'key')] === true,
-    })),
-  )
-  const avoid = computed(() => rowsOf(packing.record.value?.avoid).map(thingOf))
+  const packing = usePacking()
+  const { items, avoid } = packing
   async function open(id: unknown) {
     const opening = trip.open(id)
-    ticks.value = ticksOf(planId.value)
-    await Promise.all([opening, planId.value ? packing.open(planId.value) : undefined])
-  }
-  function tick(key: string) {
-    const isTicked = ticks.value[key] !== true
-    ticks.value = { ...ticks.value, [key]: isTicked }
-    keepTick(planId.value, key, isTicked)
+    await Promise.all([opening, packing.open(planId.value)])
   }
 
-  const isDone = ({ checked }: TripChecklistEntry) => checked === 1
   const entries = computed(() => record.value?.checklists ?? [])
   const groups = computed(() =>
     ENTRY_KINDS.map((kind) => {
@@ -67,9 +47,7 @@ export function useChecklist() {
       return { kind, entries: own, done: own.filter(isDone).length }
     }).filter((group) => group.entries.length),
   )
-  const packed = computed(() => items.value.filter(({ isTicked }) => isTicked).length)
-  const all = computed(() => items.value.length + entries.value.length)
-  const done = computed(() => packed.value + entries.value.filter(isDone).length)
+  const ready = computed(() => packing.readyWith(entries.value))
 
   /** Several are ticked one after the other, and nobody waits for the one before. */
   const underWay = new Set<number>()
@@ -113,13 +91,10 @@ export function useChecklist() {
     packing,
     items,
     avoid,
-    tick,
-    packed,
     groups,
     isDone,
     toggle,
-    all,
-    done,
+    ready,
     draft,
     isAdding,
     add,
