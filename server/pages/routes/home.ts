@@ -154,9 +154,7 @@ export default defineFamily({
       const today = dayText(now)
       return { is_newbie: list.some(({ is_done, audit_time }) => !is_done || audit_time.startsWith(today)), list }
     }),
-    'GET /home/hot-tasks': answers<typeof homeApi.getHomeHotTasks>(
-      (call) => findTasks(call, "t.tags LIKE '%hot%' DESC, t.taken DESC", OPEN).list,
-    ),
+    'GET /home/hot-tasks': answers<typeof homeApi.getHomeHotTasks>((call) => findTasks(call, 't.taken DESC, t.id', OPEN).list),
     'GET /home/high-reward-tasks': answers<typeof homeApi.getHomeHighRewardTasks>((call) => findTasks(call, 't.reward DESC', OPEN).list),
     'GET /home/hot-exchange-products': answers<typeof homeApi.getHotExchangeProducts>(
       (call) => findProducts(call, ({ stock }) => stock > 0).list,
