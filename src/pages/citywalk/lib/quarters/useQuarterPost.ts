@@ -5,6 +5,7 @@ import type { RelatedItem } from '@/api/modules/content'
 import { usePostDraft } from '@/components/community/usePostDraft'
 import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
@@ -18,6 +19,7 @@ const say = textsOf('citywalkDetail')
 export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unknown) {
   /** Only what all posts have in common: this one goes to the quarter. */
   const { draft, addTag, pickPlace, clear } = usePostDraft(() => {})
+  useKeptForm().keep(`quarter_${quarter().zone_key}`, draft, 'title', 'text', 'tags', 'place', 'latitude', 'longitude', 'related')
   const pictures = useSentPictures('general', {
     sending: () => say('shareUploading'),
     failed: () => say('shareUploadFail'),

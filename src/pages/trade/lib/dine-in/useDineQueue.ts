@@ -7,7 +7,7 @@ import { squareApi } from '@/api/modules/square'
 import { useQueue } from '@/composables/useQueue'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { confirmDialog, showToast } from '@/utils/dialog'
+import { confirmDialog, pickDialog, showToast } from '@/utils/dialog'
 import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -169,8 +169,8 @@ export function useDineQueue() {
     })
     const choices = otherStores(extractList<StoreRecord>(answer), storeId.value, store.value?.merchantId ?? 0)
     if (!choices.length) return showToast(t('queuePage.switchEmpty'))
-    const picked = await callPlatform('showActionSheet', { itemList: choices.map(nameOf) }).catch(() => undefined)
-    const next = picked && choices[picked.tapIndex]
+    const picked = await pickDialog(choices.map(nameOf))
+    const next = picked !== undefined && choices[picked]
     if (!next) return
     storeId.value = Number(next.id)
     givenName.value = nameOf(next)
