@@ -114,7 +114,15 @@ export function fitsIcon(title: string): boolean {
   return fits
 }
 
+let isDone = false
 /** A few words for two seconds; `done` adds a tick for something that worked. */
 export function showToast(title: string, { done = false, duration = 2000 } = {}): void {
+  isDone = done
   uni.showToast({ title, icon: done && fitsIcon(title) ? 'success' : 'none', duration, fail: () => {} })
+}
+
+/** What says by itself that something worked doesn't need the word for it any more. */
+export function endDone(): void {
+  if (isDone) uni.hideToast()
+  isDone = false
 }

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { showToast } from '@/utils/dialog'
 import RewardPopup from './RewardPopup.vue'
 import { showSigned } from './show-signed'
 import { useRewardPopup } from './useRewardPopup'
@@ -18,7 +19,10 @@ it('tells in one moment what one answer has brought, and alone what no page spea
   expect(popup.visible).toBe(false)
 
   showNews('金蛋到账', 5, '每日签到', false)
+  showToast('已保存', { done: true })
+  expect(platform.calls('hideToast')).toEqual([])
   await vi.advanceTimersByTimeAsync(600)
+  expect(platform.calls('hideToast')).toHaveLength(1)
   expect(popup).toMatchObject({ visible: true, title: '金蛋到账', amount: 5, beside: undefined })
   closePopup()
 })

@@ -3,6 +3,7 @@
  * How loud it is depends on what was earned alone: `RewardPopup`.
  */
 import { reactive } from 'vue'
+import { endDone } from '@/utils/dialog'
 
 interface Reward {
   title: string
@@ -62,13 +63,11 @@ function showNews(title: string, amount: number, description: string, inAdCoins:
   setTimeout(() => {
     if (!news.includes(reward)) return
     news = news.filter((other) => other !== reward)
+    endDone()
     add(reward)
   }, PAGE_FIRST_MS)
 }
 
-/** Whether eggs are about to be told of: that says by itself that something worked. */
-const hasNews = () => news.length > 0
-
-export const useRewardPopup = () => ({ popup, showPopup, showNews, hasNews, closePopup: () => close() })
+export const useRewardPopup = () => ({ popup, showPopup, showNews, closePopup: () => close() })
 
 export type ShowPopup = typeof showPopup

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { saveSession } from '@/utils/auth'
 import { maskPhone } from '@/utils/phone'
 import { levelName } from '@/subjects/eggs/member-level'
@@ -36,18 +35,6 @@ it('asks for the task only once nothing is missing, and forgets it when it is do
   await saveProfileFields({ nickname: '鹿' })
   await flushPromises()
   expect([running.value, platform.storage.has('taskRunningContext')]).toEqual([undefined, false])
-})
-
-it('leaves the word to the eggs that a change has brought', async () => {
-  vi.useFakeTimers()
-  platform.api({
-    'GET /user/profile': member,
-    'PUT /user/profile': () => useRewardPopup().showNews('金蛋到账', 20, '完善资料', false),
-  })
-  const { saveProfileFields } = await openProfile()
-  expect([await saveProfileFields({ nickname: '鹿' }), toasts()]).toEqual([true, []])
-  vi.runAllTimers()
-  vi.useRealTimers()
 })
 
 it('saves only what differs, one change at a time, and keeps the words of a failed one', async () => {

@@ -1,7 +1,6 @@
 /** The member's own record: reading it, and saving one change after the other. */
 import { reactive, ref } from 'vue'
 import { userApi, type UserProfile } from '@/api/modules/user'
-import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useUserStore } from '@/stores/user'
 import { uploadAvatarPicture } from '@/subjects/members/avatar'
 import { adaptObject } from '@/subjects/messages/api-data-adapter'
@@ -53,7 +52,7 @@ export function useProfile() {
       Object.assign(profile, fields)
       user.userInfo = { ...user.userInfo, ...fields } as typeof user.userInfo
       updateStoredUserInfo(fields as Parameters<typeof updateStoredUserInfo>[0])
-      if (!useRewardPopup().hasNews()) showToast(t('profilePage.saved'), { done: true })
+      showToast(t('profilePage.saved'), { done: true })
       verifyProfileTask()
       return true
     } catch (error) {
