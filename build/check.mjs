@@ -31,9 +31,12 @@ async function tests(files) {
 
 const answers = (address, isRight = () => true) => fetch(address).then(isRight, () => false)
 
-/** Another checkout's server answers too, but it has no file of this one. The API has a first page only where the app was built. */
+/** Another checkout's server answers too, but its files lie elsewhere. The API has a first page only where the app was built. */
 const isServed = () =>
-  Promise.all([answers(DEV_API), answers(`${DEV_APP}/@fs${ROOT}/package.json`, ({ ok }) => ok)]).then((all) => all.every(Boolean))
+  Promise.all([
+    answers(DEV_API),
+    answers(`${DEV_APP}/src/App.vue`, async (answer) => (await answer.text()).includes(`"${join(ROOT, 'src/App.vue')}"`)),
+  ]).then((all) => all.every(Boolean))
 
 async function walk(pages) {
   if (!(await isServed()))
@@ -114,15 +117,18 @@ async function checkChanges() {
   const atRuntime = importGraph({ withTypes: false })
   const running = new Set([...usersOf(changed, atRuntime), ...askersOf(changed, atRuntime)])
   const touched = [...graph.keys()].filter((file) => file.endsWith('.test.ts') && (running.has(file) || subjects.has(subjectOf(file))))
+  // New words of any subject may lack their English.
+  if (subjects.size) touched.push('server/translation.test.ts')
+  const scripts = changed.filter((file) => /\.(?:ts|js|mjs|vue)$/.test(file))
+  const speakers = speakersOf(scripts, graph)
   const isPage = (file) => /^src\/pages.*\.vue$/.test(file) && !/\/(?:lib|components)\//.test(file)
   const pages = [
     ...usersOf(
-      changed.filter((file) => file.startsWith('src/pages')),
+      [...changed, ...speakers].filter((file) => file.startsWith('src/pages')),
       graph,
     ),
   ].filter(isPage)
-  const scripts = changed.filter((file) => /\.(?:ts|js|mjs|vue)$/.test(file))
-  const typed = [...new Set([...used, ...speakersOf(scripts, graph)])].filter((file) => /\.(?:ts|vue)$/.test(file))
+  const typed = [...new Set([...used, ...speakers])].filter((file) => /\.(?:ts|vue)$/.test(file))
   console.log(`${changed.length} changed files concern ${typed.length} files, ${touched.length} tests and ${pages.length} pages …`)
   await Promise.all([
     pages.length && walk(pages),
@@ -136,7 +142,12 @@ async function checkChanges() {
 async function checkFolder() {
   const folder = [asked, `src/${asked}`, `src/pages/${asked}`].find((path) => existsSync(path))
   if (!folder) stop(`There is no folder '${asked}': name one as it stands in the project, for example src/pages/task.`)
-  await Promise.all([/^src\/pages/.test(folder) && walk([folder]), lint([folder]), types([folder]), tests([folder])])
+  await Promise.all([
+    /^src\/pages/.test(folder) && walk([folder]),
+    lint([folder]),
+    types([folder]),
+    tests([folder, subjectOf(`${folder}/_`)]),
+  ])
 }
 
 await (asked ? checkFolder() : checkChanges())
