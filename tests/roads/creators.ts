@@ -88,7 +88,7 @@ export default {
     await phone.see(/就能提供金蛋/)
     await phone.tap('下一步')
     await phone.tap('保存草稿')
-    await phone.see('草稿')
+    await phone.see(/^草稿/)
     await phone.tap('食堂新菜试吃')
     await phone.tap('继续编辑')
     await phone.see('食堂新菜试吃', '.made')
