@@ -11,6 +11,7 @@ export default {
   其他原因: 'Something else',
 
   提交申请: 'You sent your request',
+  核对快件后处理: 'It will be looked at once the parcel has been checked',
   快件送到后处理: 'It will be looked at once the parcel has come',
   申请没有通过: 'Your request was declined',
   申请通过了: 'Your request was accepted',

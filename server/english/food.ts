@@ -2,6 +2,7 @@
 export default {
   门店不存在或已下架: 'This place is no longer listed',
   品牌不存在或已下架: 'This brand is no longer listed',
+  '这周已经写过一家了，过几天再来评价': 'You have reviewed a place this week: come back in some days',
   到店吃过以后再来评价: 'Eat there first, then say how it was',
 
   已认领: 'Claimed',

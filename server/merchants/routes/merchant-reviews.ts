@@ -82,11 +82,15 @@ export default defineFamily({
   routes: {
     'GET /merchant/reviews': answers<typeof merchantApi.getMerchantReviews>((call) => {
       const { db, input } = call
-      const brandId = input.integer('merchant_id', 0, 0) || (merchantOf(db, call.memberId)?.id ?? 0)
+      const asked = input.integer('merchant_id', 0, 0)
+      const own = asked && !call.visitorId ? 0 : (merchantOf(db, call.memberId)?.id ?? 0)
+      const brandId = asked || own
+      // The shop itself reads the latest first, whoever wrote it.
+      const order = brandId === own ? 'r.created_at DESC, r.id DESC' : EACH_GUEST_FIRST
       const page = listPage(
         db,
         `SELECT * FROM ${SHOP_REVIEWS} r
-          WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY ${EACH_GUEST_FIRST}`,
+          WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY ${order}`,
         { brandId },
         input.page(20),
         ({ id, nickname, avatar, rating, content, images, reply, created_at, goods, tags }: Row) => ({

@@ -147,7 +147,10 @@ function checkGuest(db: Database, { id, store_id }: Restaurant, memberId: number
     'SELECT 1 FROM food_review WHERE member_id = :memberId AND shop_id <> :id AND shop_id IN (SELECT id FROM store) AND created_at > :since',
     { memberId, id, since: now - BETWEEN_UNSEEN },
   )
-  if (!lastVisits(db, memberId, now, isTrusted).some((visit) => visit.store_id === store_id)) refuse(REFUSED.barred, '到店吃过以后再来评价')
+  const wasThere = (trusted: boolean) => lastVisits(db, memberId, now, trusted).some((visit) => visit.store_id === store_id)
+  // What was written before may be put right at any time.
+  if (wasThere(isTrusted || db.has('SELECT 1 FROM food_review WHERE member_id = :memberId AND shop_id = :id', { memberId, id }))) return
+  refuse(REFUSED.barred, wasThere(true) ? '这周已经写过一家了，过几天再来评价' : '到店吃过以后再来评价')
 }
 
 const picturesOf = ({ images }: Review) => JSON.parse(images) as string[]

@@ -27,10 +27,10 @@ export function deriveCouponStatus(record: Foreign<CouponRecord>): CouponStatus 
   return ({ 1: 'used', 2: 'expired' } as const)[numberIn(record, 'status_code', 'use_status')] ?? 'available'
 }
 
-/** Refused because the member holds it, which is what they wanted. Some servers say it in words only. */
+/** Refused because the member holds it, which is what they wanted. Some servers say it in words only; an earlier account is another one. */
 export const isAlreadyClaimed = (error: unknown): boolean => {
   const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
-  return isRefused(error, COUPON_REFUSED.held) || /(?:已经?领(?:取|过)|领取过)(?!完)/.test(message || msg || '')
+  return isRefused(error, COUPON_REFUSED.held) || /^(?!.*账号).*(?:已经?领(?:取|过)|领取过)(?!完)/.test(message || msg || '')
 }
 
 const NEWCOMER = /新人|新用户|新客|首单|注册/

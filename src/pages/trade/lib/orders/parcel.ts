@@ -6,7 +6,7 @@ import { orderApi, type ShipmentView } from '@/api/modules/order'
 import { orderStatus, type Order } from '@/subjects/orders/order'
 import { textOf } from '@/utils/fields'
 import { addressIn } from '../payment/order-view'
-import { findOrder } from './find-order'
+import { findOrder, isInMall } from './find-order'
 
 export function parcelIn(order: Order): ShipmentView {
   const status = orderStatus(order.status)
@@ -27,8 +27,11 @@ export function parcelIn(order: Order): ShipmentView {
 }
 
 export async function findParcel(id: string, isMerchant = false): Promise<Partial<ShipmentView> | undefined> {
-  const shipment = isMerchant ? {} : bodyOf(await orMissing(orderApi.getLogistics(id), REFUSED.orderMissing))
+  const own = isMerchant ? await findOrder(id, true) : undefined
+  // The mall follows the parcels of brands' shops, too, where it knows them.
+  const isFollowed = !isMerchant || (!!own && (await isInMall(own)))
+  const shipment = isFollowed ? bodyOf(await orMissing(orderApi.getLogistics(id), REFUSED.orderMissing)) : {}
   if (shipment.steps) return shipment
-  const order = await findOrder(id, isMerchant)
+  const order = own ?? (await findOrder(id, isMerchant))
   return order && parcelIn(order)
 }

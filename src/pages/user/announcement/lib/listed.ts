@@ -63,7 +63,8 @@ export function statusOf(announcement: AnnouncementRecord): { name: string; tone
   if (why && (!code || OPEN.includes(code))) return { name: why, tone: '' }
   const [text, tone] = hasOwn(STATUSES, code) ? STATUSES[code]! : (['stRecruiting', 'is-good'] as const)
   const name = hasOwn(STATUSES, code) || !code ? say(text) : String(announcement.status)
-  return { name: [name, words].filter(Boolean).join(' · '), tone }
+  // "平台审核中" says "审核中", too.
+  return { name: words?.includes(name) ? words : [name, words].filter(Boolean).join(' · '), tone }
 }
 
 export function rewardOf({ reward_display, reward_image, reward_video, reward_integral }: AnnouncementRecord): string {
