@@ -117,8 +117,9 @@ async function checkChanges() {
   const atRuntime = importGraph({ withTypes: false })
   const running = new Set([...usersOf(changed, atRuntime), ...askersOf(changed, atRuntime)])
   const touched = [...graph.keys()].filter((file) => file.endsWith('.test.ts') && (running.has(file) || subjects.has(subjectOf(file))))
-  // New words of any subject may lack their English.
-  if (subjects.size) touched.push('server/translation.test.ts')
+  // New answers may lack their English, or send what the app doesn't know; a game may pay too much.
+  if (subjects.size) touched.push('server/translation.test.ts', 'server/answers.test.ts')
+  if (changed.some((file) => file.startsWith('server/games'))) touched.push('server/members/game-limits.test.ts')
   const scripts = changed.filter((file) => /\.(?:ts|js|mjs|vue)$/.test(file))
   const speakers = speakersOf(scripts, graph)
   const isPage = (file) => /^src\/pages.*\.vue$/.test(file) && !/\/(?:lib|components)\//.test(file)

@@ -137,7 +137,7 @@ export interface Family {
    * at the next start, so ids must not depend on chance or on the clock. What goes on from day to day is worked out from when it
    * had `begun`; then it is told as it stood at the start.
    */
-  firstData?: (now: number, mode: Mode, begun: number) => Record<string, Values[]>
+  firstData?: (now: number, mode: Mode, begun: number) => Record<string, object[]>
   /**
    * What of it stays as fresh as on the first day, see `renewal`: by table, in SQL, which rows rather keep their times. Those are
    * rows in which somebody who came here has a part, and what hasn't ended `:now`.

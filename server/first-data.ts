@@ -135,8 +135,9 @@ function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }
   }
 
   // The same rows at two times: by the first they are known again, by the second they are as new as today.
-  const given = family.firstData?.(made_at, mode, made_at) ?? {}
-  const fresh = made_at === now ? given : (family.firstData?.(now, mode, made_at) ?? {})
+  const rowsAt = (moment: number) => (family.firstData?.(moment, mode, made_at) ?? {}) as Record<string, Values[]>
+  const given = rowsAt(made_at)
+  const fresh = made_at === now ? given : rowsAt(now)
   const goesOn = (table: string) => family.books?.includes(table) && known.get(table)?.isOnlyGiven === false
   for (const [table, rows] of Object.entries(given).filter(([table]) => !goesOn(table)))
     giveRows(db, table, { rows, fresh: fresh[table]?.length === rows.length ? fresh[table] : rows, known: known.get(table), isKept })

@@ -57,7 +57,8 @@ function renew(db: Database, families: Map<string, Family>, now: number): void {
   const moves = db.all<{ name: string; mode: Mode; made_at: number }>('SELECT * FROM made_tables').flatMap(({ name, mode, made_at }) => {
     const { renews, firstData } = families.get(name) ?? {}
     if (!renews || !firstData || now - made_at < HOUR) return []
-    const [given, fresh] = [firstData(made_at, mode, made_at), firstData(now, mode, made_at)]
+    const rowsAt = (moment: number) => firstData(moment, mode, made_at) as Record<string, Values[]>
+    const [given, fresh] = [rowsAt(made_at), rowsAt(now)]
     return Object.entries(renews).map(([table, condition]) => movesIn(db, table, condition, given[table] ?? [], fresh[table] ?? [], now))
   })
   for (let left of moves) {

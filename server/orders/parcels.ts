@@ -1,11 +1,12 @@
 /** The way of a parcel. Here the carrier is played: each stretch takes its usual time. */
 import { HOUR, timeText } from '../time'
 import { ORDER } from '@/api/codes/order'
+import type { TextKeys } from '@/generated/text-keys'
 import type { Order } from './order'
 
 const CARRIER = '普通快递'
-/** Hours after the shop has handed it over, in the order of the way. */
-const STRETCHES: [step: string, hours: number, words: string][] = [
+/** Hours after the shop has handed it over, in the order of the way. The app has words for each step. */
+const STRETCHES: [step: TextKeys['logisticsPage'], hours: number, words: string][] = [
   ['trCollected', 0, '快件已揽收'],
   ['trLeftCenter', 6, '快件离开转运中心'],
   ['trArrived', 20, '快件到达收件城市'],

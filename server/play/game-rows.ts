@@ -27,7 +27,7 @@ export interface GameRow {
   mostEggs?: number
   /** Parts of a hundred count too, in games with small scores. */
   countsParts?: boolean
-  /** The best score that the rules allow, and the seconds that it takes at least; 0 where luck brings it at once. */
+  /** The best score that the rules allow, and the seconds that it takes at least; 0 where luck brings it at once. Lower scores are held to the same pace. */
   most?: number
   /** A score that a good round reaches, where hardly anybody ever sees `most`: the best prize is told for it. */
   best?: number

@@ -1,8 +1,8 @@
 /** Something a tap starts and that must not run twice at once. */
 import { ref, shallowRef } from 'vue'
-import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { sayUnsaid } from '@/utils/request/failure-words'
 
 /**
  * `run` never rejects: the request client has already told the member about a failed call, and the page stays as it is.
@@ -26,8 +26,7 @@ export function useAction<Arguments extends unknown[], Result>(
       } catch (failure) {
         error.value = failure
         logger.warn(words, failure)
-        if (unsaid && (failure as { isWordless?: boolean } | null)?.isWordless)
-          showToast(t(typeof unsaid === 'function' ? unsaid(...args) : unsaid))
+        if (unsaid) sayUnsaid(failure, t(typeof unsaid === 'function' ? unsaid(...args) : unsaid))
         return undefined
       } finally {
         busy.value = false

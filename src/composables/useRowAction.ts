@@ -1,8 +1,8 @@
 /** Something a tap starts on a row of a list. Each row runs once at a time, and none keeps another waiting. */
 import { ref } from 'vue'
-import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { sayUnsaid } from '@/utils/request/failure-words'
 
 /**
  * Like `useAction`, it never rejects: the request client has told the member about a failed call, and `unsaid` is for a refusal
@@ -27,7 +27,7 @@ export function useRowAction<Row extends object>(
       await action(row)
     } catch (failure) {
       logger.warn(words, failure)
-      if (unsaid && (failure as { isWordless?: boolean } | null)?.isWordless) showToast(t(unsaid))
+      if (unsaid) sayUnsaid(failure, t(unsaid))
     } finally {
       running.value = running.value.filter((other) => other !== key)
     }

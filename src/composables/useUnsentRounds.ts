@@ -11,16 +11,18 @@ import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/game-kit/save'
 import { settledEggs } from '@/game-kit/settled'
 import { t } from '@/utils/i18n'
-import { isRefusal, type ApiRequestError } from '@/utils/request'
+import { isPassing, isRefusal, type ApiRequestError } from '@/utils/request/errors'
 
 const KEY = 'game_unsent_rounds_v1'
 /** As many as somebody plays on a journey without a net. */
 const MOST = 50
-/** Refusals that pass: the login has to be renewed, or the whole server is being worked on, too busy, or failed without saying why. */
-const PASSING = [REFUSED.loginExpired, 10006, 80001, 80003, 80006]
+/** The login has to be renewed first. */
+const LOGIN_OVER = [REFUSED.loginExpired, 10006]
 /** A status alone may come from elsewhere, as from the login page of a hotel's network; but the server says so of what isn't there. */
 const isFinal = (error: unknown) =>
-  (error as Partial<ApiRequestError>).bizCode ? isRefusal(error) && !isRefused(error, ...PASSING) : isNotThere(error)
+  (error as Partial<ApiRequestError>).bizCode
+    ? isRefusal(error) && !isPassing(error) && !isRefused(error, ...LOGIN_OVER)
+    : isNotThere(error)
 
 interface Unsent {
   member: number

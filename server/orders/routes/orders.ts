@@ -164,7 +164,8 @@ const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', s
 
 export default defineFamily({
   spoken: {
-    '/exchanges/brand-orders': 'logistics.company logistics.latest_status express.company tracks.status',
+    '/exchanges/brand-orders':
+      'products.name payment_method statusDesc kept_text type_name usage_method notice delivery_info.label logistics.company logistics.latest_status express.company tracks.status',
     '/exchanges/orders': 'list.name products.name',
     '/orders/': 'express.company tracks.status',
   },

@@ -16,7 +16,6 @@ import {
   updateStoredUserInfo,
 } from '@/utils/auth'
 import { accountOf } from '@/subjects/eggs/account'
-import { showToast } from '@/utils/dialog'
 import { recordOf, withoutNulls } from '@/utils/fields'
 import { t, sayIfKnown } from '@/utils/i18n'
 import { dropInviteCode } from '@/subjects/members/invite'
@@ -24,6 +23,7 @@ import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
 import { reasonOr, requestClient } from '@/utils/request'
 import { onDoubt } from '@/utils/request/changes'
+import { sayUnsaid } from '@/utils/request/failure-words'
 import { reportPendingChannelScan } from './channel-scan'
 
 const PROFILE_TIMEOUT = 6000
@@ -72,7 +72,7 @@ async function logged<T>(words: string, run: () => Promise<T>, unsaid?: Paramete
     return await run()
   } catch (error) {
     logger.error(words, error)
-    if (unsaid && (error as { isWordless?: boolean } | null)?.isWordless) showToast(t(unsaid))
+    if (unsaid) sayUnsaid(error, t(unsaid))
     throw error
   }
 }
@@ -139,11 +139,11 @@ export const useUserStore = defineStore('user', () => {
   }
 
   /** The session must belong to the member whom the server now names. */
-  async function checkIdentity({ token: issued, user_info }: SessionBundle): Promise<void> {
+  async function checkIdentity(issued: string, named?: Partial<UserInfo>): Promise<void> {
     const profile = await askProfile().catch(() => undefined)
     // A late answer may meet the next member's session.
     if (!profile?.id || token.value !== issued) return
-    if (isPositive(user_info?.id) && isPositive(profile.id) && Number(user_info!.id) !== Number(profile.id)) {
+    if (isPositive(named?.id) && isPositive(profile.id) && Number(named!.id) !== Number(profile.id)) {
       clearSession()
       throw new Error(t('member.otherMember'))
     }
@@ -154,7 +154,8 @@ export const useUserStore = defineStore('user', () => {
   const login = (bundle: SessionBundle) =>
     logged('登录过程发生错误:', async () => {
       if (!bundle.token) throw new Error(t('member.badCredential'))
-      const member = filled(bundle.user_info)
+      const named = bundle.user ?? bundle.user_info
+      const member = filled(named)
       clearSession()
       saveSession(bundle.token, member, bundle.expires_in, bundle.refresh_token)
       if (bundle.is_new_user) dropInviteCode()
@@ -163,7 +164,7 @@ export const useUserStore = defineStore('user', () => {
       userInfo.value = member
       isLogin.value = true
       reportPendingChannelScan()
-      await checkIdentity(bundle)
+      await checkIdentity(bundle.token, named)
       return bundle
     })
 

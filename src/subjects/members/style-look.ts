@@ -3,8 +3,7 @@ import { isPlainObject, recordOf } from '@/utils/fields'
 
 /** The look that a member wears: the server sends it by itself or under a name, or says that there is none. */
 export function lookIn(answer: unknown): StyleLook | undefined {
-  const { data } = recordOf(answer)
-  const body = recordOf(isPlainObject(data) ? data : answer)
+  const body = recordOf(answer)
   const look: StyleLook = isPlainObject(body.look) ? body.look : body
   return isPlainObject(look.slots) || look.render_image ? look : undefined
 }

@@ -95,6 +95,9 @@ export function t(key: TextKey, params?: Record<string, unknown>): string {
   })
 }
 
+/** A text as the member reads it, and in Chinese: for finding what a server names, which may know no other language. */
+export const sayBothWays = (key: TextKey): unknown[] => [t(key), lookUp(packs.get(CHINESE), key.split('.'))]
+
 /** What says the words of one page, for a parameter that takes it. */
 export type Say<Page extends keyof TextKeys> = (key: TextKeys[Page], params?: Record<string, unknown>) => string
 

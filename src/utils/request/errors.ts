@@ -80,6 +80,9 @@ export function reasonOr(error: unknown, words: string): string {
   return withoutPlatformWords((reason || '').trim(), words)
 }
 
+/** The server's reason when it refused in its answer. Of anything else, as a broken line, the page knows better what did not happen. */
+export const refusalOr = (error: unknown, words: string): string => ((error as Details | null)?.bizCode ? reasonOr(error, words) : words)
+
 /** Whatever was asked for, as a code or as a status: the server is in trouble, too slow or too busy. */
 const isTrouble = (code: number) => (code >= 500 && code < 600) || code === 408 || code === 429
 
@@ -90,6 +93,11 @@ export function isRefusal(error: unknown): boolean {
   const status = Number(statusCode)
   return status >= 400 && status < 500 && status !== 401 && !isTrouble(status)
 }
+
+/** The whole server is being worked on, too busy, or failed without saying why. */
+const PASSING = [80001, 80003, 80006]
+/** A refusal that says nothing of what was asked for: a later try may go well. */
+export const isPassing = (error: unknown): boolean => PASSING.includes(Number((error as Details | null)?.bizCode))
 
 export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'
 

@@ -2,6 +2,7 @@
  * One voice for one failure: the client says it in a toast, unless the page shows in its own place that nothing came.
  * Then the page has the words, and whatever else it asked for in the same moment fails without a sound.
  */
+import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { isSilent401, reasonOr, type ApiRequestError } from './errors'
 
@@ -59,6 +60,11 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
   // What stands in place of the page hears of the failure at once, and has the first word: no toast flashes up before it.
   clearTimeout(waiting)
   waiting = setTimeout(speak)
+}
+
+/** Where the server refused without a word, whoever asked has the words. */
+export function sayUnsaid(failure: unknown, words: string): void {
+  if ((failure as Partial<ApiRequestError> | null)?.isWordless) showToast(words)
 }
 
 /** What a page asked for is missing, and the page says so: no toast does. What a tap was told stays. */

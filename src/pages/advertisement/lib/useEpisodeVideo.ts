@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { numberIn, presentIn, textIn } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, isRefusal, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, isRefusal, refusalOr } from '@/utils/request/errors'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 
 const TOAST_MS = 2200
@@ -100,10 +100,9 @@ export function useEpisodeVideo() {
       const points = Number(presentIn(answer, 'reward_points') ?? page.reward) || 0
       await (points > 0 ? leave('claimSuccessPoints', LATER, { points }) : leave('claimSuccess', LATER))
     } catch (error) {
-      const { bizCode } = error as ApiRequestError
       // What was refused once is refused again: the next try begins with a new video.
       if (isRefusal(error)) isWatched = false
-      if (!isAlreadyTold(error)) showToast(reasonOr(bizCode && error, say('claimFailed')), { duration: TOAST_MS })
+      if (!isAlreadyTold(error)) showToast(refusalOr(error, say('claimFailed')), { duration: TOAST_MS })
     }
   }
 

@@ -8,10 +8,9 @@ import { useCountdown } from '@/composables/useCountdown'
 import { onNews } from '@/composables/useNews'
 import { useRecord } from '@/composables/useRecord'
 import { useShareMenu } from '@/composables/useShareMenu'
-import { isPresent } from '@/utils/errorHandler'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import { isRefusal, reasonOr, type ApiRequestError } from '@/utils/request/errors'
+import { isRefusal, refusalOr } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import { serverNow } from '@/utils/server-time'
 import { DEFAULT_SHARE_IMAGE } from '@/subjects/share/brand'
@@ -21,11 +20,11 @@ async function readGift(
   token: string,
   refuse: (reason: string) => void,
 ): Promise<(Partial<GiftRecord> & { claimEnd?: number }) | undefined> {
-  const answer = await orMissing(exchangeApi.getGiftCard(token, false), REFUSED.orderMissing).catch((error: ApiRequestError) => {
+  const answer = await orMissing(exchangeApi.getGiftCard(token, false), REFUSED.orderMissing).catch((error: unknown) => {
     // No other try helps against a refusal. A status alone says less than the page does.
     if (!isRefusal(error)) throw error
     hushFailure()
-    refuse(isPresent(error.bizCode) ? reasonOr(error, '') : '')
+    refuse(refusalOr(error, ''))
   })
   if (!answer) return undefined
   const gift = bodyOf(answer)

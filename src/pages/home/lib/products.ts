@@ -4,6 +4,7 @@ import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
 import { hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
+import { pageIdOf } from '@/subjects/products/product'
 import { fulfillmentLabel } from '@/subjects/products/products'
 import { firstImage } from './feed-rows'
 
@@ -50,11 +51,9 @@ export function normalizeHomeProduct(product: Foreign<ProductRecord>): HomeProdu
   }
 }
 
-export function productRoute({ id, source, detail_url, merchant_product_id }: HomeProductCard): string {
-  if (detail_url.startsWith('/pages/')) return detail_url
-  return source === 'merchant'
-    ? `/pages/exchange/detail?id=${merchant_product_id || id}&source=merchant`
-    : `/pages/exchange/detail?id=${id}`
+export function productRoute(product: HomeProductCard): string {
+  if (product.detail_url.startsWith('/pages/')) return product.detail_url
+  return `/pages/exchange/detail?id=${pageIdOf(product)}${product.source === 'merchant' ? '&source=merchant' : ''}`
 }
 
 /** With the fields that decide what a tap on it does. */

@@ -13,7 +13,7 @@ import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { type ApiRequestError, isSilent401, reasonOr } from '@/utils/request/errors'
+import { type ApiRequestError, isSilent401, reasonOr, refusalOr } from '@/utils/request/errors'
 
 const LOGIN = '/pages/login/index'
 const BRAND_CART = '/pages/exchange/brand-cart'
@@ -44,9 +44,6 @@ export interface CartHooks {
   onOrdered: () => unknown
   later: (delay: number, step: () => unknown) => unknown
 }
-
-/** The words of a refusal; of a broken network the page knows better what did not happen. */
-const reasonOf = (error: unknown) => ((error as ApiRequestError).bizCode ? reasonOr(error, '') : '')
 
 export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
   const cart = shallowRef<ExchangeCart>(emptyCart())
@@ -116,7 +113,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       showToast(t('exchangePage.addedToCart'), { done: true })
       await loadCart()
     } catch (error) {
-      showToast(reasonOf(error) || t('exchangePage.addToCartFailed'))
+      showToast(refusalOr(error, t('exchangePage.addToCartFailed')))
       if (isRefused(error, REFUSED.choiceMissing)) openProduct(product)
     } finally {
       adding.delete(key)
@@ -133,7 +130,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       else await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
       await loadCart()
     } catch (error) {
-      showToast(reasonOf(error) || t('exchangePage.operationFailed'))
+      showToast(refusalOr(error, t('exchangePage.operationFailed')))
     }
     isBusy.value = false
   }

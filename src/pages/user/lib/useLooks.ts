@@ -55,7 +55,7 @@ export function useLooks() {
 
   async function loadLook(): Promise<void> {
     try {
-      look.value = lookIn(await userApi.getCurrentStyleLook()) ?? savedLook(user.userInfo.id)
+      look.value = lookIn(bodyOf(await userApi.getCurrentStyleLook())) ?? savedLook(user.userInfo.id)
       isLookKnown.value = true
     } catch {
       look.value ??= savedLook(user.userInfo.id)

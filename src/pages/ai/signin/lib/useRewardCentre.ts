@@ -5,7 +5,6 @@ import { signinApi, type ClaimedReward, type SigninRewardTier } from '@/api/modu
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr, whileLoading, isRefusal } from '@/utils/request'
@@ -28,7 +27,7 @@ export function useRewardCentre() {
     try {
       const answer = await signinApi.getRewardInfo()
       const rewards = bodyOf(answer)
-      centre.balance = countOf(rewards.total_points, rewards.available_integral)
+      centre.balance = rewards.total_points || rewards.available_integral || 0
       centre.streak = rewards.current_streak ?? rewards.continuous_days ?? 0
       centre.totalDays = rewards.total_days || 0
       tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon) }))
@@ -37,7 +36,7 @@ export function useRewardCentre() {
         ...milestone,
         progress: Math.min(100, Math.round((centre.totalDays / milestone.days) * 100)),
       }))
-      records.value = (rewards.recent_records ?? []).map(({ date = '', points }) => ({ date, points: Number(points) || 0 }))
+      records.value = (rewards.recent_records ?? []).map(({ date = '', points = 0 }) => ({ date, points }))
       isReady.value = true
     } catch (error) {
       logger.error('加载奖励数据失败:', error)

@@ -158,8 +158,6 @@ export function useSigninPage() {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
       const result = bodyOf(await signinApi.signIn({})) as {
         points_earned?: number
-        bonus_points?: number
-        continuous_reward?: number
         today_reward?: number
         reward?: number
         base_points?: number
@@ -174,7 +172,7 @@ export function useSigninPage() {
         page.balance += earned
         tellBalance(page.balance)
       }
-      showSigned({ points_earned: earned, bonus_points: result.bonus_points ?? result.continuous_reward, continuous_days: page.streak })
+      showSigned({ ...result, points_earned: earned, continuous_days: page.streak })
       await readDays()
     } catch (error) {
       showToast(reasonOr(error, t('common.retryLater')))

@@ -7,6 +7,7 @@ import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
+import { sayUnsaid } from '@/utils/request/failure-words'
 import { useLoginFirst } from './login-first'
 import { turned } from './marks'
 import './texts'
@@ -85,7 +86,7 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
       )
       showToast(say(`${action === 'visit' ? 'ate' : 'like'}${marks[`my_${action}`] ? 'On' : 'Off'}`))
     } catch (error) {
-      if ((error as { isWordless?: boolean }).isWordless) showToast(say('markFailed'))
+      sayUnsaid(error, say('markFailed'))
     } finally {
       running.delete(name)
     }

@@ -10,7 +10,7 @@ import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { tellChange } from '@/utils/request/changes'
-import { isRefusal, reasonOr, type ApiRequestError } from '@/utils/request/errors'
+import { isPassing, isRefusal, reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { momentText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { sayOfTrip as say } from './plan'
@@ -66,13 +66,9 @@ export function withKept(stops: TripItem[]): TripItem[] {
 
 /** An HTTP status that is final. 400 also stands for what no server of ours wrote, as the login page of a hotel's network. */
 const FINAL = [403, 404, 405, 409, 410, 422]
-/** The whole server is being worked on, too busy, or failed without saying why. */
-const PASSING = [80001, 80003, 80006]
 /** The server has answered, and will not say otherwise when it is asked again. */
 export const isVerdict = ({ bizCode, statusCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>): boolean =>
-  (bizCode ? isRefusal({ bizCode }) && !PASSING.includes(Number(bizCode)) : FINAL.includes(Number(statusCode))) &&
-  !isSessionOver &&
-  !isSilent401
+  (bizCode ? isRefusal({ bizCode }) && !isPassing({ bizCode }) : FINAL.includes(Number(statusCode))) && !isSessionOver && !isSilent401
 
 const wordsOf = (failure: ApiRequestError, words: string) => (failure.isWordless ? words : reasonOr(failure, words))
 

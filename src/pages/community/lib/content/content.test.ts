@@ -1,8 +1,11 @@
 import { reactive } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { speak } from '@tests/language'
 import { contentApi } from '@/api/modules/content'
 import { saveSession } from '@/utils/auth'
+import '../texts-editor'
+import { kindsAmong } from './guided'
 import { PAGE_SIZE, usePostList } from './usePostList'
 import { useWritingHelp } from './useWritingHelp'
 
@@ -18,6 +21,16 @@ it.each([
   const list = usePostList((page) => contentApi.getContentList({ page, per_page: PAGE_SIZE }))
   await list.refresh()
   expect(list.state.value).toBe(state)
+})
+
+it('finds the kinds of a server that names them in Chinese alone, or in the language of the member', async () => {
+  await speak('en-US')
+  const kinds = kindsAmong([
+    { id: 3, name: '测评' },
+    { id: 4, name: '', title: 'Places' },
+  ])
+  await speak('zh-CN')
+  expect(kinds.map(({ categoryId }) => categoryId)).toEqual([3, -2, 4, -4, -5, -6])
 })
 
 it('tidies the words and takes it back; a failure changes nothing', async () => {

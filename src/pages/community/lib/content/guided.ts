@@ -1,6 +1,6 @@
 /** How the guided editor helps to begin. */
 import type { ContentCategory } from '@/api/modules/content'
-import { t } from '@/utils/i18n'
+import { sayBothWays } from '@/utils/i18n'
 import { capital } from '@/utils/tables'
 
 /** `own` stands for a kind that the server has no category for: no post is sent with a number below 0. */
@@ -16,10 +16,10 @@ const POST_KINDS = (
 ).map((kind, index) => ({ ...kind, own: -1 - index, name: `communityPublishPage.st${capital(kind.id)}` as const }))
 
 export const kindsAmong = (categories: ContentCategory[]) =>
-  POST_KINDS.map((kind) => ({
-    ...kind,
-    categoryId: categories.find(({ name, title }) => (name || title) === t(kind.name))?.id ?? kind.own,
-  }))
+  POST_KINDS.map((kind) => {
+    const names = sayBothWays(kind.name)
+    return { ...kind, categoryId: categories.find(({ name, title }) => names.includes(name || title))?.id ?? kind.own }
+  })
 
 /** Each begins the text with a few questions, and chooses a kind. */
 export const TEMPLATES = (

@@ -8,6 +8,7 @@ import { confirmDialog, pickDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBackOr, openPage } from '@/utils/navigation'
+import { sayUnsaid } from '@/utils/request/failure-words'
 
 /** As the platform reads them, each with the key of what the member reads. */
 const REASONS = [
@@ -34,8 +35,8 @@ export async function choose(itemList: string[]): Promise<number | undefined> {
 
 /** A server that refuses without a word leaves the words to us. */
 export const orSay = (call: Promise<unknown>, words: Parameters<typeof t>[0]) =>
-  call.catch((error: { isWordless?: boolean }) => {
-    if (error.isWordless) showToast(t(words))
+  call.catch((error: unknown) => {
+    sayUnsaid(error, t(words))
     throw error
   })
 

@@ -112,7 +112,7 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
   async function catchUp() {
     const last = saved.value
     if (last?.isUnsent) return send(last, last, true)
-    const worn = lookIn(await userApi.getCurrentStyleLook({ quietly: true }))
+    const worn = lookIn(bodyOf(await userApi.getCurrentStyleLook({ quietly: true })))
     isKnown.value = true
     if (!worn || saved.value !== last) return
     const { id, slots = {}, render_image, render_status, theme: code = '', score = 0, stars: count = 0 } = worn

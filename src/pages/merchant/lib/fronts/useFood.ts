@@ -3,15 +3,13 @@ import { computed, reactive, ref } from 'vue'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
-export type Food = Partial<Omit<MerchantProduct, 'id' | 'category_id' | 'price'>> & {
+export type Food = Partial<Omit<MerchantProduct, 'id' | 'category_id'>> & {
   id: number | string
   category_id: number | string
   name: string
-  price: number | string
   tag?: string
   tagType?: string
 }
@@ -36,7 +34,7 @@ export function useFood() {
   const cart = reactive<Record<string, Line>>(Object.create(null) as Record<string, Line>)
   const lines = computed(() => Object.values(cart))
   const count = computed(() => lines.value.reduce((sum, line) => sum + line.count, 0))
-  const total = computed(() => lines.value.reduce((sum, line) => sum + line.count * numberOf(line.price), 0))
+  const total = computed(() => lines.value.reduce((sum, line) => sum + line.count * (line.price ?? 0), 0))
   const isOpen = ref(false)
 
   function add(food: Food): void {

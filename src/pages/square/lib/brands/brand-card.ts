@@ -47,7 +47,7 @@ export function taglineOf({ industry, business_category, intro, category }: Squa
     .map((word) => word?.trim())
     .filter(Boolean)
     .join(' · ')
-  const own = textOf(category).trim()
+  const own = textOf(category)
   const about = intro?.trim() ?? ''
   if (line && about) return t('squareBrandsPage.tagline', { kind: line, intro: about })
   return line || about || (own === ALL_BRANDS ? '' : own)

@@ -6,6 +6,7 @@ import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign, wordOf } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
+import { pageIdOf } from '@/subjects/products/product'
 import { resolveImageUrl } from '@/utils/server-address'
 import { APP_ICON } from '@/subjects/share/brand'
 import { taskOf } from '@/subjects/tasks/task'
@@ -114,7 +115,7 @@ function productUrl({ id, kind, merchant_id, merchant_product_id }: Foreign<Prod
   if (kind === 'coupon') return `/pages/exchange/coupon/detail?id=${id}`
   return kind === 'digital'
     ? `/pages/venue/brand/benefit?brand_id=${merchant_id}&tab=available`
-    : `/pages/exchange/detail?id=${(source === 'merchant' && numberOf(merchant_product_id)) || id}&source=${source}`
+    : `/pages/exchange/detail?id=${pageIdOf({ id, source, merchant_product_id })}&source=${source}`
 }
 
 /** A product or a benefit as a card. */

@@ -12,9 +12,9 @@ import { idOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
+import { refusalOr } from '@/utils/request/errors'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownTaskOf } from '@/subjects/tasks/task'
-import { refusalOr } from './refusal'
 
 export const MOST_APPEAL_PHOTOS = 5
 export const LONGEST_REASON = 500
@@ -73,7 +73,7 @@ export function useTaskAppeal() {
       await taskApi.appealTask({ task_id: ids.taskId, record_id: ids.recordId, reason: form.reason, images })
     } catch (failure) {
       logger.warn('提交申诉失败:', failure)
-      error.value = refusalOr(t('taskAppealPage.submitFailedRetry'), failure)
+      error.value = refusalOr(failure, t('taskAppealPage.submitFailedRetry'))
       return
     }
     showToast(t('taskAppealPage.appealSubmitted'), { done: true })

@@ -11,9 +11,9 @@ import { t } from '@/utils/i18n'
 import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
+import { refusalOr } from '@/utils/request/errors'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { readTask } from '../detail/read-task'
-import { refusalOr } from './refusal'
 
 export const MOST_PHOTOS = 9
 
@@ -70,7 +70,7 @@ export function useVisitSubmission() {
       await taskApi.submitTask(taskId.value, { content, photos: await upload(form.photos), location: form.place })
     } catch (failure) {
       logger.warn('提交任务失败:', failure)
-      error.value = refusalOr(t('taskSubmitPage.failed'), failure)
+      error.value = refusalOr(failure, t('taskSubmitPage.failed'))
       return
     }
     showToast(t('taskSubmitPage.success'), { done: true })

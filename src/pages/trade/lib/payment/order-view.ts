@@ -111,9 +111,6 @@ export type OrderView = ReturnType<typeof toOrderView>
 export const freeOrderPage = (id: Id, { fulfillmentType, cashAmount }: OrderView) =>
   fulfillmentType === 'device_pickup' && !cashAmount ? pageUrl('/pages/trade/popup-store/pickup', { orderId: id }) : ''
 
-/** Of the address: one that is no number, or too long for one, stays as it came. */
-export const orderIdOf = (text = ''): Id => (String(Number(text)) === text ? Number(text) : text)
-
 /** Nothing when the answer holds no order. */
 export async function readOrder(id: Id, isMerchant: boolean): Promise<OrderView | undefined> {
   const order = await findOrder(id, isMerchant)

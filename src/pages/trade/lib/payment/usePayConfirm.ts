@@ -11,14 +11,14 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPresent } from '@/utils/errorHandler'
-import type { PlainRecord } from '@/utils/fields'
+import { idOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { payOrder } from './host'
-import { freeOrderPage, orderIdOf, readOrder, waitForPaid } from './order-view'
+import { freeOrderPage, readOrder, waitForPaid } from './order-view'
 import { PAY_WITHIN } from '@/utils/money'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
@@ -46,7 +46,7 @@ export function usePayConfirm() {
   const countdown = computed(() => (left.value ? `${parts.value.minutes}:${parts.value.seconds}` : '00:00'))
 
   function open(query: Record<string, string>): void {
-    orderId.value = orderIdOf(query.order_id)
+    orderId.value = idOf(query.order_id)
     isMerchant.value = query.order_type === 'merchant'
     isBenefit.value = query.kind === 'benefit'
     giftToken.value = query.gift_token ?? ''

@@ -5,9 +5,10 @@ import type { Id } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { idOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { orderIdOf, readOrder } from './order-view'
+import { readOrder } from './order-view'
 
 export type Outcome = 'success' | 'waiting' | 'fail' | 'canceled' | 'refunded' | 'unknown'
 
@@ -34,7 +35,7 @@ export function usePayResult() {
   })
 
   function open(query: Record<string, string>): void {
-    orderId.value = orderIdOf(query.order_id || query.id)
+    orderId.value = idOf(query.order_id, query.id)
     isMerchant.value = query.order_type === 'merchant'
     hasFailed.value = !!query.status && !['paid', 'success'].includes(query.status)
     if (orderId.value) return void read(orderId.value, isMerchant.value)

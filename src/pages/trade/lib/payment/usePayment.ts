@@ -8,12 +8,13 @@ import { canUseNativePayment } from '@/utils/build-env'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { formatCount } from '@/utils/gold-eggs'
 import { isPayChannelEnabled } from '@/utils/host-payment'
+import { idOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { yuanText } from '@/utils/money'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payOrder, readBalance } from './host'
-import { freeOrderPage, orderIdOf, readOrder } from './order-view'
+import { freeOrderPage, readOrder } from './order-view'
 
 const METHODS = [
   { id: 'wechat', icon: 'weixin', color: '#16A34A', name: 'payWechat', note: 'wechatDesc', isOff: false },
@@ -38,7 +39,7 @@ export function usePayment() {
   })
 
   function open(query: Record<string, string>): void {
-    orderId.value = orderIdOf(query.order_id || query.id)
+    orderId.value = idOf(query.order_id, query.id)
     if (orderId.value) return void reload()
     state.value = 'missing'
     showToast(t('common.openFromList'))

@@ -48,7 +48,7 @@ export interface SampleOrderView {
 const plainTime = (value: unknown) => textOf(value).replace('T', ' ').slice(0, 19)
 
 /** `picked_up` codes and times come under one name, the machine under several. */
-export function toSampleOrder(answer: unknown): SampleOrderView {
+function toSampleOrder(answer: unknown): SampleOrderView {
   const body = bodyOf(answer as { order?: unknown })
   const order = (isPlainObject(body.order) ? body.order : body) as Foreign<DeviceTrialOrderRecord>
   const device: Foreign<DeviceLocation> = recordOf(order.device_info)

@@ -5,6 +5,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
+import { pageIdOf } from '@/subjects/products/product'
 import { toNumberOr } from './member-level'
 
 export type ShopTab = 'goods' | 'benefits'
@@ -71,7 +72,6 @@ export const useMemberProducts = (tab: ShopTab) =>
 
 export async function openMemberProduct(tab: ShopTab, item: MemberProductItem): Promise<void> {
   if (tab === 'benefits') return openBenefitItem(item)
-  const { id, merchant_product_id, brand_id, source } = item
-  const query = source === 'merchant' ? { id: merchant_product_id || id, source } : { id, brand_id }
-  await openPage(pageUrl('/pages/exchange/detail', query))
+  const { brand_id, source } = item
+  await openPage(pageUrl('/pages/exchange/detail', { id: pageIdOf(item), ...(source === 'merchant' ? { source } : { brand_id }) }))
 }

@@ -36,7 +36,7 @@ export function useClaimLogin(whenIn: () => unknown) {
     if (code.length < 4) return tell('codeMissing')
     const answer = bodyOf(await authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() }))
     if (!answer.token) return tell('loginWrong')
-    await useUserStore().login({ ...answer, user_info: answer.user ?? answer.user_info })
+    await useUserStore().login(answer)
     form.value.code = ''
     tell('loginSuccess', true)
     await whenIn()

@@ -38,7 +38,7 @@ it('finds the page that has the dishes, keeps the store of the address and shows
         { id: 2, category_name: '饮品' },
       ],
     },
-    [items]: { items: [{ id: 5, item_name: '面', category_id: 2 }] },
+    [items]: { data: { items: [{ id: 5, item_name: '面', category_id: 2 }] } },
   })
   const { open, blocks, selectedId, stores, storeId } = useMenu()
   await open({ brand_id: 7, homepage_id: 12 }, 2)

@@ -9,6 +9,7 @@ import { numberIn, numberOf, rowsOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { dishOf, type Dish } from '@/subjects/brands/dish'
 import { membershipOf, NOBODY, type BrandMember } from '../member/membership'
+import { findOnPages } from './first-page'
 import { useJoining } from './useJoining'
 
 /** Pages that know the brand alone send a 0 for its home. */
@@ -37,19 +38,9 @@ export function useDish() {
   async function findOnMenu(): Promise<BrandDish | undefined> {
     const { homepageId, brandId, storeId } = query.value
     if (!storeId) return undefined
-    const ids = new Set([homepageId, brandId].filter(Boolean))
-    const failures: unknown[] = []
-    for (const id of ids) {
-      try {
-        const found = rowsOf(bodyOf(await brandApi.getBrandMenuItems(id, { store_id: storeId })).items).find(isWanted)
-        if (found) return found
-      } catch (error) {
-        failures.push(error)
-      }
-    }
-    // The server may know only one of them.
-    if (ids.size && failures.length === ids.size) throw failures[0]
-    return undefined
+    return findOnPages([homepageId, brandId], async (id) =>
+      rowsOf(bodyOf(await brandApi.getBrandMenuItems(id, { store_id: storeId })).items).find(isWanted),
+    )
   }
 
   async function readMember(): Promise<void> {

@@ -7,6 +7,7 @@ import { numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields
 import { brandOf } from '@/subjects/brands/brand'
 import { dishOf, isForMembers, type Dish } from '@/subjects/brands/dish'
 import { storeOf } from '@/subjects/brands/store'
+import { findOnPages } from './first-page'
 
 interface Menu {
   categories: { id: number; name: string }[]
@@ -14,27 +15,16 @@ interface Menu {
 }
 const NOTHING: Menu = { categories: [], dishes: [] }
 
-/** Pages of old brands go by another number than the brand: the first one that has dishes is right. */
-async function readMenu(pageIds: number[], store_id: number): Promise<Menu> {
-  const ids = new Set(pageIds.filter((id) => id > 0))
-  const failures: unknown[] = []
-  for (const id of ids) {
-    try {
-      const [categories, items] = await Promise.all([
-        brandApi.getBrandMenuCategories(id, { store_id }),
-        brandApi.getBrandMenuItems(id, { store_id }),
-      ])
-      const dishes = rowsOf(items.items).map(dishOf)
-      const named = rowsOf(categories.categories).map((row) => ({ id: numberIn(row, 'id'), name: textIn(row, 'category_name') }))
-      if (dishes.length) return { categories: named, dishes }
-    } catch (error) {
-      failures.push(error)
-    }
-  }
-  // "No dishes" is for the kitchen to say, not for a lost connection. But of two numbers the server may know only one.
-  if (ids.size && failures.length === ids.size) throw failures[0]
-  return NOTHING
-}
+const readMenu = (pageIds: number[], store_id: number): Promise<Menu | undefined> =>
+  findOnPages(pageIds, async (id) => {
+    const [categories, items] = await Promise.all([
+      brandApi.getBrandMenuCategories(id, { store_id }),
+      brandApi.getBrandMenuItems(id, { store_id }),
+    ])
+    const dishes = rowsOf(bodyOf(items).items).map(dishOf)
+    const named = rowsOf(bodyOf(categories).categories).map((row) => ({ id: numberIn(row, 'id'), name: textIn(row, 'category_name') }))
+    return dishes.length ? { categories: named, dishes } : undefined
+  })
 
 export function useMenu() {
   const ids = ref({ brand_id: 0, homepage_id: 0 })
@@ -73,7 +63,7 @@ export function useMenu() {
     if (!stores.value.length) await findStores(wanted)
     if (!wanted) storeId.value ||= stores.value[0]?.id ?? 0
     const { brand_id, homepage_id } = ids.value
-    return storeId.value ? readMenu([resolvedId, homepage_id, brand_id], storeId.value) : NOTHING
+    return (storeId.value && (await readMenu([resolvedId, homepage_id, brand_id], storeId.value))) || NOTHING
   })
 
   /** Categories with their dishes; an empty one is not shown. */
