@@ -3,7 +3,7 @@ import type { BrandReviewStats } from '@/api/modules/brand'
 import type { Database } from '../family'
 import { DAY } from '../time'
 import { notBlocked } from '../community/posts'
-import { SHOP_REVIEWS, SHOP_SCORES } from '../in-store/shop-reviews'
+import { SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../in-store/shop-reviews'
 import { IS_SOLD } from '../orders/order'
 import { NO_SAMPLE, soldBy } from '../products/products'
 import type { Brand } from './brands'
@@ -19,10 +19,8 @@ interface Scores {
 export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE ${notBlocked('member_id')})`
 const SCORES = `(SELECT * FROM ${SHOP_SCORES} WHERE ${notBlocked('member_id')})`
 
-/** Each guest has one voice: the average of all that they gave a brand. */
-const voices = (condition = '1') => `(
-  SELECT brand_id, COUNT(*) AS reviews, AVG(rating) AS rating, AVG(rating >= 4) AS good, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation
-  FROM ${SCORES} WHERE ${condition} GROUP BY brand_id, member_id)`
+const FIGURES = ', AVG(rating >= 4) AS good, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation'
+const voices = (condition = '1') => voicesIn(SCORES, 'brand_id', condition, FIGURES)
 
 const scores = (db: Database, me: number) =>
   db.all<Scores>(

@@ -2,7 +2,7 @@
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { SHOP_SCORES, STORE_SCORES } from '../in-store/shop-reviews'
+import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 
 export type Brand = RowOf<typeof TABLES, 'brand'>
@@ -76,18 +76,12 @@ export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined)
 const toTenths = (rating: number) => Math.round(rating * 10) / 10
 /** What guests give a brand, each with one voice; until somebody has, what it is known for. */
 export const ratingOf = (db: Database, { id, rating }: Pick<Brand, 'id' | 'rating'>): number =>
-  toTenths(
-    db.value<number | null>(
-      `SELECT AVG(own) FROM (SELECT AVG(rating) AS own FROM ${SHOP_SCORES} WHERE brand_id = :id GROUP BY member_id)`,
-      { id },
-    ) ?? rating,
-  )
+  toTenths(db.value<number | null>(`SELECT AVG(rating) FROM ${voicesIn(SHOP_SCORES, 'brand_id', 'brand_id = :id')}`, { id }) ?? rating)
 
 /** What guests give one of its stores, and how many of them; until somebody has, what the brand gets. */
 export function storeRating(db: Database, { id }: Pick<Store, 'id'>, brand: Pick<Brand, 'id' | 'rating'>) {
   const { count, average } = db.one<{ count: number; average: number | null }>(
-    `SELECT TOTAL(reviews) AS count, AVG(own) AS average
-      FROM (SELECT COUNT(*) AS reviews, AVG(rating) AS own FROM ${STORE_SCORES} WHERE store_id = :id GROUP BY member_id)`,
+    `SELECT TOTAL(reviews) AS count, AVG(rating) AS average FROM ${voicesIn(STORE_SCORES, 'store_id', 'store_id = :id')}`,
     { id },
   )!
   return { rating: average === null ? ratingOf(db, brand) : toTenths(average), count }

@@ -2,12 +2,18 @@
 import { RESERVATION } from '@/api/codes/reservation'
 import { MEAL } from '../dining/dining'
 import type { Database } from '../family'
+import { STORE_SCORES } from '../in-store/shop-reviews'
 import { DAY, timeText } from '../time'
 import { storeById } from './brands'
 import { isLeftAlone } from './left-alone'
 
-/** So long after any review, one about a table that was only reserved has to wait: else each reservation would be worth a reward. */
-export const BETWEEN_UNSEEN = 7 * DAY
+/** One review in so long may rest on a table that was only reserved: else each reservation would be worth a reward. */
+const BETWEEN_UNSEEN = 7 * DAY
+const mayTrust = (db: Database, memberId: number, now: number) =>
+  !db.has(`SELECT 1 FROM ${STORE_SCORES} WHERE member_id = :memberId AND is_unseen AND created_at > :since`, {
+    memberId,
+    since: now - BETWEEN_UNSEEN,
+  })
 
 /** Nobody notes there who comes: whoever had not cancelled when the hour came is taken to have been there. */
 const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <= :moment
@@ -15,15 +21,15 @@ const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <=
 
 /**
  * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. `isTrusted`:
- * a table that was only reserved counts too.
+ * a table that was only reserved counts too, and is a visit that is `is_unseen`.
  */
-export const lastVisits = (db: Database, memberId: number, now: number, isTrusted = true) =>
-  db.all<{ store_id: number; at: number }>(
-    `SELECT store_id, MAX(at) AS at FROM (
-      SELECT c.store_id, c.created_at AS at FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
-      UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
-      UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
-      UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
+export const lastVisits = (db: Database, memberId: number, now: number, isTrusted = mayTrust(db, memberId, now)) =>
+  db.all<{ store_id: number; at: number; is_unseen: number }>(
+    `SELECT store_id, MAX(at) AS at, is_unseen FROM (
+      SELECT c.store_id, c.created_at AS at, 0 AS is_unseen FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
+      UNION ALL SELECT store_id, created_at, 0 FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
+      UNION ALL SELECT store_id, created_at, 0 FROM verification WHERE member_id = :memberId AND is_here = 1
+      UNION ALL SELECT store_id, created_at, status = ${RESERVATION.confirmed} FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
     ) GROUP BY store_id`,
     { memberId, moment: timeText(now), isTrusted },
   )

@@ -1,6 +1,6 @@
 /** The boards of shops: to eat and drink at, and to look around in. */
 import { isRun } from '../brands/brands'
-import { SHOP_SCORES, STORE_SCORES } from '../in-store/shop-reviews'
+import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
 import { defineBoard, reputation, type Board } from '../places/rank-boards'
 import { MEAL } from './dining'
 
@@ -31,8 +31,7 @@ const SAID = `(SELECT s.id, b.rating AS known, r.member_id, r.rating, r.created_
   UNION ALL SELECT s.id, b.rating, r.member_id, r.rating, r.created_at FROM ${SHOP_SCORES} r JOIN store s ON s.brand_id = r.brand_id JOIN brand b ON b.id = s.brand_id
     WHERE r.store_id = 0)`
 const average = (shop: string, scores: string) =>
-  `(SELECT ${shop}, AVG(own) AS rating
-    FROM (SELECT ${shop}, AVG(rating) AS own FROM ${scores} WHERE created_at < :until GROUP BY ${shop}, member_id) GROUP BY ${shop})`
+  `(SELECT ${shop}, AVG(rating) AS rating FROM ${voicesIn(scores, shop, 'created_at < :until')} GROUP BY ${shop})`
 
 const NAME = "b.name || '（' || s.name || '）' AS name"
 const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {

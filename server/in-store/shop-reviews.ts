@@ -23,9 +23,17 @@ export const SHOP_SCORES = `(
   UNION ALL SELECT p.brand_id, 0, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation
     FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0)`
 
-/** In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others. */
+/**
+ * In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others.
+ * `is_unseen`: by whoever had only reserved a table.
+ */
 export const STORE_SCORES = `(
-  SELECT store_id, member_id, rating, created_at FROM store_review UNION ALL SELECT shop_id, member_id, rating, created_at FROM food_review)`
+  SELECT store_id, member_id, rating, created_at, is_unseen FROM store_review
+  UNION ALL SELECT shop_id, member_id, rating, created_at, is_unseen FROM food_review)`
+
+/** In SQL: each guest has one voice, the average of all that they gave a shop. `shop` names it in `scores`, `more` goes on with other figures. */
+export const voicesIn = (scores: string, shop: string, condition: string, more = '') => `(
+  SELECT ${shop}, COUNT(*) AS reviews, AVG(rating) AS rating ${more} FROM ${scores} WHERE ${condition} GROUP BY ${shop}, member_id)`
 
 /** Returns the page on which the guest reads the answer, where there is one. */
 export function answerReview(db: Database, id: number, reply: string, now: number): string {

@@ -8,6 +8,7 @@
  */
 import type { RankEntry, RankGroup, RankPeriod, RankScope, RankSubject, RankSubjectType } from '@/api/modules/rank'
 import { defineFamily, type Database } from '../family'
+import { voicesIn } from '../in-store/shop-reviews'
 import { DAY, dayText, momentOf, mondayOf } from '../time'
 
 /** What a place is made of, and how its own list is called. */
@@ -75,10 +76,10 @@ const COUNTED: readonly Dimension[] = ['interaction', 'orders', 'task']
  * for before anybody spoke, or 0. Each person counts once, with the average of all that they wrote.
  */
 export function reputation(db: Database, scores: string, until: number): (id: number, known?: number) => number {
-  const voices = `(SELECT id, known, AVG(rating) AS stars FROM ${scores} WHERE created_at < :until GROUP BY id, member_id)`
-  const usual = db.value<number | null>(`SELECT AVG(stars) FROM ${voices}`, { until }) ?? 0
+  const voices = voicesIn(scores, 'id, known', 'created_at < :until')
+  const usual = db.value<number | null>(`SELECT AVG(rating) FROM ${voices}`, { until }) ?? 0
   const said = db.all<{ id: number; people: number; more: number }>(
-    `SELECT id, COUNT(*) AS people, SUM(MAX(-1, MIN(1, stars - IIF(known, known, :usual)))) AS more FROM ${voices} GROUP BY id`,
+    `SELECT id, COUNT(*) AS people, SUM(MAX(-1, MIN(1, rating - IIF(known, known, :usual)))) AS more FROM ${voices} GROUP BY id`,
     { until, usual },
   )
   const shifts = new Map(said.map(({ id, people, more }) => [id, more / (people + LIKE_PEOPLE)]))

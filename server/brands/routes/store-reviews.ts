@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../tasks/actions'
 import { storeById } from '../brands'
-import { BETWEEN_UNSEEN, lastVisits } from '../store-visits'
+import { lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
 import { bookUnseenReward } from '../../eggs/unseen-work'
 import { worksFor } from '../../staff/staff'
@@ -16,27 +16,21 @@ import { tellReview } from '../../merchants/shop-notices'
 const REWARD = 100
 const rewardSource = (memberId: number, now: number) => `store-review:${memberId}:${dayText(now)}`
 
-/** Stores that the member has been to since last writing about them. */
-function openVisits(db: Database, memberId: number, now: number): number[] {
-  const written = db.all<{ store_id: number; at: number }>(
-    'SELECT store_id, MAX(created_at) AS at FROM store_review WHERE member_id = :memberId AND store_id GROUP BY store_id',
-    { memberId },
-  )
-  const isTrusted = written.every(({ at }) => at <= now - BETWEEN_UNSEEN)
-  return (
-    lastVisits(db, memberId, now, isTrusted)
-      .filter(({ store_id, at }) => at > (written.find((review) => review.store_id === store_id)?.at ?? 0))
-      .map(({ store_id }) => store_id)
+const WRITTEN = 'SELECT 1 FROM store_review WHERE store_id = :store_id AND member_id = :memberId AND created_at >= :at'
+/** To stores about which the member hasn't written since. */
+const openVisits = (db: Database, memberId: number, now: number) =>
+  lastVisits(db, memberId, now).filter(
+    ({ store_id, at }) =>
+      !db.has(WRITTEN, { store_id, memberId, at }) &&
       // A shop's own people are there every day.
-      .filter((id) => !worksFor(db, memberId, storeById(db, id).brand_id))
+      !worksFor(db, memberId, storeById(db, store_id).brand_id),
   )
-}
 
 export default defineFamily({
   tables: `
     CREATE TABLE store_review (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
-      created_at INTEGER NOT NULL, reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0);
+      created_at INTEGER NOT NULL, reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, is_unseen INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX store_review_store ON store_review (store_id, created_at);
     CREATE INDEX store_review_rating ON store_review (brand_id, rating);
     CREATE UNIQUE INDEX store_review_brand ON store_review (brand_id, member_id) WHERE store_id = 0;
@@ -57,25 +51,27 @@ export default defineFamily({
   }),
   routes: {
     'GET /review/store/visits': answers<typeof brandApi.getStoresToReview>(({ db, memberId, now }) => ({
-      store_ids: openVisits(db, memberId, now),
+      store_ids: openVisits(db, memberId, now).map(({ store_id }) => store_id),
       reward: isBooked(db, rewardSource(memberId, now)) ? 0 : REWARD,
     })),
     'POST /review/store': ({ db, memberId, input, now }) => {
-      const store = storeById(db, input.id('store_id'))
+      const { id: store_id, brand_id } = storeById(db, input.id('store_id'))
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 5) refuse(400, '至少写 5 个字')
       const images = input.pictures('images', 3)
       const rating = input.integer('rating', undefined, 1, 5)
-      if (worksFor(db, memberId, store.brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
+      if (worksFor(db, memberId, brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
       return db.transaction(() => {
-        if (!openVisits(db, memberId, now).includes(store.id)) refuse(REFUSED.barred, '到过这家店才能评价，每去一次写一条')
-        const review = { brand_id: store.brand_id, store_id: store.id, member_id: memberId, rating, content, images, created_at: now }
+        const { is_unseen } =
+          openVisits(db, memberId, now).find((visit) => visit.store_id === store_id) ??
+          refuse(REFUSED.barred, '到过这家店才能评价，每去一次写一条')
+        const review = { brand_id, store_id, member_id: memberId, rating, content, images, created_at: now, is_unseen }
         const id = db.insert('store_review', review)
-        tellReview(db, store.brand_id, rating, content, now)
-        recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
+        tellReview(db, brand_id, rating, content, now)
+        recordAction(db, memberId, 'review', `brand:${brand_id}`, now)
         const source = rewardSource(memberId, now)
         if (images.length && !isBooked(db, source))
-          bookUnseenReward(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id }, now)
+          bookUnseenReward(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: brand_id }, now)
         return { id, message: '评价已发布' }
       })
     },

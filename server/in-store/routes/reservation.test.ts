@@ -53,14 +53,24 @@ it.each([
   expect(lastVisits(server.db, member_id, server.now()).length).toBe(Number(isVisit))
 })
 
-it('takes a review of a table that was only reserved once a week', async () => {
+it('takes a review of a table that was only reserved once a week, on whichever page', async () => {
   const { id: member_id } = addMember(server.db, {}, {}, server.now())
   const wish = { member_id, day: '2026-05-01', hour: '09:30', guests: 2, hall: '', contact: '', phone: '', remark: '' }
   for (const store_id of [1, 2])
     server.db.insert('reservation', { ...wish, store_id, status: RESERVATION.confirmed, created_at: server.now() })
-  const review = (store_id: number) => server.logIn(member_id).post('/review/store', { store_id, rating: 5, content: '坐下就不想走' })
+  server.db.insert('check_in', { member_id, store_id: 3, day: '2026-05-01', points: 0, created_at: server.now() })
+  const said = { rating: 5, content: '坐下就不想走', images: [] }
+  const review = (store_id: number) => server.logIn(member_id).post('/review/store', { store_id, ...said })
+  const reviewOnWalk = (id: number) => server.logIn(member_id).post(`/citywalk/food/shop/${id}/review`, said)
+  await review(3)
   await review(1)
-  await expect(review(2)).rejects.toMatchObject({ code: 40301 })
+  for (const again of [review, reviewOnWalk]) await expect(again(2)).rejects.toMatchObject({ code: 40301 })
   server.pass(7 * 86400_000)
+  await reviewOnWalk(2)
+  await expect(review(2)).rejects.toMatchObject({ code: 40301 })
+  server.pass(4 * 86400_000)
+  // Put right, it is as old as before.
+  await reviewOnWalk(2)
+  server.pass(3 * 86400_000)
   await review(2)
 })

@@ -2,7 +2,7 @@
 import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
 import { ratingOf } from '../../brands/brands'
 import { notify } from '../../messages/notifications'
-import { answerReview, EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES } from '../../in-store/shop-reviews'
+import { answerReview, EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../../in-store/shop-reviews'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { applicationCounts } from '../../tasks/task-applications'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
@@ -45,7 +45,7 @@ function starsOf(db: Database, brandId: number) {
 function statsOf(db: Database, brandId: number): MerchantRating {
   const rows = db.all<{ stars: number; share: number }>(
     `SELECT stars, 100.0 * COUNT(*) / SUM(COUNT(*)) OVER () AS share
-      FROM (SELECT CAST(ROUND(AVG(rating)) AS INTEGER) AS stars FROM ${SHOP_SCORES} WHERE brand_id = :brandId GROUP BY member_id) GROUP BY stars`,
+      FROM (SELECT CAST(ROUND(rating) AS INTEGER) AS stars FROM ${voicesIn(SHOP_SCORES, 'brand_id', 'brand_id = :brandId')}) GROUP BY stars`,
     { brandId },
   )
   return {

@@ -4,7 +4,7 @@ import type { foodApi, FoodReview } from '@/api/modules/food'
 import { isMobile } from '@/utils/phone'
 import { REFUSED } from '@/api/codes'
 import { brandById, storeById } from '../../brands/brands'
-import { BETWEEN_UNSEEN, lastVisits } from '../../brands/store-visits'
+import { lastVisits } from '../../brands/store-visits'
 import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
@@ -139,18 +139,16 @@ function brand({ db, input }: Call) {
 
 type Review = RowOf<typeof TABLES, 'food_review'>
 
-/** Of one that somebody runs, only its guests say anything. */
-function checkGuest(db: Database, { id, store_id }: Restaurant, memberId: number, now: number): void {
-  if (!store_id) return
+const OWN_REVIEW = 'SELECT id FROM food_review WHERE shop_id = :id AND member_id = :memberId'
+
+/** Of one that somebody runs, only its guests say anything. Returns 1 for whoever had only reserved a table there. */
+function checkGuest(db: Database, { id, store_id }: Restaurant, memberId: number, now: number): number {
+  if (!store_id) return 0
   if (worksFor(db, memberId, storeById(db, store_id).brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
-  const isTrusted = !db.has(
-    'SELECT 1 FROM food_review WHERE member_id = :memberId AND shop_id <> :id AND shop_id IN (SELECT id FROM store) AND created_at > :since',
-    { memberId, id, since: now - BETWEEN_UNSEEN },
-  )
-  const wasThere = (trusted: boolean) => lastVisits(db, memberId, now, trusted).some((visit) => visit.store_id === store_id)
   // What was written before may be put right at any time.
-  if (wasThere(isTrusted || db.has('SELECT 1 FROM food_review WHERE member_id = :memberId AND shop_id = :id', { memberId, id }))) return
-  refuse(REFUSED.barred, wasThere(true) ? '这周已经写过一家了，过几天再来评价' : '到店吃过以后再来评价')
+  if (db.has(OWN_REVIEW, { id, memberId })) return 0
+  const visitHere = (isTrusted?: boolean) => lastVisits(db, memberId, now, isTrusted).find((visit) => visit.store_id === store_id)
+  return visitHere()?.is_unseen ?? refuse(REFUSED.barred, visitHere(true) ? '这周已经写过一家了，过几天再来评价' : '到店吃过以后再来评价')
 }
 
 const picturesOf = ({ images }: Review) => JSON.parse(images) as string[]
@@ -269,22 +267,21 @@ function review(call: Call) {
   const { id } = restaurant
   const content = input.text('content', undefined, LONGEST)
   if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
-  checkGuest(db, restaurant, memberId, now)
+  const is_unseen = checkGuest(db, restaurant, memberId, now)
   const row = {
     shop_id: id,
     member_id: memberId,
     content,
     images: input.pictures('images', 9),
-    created_at: now,
     rating: score(call, 'rating') ?? refuse(400, '参数不正确：rating'),
     taste_score: score(call, 'taste_score'),
     env_score: score(call, 'env_score'),
     service_score: score(call, 'service_score'),
   }
   db.transaction(() => {
-    const own = db.value<number>('SELECT id FROM food_review WHERE shop_id = :id AND member_id = :memberId', { id, memberId })
+    const own = db.value<number>(OWN_REVIEW, { id, memberId })
     if (own) db.update('food_review', own, row)
-    else db.insert('food_review', row)
+    else db.insert('food_review', { ...row, created_at: now, is_unseen })
   })
   return {}
 }
@@ -369,7 +366,8 @@ const sampleReviews = (now: number) =>
 const TABLES = `
   CREATE TABLE food_review (
     id INTEGER PRIMARY KEY, shop_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating REAL NOT NULL, taste_score REAL, env_score REAL,
-    service_score REAL, content TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (shop_id, member_id))`
+    service_score REAL, content TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL, is_unseen INTEGER NOT NULL DEFAULT 0,
+    UNIQUE (shop_id, member_id))`
 
 export default defineFamily({
   tables: TABLES,
