@@ -4,14 +4,13 @@ import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { DAY } from '../time'
-import { isNewGuest, welcomeSource } from '../coupons/brand-benefits'
+import { isWelcome, welcomeSource } from '../coupons/brand-benefits'
 import { isRun, type Brand } from './brands'
 import { BOUGHT } from '../dining/combo-orders'
 import { MEAL } from '../dining/dining'
-import { isReturning } from '../members/former-logins'
-import { book, isBooked } from '../eggs/ledger'
+import { book } from '../eggs/ledger'
 import { NO_SAMPLE } from '../products/products'
-import { byOwnPeople, worksFor } from '../staff/staff'
+import { byOwnPeople } from '../staff/staff'
 import { recordAction } from '../tasks/actions'
 
 /** Lowest first. */
@@ -54,11 +53,7 @@ export const membershipAt = (db: Database, brandId: number, memberId: number | u
 
 export const givesJoinGift = (db: Database, brandId: number, memberId: number | undefined, now: number) =>
   db.has("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId }) &&
-  (!memberId ||
-    (!isReturning(db, memberId) &&
-      !worksFor(db, memberId, brandId) &&
-      !isBooked(db, welcomeSource(brandId, memberId)) &&
-      isNewGuest(db, brandId, memberId, now)))
+  (!memberId || isWelcome(db, brandId, JOIN_GIFT, memberId, now))
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
@@ -71,7 +66,6 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
     })
     if (!changes) return
     recordAction(db, memberId, 'member', `brand:${brand.id}`, now)
-    const source = welcomeSource(brand.id, memberId)
     if (!givesJoinGift(db, brand.id, memberId, now)) return
     book(
       db,
@@ -80,7 +74,7 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
         amount: JOIN_GIFT,
         kind: 'activity',
         title: `加入${brand.name}会员`,
-        source,
+        source: welcomeSource(brand.id, memberId),
         brandId: brand.id,
         bound: true,
       },

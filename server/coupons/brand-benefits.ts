@@ -28,13 +28,15 @@ export const eggsIn = ({ eggs }: Benefit): { value?: string } => (eggs ? { value
 export const benefitsLeft = (db: Database, { id, total }: Benefit) =>
   total - db.value<number>('SELECT COUNT(*) FROM held_benefit WHERE benefit_id = :id', { id })!
 
-export const hasItself = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number): boolean =>
+/** What decides who may have it. */
+type Gift = Pick<Benefit, 'id' | 'eggs' | 'brand_id'>
+export const hasItself = (db: Database, { id, eggs, brand_id }: Gift, memberId: number): boolean =>
   !!heldBenefit(db, id, memberId) || (eggs > 0 && isBooked(db, welcomeSource(brand_id, memberId)))
-const hadWithFormer = (db: Database, { id, eggs }: Benefit, memberId: number): boolean =>
+const hadWithFormer = (db: Database, { id, eggs }: Gift, memberId: number): boolean =>
   eggs > 0 ? isReturning(db, memberId) : hadBefore(db, memberId, 'benefit', id)
 
 /** Whether there is nothing more of it for this member. */
-export const hasBenefit = (db: Database, benefit: Benefit, memberId: number | undefined): boolean =>
+export const hasBenefit = (db: Database, benefit: Gift, memberId: number | undefined): boolean =>
   !!memberId && (hasItself(db, benefit, memberId) || hadWithFormer(db, benefit, memberId))
 export const heldBenefit = (db: Database, id: number, memberId: number | undefined) =>
   memberId === undefined
@@ -59,13 +61,16 @@ export const isWelcomed = (db: Database, memberId: number): boolean =>
   db.has('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
 
 /** A newcomer gets the first welcome at once. Whoever was welcomed somewhere is a new guest elsewhere only by going there. */
-export const isNewGuest = (db: Database, brandId: number, memberId: number, now: number): boolean =>
-  !isWelcomed(db, memberId) || hasVisited(db, brandId, memberId, now)
-
-function checkGuest(db: Database, { brand_id: brandId, eggs }: Benefit, memberId: number, now: number): void {
+function checkGuest(db: Database, { brand_id: brandId, eggs }: Gift, memberId: number, now: number): void {
   if (!eggs) return
   if (worksFor(db, memberId, brandId)) refuse(60002, '自己店里的见面礼，留给客人来领')
-  if (!isNewGuest(db, brandId, memberId, now)) refuse(60002, '先在这家店签到或点餐，再来领见面礼')
+  if (isWelcomed(db, memberId) && !hasVisited(db, brandId, memberId, now)) refuse(60002, '先在这家店签到或点餐，再来领见面礼')
+}
+
+/** Whether a brand still welcomes them with so many eggs, on whichever page. */
+export const isWelcome = (db: Database, brand_id: number, eggs: number, memberId: number, now: number): boolean => {
+  const gift = { id: 0, brand_id, eggs }
+  return !hasBenefit(db, gift, memberId) && !obstacle(() => checkGuest(db, gift, memberId, now))
 }
 
 /** What a brand gives this member, or has given. */

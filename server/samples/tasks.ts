@@ -211,7 +211,7 @@ export const SAMPLE_TASKS = [
   }),
   task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'follow', '在折角书店的主页点「关注」。', {
     action: 'follow:brand:3',
-    url: '/pages/venue/brand/index?brand_id=3',
+    url: brandPage(3),
   }),
   task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'review', '在兑换页停留 15 秒，看看攒够了能换什么。', {
     stay: 15,

@@ -38,7 +38,7 @@ export function conditionOf(code: string): string {
   return code === 'platform' ? 't.brand_id = 0' : TASK_CATEGORIES.some((category) => category.code === code) ? `t.type = '${code}'` : '0'
 }
 
-export const TASK_ORDERS: Record<string, string> = {
+export const TASK_ORDERS = {
   latest: 't.created_at DESC',
   new: 't.created_at DESC',
   reward: 't.reward DESC',

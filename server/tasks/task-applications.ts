@@ -1,7 +1,7 @@
 /** What members handed in for a brand's tasks, and what its people decided about it. */
 import { REFUSED } from '@/api/codes'
 import type { ApplicationHistory, TaskApplication } from '@/api/modules/merchant'
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
 import { SAMPLE_DECISIONS } from '../samples/merchant-tasks'
 import { HOUR, startOfDay, timeText } from '../time'
@@ -10,11 +10,7 @@ import type { Participation, Task } from './task'
 import { review } from './tasks'
 
 /** As merchants count: 0 waits for them, 1 was accepted, 2 was not. */
-const GROUPS = [
-  [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing],
-  [TASK_STATUS.claimable, TASK_STATUS.claimed, TASK_STATUS.done],
-  [TASK_STATUS.rejected],
-].map((statuses) => statuses.join())
+const GROUPS = [[TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing], PROVED, [TASK_STATUS.rejected]].map(String)
 const STATE = `CASE WHEN p.status IN (${GROUPS[0]}) THEN 0 WHEN p.status IN (${GROUPS[1]}) THEN 1 ELSE 2 END`
 
 /** Of one brand. What nobody handed in is none; `p` is the record, `t` the task. */

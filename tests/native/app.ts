@@ -3,8 +3,9 @@ import type { Frame, Page } from 'playwright-core'
 import { findCovered } from './covered'
 
 export interface Host {
-  report: { faults: Set<string>; open: number; changed: number; shown: string; words: string[] }
+  report: { faults: Set<string>; open: number; changed: number; shown: string; words: string[]; sheets: number }
   openAddress: (address: string) => void
+  openSheet: (index: number) => void
   answer: (yes: boolean) => void
 }
 export interface Sight {

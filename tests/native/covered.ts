@@ -1,10 +1,7 @@
 /** What the page in front lays over its maps, films and sites. The phone draws those above everything, so nobody would see it. */
 import type { Page } from 'playwright-core'
+import type { Host } from './app'
 
-interface Host {
-  report: { sheets: number }
-  openSheet: (index: number) => void
-}
 /** What a site leaves free, as `view.js` notes it. */
 interface View extends Window {
   site?: { bottom?: string }

@@ -7,7 +7,7 @@ import { firstSteps } from '../../tasks/first-steps'
 import { viewerOf } from '../../tasks/task-record'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../../time'
 import { findProducts } from '../../products/find-products'
-import { findTasks } from '../../tasks/find-tasks'
+import { findTasks, TASK_ORDERS } from '../../tasks/find-tasks'
 import { openOffers } from '../../sales/offers'
 import { runningPromotions } from '../../sales/promotions'
 
@@ -154,8 +154,8 @@ export default defineFamily({
       const today = dayText(now)
       return { is_newbie: list.some(({ is_done, audit_time }) => !is_done || audit_time.startsWith(today)), list }
     }),
-    'GET /home/hot-tasks': answers<typeof homeApi.getHomeHotTasks>((call) => findTasks(call, 't.taken DESC, t.id', OPEN).list),
-    'GET /home/high-reward-tasks': answers<typeof homeApi.getHomeHighRewardTasks>((call) => findTasks(call, 't.reward DESC', OPEN).list),
+    'GET /home/hot-tasks': answers<typeof homeApi.getHomeHotTasks>((call) => findTasks(call, `${TASK_ORDERS.popularity}, t.id`, OPEN).list),
+    'GET /home/high-reward-tasks': answers<typeof homeApi.getHomeHighRewardTasks>((call) => findTasks(call, TASK_ORDERS.reward, OPEN).list),
     'GET /home/hot-exchange-products': answers<typeof homeApi.getHotExchangeProducts>(
       (call) => findProducts(call, ({ stock }) => stock > 0).list,
     ),

@@ -26,7 +26,7 @@ const statsOf = ({ db, memberId }: Call) => {
   )
 }
 
-const HOT_ORDERS = { hot: TASK_ORDERS.hot!, reward: TASK_ORDERS.reward!, new: TASK_ORDERS.new! }
+const HOT_ORDERS = { hot: TASK_ORDERS.hot, reward: TASK_ORDERS.reward, new: TASK_ORDERS.new }
 const heatStatus = ({ participate_status }: { participate_status: string }) =>
   ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
 

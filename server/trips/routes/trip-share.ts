@@ -5,7 +5,7 @@ import { TRIP_REFUSED } from '@/api/codes/trip'
 import { answers, defineFamily, refuse, type RowOf } from '../../family'
 import { timeText } from '../../time'
 import { firstTrips } from '../first-trips'
-import { ownTrip, stopsOf, type Trip, type TripStop } from '../trips'
+import { stopsOf, tripIn, type Trip, type TripStop } from '../trips'
 
 const KINDS: Partial<Record<TripStop['kind'], SharedStopKind>> = {
   sight: 'sight',
@@ -67,9 +67,10 @@ export default defineFamily({
     }
   },
   routes: {
-    'POST /trip/plans/:id/share': answers<typeof tripShareApi.share>(({ db, memberId, input, now }) =>
-      db.transaction(() => {
-        const trip = ownTrip(db, memberId, input.id())
+    'POST /trip/plans/:id/share': answers<typeof tripShareApi.share>((call) =>
+      call.db.transaction(() => {
+        const { db, memberId, now } = call
+        const trip = tripIn(call)
         const stops = stopsOf(db, trip.id)
         if (trip.called_off) refuse(400, '这趟行程已经取消了，不能再分享')
         if (!stops.length) refuse(400, '先把行程排出来，再分享')
