@@ -10,6 +10,9 @@ import { watch } from 'vue'
 import { isAnswer } from '@/utils/dialog'
 import { callPlatform } from '@/utils/platform'
 
+/** What closes the sheets over the page in front, the one opened last at the end: `start/dialogs` calls it before the key means anything else. */
+export const sheets = new Set<() => unknown>()
+
 /** On the way from the second to the first. */
 let going: Promise<void> | undefined
 /** Such a step leads from a page to itself: nobody has left anything. */
@@ -69,10 +72,10 @@ export function useHeldBack(isWanted: () => boolean, back: () => unknown, warnin
     const isPressed = isHeld && !going && !isSecond(state)
     isHeld = isSecond(state)
     if (going) return
-    if (!isPressed) return void settle()
+    if (!isPressed || isAnswer(event)) return void settle()
     if (!isWanted()) return history.back()
     hold()
-    if (!isAnswer(event)) back()
+    back()
   }
   watch(isWanted, settle)
   window.addEventListener('popstate', hear)

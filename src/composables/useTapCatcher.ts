@@ -1,10 +1,15 @@
 /**
  * The ground of a dialog stays a moment longer than the dialog. Who taps twice would otherwise hit what lay beneath it:
- *   const catchesTaps = useTapCatcher(() => props.visible)
+ *   const catchesTaps = useTapCatcher(() => props.visible, close)
+ * In the browser and the native app, whoever goes back calls `close` instead, and stays on the page.
  */
-import { computed, ref, watch, type ComputedRef } from 'vue'
+import { computed, onBeforeUnmount, ref, watch, type ComputedRef } from 'vue'
 // #ifdef APP-PLUS
-import { inject, onBeforeUnmount, provide, type Ref } from 'vue'
+import { inject, provide, type Ref } from 'vue'
+// #endif
+// #ifndef MP
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { sheets } from './useHeldBack'
 // #endif
 
 const SECOND_TAP_MS = 350
@@ -29,7 +34,25 @@ function cover(isOpen: () => boolean): void {
 }
 // #endif
 
-export function useTapCatcher(isOpen: () => boolean): ComputedRef<boolean> {
+// #ifndef MP
+/** As long as its page is in front. */
+function closeByKey(isOpen: () => boolean, close: () => unknown): void {
+  const isInFront = ref(true)
+  onShow(() => void (isInFront.value = true))
+  onHide(() => void (isInFront.value = false))
+  watch(
+    () => isOpen() && isInFront.value,
+    (isOnTop) => void (isOnTop ? sheets.add(close) : sheets.delete(close)),
+    { immediate: true, flush: 'sync' },
+  )
+  onBeforeUnmount(() => sheets.delete(close))
+}
+// #endif
+
+export function useTapCatcher(isOpen: () => boolean, close?: () => unknown): ComputedRef<boolean> {
+  // #ifndef MP
+  if (close) closeByKey(isOpen, close)
+  // #endif
   // #ifdef APP-PLUS
   cover(isOpen)
   // #endif

@@ -1,7 +1,11 @@
-// #ifdef H5
-import { isLettingGo } from '@/composables/useHeldBack'
+// #ifndef MP
+import { isLettingGo, sheets } from '@/composables/useHeldBack'
 import { isAsking, leaveQuestion } from '@/utils/dialog'
 
+const topSheet = () => [...sheets].at(-1)
+// #endif
+
+// #ifdef H5
 function hide() {
   const { hideModal, hideActionSheet } = uni as unknown as Record<'hideModal' | 'hideActionSheet', () => void>
   hideModal()
@@ -12,28 +16,51 @@ const positionOf = (state: unknown) => Number((state as { position?: unknown } |
 const here = () => positionOf((getApp() as { $router?: { options: { history: History } } } | undefined)?.$router?.options.history.state)
 
 let isReturning = false
+/** What is closed by the step back, unless that answers a question. */
+let closeSheet: (() => unknown) | undefined
+/** The page closes by itself, and its sheets with it. */
+let isLeaving = false
 
 /**
- * Going back closes a question, a prompt or a list to choose from, and the page below it stays. Nobody can refuse a browser that goes back: it is sent forward again,
- * and the router hears of neither step. A page that is there twice, see `useHeldBack`, stays by itself.
+ * Going back closes a question, a prompt, a list to choose from or a sheet, and the page below it stays. Nobody can refuse a browser that goes back: it is sent forward
+ * again, and the router hears of neither step. A page that is there twice, see `useHeldBack`, stays by itself.
  */
 function hear(event: PopStateEvent) {
-  if (isLettingGo() || !(isReturning || isAsking())) return
+  if (isLettingGo()) return
+  if (!isReturning) closeSheet = isAsking() || isLeaving ? undefined : topSheet()
+  isLeaving = false
+  if (!(isReturning || isAsking() || closeSheet)) return
   hide()
   const steps = here() - positionOf(event.state)
   if (steps || isReturning) event.stopImmediatePropagation()
   isReturning = !!steps
-  if (steps) history.go(steps)
-  else leaveQuestion(event)
+  if (steps) return history.go(steps)
+  leaveQuestion(event)
+  closeSheet?.()
 }
 window.addEventListener('popstate', hear, true)
 
-/** A page that closes by itself takes its question along: answered on another page it would still act for the one that is gone. */
 uni.addInterceptor('navigateBack', {
+  /** A page that closes by itself takes its question along: answered on another page it would still act for the one that is gone. */
   invoke() {
+    isLeaving = true
     if (!isAsking()) return
     hide()
     leaveQuestion()
+  },
+  fail() {
+    isLeaving = false
+  },
+})
+// #endif
+
+// #ifdef APP-PLUS
+/** The phone's own key closes a sheet before any page hears of it; questions are closed by the phone. */
+uni.addInterceptor('navigateBack', {
+  invoke({ from }: { from?: string }) {
+    const close = from === 'backbutton' ? topSheet() : undefined
+    close?.()
+    return !close
   },
 })
 // #endif

@@ -21,7 +21,11 @@ export class Phone {
   }
 
   back() {
-    return this.step('go back', () => this.page.goBack())
+    return this.step('go back', async () => {
+      // Over a reward it would only close that: whoever takes them as they come does so first.
+      await this.page.locator('body').tap({ trial: true })
+      await this.page.goBack()
+    })
   }
 
   /** `place` is a selector, for words that stand in several places. */
