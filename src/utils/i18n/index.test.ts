@@ -68,6 +68,17 @@ it('calls cities in each language by the name that they have there', async () =>
   expect(lying()).toEqual(['Zhejiang · Hangzhou · Xihu', 'Hangzhou · 西湖', ''])
 })
 
+it.each([
+  ['Pay by {time}, or not at all', 'Today 18:05', 'Pay by today 18:05, or not at all'],
+  ['Paid: {time}', 'Today 18:05', 'Paid: Today 18:05'],
+  ['{time} at the shop', 'Tomorrow', 'Tomorrow at the shop'],
+  ['Join {time}', "Today's Walk", "Join Today's Walk"],
+])('fits a spoken day into "%s"', async (text, time, said) => {
+  const { registerLocale, t } = await start()
+  registerLocale('zh-CN', { shop: { text } }, { merge: true })
+  expect(t('shop.text', { time })).toBe(said)
+})
+
 it('counts things in the words of the text', async () => {
   const { registerLocale, t } = await start()
   registerLocale('zh-CN', { shop: { left: '{n} {n:day|days} left' } }, { merge: true })

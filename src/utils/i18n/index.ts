@@ -79,6 +79,11 @@ const written = (name: string, value: unknown): string =>
       ? formatCount(value)
       : String(value)
 
+const SPOKEN_DAY = /^(Today|Tomorrow|Yesterday|Just now)(?=$| \d\d:| - )/
+/** "Pay by today 18:05", but "Paid: Today 18:05". */
+const within = (before: string, value: string): string =>
+  /[a-z,] $/.test(before) ? value.replace(SPOKEN_DAY, (day) => day.toLowerCase()) : value
+
 /**
  * The text of a key, with `{name}` filled from `params`; the key itself when no language has it. Counts are written 1,023.
  * English counts: `{n} {n:day|days}` reads "1 day" and "2 days".
@@ -89,9 +94,10 @@ export function t(key: TextKey, params?: Record<string, unknown>): string {
   if (entry === undefined && locale.value !== CHINESE) entry = lookUp(packs.get(CHINESE), path)
   if (entry === undefined) return key
   if (!params || typeof entry !== 'string') return entry as string
-  return entry.replace(PLACE, (whole, name: string, one?: string, many?: string) => {
+  return entry.replace(PLACE, (whole, name: string, one: string | undefined, many: string, at: number, text: string) => {
     const value = params[name]
-    return value === undefined ? whole : one === undefined ? written(name, value) : String(value) === '1' ? one : many!
+    if (value === undefined) return whole
+    return one === undefined ? within(text.slice(0, at), written(name, value)) : String(value) === '1' ? one : many
   })
 }
 
