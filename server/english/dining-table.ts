@@ -4,6 +4,7 @@ export default {
   '没有付款，已取消': 'Not paid for, so it was cancelled',
   '店里没有这张桌，请扫桌上的码': "This table isn't here. Scan the code on your table",
   新客见面礼: 'Welcome gift',
+  '新客见面礼 {n} 金蛋': 'Welcome gift: {n} eggs',
   '到账就能用，在店里和平台都可以': 'Yours at once, to spend in the shop and in the app',
   '{n} 金蛋': '{n} gold eggs',
   '{n}折': '{n%} off',

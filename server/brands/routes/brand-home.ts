@@ -68,7 +68,13 @@ const topicsOf = (db: Database, { id }: Brand, visitorId = 0) =>
 const treatsOf = (db: Database, { id }: Brand, visitorId: number | undefined, now: number) =>
   benefitsFor(db, id, visitorId, now)
     .filter((benefit) => !hasBenefit(db, benefit, visitorId))
-    .map((benefit) => ({ id: benefit.id, title: benefit.title, remain_count: benefitsLeft(db, benefit), action: 'claim' }))
+    .map((benefit) => ({
+      id: benefit.id,
+      title: benefit.eggs ? `${benefit.title} ${benefit.eggs} 金蛋` : benefit.title,
+      platform: benefit.eggs ? '' : 'store',
+      remain_count: benefitsLeft(db, benefit),
+      action: 'claim',
+    }))
     .filter(({ remain_count }) => remain_count > 0)
 
 function home({ db, input, visitorId, now }: Call): BrandHomeRecord {

@@ -64,6 +64,7 @@ defineTexts({
     coupon: ['优惠券', 'Coupon'],
     couponBadge: ['券', 'Coupon'],
     digital: ['数字权益', 'Online'],
+    platformStore: ['到店权益', 'In the shop'],
     platformVideo: ['视频会员', 'Video'],
     platformMusic: ['音乐会员', 'Music'],
     platformReading: ['阅读会员', 'Reading'],

@@ -42,7 +42,12 @@ function couponItem(coupon: Foreign<BrandHomeCoupon>) {
   }
 }
 
-const PLATFORMS: Record<string, TextKeys['venueBrandPage']> = { video: 'platformVideo', music: 'platformMusic', reading: 'platformReading' }
+const PLATFORMS: Record<string, TextKeys['venueBrandPage']> = {
+  store: 'platformStore',
+  video: 'platformVideo',
+  music: 'platformMusic',
+  reading: 'platformReading',
+}
 function digitalItem(benefit: Foreign<BrandBenefit>) {
   const [platform, left] = [textIn(benefit, 'platform'), numberIn(benefit, 'remain_count')]
   const label = t(`venueBrandPage.${hasOwn(PLATFORMS, platform) ? PLATFORMS[platform]! : 'digital'}`)
