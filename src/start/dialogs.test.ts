@@ -21,13 +21,19 @@ it('closes a question by going back, and the page below it stays where it is in 
   window.removeEventListener('popstate', router)
 })
 
-it('chooses and writes nothing by going back', async () => {
+it('chooses and writes nothing by going back, but tells what was typed', async () => {
   vi.stubGlobal('getApp', () => ({ $router: { options: { history: { state: { position: 2 } } } } }))
   platform.answers('showActionSheet', new Promise(() => {}))
   platform.answers('showModal', new Promise(() => {}))
-  for (const ask of [() => pickDialog(['']), () => writeDialog({ title: '', hint: '', yes: '' })]) {
+  document.body.innerHTML = '<uni-modal><textarea></textarea></uni-modal>'
+  const field = document.querySelector('textarea')!
+  const typed = vi.fn()
+  for (const ask of [() => pickDialog(['']), () => writeDialog({ title: '', hint: '', yes: '', typed })]) {
     const answer = ask()
+    field.value = '半句话'
+    field.dispatchEvent(new Event('input', { bubbles: true }))
     arriveAt(2)
     expect(await answer).toBeUndefined()
   }
+  expect(typed.mock.calls).toEqual([['半句话']])
 })

@@ -76,20 +76,29 @@ export const noticeDialog = async ({
   ok?: string
 }): Promise<boolean> => !!(await askModal({ title, content: note, showCancel: false, confirmText: ok }))
 
-/** A line to write, with a `hint` while it is empty. Nothing when the member thinks better of it. */
+/**
+ * A line to write, with a `hint` while it is empty. Nothing when the member thinks better of it. What was `typed` is told
+ * all the same, as far as the platform tells it: browsers do, phones only of what was sent.
+ */
 export async function writeDialog({
   title,
   text,
   hint,
   yes,
   no = t('common.cancel'),
+  typed = () => {},
 }: {
   title: string
   text?: string
   hint: string
   yes: string
   no?: string
+  typed?: (text: string) => void
 }): Promise<string | undefined> {
+  // #ifdef H5
+  const hear = ({ target }: Event) => (target as Element).closest('uni-modal') && typed((target as HTMLTextAreaElement).value)
+  window.addEventListener('input', hear)
+  // #endif
   const answer = await ask('showModal', {
     title,
     editable: true,
@@ -98,6 +107,10 @@ export async function writeDialog({
     confirmText: yes,
     cancelText: no,
   })
+  // #ifdef H5
+  window.removeEventListener('input', hear)
+  // #endif
+  if (answer?.content) typed(answer.content)
   return answer?.confirm ? (answer.content ?? '') : undefined
 }
 

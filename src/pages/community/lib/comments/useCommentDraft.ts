@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { NewComment } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -19,6 +20,7 @@ export type Answered = Pick<ThreadComment, 'id' | 'name'>
 
 export function useCommentDraft(say: (body: NewComment) => Promise<boolean | undefined>, mayWrite: () => boolean = () => true) {
   const draft = reactive({ text: '', images: [] as string[], answered: undefined as Answered | undefined })
+  const keep = (postId: string | number) => useKeptForm().keep(`comment_${postId}`, draft, 'text', 'images', 'answered')
   const isEmojiOpen = ref(false)
   const isFocused = ref(false)
   const isEmpty = computed(() => !draft.text.trim() && !draft.images.length)
@@ -60,5 +62,5 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
     isEmojiOpen.value = false
   }
 
-  return { draft, isEmpty, isEmojiOpen, isFocused, answer, addPictures, submit }
+  return { draft, keep, isEmpty, isEmojiOpen, isFocused, answer, addPictures, submit }
 }

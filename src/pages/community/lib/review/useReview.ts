@@ -41,9 +41,12 @@ export function useReview() {
     await list.reload()
   })
 
+  const reasons = new Map<CommunityReviewRecord['id'], string>()
   const { busy: isRejecting, run: reject } = useAction(async ({ id }: CommunityReviewRecord) => {
     const reason = await writeDialog({
       title: t('communityReview.rejectReason'),
+      text: reasons.get(id) ?? '',
+      typed: (text) => reasons.set(id, text),
       hint: t('communityReview.rejectReasonPlaceholder'),
       yes: t('communityReview.reject'),
     })
