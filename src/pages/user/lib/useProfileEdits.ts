@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { UserProfile } from '@/api/modules/user'
 import type { Region } from '@/components/common/RegionPicker.vue'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { birthdayAt, birthdayColumns, birthdayIndex, GENDERS } from './profile'
@@ -15,7 +16,8 @@ type TextField = keyof typeof TEXTS
 type Sheet = 'gender' | 'birthday' | 'region'
 
 export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile) => Promise<boolean>) {
-  const editor = reactive({ field: 'nickname' as TextField, draft: '', isOpen: false, isSaving: false })
+  const editor = reactive({ field: 'nickname' as TextField, draft: '', before: '', isOpen: false, isSaving: false })
+  useKeptForm().keep('profile', editor, 'field', 'draft', 'before')
   const sheet = ref<Sheet>()
   const index = ref<number[]>([])
   const days = birthdayColumns()
@@ -30,7 +32,13 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   const differs = (fields: UserProfile) =>
     Object.entries(fields).some(([name, value]) => value !== (profile[name as keyof UserProfile] ?? ''))
 
-  const editText = (field: TextField) => void Object.assign(editor, { field, draft: profile[field] ?? '', isOpen: true })
+  /** What was typed in place of the same words, and not saved, stands there again. */
+  function editText(field: TextField): void {
+    const before = profile[field] ?? ''
+    const isSame = field === editor.field && before === editor.before
+    if (!isSame || !editor.draft.trim()) Object.assign(editor, { field, before, draft: before })
+    editor.isOpen = true
+  }
 
   /** The dialog keeps the words until they are saved. */
   async function keepText(): Promise<void> {
