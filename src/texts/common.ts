@@ -65,6 +65,7 @@ defineTexts({
     updateFailed: ['更新失败', 'Not updated'],
     uploadFailed: ['上传失败', 'Upload failed'],
     uploadFailedRetry: ['上传失败，请重试', 'Upload failed, please retry'],
+    picturesGone: ['之前选的图片已不在，请重新添加', 'Pictures chosen earlier are gone. Please add them again'],
     uploading: ['上传中...', 'Uploading...'],
     used: ['已使用', 'Used'],
     warning: ['注意', 'Warning'],

@@ -4,6 +4,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import type { ContentRecord, RelatedItem } from '@/api/modules/content'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -14,7 +15,7 @@ import { requestKeys } from '@/utils/request-key'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { getUgcSwitch, prepareImageForUpload } from '@/subjects/community/ugc'
 import { uploadImageFile } from '@/utils/upload'
-import { choosePictures } from '@/utils/upload/choose'
+import { choosePictures, stillThere } from '@/utils/upload/choose'
 import { addPost } from './feed-cache'
 
 export const MOST_PICTURES = 9
@@ -56,6 +57,13 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
   let once = requestKeys()
 
   const clear = () => void Object.assign(draft, emptyDraft())
+
+  /** What was written under this name before stands there again. Once published it is empty, and that is kept as well. */
+  const kept = useKeptForm()
+  function keep(name: string): void {
+    kept.keep(name, draft, ...(Object.keys(draft) as (keyof typeof draft)[]))
+    draft.pictures = stillThere(draft.pictures)
+  }
 
   async function askSwitch(): Promise<boolean> {
     Object.assign(publishSwitch, await getUgcSwitch('community'))
@@ -157,5 +165,5 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
     if (post) await onPublished(post)
   }
 
-  return { draft, isPublishing, publishSwitch, askSwitch, isClosed, clear, addPictures, addTag, pickPlace, leavePlace, publish }
+  return { draft, isPublishing, publishSwitch, askSwitch, isClosed, keep, clear, addPictures, addTag, pickPlace, leavePlace, publish }
 }

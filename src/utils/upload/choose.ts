@@ -1,11 +1,17 @@
 /** Lets the member choose pictures to upload. */
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
 type Source = 'album' | 'camera'
 
 const chosen = new Set<string>()
-/** What was chosen lies there as long as the app runs. A form that was kept longer may name pictures that are gone. */
-export const isAtHand = (path: string): boolean => chosen.has(path)
+/** What was chosen lies there as long as the app runs. Of a form that was kept longer these are left, and who misses some is told. */
+export function stillThere<Picture extends string | { localPath: string }>(pictures: Picture[]): Picture[] {
+  const left = pictures.filter((picture) => chosen.has(typeof picture === 'string' ? picture : picture.localPath))
+  if (left.length < pictures.length) showToast(t('common.picturesGone'), { duration: 3000 })
+  return left
+}
 
 /** Their paths on the device; none when the member changed their mind. */
 export const choosePictures = (count: number, from?: Source[]): Promise<string[]> => pickPictures(count, from).catch(() => [])

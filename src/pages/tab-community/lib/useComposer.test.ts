@@ -85,16 +85,21 @@ it('keeps a draft for the member who wrote it', () => {
 
 it('keeps what is written when the page is left, until it is published', async () => {
   platform.answers('chooseImage', { tempFilePaths: ['a'] })
-  const { draft, addPictures } = useComposer(published)
+  const { draft, open, addPictures } = useComposer(published)
+  await open()
   Object.assign(draft, { text: '晚风', related: { type: 'task', target_id: 1, title: '走走' } })
   await addPictures()
   draft.pictures.push({ localPath: 'gone with an earlier start' })
   await nextTick()
   const later = useComposer(published)
+  await later.open()
+  expect(toasts()).toEqual(['之前选的图片已不在，请重新添加'])
   expect(later.draft).toMatchObject({ text: '晚风', pictures: [{ localPath: 'a' }], related: { title: '走走' } })
   platform.answers('uploadFile', uploaded('/a.png'))
   await later.publish()
-  expect(useComposer(published).draft).toMatchObject({ text: '', pictures: [] })
+  const next = useComposer(published)
+  await next.open()
+  expect(next.draft).toMatchObject({ text: '', pictures: [] })
 })
 
 it.each([

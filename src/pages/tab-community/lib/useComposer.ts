@@ -3,10 +3,8 @@ import { ref } from 'vue'
 import type { ContentRecord } from '@/api/modules/content'
 import { currentMember } from '@/components/community/member'
 import { usePostDraft } from '@/components/community/usePostDraft'
-import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { openLogin } from '@/utils/navigation'
-import { isAtHand } from '@/utils/upload/choose'
 
 export const MOST_LETTERS = 2000
 
@@ -16,10 +14,6 @@ export function useComposer(onPublished: (post: Partial<ContentRecord>) => unkno
     isOpen.value = false
     return onPublished(published)
   })
-  const { draft } = post
-  // Once published it is empty, and that is kept as well.
-  useKeptForm().keep('composer', draft, 'text', 'pictures', 'tags', 'place', 'latitude', 'longitude', 'related')
-  draft.pictures = draft.pictures.filter(({ localPath }) => isAtHand(localPath))
   let owner = currentMember()
 
   /** A draft waits for the one who wrote it, and nobody else reads it. */
@@ -35,6 +29,7 @@ export function useComposer(onPublished: (post: Partial<ContentRecord>) => unkno
   async function open(): Promise<void> {
     if (!getAccessToken()) return void openLogin()
     followMember()
+    post.keep('composer')
     isOpen.value = !(await post.isClosed())
   }
 

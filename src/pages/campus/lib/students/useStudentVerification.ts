@@ -1,5 +1,5 @@
 /** Proving to study somewhere: how far it has come, what is filled in, and sending it. */
-import { computed, nextTick, reactive, ref, watch } from 'vue'
+import { computed, nextTick, reactive, ref, toRefs, watch } from 'vue'
 import { studentApi, type StudentVerificationStatus } from '@/api/modules/campus-students'
 import { universityApi } from '@/api/modules/university'
 import { useAction } from '@/composables/useAction'
@@ -14,6 +14,7 @@ import { isAlreadyTold } from '@/utils/request'
 import { tellChange } from '@/utils/request/changes'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownRecord } from './own-record'
 
@@ -70,7 +71,8 @@ export function useStudentVerification() {
     await load()
     // By then the form holds what the server knows. The number of the student card stays off the device.
     await nextTick()
-    kept.keep('student', form, 'real_name', 'department', 'grade')
+    kept.keep('student', reactive({ ...toRefs(form), photos }), 'real_name', 'department', 'grade', 'photos')
+    photos.value = stillThere(photos.value)
     if (univ_key && !schoolName.value) await findName(univ_key)
   }
 

@@ -18,13 +18,14 @@ const say = textsOf('citywalkDetail')
 
 export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unknown) {
   /** Only what all posts have in common: this one goes to the quarter. */
-  const { draft, addTag, pickPlace, clear } = usePostDraft(() => {})
-  useKeptForm().keep(`quarter_${quarter().zone_key}`, draft, 'title', 'text', 'tags', 'place', 'latitude', 'longitude', 'related')
+  const { draft, keep, addTag, pickPlace, clear } = usePostDraft(() => {})
+  keep(`quarter_${quarter().zone_key}`)
   const pictures = useSentPictures('general', {
     sending: () => say('shareUploading'),
     failed: () => say('shareUploadFail'),
     barred: () => sayOfSpot('noPicker'),
   })
+  useKeptForm().keep(`quarter_pictures_${quarter().zone_key}`, pictures, 'images')
   let once = requestKeys()
 
   const { busy, run: send } = useAction(

@@ -4,7 +4,6 @@ import { extractList } from '@/api/helpers'
 import type { ContentReward } from '@/api/modules/community'
 import { contentApi, type ContentCategory, type ContentRecord } from '@/api/modules/content'
 import { POST_MAX_LENGTH, usePostDraft } from '@/components/community/usePostDraft'
-import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -18,9 +17,7 @@ const REWARD_MS = 2500
 export function usePostEditor() {
   const { feedback, showContentReward, hideContentReward } = useContentReward()
   const { leave } = usePageTimers()
-  const kept = useKeptForm()
   const post = usePostDraft(({ id, reward }: Partial<ContentRecord> & { reward?: ContentReward }) => {
-    kept.forget()
     const go = () => (id ? openPage(pageUrl('/pages/community/detail', { id }), { replace: true }) : goBack())
     return showContentReward(reward) ? leave(go, REWARD_MS) : go()
   }, 'post')
@@ -29,9 +26,6 @@ export function usePostEditor() {
   const isChoosing = ref(false)
   const category = computed(() => categories.value.find(({ id }) => id === draft.categoryId))
   const isTooLong = computed(() => draft.text.length > POST_MAX_LENGTH)
-
-  /** Whether the machine has helped is said of the text, whenever it is sent. */
-  const keep = (name: string) => kept.keep(name, draft, 'title', 'text', 'tags', 'categoryId', 'isAssisted')
 
   async function loadCategories(): Promise<void> {
     try {
@@ -67,7 +61,6 @@ export function usePostEditor() {
     category,
     isChoosing,
     isTooLong,
-    keep,
     load,
     openCategories,
     chooseCategory,

@@ -10,6 +10,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { firstStanding, obstacleOf, standingAfter } from '@/subjects/creators/creator-standing'
 
@@ -31,7 +32,8 @@ export function useCreatorApplication() {
   const form = reactive({ reason: '', images: [] as string[] })
   const { leave } = usePageTimers()
   const kept = useKeptForm()
-  kept.keep('creator', form, 'reason')
+  kept.keep('creator', form, 'reason', 'images')
+  form.images = stillThere(form.images)
   const upload = rememberUploads('creator_application')
   let loads = 0
 

@@ -7,7 +7,7 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import type { usePageTimers } from '@/composables/usePageTimers'
 import { t, type TextKey } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
-import { isAtHand } from '@/utils/upload/choose'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import type { TaskFacts } from './useTaskFacts'
 
@@ -35,7 +35,7 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
   const kept = useKeptForm()
   function keepProof() {
     kept.keep(`proof_${id()}`, proof, 'images', 'links', 'note')
-    proof.images = proof.images.filter(isAtHand)
+    proof.images = stillThere(proof.images)
   }
 
   const uploadAll = rememberUploads('task_proof')

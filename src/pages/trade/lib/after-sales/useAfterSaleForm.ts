@@ -12,6 +12,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { findOrder } from '../orders/find-order'
 import { toReturnOrder } from './order'
@@ -54,7 +55,8 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
       return void later(800, goBack)
     }
     // Each page offers other reasons, and is known by its first.
-    kept.keep(`return_${reason}_${isFromShop ? 'shop_' : ''}${orderId}`, form, 'service', 'reason', 'description')
+    kept.keep(`return_${reason}_${isFromShop ? 'shop_' : ''}${orderId}`, form, 'service', 'reason', 'description', 'images')
+    form.images = stillThere(form.images)
     await read(orderId, isFromShop)
   }
 

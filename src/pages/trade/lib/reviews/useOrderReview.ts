@@ -16,6 +16,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { findOrder } from '../orders/find-order'
 import { toggleTag, toReviewEntry, type ReviewEntry } from './entry'
@@ -51,7 +52,11 @@ export function useOrderReview() {
       // Read again as the page comes back, it leaves what was typed.
       if (found?.id !== entryOf) {
         entry.value = found && toReviewEntry(found)
-        if (entry.value) kept.keep(`order_${isFromShop ? 'shop_' : ''}${found!.id}`, entry.value, 'rating', 'content')
+        if (entry.value) {
+          const name = `order_${isFromShop ? 'shop_' : ''}${found!.id}`
+          kept.keep(name, entry.value, 'rating', 'content', 'selectedTags', 'anonymous', 'images')
+          entry.value.images = stillThere(entry.value.images)
+        }
       }
       entryOf = found?.id
       return entry.value && found

@@ -45,7 +45,7 @@ export function useReportForm() {
     Object.assign(subject, { biz_type, biz_id, name })
     // Where they come from they may have said so.
     form.isShared = !!sync
-    if (biz_id) kept.keep(`trial_${biz_type}_${biz_id}`, form, 'rating', 'title', 'content')
+    if (biz_id) kept.keep(`trial_${biz_type}_${biz_id}`, form, 'rating', 'title', 'content', 'images', 'isShared')
     return load()
   }
   async function load(): Promise<void> {

@@ -97,7 +97,7 @@ export function useTrialReview() {
   function open({ type, id }: Record<string, string>): Promise<void> {
     isOrder.value = type === 'order'
     targetId.value = Number(id) || 0
-    if (targetId.value) kept.keep(`review_${isOrder.value ? 'order' : 'trial'}_${targetId.value}`, form, 'rating', 'content')
+    if (targetId.value) kept.keep(`review_${isOrder.value ? 'order' : 'trial'}_${targetId.value}`, form, 'rating', 'scores', 'content')
     return target.open()
   }
 
