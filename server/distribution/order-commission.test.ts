@@ -115,7 +115,8 @@ it('books a share once, when the order can no longer go back, and none of an ord
   server.pass(2 * HOUR)
   await kept.buyer.get('/orders')
   await kept.buyer.post(`/orders/${kept.order_id}/confirm`)
-  server.pass(7 * DAY - 1)
+  // It can go back for a week after it came, however early it was confirmed.
+  server.pass(TRAVEL + 7 * DAY - 1)
   await server.logIn(9).get('/orders')
   const isBooked = () => server.db.has("SELECT 1 FROM order_share WHERE order_id = :id AND state = 'booked'", { id: kept.order_id })
   expect(isBooked()).toBe(false)

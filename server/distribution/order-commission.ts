@@ -133,13 +133,13 @@ function writeDownSamples(db: Database): void {
   })
 }
 
-type Due = OrderShare & Pick<Order, 'way' | 'changed_at' | 'name' | 'status'>
+type Due = OrderShare & Pick<Order, 'way' | 'changed_at' | 'sent_at' | 'name' | 'status'>
 
 /** A share is booked once, also when the server is killed in between: both rows change together. */
 function passTime(db: Database, now: number): void {
   writeDownSamples(db)
   const due = db.all<Due>(
-    `SELECT s.*, o.way, o.changed_at, o.name, o.status FROM order_share s CROSS JOIN purchase o ON o.id = s.order_id
+    `SELECT s.*, o.way, o.changed_at, o.sent_at, o.name, o.status FROM order_share s CROSS JOIN purchase o ON o.id = s.order_id
     WHERE s.state = 'frozen' AND (o.status ${HAS_ENDED} OR (${IS_KEPT})) ORDER BY s.id`,
     { now },
   )

@@ -12,7 +12,7 @@ import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { ownOrder, type Order } from './order'
 import { isSentByShop, replaceGoods } from './handing-over'
-import { TRAVEL } from './parcels'
+import { CAME_AT, cameAt } from './parcels'
 import { refundOrder } from './ending'
 import { tellReturn, tellShop } from '../merchants/shop-notices'
 
@@ -26,33 +26,36 @@ const KEPT_ONCE_IN = 30 * DAY
 const OUTCOME = '售后有结果了'
 
 export interface AfterSale extends RowOf<typeof TABLES, 'after_sale'> {
-  /** When the goods came, or will: nothing goes back before. */
+  /** When the goods came, or will: neither they nor what they cost go back before. */
   came_at: number
   /** Where the order stood. */
   order_status: OrderStatus
 }
 
+/** When the member gets what was granted. */
+const dueAt = ({ service, decided_at, came_at }: AfterSale) =>
+  Math.max(decided_at, came_at) + (service === SERVICE.refund ? 0 : SENDING_BACK)
+
 /** When eggs and money are back, or will be; 0 while nobody knows. */
-export function arrivalOf({ service, status, decided_at, came_at, ended_at }: AfterSale): number {
+export function arrivalOf(application: AfterSale): number {
+  const { service, status, ended_at } = application
   if (service === SERVICE.exchange) return 0
-  return status === AFTER_SALE.done ? ended_at : status === AFTER_SALE.granted ? Math.max(decided_at, came_at) + SENDING_BACK : 0
+  return status === AFTER_SALE.done ? ended_at : status === AFTER_SALE.granted ? dueAt(application) : 0
 }
 
 /** What was used or sent online. */
 const STAYS: Order['way'][] = ['digital', 'store_consume']
 
-/** Parcels on their way, and what came or was fetched lately, whether or not anybody has confirmed it. */
-const canReturn = ({ status, way, changed_at }: Order, now: number) =>
-  !STAYS.includes(way) &&
-  (status === ORDER.shipped || status === ORDER.completed) &&
-  changed_at + (status === ORDER.shipped ? TRAVEL : 0) + RETURNABLE > now
+/** From when on what was handed over can't go back any more. */
+export const keptSince = (order: Pick<Order, 'way' | 'changed_at' | 'sent_at'>) =>
+  cameAt(order) + (STAYS.includes(order.way) ? 0 : RETURNABLE)
+/** In SQL, for a purchase `o`: that is so. Not everybody confirms a parcel. */
+export const IS_KEPT = `(o.status IN (${ORDER.shipped}, ${ORDER.completed})
+  AND ${CAME_AT} + IIF(o.way IN ('${STAYS.join("', '")}'), 0, ${RETURNABLE}) <= :now)`
 
-/** In SQL, for a purchase `o`: it came, and can't go back any more. Not everybody confirms a parcel. */
-export const IS_KEPT = `(o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})
-  OR o.status = ${ORDER.shipped} AND o.changed_at <= :now - ${TRAVEL + RETURNABLE})`
-/** Since when that is so. */
-export const keptSince = ({ status, way, changed_at }: Pick<Order, 'status' | 'way' | 'changed_at'>) =>
-  changed_at + (status === ORDER.shipped ? TRAVEL : 0) + (STAYS.includes(way) ? 0 : RETURNABLE)
+/** Parcels on their way, and what came or was fetched lately. */
+const canReturn = (order: Order, now: number) =>
+  (order.status === ORDER.shipped || order.status === ORDER.completed) && keptSince(order) > now
 
 const mustComeBack = ({ points, cash }: Order) => points + cash > KEPT_MOST
 
@@ -90,8 +93,7 @@ export function applyAfterSale(db: Database, orderId: number, memberId: number, 
       order_id: order.id,
       member_id: memberId,
       order_status: order.status,
-      // Whoever confirms a parcel as soon as it leaves doesn't have it yet.
-      came_at: order.sent_at ? Math.max(order.changed_at, order.sent_at + TRAVEL) : order.changed_at,
+      came_at: cameAt(order),
       status: AFTER_SALE.waiting,
       created_at: now,
     })
@@ -117,41 +119,39 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
 export const refusalOf = ({ reason }: AfterSale) =>
   reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
 
+/** In SQL, for the status of an application: also what is still to be paid back. */
+const IS_GRANTED = `(${AFTER_SALE.granted}, ${AFTER_SALE.done})`
+
 /** Or all that one says is broken would be had for nothing; with a gift by two, each time with a new friend or a new account. */
 const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, { payer_id }: Order) =>
   [member_id, payer_id].some((one) => allBefore(db, one, 'kept-refund').some((day) => day * DAY > created_at - KEPT_ONCE_IN)) ||
   db.has(
     `SELECT 1 FROM after_sale a JOIN purchase o ON o.id = a.order_id
     WHERE (a.member_id IN (:member_id, :payer_id) OR o.payer_id IN (:member_id, :payer_id))
-    AND a.id <> :id AND a.service = :service AND a.status = :done AND a.ended_at > :since`,
-    {
-      member_id,
-      payer_id,
-      id,
-      service: SERVICE.refund,
-      done: AFTER_SALE.done,
-      since: created_at - KEPT_ONCE_IN,
-    },
+    AND a.id <> :id AND a.service = ${SERVICE.refund} AND a.status IN ${IS_GRANTED} AND MAX(a.decided_at, a.ended_at) > :since`,
+    { member_id, payer_id, id, since: created_at - KEPT_ONCE_IN },
   )
 
+const NEXT: Record<number, string> = {
+  [SERVICE.refund]: '核实快件送达后退款',
+  [SERVICE.return]: '由快递员上门取回，商家收到后退款',
+  [SERVICE.exchange]: '由快递员上门取回，商家收到后换新的给你',
+}
+
 function decide(db: Database, application: AfterSale, order: Order, now: number): void {
-  const { id, reason, created_at, came_at } = application
+  const { id, reason, created_at } = application
   const service = application.service === SERVICE.refund && mustComeBack(order) ? SERVICE.return : application.service
-  const isRefused = service === SERVICE.refund && (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order))
-  // Nobody can tell what is wrong with a parcel before it comes.
-  const decided_at = DECIDING + (service === SERVICE.refund && !isRefused ? Math.max(created_at, came_at) : created_at)
-  if (decided_at > now) return
-  const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
   // Also when nobody looked at that moment: what follows counts from then.
-  db.update('after_sale', id, { decided_at })
-  if (service !== SERVICE.refund) {
-    db.update('after_sale', id, { status: AFTER_SALE.granted, service })
-    tell('售后申请已通过', `「${order.name}」由快递员上门取回，商家收到后${service === SERVICE.exchange ? '换新的给你' : '退款'}。`)
-  } else if (isRefused) {
+  const decided_at = created_at + DECIDING
+  db.update('after_sale', id, { service, decided_at })
+  if (service === SERVICE.refund && (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order))) {
     end(db, application, AFTER_SALE.refused, now)
-    tell('售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`)
-    tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)
-  } else settle(db, application, order, now)
+    tellMember(db, application, '售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`, now)
+    return tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)
+  }
+  db.update('after_sale', id, { status: AFTER_SALE.granted })
+  if (dueAt({ ...application, service, decided_at }) > now)
+    tellMember(db, application, '售后申请已通过', `「${order.name}」${NEXT[service]}。`, now)
 }
 
 /** The member gets what was granted. */
@@ -180,13 +180,12 @@ function tellMember(db: Database, { id, member_id }: AfterSale, title: string, c
 }
 
 function passTime(db: Database, now: number): void {
-  const due = (status: number, since: number, from: string) =>
-    db.all<AfterSale>(`SELECT * FROM after_sale WHERE status = :status AND ${from} <= :since ORDER BY id`, { status, since })
+  const due = (status: number, at: (application: AfterSale) => number) =>
+    db.all<AfterSale>('SELECT * FROM after_sale WHERE status = :status ORDER BY id', { status }).filter((one) => at(one) <= now)
   const orderOf = ({ order_id }: AfterSale) => db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
-  for (const application of due(AFTER_SALE.waiting, now - DECIDING, 'created_at'))
+  for (const application of due(AFTER_SALE.waiting, ({ created_at }) => created_at + DECIDING))
     db.transaction(() => decide(db, application, orderOf(application), now))
-  for (const application of due(AFTER_SALE.granted, now - SENDING_BACK, 'MAX(created_at, decided_at, came_at)'))
-    db.transaction(() => settle(db, application, orderOf(application), now))
+  for (const application of due(AFTER_SALE.granted, dueAt)) db.transaction(() => settle(db, application, orderOf(application), now))
 }
 
 const TABLES = `
@@ -203,10 +202,10 @@ export default defineFamily({
   notices: { after_sale: { kind: 'after_sale' } },
   tables: TABLES,
   personal: { after_sale: { description: '', images: [] } },
-  // Of refunds for what was kept the day on which they came.
+  // Of refunds for what was kept the day on which they came, or were granted.
   once: {
-    'kept-refund': `SELECT a.ended_at / ${DAY} AS id FROM after_sale a JOIN purchase o ON o.id = a.order_id
-      WHERE :memberId IN (a.member_id, o.payer_id) AND a.service = ${SERVICE.refund} AND a.status = ${AFTER_SALE.done}`,
+    'kept-refund': `SELECT MAX(a.decided_at, a.ended_at) / ${DAY} AS id FROM after_sale a JOIN purchase o ON o.id = a.order_id
+      WHERE :memberId IN (a.member_id, o.payer_id) AND a.service = ${SERVICE.refund} AND a.status IN ${IS_GRANTED}`,
   },
   firstData: (now) => ({
     after_sale: SAMPLE_AFTER_SALES.map(([id, order_id, service, reason, status, hours, description]) => {

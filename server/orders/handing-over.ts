@@ -13,7 +13,6 @@ import { chosenSku, isSample, productById, returnStock, skuName, takeStock, type
 import { tellOrder } from '../merchants/shop-notices'
 import { worksFor } from '../staff/staff'
 import { undoAction } from '../tasks/tasks'
-import { TRAVEL } from './parcels'
 import { GIFT, GIFT_LIFE, ownOrder, type Order, type Receiver } from './order'
 
 /** What is fetched or used somewhere is shown there by a code. */
@@ -59,10 +58,9 @@ const NOT_TO_RECEIVE: Partial<Record<OrderStatus, string>> = {
 }
 
 export function confirmReceipt(db: Database, id: number, memberId: number, now: number): void {
-  const { status, changed_at } = ownOrder(db, id, memberId)
+  const { status } = ownOrder(db, id, memberId)
   if (status !== ORDER.shipped) refuse(50002, NOT_TO_RECEIVE[status] ?? '商家还没有发货')
-  // It came long before, if somebody confirms it late: no new week for returns begins.
-  db.update('purchase', id, { status: ORDER.completed, changed_at: Math.min(now, changed_at + TRAVEL) })
+  db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
 /**

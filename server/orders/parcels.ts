@@ -19,6 +19,14 @@ export type Sent = Pick<Order, 'order_no' | 'status' | 'changed_at' | 'sent_at'>
 /** How long a parcel travels. */
 export const TRAVEL = STRETCHES.at(-1)![1] * HOUR
 
+/**
+ * When the goods came, or will. Of a parcel its carrier tells, not its buyer: some confirm it as soon as it leaves, and
+ * others long after it came.
+ */
+export const cameAt = ({ sent_at, changed_at }: Pick<Order, 'sent_at' | 'changed_at'>) => (sent_at ? sent_at + TRAVEL : changed_at)
+/** The same in SQL, for a purchase `o`. */
+export const CAME_AT = `COALESCE(o.sent_at + ${TRAVEL}, o.changed_at)`
+
 /** Money that went back stops no carrier. */
 const LEFT: Order['status'][] = [ORDER.shipped, ORDER.completed, ORDER.refunding, ORDER.refunded]
 

@@ -41,7 +41,7 @@ it('brings a part of what a friend pays: pending, then settled, and nothing of w
   server.pass(2 * HOUR)
   await server.logIn(6).get('/orders')
   await server.logIn(6).post(`/orders/${kept}/confirm`)
-  server.pass(8 * DAY)
+  server.pass(9 * DAY)
   const { summary, links } = await earnings(1)
   expect(summary).toEqual({ settled: COMMISSION, pending: 0, orders: 1, links: 1 })
   expect(links).toMatchObject([{ code, click_count: 1, order_count: 1, commission_total: COMMISSION }])

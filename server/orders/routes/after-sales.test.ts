@@ -123,17 +123,14 @@ it('leaves order and parcel as they were when the member thinks again or the sho
   expect((await both())[1]).toEqual(before[1])
 })
 
-it('refunds at once where the member keeps the goods, and sends an exchanged parcel anew', async () => {
+it('grants within minutes what the member keeps, once, pays when the parcel has come, and sends an exchanged one anew', async () => {
   const kept = await sent(4)
-  const stock = stockOf(105)
+  const hasCome = server.now() + TRAVEL
   await kept.member.post(`/orders/${kept.order_id}/confirm`)
-  await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
-  // Nobody has seen yet what is in the parcel, whatever was confirmed.
+  const { id: first_id } = await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
-  expect(await kept.statusOf()).toBe(ORDER.refunding)
-  server.pass(TRAVEL)
-  expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
-  // Not again and again: all would be had for nothing.
+  expect(await kept.member.get(`/after-sales/${first_id}/progress`)).toMatchObject({ status: 'processing' })
+  // Not again and again, also before the first is paid back: all would be had for nothing.
   const more = await sent(4)
   const { id } = await more.member.post('/after-sales/apply', wish(more.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
@@ -150,6 +147,12 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
   await anew.member.post('/after-sales/apply', wish(anew.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
   expect(await anew.statusOf()).toBe(ORDER.shipped)
+  // Whoever confirms a parcel as soon as it leaves doesn't have it yet.
+  const stock = stockOf(105)
+  server.pass(hasCome - server.now() - 1)
+  expect(await kept.statusOf()).toBe(ORDER.refunding)
+  server.pass(6000)
+  expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
 
   const { member, order_id, statusOf } = await sent(5)
   await member.post(`/orders/${order_id}/confirm`)
@@ -224,7 +227,7 @@ it('takes back what was fetched lately, and nothing that was used or is long the
 
 it('gives what a gift has cost back to the giver, and never names it to the friend', async () => {
   const [friend, giverHad] = [server.logIn(1), balanceOf(server.db, 2)]
-  server.db.update('purchase', 18, { changed_at: server.now() })
+  server.db.update('purchase', 18, { sent_at: server.now() })
   const { id } = await friend.post('/after-sales/apply', wish(18))
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ amount: 0, cash_amount: 0, product_price: 0 })
   // Nobody looks in between, and it goes on all the same.
@@ -234,10 +237,13 @@ it('gives what a gift has cost back to the giver, and never names it to the frie
   expect(server.db.one('SELECT status FROM after_sale WHERE id = :id', { id })).toEqual({ status: AFTER_SALE.done })
 })
 
-it('takes back what came within a week, also when nobody said that it came', async () => {
+it.each(['never', 'at once', 'late'])('takes back what came within a week, also when that is confirmed %s', async (when) => {
   const { order_id } = await sent(3)
   const canReturn = async () => (await server.logIn(3).get(`/orders/${order_id}`)).can_return
+  const confirm = () => server.logIn(3).post(`/orders/${order_id}/confirm`)
+  if (when === 'at once') await confirm()
   server.pass(8 * DAY)
+  if (when === 'late') await confirm()
   expect(await canReturn()).toBe(true)
   server.pass(DAY)
   expect(await canReturn()).toBe(false)

@@ -1,6 +1,5 @@
 /** Returns, refunds and exchanges, as their pages show them. */
 import type { afterSalesApi, AfterSaleProgressStep, AfterSaleStatus } from '@/api/modules/after-sales'
-import { ORDER } from '@/api/codes/order'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { afterSaleFields, applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, refusalOf, type AfterSale } from '../after-sales'
 import { orderRecord } from '../order-record'
@@ -40,15 +39,13 @@ function orderOf({ db, now }: Call, { order_id, member_id, service }: AfterSale)
 
 /** Newest first. */
 function timeline(application: AfterSale): AfterSaleProgressStep[] {
-  const { service, reason, status, order_status, created_at, came_at, decided_at, ended_at } = application
+  const { service, status, created_at, came_at, decided_at, ended_at } = application
   const isExchange = service === SERVICE.exchange
   const step = (at: number, title: string, desc = '') => ({ title, time: timeText(at), desc })
-  const waitsForParcel =
-    status === AFTER_SALE.waiting && service === SERVICE.refund && reason !== SERVICE_REASON.unwanted && came_at > created_at
-  const wait = order_status === ORDER.completed ? '核对快件后处理' : '快件送到后处理'
-  const steps = [step(created_at, '提交申请', waitsForParcel ? wait : '')]
+  const next = service !== SERVICE.refund ? '快递员会上门取件' : came_at > decided_at ? '核实快件送达后退款' : ''
+  const steps = [step(created_at, '提交申请')]
   if (status === AFTER_SALE.refused) steps.push(step(decided_at, '申请没有通过', refusalOf(application)))
-  else if (decided_at) steps.push(step(decided_at, '申请通过了', service === SERVICE.refund ? '' : '快递员会上门取件'))
+  else if (decided_at) steps.push(step(decided_at, '申请通过了', next))
   if (status === AFTER_SALE.done)
     steps.push(isExchange ? step(ended_at, '商家收到退回的商品，给你换新的') : step(ended_at, '退款已原路退回'))
   if (status === AFTER_SALE.closed) steps.push(step(ended_at, '你撤销了申请'))

@@ -99,7 +99,7 @@ defineTexts({
     stRejected: ['申请没有通过', 'Your request was declined'],
     stClosed: ['你撤销了申请', 'You withdrew it'],
     descPending: ['一般几分钟就有结果', 'It usually takes a few minutes'],
-    descProcessing: ['快递员会上门取件', 'A courier will pick it up'],
+    descProcessing: ['办好了会发消息告诉你', "We'll message you when it's done"],
     descSuccess: ['谢谢你的耐心', 'Thanks for your patience'],
     descRejected: ['可以换个方式再申请', 'You can try another way'],
     descClosed: ['订单和申请前一样', 'Your order is as it was'],
