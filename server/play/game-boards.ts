@@ -1,6 +1,6 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
 import { defineFamily, type Database } from '../family'
-import { dayAfter, momentOf, mondayOf } from '../time'
+import { dayAfter, MINUTE, momentOf, mondayOf } from '../time'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
 import { bookReward } from '../eggs/reward-news'
@@ -24,7 +24,8 @@ export const WEEK_PRIZES = [100, 60, 30]
 
 /** What a best round is worth where all games count together: up to 100 points for each, for how close it came to the best that anybody plays. */
 const MOST = JSON.stringify(Object.fromEntries(LISTED_GAMES.map(({ code, most, best }) => [code, best || most])))
-const TOGETHER = `SUM(CAST(MIN(100, ROUND(100.0 * score / json_extract('${MOST}', '$.' || game))) AS INTEGER)) AS score, SUM(rounds) AS rounds`
+const together = (most = '100') =>
+  `SUM(CAST(MIN(${most}, ROUND(100.0 * score / json_extract('${MOST}', '$.' || game))) AS INTEGER)) AS score, SUM(rounds) AS rounds`
 const BEST = 'MAX(score) AS score, COUNT(*) AS rounds'
 
 /** Luck has no score: its best try counts, in eggs. Readings and boxes of fortune, which the stars decide, are counted. */
@@ -35,15 +36,23 @@ const luckBoard = (game: string) =>
     : `SELECT member_id, COUNT(*) AS score, COUNT(*) AS rounds FROM game_round
         WHERE +game = :game AND ${COUNTS} AND finished_at >= :since AND finished_at < :until GROUP BY member_id`
 
-/** One game ranks by the best round. All together add up. What is older than a period is known from running totals. */
+/**
+ * One game ranks by the best round. All together add up, where a week's full points take a minute in each game: some are won at a
+ * glance. What is older than a period is known from running totals.
+ */
 function boardFor(game: string, since: number, until: number, isWanted = '1'): Board {
   const values = { game, since, until }
   if (GAMES_BY_CHANCE.has(game)) return { sql: luckBoard(game), values }
   if (since <= 0) return { sql: 'SELECT member_id, score, rounds FROM game_best WHERE game = :game', values, isKept: true }
   // The plus leaves the search to the time: a game has far more rounds than a week.
-  const rounds = `SELECT game, member_id, ${BEST} FROM game_round WHERE ${HAS_PLACE} AND ${isWanted} AND finished_at >= :since AND finished_at < :until
-    AND ${game ? '+game = :game' : IS_NOT_IDLE} GROUP BY member_id, game HAVING MAX(score) > 0`
-  return { sql: game ? rounds : `SELECT member_id, ${TOGETHER} FROM (${rounds}) GROUP BY member_id`, values }
+  const rounds = `FROM game_round WHERE ${HAS_PLACE} AND ${isWanted} AND finished_at >= :since AND finished_at < :until`
+  const each = 'GROUP BY member_id, game HAVING MAX(score) > 0'
+  if (game) return { sql: `SELECT member_id, ${BEST} ${rounds} AND +game = :game ${each}`, values }
+  // Nobody plays two at once.
+  const ends = 'MIN(finished_at, LEAD(started_at, 1, finished_at) OVER (PARTITION BY member_id ORDER BY started_at))'
+  const played = `SELECT game, member_id, score, ${ends} - started_at AS time ${rounds} AND ${IS_NOT_IDLE}`
+  const best = `SELECT game, member_id, ${BEST}, SUM(time) AS time FROM (${played}) ${each}`
+  return { sql: `SELECT member_id, ${together(`100, time / ${MINUTE / 100}`)} FROM (${best}) GROUP BY member_id`, values }
 }
 
 const ownBest = (row: string) => `
@@ -52,7 +61,7 @@ const ownBest = (row: string) => `
     SELECT game, member_id, ${BEST} FROM game_round WHERE member_id = ${row}.member_id AND game = ${row}.game AND ${HAS_PLACE}
     GROUP BY game HAVING MAX(score) > 0;
   INSERT INTO game_best (game, member_id, score, rounds)
-    SELECT '', member_id, ${TOGETHER} FROM game_best WHERE member_id = ${row}.member_id GROUP BY member_id;`
+    SELECT '', member_id, ${together()} FROM game_best WHERE member_id = ${row}.member_id GROUP BY member_id;`
 const IS_ONLY = (row: string) =>
   `NOT EXISTS (SELECT 1 FROM game_round WHERE member_id = ${row}.member_id AND game = ${row}.game AND id <> ${row}.id AND ${COUNTS})`
 

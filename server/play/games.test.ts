@@ -48,6 +48,8 @@ const start = (member: Member, game_type: string, more = {}) => member.post('/ga
 const finish = (member: Member, { session_id }: { session_id: number }, score: number, more = {}) =>
   member.post('/game/play/finish', { session_id, score, duration_seconds: 600, ...more })
 
+const weekOf = async (member: Member): Promise<number> => (await member.get('/game/leaderboard?period=weekly')).my_score
+
 it('settles a round once, and answers as before whoever asks again with a better score', async () => {
   const member = server.logIn(5)
   const before = balanceOf(server.db, 5)
@@ -76,16 +78,16 @@ it('pays a second once, however many rounds were open in it', async () => {
   expect(rewards).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 24])
 
   // Nor does it count twice on the week's board, whose first places bring eggs.
-  const score = async () => (await member.get('/game/leaderboard?period=weekly')).my_score
-  const before = await score()
+  const before = await weekOf(member)
   const others = await Promise.all(['levels', 'plain', 'kept'].map((game) => start(member, game)))
   server.pass(60_000)
   for (const round of others) await finish(member, round, 5000)
-  expect(await score()).toBe(before + 50)
+  expect(await weekOf(member)).toBe(before + 50)
 })
 
 it('counts the break before a round that is won at a glance, and no second twice', async () => {
   const member = server.logIn(10)
+  const before = await weekOf(member)
   server.pass(60_000)
   const rewards = []
   for (const rest of [60_000, 1200, 0]) {
@@ -100,6 +102,13 @@ it('counts the break before a round that is won at a glance, and no second twice
     [1.2, 2, undefined],
     [0, 0, 'pace'],
   ])
+  // Nor do four such rounds, the last of which ends as another begins, bring all their 9 points of the week.
+  const round = await start(member, 'glance')
+  server.pass(900)
+  const next = await start(member, 'plain')
+  server.pass(60_000)
+  for (const each of [round, next]) await finish(member, each, 900)
+  expect(await weekOf(member)).toBe(before + 6)
 })
 
 it('pays rounds whose settlements come late for the time in which they were played', async () => {

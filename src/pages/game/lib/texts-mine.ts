@@ -44,8 +44,8 @@ defineTexts({
     myLastingPrize: ['这个名次能领 {n} 金蛋', 'This place brings {n} gold eggs'],
     lastingPrizes: ['发给前三名', 'For the first three'],
     allGamesHint: [
-      '每个游戏按最好的一局算，最多 100 分。放置游戏不算进本周',
-      "Your best round of each game counts, up to 100 points. Idle games don't count for the week",
+      '每个游戏按最好的一局算，最多 100 分。本周榜里玩满一分钟才有 100 分，放置游戏不算',
+      "Your best round of each game counts, up to 100 points. For the week, all 100 take a minute of play, and idle games don't count",
     ],
     luckHint: ['按手气最好的一次算，1 枚金蛋 1 分', 'Your luckiest try counts, a point for each gold egg'],
     readingsHint: ['每看一次 1 分', 'A point for each reading'],
