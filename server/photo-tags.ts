@@ -111,9 +111,9 @@ function plainGif(gif: Buffer): Buffer {
 }
 
 /** Boxes of a film that hold others, that begin with when it was made, and that say how it is played. All others only tell something. */
-const HOLDING = /^(moov|trak|mdia|moof|traf)$/
+const HOLDING = /^(moov|mvex|trak|mdia|moof|traf)$/
 const DATED = /^(mvhd|tkhd|mdhd)$/
-const PLAYED = /^(ftyp|styp|sidx|mfra|mdat|wide|iods|mvex|edts|tapt|elng|hdlr|minf|mfhd|tfhd|tfdt|trun|sbgp|sgpd|subs|saiz|saio|sdtp)$/
+const PLAYED = /^(ftyp|styp|sidx|mfra|mdat|wide|iods|trex|edts|tapt|elng|hdlr|minf|mfhd|tfhd|tfdt|trun|sbgp|sgpd|subs|saiz|saio|sdtp)$/
 
 interface Box {
   name: string
@@ -147,46 +147,111 @@ function isPlayed(film: Buffer, track: Box): boolean {
   return !kind || /^(vide|soun)$/.test(film.toString('latin1', kind.inside + 8, kind.inside + 12))
 }
 
-/** What a track tells lies among the pictures, in pieces of several samples. No more than `room` is cleared; tells what is left of it. */
-function clearSamples(film: Buffer, track: Box, room: number): number {
-  const figures = (name: string) => {
-    const { inside, end } = boxAt(film, track, 'mdia', 'minf', 'stbl', name) ?? { inside: 0, end: 0 }
-    return Uint32Array.from({ length: Math.floor((end - inside) / 4) }, (_, i) => film.readUInt32BE(inside + 4 * i))
-  }
+const figuresIn = (film: Buffer, { inside, end } = { inside: 0, end: 0 }) =>
+  Uint32Array.from({ length: Math.floor((end - inside) / 4) }, (_, i) => film.readUInt32BE(inside + 4 * i))
+
+type Pieces = Generator<[from: number, size: number]>
+
+/** What a track tells lies among the pictures, in pieces of several samples. */
+function* piecesOf(film: Buffer, track: Box): Pieces {
+  const figures = (name: string) => figuresIn(film, boxAt(film, track, 'mdia', 'minf', 'stbl', name))
   const [sizes, runs, near] = [figures('stsz'), figures('stsc'), figures('stco')]
   const [, same = 0, count = 0] = sizes
   const samples = same ? count : sizes.length - 3
   // No film here is so long that the first half of a long place matters.
   const places = near.length ? near.subarray(2) : figures('co64').filter((_, i) => i > 2 && i % 2)
-  let [sample, run, left] = [0, 0, room]
+  let [sample, run] = [0, 0]
   for (const [piece, from] of places.entries()) {
     while (runs[5 + 3 * run]! <= piece + 1) run++
     let size = 0
-    for (const next = sample + (runs[3 + 3 * run] ?? 0); sample < Math.min(next, samples) && size < left; sample++)
+    for (const next = sample + (runs[3 + 3 * run] ?? 0); sample < Math.min(next, samples) && size < film.length; sample++)
       size += same || sizes[3 + sample]!
-    left -= size
-    if (left < 0) return 0
-    film.fill(0, Math.min(from, film.length), Math.min(from + size, film.length))
+    yield [from, size]
   }
-  return left
+}
+
+/** The same for its part in a fragment: some films were written piece by piece. Flags say which figures are there. */
+function* piecesInPart(film: Buffer, part: Box, fragment: number): Pieces {
+  const [flags = 0, , ...head] = figuresIn(film, boxAt(film, part, 'tfhd'))
+  const start = flags & 1 ? head[0]! * 2 ** 32 + head[1]! : fragment
+  const same = flags & 0x10 ? head[2 * (flags & 1) + Number(!!(flags & 2)) + Number(!!(flags & 8))]! : 0
+  let from = start
+  for (const run of boxesIn(film, part)) {
+    if (run.name !== 'trun') continue
+    const [has = 0, count = 0, ...figures] = figuresIn(film, run)
+    if (has & 1) from = start + (figures.shift()! | 0)
+    if (has & 4) figures.shift()
+    const each = [0x100, 0x200, 0x400, 0x800].filter((flag) => has & flag).length
+    const sizes = figures.filter((_, i) => i % each === Number(!!(has & 0x100)))
+    const size = has & 0x200 ? sizes.reduce((sum, one) => sum + one, 0) : count * same
+    yield [from, size]
+    from += size
+  }
 }
 
 /** All stays in its place, since a film names its pictures by where they lie: what tells something becomes empty space. */
 function plainFilm(sent: Buffer): Buffer {
   const film = Buffer.from(sent)
   let room = film.length
-  function clear(outer: Pick<Box, 'inside' | 'end'>) {
+  const telling = new Set<number | undefined>()
+  function clear(outer: Pick<Box, 'at' | 'inside' | 'end'>) {
     for (const box of boxesIn(film, outer)) {
       const { name, at, inside, end } = box
-      const isTelling = name === 'trak' && !isPlayed(film, box)
-      if (isTelling) room = clearSamples(film, box, room)
-      if (HOLDING.test(name) && !isTelling) clear(box)
+      let pieces: Pieces | undefined
+      if (name === 'trak' && !isPlayed(film, box)) {
+        const [version = 0, ...figures] = figuresIn(film, boxAt(film, box, 'tkhd'))
+        telling.add(figures[version >>> 24 ? 4 : 2])
+        pieces = piecesOf(film, box)
+      } else if (name === 'traf' && telling.has(figuresIn(film, boxAt(film, box, 'tfhd'))[1])) pieces = piecesInPart(film, box, outer.at)
+      for (const [from, size] of pieces ?? []) {
+        room -= size
+        if (room < 0) break
+        film.subarray(Math.max(0, from), Math.max(0, from + size)).fill(0)
+      }
+      if (HOLDING.test(name) && !pieces) clear(box)
       else if (DATED.test(name)) film.fill(0, Math.min(inside + 4, end), Math.min(inside + (film[inside] ? 20 : 12), end))
       else if (!PLAYED.test(name)) film.fill(0, inside, end).write('free', at + 4, 'latin1')
     }
   }
-  clear({ inside: 0, end: film.length })
+  clear({ at: 0, inside: 0, end: film.length })
   return film
+}
+
+/** Parts of a WebM film that hold others, and those that only tell something: files, chapters, tags, titles, names, the date and empty space. */
+const HOLDING_IN_WEBM = /^(18538067|1549a966|1654ae6b|ae)$/
+const TELLING_IN_WEBM = /^(1941a469|1043a770|1254c367|7384|7ba9|536e|4461|ec|bf)$/
+
+/** Here, too, all stays in its place. */
+function plainWebm(sent: Buffer): Buffer {
+  const webm = Buffer.from(sent)
+  /** Names and sizes are longer by a byte for each zero before their first bit. */
+  const behind = (at: number) => at + Math.clz32(webm[at]!) - 23
+  for (let at = 0; at + 2 <= webm.length;) {
+    const sizeAt = behind(at)
+    const inside = behind(sizeAt)
+    const [first = 0, ...others] = webm.subarray(sizeAt, inside)
+    const size = others.reduce((sum, byte) => sum * 256 + byte, first & (0x7f >> others.length))
+    // A film that was sent while it was made knew no sizes.
+    const isOpen = size === 2 ** (7 * (others.length + 1)) - 1
+    const end = Math.min(inside + size, webm.length)
+    const name = webm.toString('hex', at, sizeAt)
+    if (TELLING_IN_WEBM.test(name)) {
+      const left = end - at - 2
+      webm.fill(0, at, end)[at] = 0xec
+      if (left < 127) webm[at + 1] = 0x80 + left
+      else webm.writeUInt32BE(2 ** 28 + left - 3, at + 1)
+    }
+    at = isOpen || HOLDING_IN_WEBM.test(name) ? inside : end
+  }
+  return webm
+}
+
+/** Tags stand before the sound, and older ones behind it. */
+function plainMp3(mp3: Buffer): Buffer {
+  let sound = mp3
+  while (sound.toString('latin1', 0, 3) === 'ID3')
+    sound = sound.subarray(10 + sound.subarray(6, 10).reduce((sum, byte) => sum * 128 + byte, 0))
+  return sound.toString('latin1', sound.length - 128, sound.length - 125) === 'TAG' ? sound.subarray(0, -128) : sound
 }
 
 /** By the kind of the file. What is seen and heard stays as it is, bit for bit. */
@@ -197,4 +262,6 @@ export const WITHOUT_TAGS: Partial<Record<string, (file: Buffer, orientation?: n
   gif: plainGif,
   mp4: plainFilm,
   m4a: plainFilm,
+  webm: plainWebm,
+  mp3: plainMp3,
 }

@@ -84,7 +84,7 @@ const box = (name: string, ...inside: Buffer[]) => {
   return Buffer.concat([head, ...inside])
 }
 
-it('tells nothing in what a phone adds behind a photo, beside moving pictures or in a film', async () => {
+it('tells nothing in what a phone adds behind a photo, beside moving pictures, in a film or a sound', async () => {
   const told = Buffer.from('30.25N')
   const square = sharp({ create: { width: 20, height: 20, channels: 3, background: '#db6747' } })
   const photo = await square.clone().jpeg({ progressive: true }).toBuffer()
@@ -115,7 +115,11 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures or
       box('stsc', figures(0, 2, 1, 2, 1, 2, 1, 1)),
       box('stco', figures(0, places.length, ...places)),
     ]
-    return box('trak', box('mdia', box('hdlr', figures(0, 0), Buffer.from(kind)), box('minf', box('stbl', ...table))))
+    return box(
+      'trak',
+      box('tkhd', figures(0, 0, 0, Number(kind === 'meta'))),
+      box('mdia', box('hdlr', figures(0, 0), Buffer.from(kind)), box('minf', box('stbl', ...table))),
+    )
   }
   const way = (kind: string) =>
     Buffer.concat([box('mdat', Buffer.from('seen30.25Nseen30.25Nseen')), box('moov', track('vide', 8, 18), track(kind, 12, 22))])
@@ -123,6 +127,23 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures or
   expect(kept.toString('latin1', 8, 32)).toBe('seen\0\0\0\0\0\0seen\0\0\0\0\0\0seen')
   expect([kept.includes('vide'), kept.includes('meta')]).toEqual([true, false])
   expect(WITHOUT_TAGS.mp4!(way('soun')).equals(way('soun'))).toBe(true)
+
+  // The same track in a film that was written piece by piece: a part that belongs to no track would keep it from playing.
+  const part = (id: number, place: number, ...sizes: number[]) =>
+    box('traf', box('tfhd', figures(0x20000, id)), box('trun', figures(0x201, sizes.length, place, ...sizes)))
+  const piece = (place: number) => box('moof', part(0, place, 4), part(1, place + 4, 2, 4))
+  const tracks = box('moov', track('vide'), track('meta'))
+  const shown = WITHOUT_TAGS.mp4!(Buffer.concat([tracks, piece(piece(0).length + 8), box('mdat', Buffer.from('seen30.25Nseen'))]))
+  expect([shown.toString('latin1').split('traf').length, shown.toString('latin1', shown.length - 14)]).toEqual([2, 'seen\0\0\0\0\0\0seen'])
+
+  const element = (name: string, ...inside: Buffer[]) =>
+    Buffer.concat([Buffer.from(name, 'hex'), Buffer.from([0x80 + Buffer.concat(inside).length]), ...inside])
+  const webm = (tags: Buffer) => Buffer.concat([element('1a45dfa3'), element('18538067', tags, element('1f43b675', Buffer.from('pixels')))])
+  expect(WITHOUT_TAGS.webm!(webm(element('1254c367', told))).equals(webm(element('ec', Buffer.alloc(told.length + 3))))).toBe(true)
+
+  const sound = Buffer.alloc(200, 0xff)
+  const tagged = [Buffer.from('ID3\x04\0\0\0\0\0\x06'), told, sound, Buffer.from(`TAG${told.toString().padEnd(125)}`)]
+  expect(WITHOUT_TAGS.mp3!(Buffer.concat(tagged)).equals(sound)).toBe(true)
 })
 
 it.each([
