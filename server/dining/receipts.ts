@@ -7,7 +7,7 @@ import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
-import { addedToday } from '../tasks/actions'
+import { addedToday, countActions, recordAction } from '../tasks/actions'
 import { brandById, type Brand } from '../brands/brands'
 import { isClosed } from '../brands/closed-shops'
 import { isLeftAlone, isTended, keeperOf } from '../brands/left-alone'
@@ -52,14 +52,13 @@ export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).
 
 const TWICE = '这张小票已提交过'
 function checkDay(db: Database, memberId: number, now: number): void {
-  if (addedToday(db, 'receipt_reading', memberId, now) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+  if (countActions(db, memberId, 'receipt', startOfDay(now)) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
 }
 
 /** Each one that is read counts, also where nothing can be made out, and before the next one is. */
-export function noteReading(db: Database, memberId: number, now: number): void {
+export function noteReading(db: Database, memberId: number, { id }: Pick<Brand, 'id'>, now: number): void {
   checkDay(db, memberId, now)
-  db.run('DELETE FROM receipt_reading WHERE created_at < :today', { today: startOfDay(now) })
-  db.insert('receipt_reading', { member_id: memberId, created_at: now })
+  recordAction(db, memberId, 'receipt', `brand:${id}`, now)
 }
 
 /** Asked before the picture is read. */
@@ -294,7 +293,6 @@ const TABLES = `
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, image TEXT NOT NULL,
     image_hash TEXT NOT NULL UNIQUE, order_no TEXT NOT NULL, amount INTEGER NOT NULL, consumed_at INTEGER NOT NULL, status INTEGER NOT NULL,
     eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
-  CREATE TABLE receipt_reading (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, created_at INTEGER NOT NULL);
   CREATE INDEX receipt_member ON receipt (member_id, created_at);
   CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
 `
@@ -305,7 +303,7 @@ export default defineFamily({
   noticeKinds: [{ category: 'activity', type: 'receipt', name: '小票返蛋', note: '小票有没有通过', place: 20, push: 'activity' }],
   notices: { receipt: { kind: 'receipt' } },
   tables: TABLES,
-  personal: { receipt: { image: '' }, receipt_reading: 'delete' },
+  personal: { receipt: { image: '' } },
   firstData: (now) => ({
     receipt: [
       sample(1, 1, 7, 11, 12_800, RECEIPT.granted, now - 9 * DAY),

@@ -99,8 +99,10 @@ it('takes ten slips a day from each guest, one after the other, and counts none 
 
   let goOn = () => {}
   slip.read = new Promise((resolve) => (goOn = resolve))
+  const read = () => server.db.value<number>("SELECT COUNT(*) FROM action WHERE name = 'receipt'")!
+  const before = read()
   const others = [5, 6, 8, 9, 10].map(told)
-  const waiting = () => expect(server.db.value('SELECT COUNT(*) FROM receipt_reading')).toBe(1 + others.length)
+  const waiting = () => expect(read() - before).toBe(others.length)
   await vi.waitFor(waiting, { timeout: 30_000 })
   expect(await told(5)).toBe('上一张小票还在看，等它看完再传')
   for (let i = 0; i < 10; i++) expect(await told(2)).toBe('现在上传小票的人太多，过一会儿再试')

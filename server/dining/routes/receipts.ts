@@ -46,7 +46,7 @@ async function submit(call: Call) {
   const { path, type } = await call.receiveFile()
   if (type !== 'image') refuse(73002, '请上传小票的照片')
   mustHaveRoom(memberId)
-  noteReading(db, memberId, now)
+  noteReading(db, memberId, brand, now)
   const read = await readReceipt(picture, memberId)
   const sent = { member_id: memberId, brand_id: brand.id, store_id: storeId, image: path, image_hash }
   const receipt = addReceipt(db, sent, read, now)
