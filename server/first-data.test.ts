@@ -43,6 +43,15 @@ it('brings what members wrote into the new form of a table, and new samples besi
   expect(readdirSync(folder).filter((file) => file.startsWith('app-before'))).toEqual([])
 })
 
+it('corrects a sample that nobody changed also after its table has got a new form', () => {
+  const tables = NOTE.replace('NOT NULL)', "NOT NULL, title TEXT NOT NULL DEFAULT '-')")
+  start([{ id: 1, text: 'one' }])
+  start([{ id: 1, text: 'one' }], { tables })
+  db.insert('note', { text: 'mine' })
+  start([{ id: 1, text: 'one, better' }], { tables })
+  expect(notes()).toEqual(['1 one, better -', '2 mine -'])
+})
+
 it('loses nothing where a sample was deleted and rows must hold more than before', () => {
   start([{ text: 'a' }, { text: 'b' }])
   db.run("DELETE FROM note WHERE text = 'a'")

@@ -128,6 +128,13 @@ function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }
   db.script(family.tables!)
   const lost = old.filter((table) => (isWorkedOut(family.tables!, table) ? db.script(`DROP TABLE former_${table}`) : !carryOver(db, table)))
 
+  // In its new form a row is still what the source gave: it goes on moving with the clock, and takes later corrections.
+  for (const [table, { untouched }] of known)
+    for (const id of untouched.keys()) {
+      const row = standing(db, table, id)
+      if (row) noteStanding(db, table, id, row)
+    }
+
   for (const table of old.filter((name) => family.catalogues?.includes(name))) {
     db.run(`DELETE FROM ${table}`)
     db.run('DELETE FROM given_row WHERE table_name = :table', { table })
@@ -161,7 +168,10 @@ function untouchedRows(db: Database, table: string): Known {
   return { given, untouched, isOnlyGiven: untouched.size === db.value(`SELECT COUNT(*) FROM ${table}`) && untouched.size === given.length }
 }
 
-const standing = (db: Database, table: string, rowId: number) => db.one<Row>(`SELECT * FROM ${table} WHERE rowid = :rowId`, { rowId })
+export const standing = (db: Database, table: string, rowId: number) =>
+  db.one<Row>(`SELECT * FROM ${table} WHERE rowid = :rowId`, { rowId })
+export const noteStanding = (db: Database, table: string, rowId: number, row: Row) =>
+  db.run('UPDATE given_row SET stood = :stood WHERE table_name = :table AND row_id = :rowId', { stood: hashOf(row), table, rowId })
 
 /** The names of indexes and triggers belong to the whole database, so the old ones go first. */
 function setAside(db: Database, table: string): void {

@@ -5,12 +5,10 @@
  */
 import { stored, type Database, type Values } from './database'
 import type { Family, Mode } from './family'
-import { hashOf, type GivenRow } from './first-data'
+import { hashOf, noteStanding, standing, type GivenRow } from './first-data'
 import { HOUR, startOfDay } from './time'
 
 type Row = Record<string, unknown>
-
-const standing = (db: Database, table: string, rowId: number) => db.one<Row>(`SELECT * FROM ${table} WHERE rowid = :rowId`, { rowId })
 
 interface Move {
   table: string
@@ -26,8 +24,7 @@ function move(db: Database, { table, rowId, times, rest }: Move): boolean {
   const changes = Object.keys(times).map((name) => `${name} = :${name}`)
   if (!db.run(`UPDATE OR IGNORE ${table} SET ${changes.join(', ')} WHERE rowid = :rowId`, { ...times, rowId }).changes) return false
   // What somebody has changed besides stays known as changed.
-  const stood = hashOf({ ...standing(db, table, rowId), ...rest })
-  db.run('UPDATE given_row SET stood = :stood WHERE table_name = :table AND row_id = :rowId', { stood, table, rowId })
+  noteStanding(db, table, rowId, { ...standing(db, table, rowId), ...rest })
   return true
 }
 
