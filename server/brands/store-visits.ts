@@ -19,6 +19,9 @@ const mayTrust = (db: Database, memberId: number, now: number) =>
 const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <= :moment
   AND store_id IN (SELECT s.id FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${isLeftAlone('b')})`
 
+/** In SQL: not just when it was asked for, since many write about an earlier visit before that day comes. */
+const RESERVED_AT = "MAX(created_at, unixepoch(day, '-8 hours') * 1000)"
+
 /**
  * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. `isTrusted`:
  * a table that was only reserved counts too, and is a visit that is `is_unseen`.
@@ -29,7 +32,7 @@ export const lastVisits = (db: Database, memberId: number, now: number, isTruste
       SELECT c.store_id, c.created_at AS at, 0 AS is_unseen FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
       UNION ALL SELECT store_id, created_at, 0 FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
       UNION ALL SELECT store_id, created_at, 0 FROM verification WHERE member_id = :memberId AND is_here = 1
-      UNION ALL SELECT store_id, created_at, status = ${RESERVATION.confirmed} FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
+      UNION ALL SELECT store_id, ${RESERVED_AT}, status = ${RESERVATION.confirmed} FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
     ) GROUP BY store_id`,
     { memberId, moment: timeText(now), isTrusted },
   )

@@ -119,8 +119,8 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
 export const refusalOf = ({ reason }: AfterSale) =>
   reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
 
-/** In SQL, for the status of an application: also what is still to be paid back. */
-const IS_GRANTED = `(${AFTER_SALE.granted}, ${AFTER_SALE.done})`
+/** In SQL, for an application `a`: its member keeps the goods and is paid back, or may be. */
+const KEEPS = `a.service = ${SERVICE.refund} AND a.status NOT IN (${AFTER_SALE.refused}, ${AFTER_SALE.closed})`
 
 /** Or all that one says is broken would be had for nothing; with a gift by two, each time with a new friend or a new account. */
 const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, { payer_id }: Order) =>
@@ -128,7 +128,7 @@ const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, {
   db.has(
     `SELECT 1 FROM after_sale a JOIN purchase o ON o.id = a.order_id
     WHERE (a.member_id IN (:member_id, :payer_id) OR o.payer_id IN (:member_id, :payer_id))
-    AND a.id <> :id AND a.service = ${SERVICE.refund} AND a.status IN ${IS_GRANTED} AND MAX(a.decided_at, a.ended_at) > :since`,
+    AND a.id < :id AND ${KEEPS} AND a.created_at > :since`,
     { member_id, payer_id, id, since: created_at - KEPT_ONCE_IN },
   )
 
@@ -202,10 +202,16 @@ export default defineFamily({
   notices: { after_sale: { kind: 'after_sale' } },
   tables: TABLES,
   personal: { after_sale: { description: '', images: [] } },
-  // Of refunds for what was kept the day on which they came, or were granted.
+  // Nobody is left to whom other goods could go.
+  onLeave: (db, memberId) =>
+    void db.run(
+      `UPDATE after_sale SET service = ${SERVICE.return} WHERE member_id = :memberId AND service = ${SERVICE.exchange} AND status <= ${AFTER_SALE.granted}`,
+      { memberId },
+    ),
+  // Of refunds for what was kept the day on which they were asked for.
   once: {
-    'kept-refund': `SELECT MAX(a.decided_at, a.ended_at) / ${DAY} AS id FROM after_sale a JOIN purchase o ON o.id = a.order_id
-      WHERE :memberId IN (a.member_id, o.payer_id) AND a.service = ${SERVICE.refund} AND a.status IN ${IS_GRANTED}`,
+    'kept-refund': `SELECT a.created_at / ${DAY} AS id FROM after_sale a JOIN purchase o ON o.id = a.order_id
+      WHERE :memberId IN (a.member_id, o.payer_id) AND ${KEEPS}`,
   },
   firstData: (now) => ({
     after_sale: SAMPLE_AFTER_SALES.map(([id, order_id, service, reason, status, hours, description]) => {

@@ -3,6 +3,7 @@ import { RESERVATION } from '@/api/codes/reservation'
 import { lastVisits } from '../../brands/store-visits'
 import { addMember } from '../../members/members'
 import { openServer, type TestServer } from '../../testing'
+import { dayText } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -73,4 +74,18 @@ it('takes a review of a table that was only reserved once a week, on whichever p
   await reviewOnWalk(2)
   server.pass(3 * 86400_000)
   await review(2)
+})
+
+it('takes a review of a table that was reserved before the guest wrote about an earlier visit', async () => {
+  const { id: member_id } = addMember(server.db, {}, {}, server.now())
+  const day = dayText(server.now() + 2 * 86400_000)
+  const wish = { member_id, store_id: 1, day, hour: '18:00', guests: 2, hall: '', contact: '', phone: '', remark: '' }
+  server.db.insert('reservation', { ...wish, status: RESERVATION.confirmed, created_at: server.now() })
+  server.db.insert('check_in', { member_id, store_id: 1, day: '', points: 0, created_at: server.now() })
+  const review = () => server.logIn(member_id).post('/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images: [] })
+  await review()
+  await expect(review()).rejects.toMatchObject({ code: 40301 })
+  server.pass(3 * 86400_000)
+  await review()
+  await expect(review()).rejects.toMatchObject({ code: 40301 })
 })

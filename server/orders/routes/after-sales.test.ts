@@ -3,6 +3,7 @@ import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { balanceOf, book } from '../../eggs/ledger'
 import { rememberMember } from '../../members/former-logins'
+import { erase } from '../../members/leaving'
 import { placeOrders } from '../placing'
 import { claimGift, useUpCode } from '../handing-over'
 import { TRAVEL } from '../parcels'
@@ -247,4 +248,15 @@ it.each(['never', 'at once', 'late'])('takes back what came within a week, also 
   expect(await canReturn()).toBe(true)
   server.pass(DAY)
   expect(await canReturn()).toBe(false)
+})
+
+it('pays back what was to be exchanged for somebody who leaves', async () => {
+  const { member, order_id } = await sent(8)
+  await member.post('/after-sales/apply', wish(order_id, SERVICE.exchange))
+  server.pass(DECIDED)
+  await member.get('/orders')
+  erase(server.db, 8, server.now())
+  server.pass(TRAVEL + DAY)
+  await server.logIn(1).get('/orders')
+  expect(server.db.value('SELECT status FROM purchase WHERE id = :order_id', { order_id })).toBe(ORDER.refunded)
 })
