@@ -128,7 +128,7 @@ const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, {
   db.has(
     `SELECT 1 FROM after_sale a JOIN purchase o ON o.id = a.order_id
     WHERE (a.member_id IN (:member_id, :payer_id) OR o.payer_id IN (:member_id, :payer_id))
-    AND a.id < :id AND ${KEEPS} AND a.created_at > :since`,
+    AND a.id <> :id AND a.decided_at AND ${KEEPS} AND a.created_at > :since`,
     { member_id, payer_id, id, since: created_at - KEPT_ONCE_IN },
   )
 
