@@ -23,7 +23,7 @@ export default {
   小杯和花瓶都能用: 'For small cups and vases alike',
   当天做的面包都算: 'For all bread baked that day',
   一壶也能用: 'For a single pot, too',
-  '19 元以内的一件，只付金蛋': 'One thing up to ¥19: pay the gold eggs alone',
+  '19 元以内的一件，只付金蛋': 'One thing up to ¥19, for eggs alone',
   第一次来纸飞机文具可用: 'For your first visit to this stationery shop',
   咖啡满减券: 'Money off coffee',
   文创满减券: 'Money off postcards and more',

@@ -106,7 +106,7 @@ defineTexts({
   },
   salesmanCustomersPage: {
     avatarFallback: ['客', 'C'],
-    boundAtLabel: ['绑定于', 'Since'],
+    boundAt: ['绑定于 {time}', 'Since {time}'],
     boundTimeLabel: ['绑定时间', 'Bound time'],
     customerStatusLabel: ['客户状态', 'Customer status'],
     detailTitle: ['客户详情', 'Customer Details'],

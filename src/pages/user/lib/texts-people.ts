@@ -67,7 +67,7 @@ defineTexts({
     followedSuffix: [' 个品牌', ' {n:brand|brands}'],
     unknownBrand: ['未命名品牌', 'Unnamed brand'],
     followed: ['已关注', 'Following'],
-    followedAt: ['关注于', 'Since'],
+    followedAt: ['关注于 {time}', 'Followed {time}'],
     unfollowTitle: ['取消关注？', 'Unfollow?'],
     unfollowPrefix: ['不再关注「', 'You will no longer follow “'],
     unfollowSuffix: ['」', '”.'],

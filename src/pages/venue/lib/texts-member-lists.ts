@@ -11,7 +11,7 @@ defineTexts({
     balance: ['我的金蛋', 'My gold eggs'],
     brandLine: ['品牌：{name}', 'Brand: {name}'],
     other: ['其他', 'Other'],
-    balanceAfter: ['余', 'left'],
+    balanceAfter: ['余 {n}', '{n} left'],
     needLogin: ['登录后看你和这个品牌的金蛋往来', 'Log in to see the eggs you got and spent here'],
     empty: ['和这个品牌还没有金蛋往来', 'No eggs came or went here yet'],
     emptyNote: ['做任务、兑换好物都会记在这里', 'Tasks and exchanges are noted here'],
