@@ -1,6 +1,8 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import type { StoreRecord } from '@/api/modules/brand'
-import { arrivalsAfter, otherStores } from './useDineQueue'
+import { platform } from '@tests/platform'
+import { arrivalsAfter, otherStores, useDineQueue } from './useDineQueue'
 
 const stores = [8, 1, 8, 2, 3, 8, 4, 5, 6, 7].map((merchant_id, index) => ({ id: index + 1, merchant_id })) as StoreRecord[]
 const ids = (merchantId: number, list = stores) => otherStores(list, 1, merchantId).map(({ id }) => id)
@@ -14,4 +16,19 @@ it('offers the other stores of the same merchant, else the first of all', () => 
   expect(ids(0)).toEqual([2, 3, 4, 5, 6, 7])
   // The only one it has.
   expect(ids(8, stores.slice(0, 2))).toEqual([])
+})
+
+it('knows a store that leaves its name unsaid, and drops one that is not there', async () => {
+  for (const [store, id] of [
+    [{ id: 12 }, 12],
+    [{ phone: '021-5555' }, 12],
+    [{}, 0],
+    [null, 0],
+  ] as const) {
+    platform.api({ 'GET /geo/square/store/12': store })
+    const queue = useDineQueue()
+    await queue.open({ store_id: '12', store_name: '江边店' })
+    await flushPromises()
+    expect([queue.storeId.value, queue.isGone.value, queue.storeName.value]).toEqual([id, !id, '江边店'])
+  }
 })

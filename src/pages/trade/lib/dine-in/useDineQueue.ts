@@ -39,6 +39,7 @@ function toStore(answer: unknown) {
   const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
   const record: Foreign<StoreRecord> = [store, data?.store, answer].find(isPlainObject) ?? {}
   return {
+    id: numberIn(record, 'id'),
     name: nameOf(record),
     merchantId: numberIn(record, 'merchant_id'),
     phone: textIn(record, 'phone', 'phone_hotline'),
@@ -81,7 +82,7 @@ export function useDineQueue() {
     async (id: number) => {
       const answer = await orMissing(squareApi.getSquareStore(id), REFUSED.notThere)
       const found = toStore(answer)
-      if (found.name || found.merchantId) return found
+      if (found.id || found.name || found.merchantId || found.phone) return found
       if (id !== storeId.value) return undefined
       isGone.value = true
       storeId.value = 0
