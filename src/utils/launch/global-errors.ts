@@ -7,6 +7,7 @@ import { rememberRenderError } from '@/utils/fail-safe/render-error'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
+import { isRegisteredPage } from '@/utils/route-guard/registered-pages'
 import { handleRuntimeError } from './runtime-errors'
 
 /** The last one: the framework goes on drawing a share card whose pictures arrive after the member has left the page. */
@@ -32,7 +33,8 @@ function asText(reason: unknown): string {
   }
 }
 
-export const getHomePath = () => (isSorvaneEdition() ? SORVANE_HOME_PATH : '/pages/home/index')
+/** The edition for city walks begins on a page of its own, in builds that have it. */
+export const getHomePath = () => (isSorvaneEdition() && isRegisteredPage(SORVANE_HOME_PATH) ? SORVANE_HOME_PATH : '/pages/home/index')
 
 function onRenderError(error: unknown): void {
   // A tap whose call failed ends up here too.

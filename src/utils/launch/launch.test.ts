@@ -1,6 +1,7 @@
 import { platform } from '@tests/platform'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
+import { buildEnv } from '@/utils/build-env'
 import { handlePushClick, handleRuntimeError, installGlobalErrorHandlers, promptManualCode } from '.'
 import { patchPermissionGuard } from './permission-patch'
 import { patchScanCode } from './scan-patch'
@@ -114,10 +115,12 @@ describe('errors that no page caught', () => {
     expect(platform.storage.get('guard_event_log')).toMatchObject([{ name: 'render_error' }])
   })
 
-  it('lead home from a page that does not exist', async () => {
+  it.each(['', 'sorvane'])('lead home from a page that does not exist, also in the edition "%s"', async (edition) => {
+    buildEnv.brandTarget = edition
     installGlobalErrorHandlers(createApp({}))
     platform.pages.push({ route: 'x', options: {} })
     platform.emit('onPageNotFound', { path: 'pages/nowhere' })
     await vi.waitFor(() => expect(platform.pages.map(({ route }) => route)).toEqual(['pages/home/index']))
+    buildEnv.brandTarget = ''
   })
 })
