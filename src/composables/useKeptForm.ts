@@ -23,7 +23,7 @@ export function useKeptForm() {
     const changed = () => fields.filter((field, index) => JSON.stringify(form[field]) !== begun[index])
     stop = watch(
       () => JSON.stringify(Object.fromEntries(changed().map((field) => [field, form[field]]))),
-      (typed) => key && writeStorageSafe(key, JSON.parse(typed)),
+      (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
     )
   }
 

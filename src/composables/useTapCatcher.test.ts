@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { ref } from 'vue'
-import { callHook, openModel } from '@tests/open-page'
+import { defineComponent, h, nextTick, ref } from 'vue'
+import { callHook, openModel, openPage } from '@tests/open-page'
+import AppPage from '@/components/common/AppPage.vue'
 import '@/start/dialogs'
 import { useHeldBack } from './useHeldBack'
 import { useTapCatcher } from './useTapCatcher'
@@ -11,14 +12,17 @@ async function openSheets() {
   vi.stubGlobal('getApp', () => ({ $router: { options: { history: { state: { position: 2 } } } } }))
   const forward = vi.spyOn(history, 'go').mockImplementation(() => {})
   const isOpen = { lower: ref(false), upper: ref(false) }
-  const { page } = await openModel(() =>
-    Object.values(isOpen).forEach((open) =>
+  const isThere = ref(true)
+  const panels = Object.values(isOpen).map((open) =>
+    defineComponent(() => {
       useTapCatcher(
         () => open.value,
         () => void (open.value = false),
-      ),
-    ),
+      )
+      return () => h('div')
+    }),
   )
+  const page = await openPage(() => h(AppPage, () => isThere.value && panels.map((panel) => h(panel))))
   isOpen.lower.value = true
   isOpen.upper.value = true
   /** The browser goes back, and forward again if it is sent. */
@@ -28,7 +32,7 @@ async function openSheets() {
     if (forward.mock.calls.length > sent) arriveAt(2)
     return [isOpen.lower.value, isOpen.upper.value, forward.mock.calls.length > sent]
   }
-  return { page, isOpen, press }
+  return { page, isThere, press }
 }
 
 it('closes one sheet after the other by going back, the last one first, and then leads back', async () => {
@@ -42,8 +46,14 @@ it('closes one sheet after the other by going back, the last one first, and then
 })
 
 it('leads back from a page that lies over an open sheet, and closes that once its own page is there again', async () => {
-  const { page, press } = await openSheets()
+  const { page, isThere, press } = await openSheets()
   await callHook(page, 'hide')
+  expect(press()).toEqual([true, true, false])
+  // What comes late, as a reward may, opens under the other page.
+  for (const there of [false, true]) {
+    isThere.value = there
+    await nextTick()
+  }
   expect(press()).toEqual([true, true, false])
   await callHook(page, 'show')
   expect(press()).toEqual([true, false, true])

@@ -3,12 +3,9 @@
  *   const catchesTaps = useTapCatcher(() => props.visible, close)
  * In the browser and the native app, whoever goes back calls `close` instead, and stays on the page.
  */
-import { computed, onBeforeUnmount, ref, watch, type ComputedRef } from 'vue'
-// #ifdef APP-PLUS
-import { inject, provide, type Ref } from 'vue'
-// #endif
+import { computed, ref, watch, type ComputedRef } from 'vue'
 // #ifndef MP
-import { onHide, onShow } from '@dcloudio/uni-app'
+import { inject, onBeforeUnmount, provide, type Ref } from 'vue'
 import { sheets } from './useHeldBack'
 // #endif
 
@@ -35,11 +32,12 @@ function cover(isOpen: () => boolean): void {
 // #endif
 
 // #ifndef MP
-/** As long as its page is in front. */
+const IN_FRONT = 'inFront'
+/** For the page: what lies open in it, or opens there unseen, isn't closed by going back from the pages above. */
+export const tellInFront = (isInFront: Ref<boolean>) => provide(IN_FRONT, isInFront)
+
 function closeByKey(isOpen: () => boolean, close: () => unknown): void {
-  const isInFront = ref(true)
-  onShow(() => void (isInFront.value = true))
-  onHide(() => void (isInFront.value = false))
+  const isInFront = inject<Ref<boolean>>(IN_FRONT, ref(true))
   watch(
     () => isOpen() && isInFront.value,
     (isOnTop) => void (isOnTop ? sheets.add(close) : sheets.delete(close)),

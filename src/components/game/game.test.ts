@@ -80,7 +80,7 @@ it('keeps the canvas of a game when a round begins, and shows the rest of the ro
   expect(round.findComponent(GameResultModal).text()).toBe('时间到奖励3金蛋已经入账超过了 72% 的玩家再来一局返回大厅')
 })
 
-it("rests while the rules are read, also when the round is granted only then, and the phone's key closes them first", async () => {
+it("rests while the rules are read, also when the round is granted only then, and the phone's key leaves it", async () => {
   const phase = ref<GamePhase>('setup')
   const game = {
     phase,
@@ -105,9 +105,9 @@ it("rests while the rules are read, also when the round is granted only then, an
   vi.useRealTimers()
   expect(game.pause).toHaveBeenCalledOnce()
 
-  const press = () => callHook(round, 'backPress', { from: 'backbutton' })
-  expect([await press(), game.resume.mock.calls.length, game.leave.mock.calls.length]).toEqual([true, 1, 0])
-  expect([await press(), game.leave.mock.calls.length]).toEqual([true, 1])
+  await round.setProps({ reading: false })
+  expect([game.resume.mock.calls.length, game.leave.mock.calls.length]).toEqual([1, 0])
+  expect([await callHook(round, 'backPress', { from: 'backbutton' }), game.leave.mock.calls.length]).toEqual([true, 1])
 })
 
 const labels = (card: ReturnType<typeof mount>) => card.findAll('.label').map((label) => label.text())

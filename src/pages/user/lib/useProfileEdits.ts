@@ -32,11 +32,12 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   const differs = (fields: UserProfile) =>
     Object.entries(fields).some(([name, value]) => value !== (profile[name as keyof UserProfile] ?? ''))
 
-  /** What was typed in place of the same words, and not saved, stands there again. */
+  /** What the same member typed in place of the same words, and did not save, stands there again. */
   function editText(field: TextField): void {
-    const before = profile[field] ?? ''
+    const saved = profile[field] ?? ''
+    const before = `${profile.id} ${saved}`
     const isSame = field === editor.field && before === editor.before
-    if (!isSame || !editor.draft.trim()) Object.assign(editor, { field, before, draft: before })
+    if (!isSame || !editor.draft.trim()) Object.assign(editor, { field, before, draft: saved })
     editor.isOpen = true
   }
 
@@ -51,6 +52,7 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
     const isDone = (!text && field === 'email') || !differs({ [field]: text }) || (await save({ [field]: text }))
     editor.isSaving = false
     editor.isOpen = !isDone
+    if (isDone) editor.draft = ''
   }
 
   function openSheet(name: Sheet): void {
