@@ -164,6 +164,7 @@ defineTexts({
     sentAgain: ['新的已寄出', 'A new one was sent'],
     platformLooks: ['平台正在处理', 'Pembrik is looking at it'],
     comesBack: ['同意了，商品在退回的路上', 'Granted, on its way back'],
+    paysLater: ['同意了，快件送到后退款', 'Granted, paid back once the parcel has come'],
     refused: ['没有通过', 'Not granted'],
     refunded: ['已退款给顾客', 'Refunded'],
     calledOff: ['顾客撤销了', 'Called off by the buyer'],
