@@ -63,6 +63,13 @@ it('saves only what differs, one change at a time, and keeps the words of a fail
   editor.draft = '鹿'
   await keepText()
   expect([editor.isOpen, editor.draft, profile.nickname, toasts().at(-1)]).toEqual([true, '鹿', '小鹿', '昵称太长'])
+  const begun = (['nickname', 'signature', 'signature'] as const).map((field) => {
+    editText(field)
+    const { draft } = editor
+    editor.draft = '半句话'
+    return draft
+  })
+  expect(begun).toEqual(['小鹿', '', '半句话'])
 
   platform.api({ 'PUT /user/profile': {} })
   openSheet('birthday')

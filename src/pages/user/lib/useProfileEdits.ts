@@ -17,7 +17,7 @@ type Sheet = 'gender' | 'birthday' | 'region'
 
 export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile) => Promise<boolean>) {
   const editor = reactive({ field: 'nickname' as TextField, draft: '', before: '', isOpen: false, isSaving: false })
-  useKeptForm().keep('profile', editor, 'field', 'draft', 'before')
+  useKeptForm().keep('profile', editor, 'draft', 'before')
   const sheet = ref<Sheet>()
   const index = ref<number[]>([])
   const days = birthdayColumns()
@@ -32,13 +32,12 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   const differs = (fields: UserProfile) =>
     Object.entries(fields).some(([name, value]) => value !== (profile[name as keyof UserProfile] ?? ''))
 
-  /** What the same member typed in place of the same words, and did not save, stands there again. */
+  /** A new signature that the same member typed in place of this one, and did not save, stands there again. */
   function editText(field: TextField): void {
     const saved = profile[field] ?? ''
-    const before = `${profile.id} ${saved}`
-    const isSame = field === editor.field && before === editor.before
-    if (!isSame || !editor.draft.trim()) Object.assign(editor, { field, before, draft: saved })
-    editor.isOpen = true
+    const before = `${profile.id} ${field} ${saved}`
+    const isBegun = field === 'signature' && before === editor.before && !!editor.draft.trim()
+    Object.assign(editor, { field, before, draft: isBegun ? editor.draft : saved, isOpen: true })
   }
 
   /** The dialog keeps the words until they are saved. */
