@@ -1,5 +1,5 @@
 /**
- * How code is laid out: `npm run lint -- --fix` does it, the check holds it. Scripts are Prettier's. Templates are not,
+ * How code is laid out: `npx eslint --fix FILE` does it, the check holds it. Scripts are Prettier's. Templates are not,
  * since it would put line breaks around words, which phones show; only tags that are too long get a line for each attribute.
  */
 import prettier from '@prettier/sync'
@@ -26,7 +26,7 @@ const scripts = {
         const first = [...code].findIndex((letter, index) => letter !== laidOut[index])
         report({
           loc: sourceCode.getLocFromIndex(start + Math.max(first, 0)),
-          message: 'Laid out differently: npm run lint -- --fix',
+          message: 'Laid out differently: npx eslint --fix FILE',
           fix: (fixer) => fixer.replaceTextRange([start, start + code.length], laidOut),
         })
       }
@@ -46,7 +46,7 @@ const tags = {
         const close = sourceCode.text.slice(tag.attributes.at(-1).range[1], tag.range[1]).trim()
         report({
           loc: tag.loc,
-          message: `A tag beyond column ${WIDTH} has a line for each attribute: npm run lint -- --fix`,
+          message: `A tag beyond column ${WIDTH} has a line for each attribute: npx eslint --fix FILE`,
           fix: (fixer) => [
             ...tag.attributes.map(({ range }, index) =>
               fixer.replaceTextRange([tag.attributes[index - 1]?.range[1] ?? nameEnd, range[0]], `\n${indent}  `),

@@ -11,7 +11,7 @@
  *   --hour=12                the page believes in this hour of the day
  *   --out=FILE               where the picture goes    --origin=URL  another web app than the development server
  * Steps, done in the order given, before the picture is taken:
- *   --wait=SELECTOR  --tap=TEXT or SELECTOR  --fill=HINT=TEXT (the field with this hint)  --scroll=PIXELS  --pause=MS
+ *   --wait=SELECTOR  --tap=TEXT or SELECTOR (the last)  --fill=HINT=TEXT (the field with this hint)  --scroll=PIXELS  --pause=MS
  */
 import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'

@@ -1,4 +1,4 @@
-/** What shows beside a member's name and picture, wherever others see them. */
+/** What shows beside a member's name and picture above posts, among followers and among a brand's fans. */
 import type { Database } from '../family'
 import { isCreator } from '../creators/creators'
 import { levelOf } from '../eggs/levels'

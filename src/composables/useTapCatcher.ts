@@ -3,15 +3,13 @@
  *   const catchesTaps = useTapCatcher(() => props.visible, close)
  * In the browser and the native app, whoever goes back calls `close` instead, and stays on the page.
  */
-import { computed, ref, watch, type ComputedRef } from 'vue'
+import { computed, inject, onBeforeUnmount, provide, ref, watch, type ComputedRef, type Ref } from 'vue'
 // #ifndef MP
-import { inject, onBeforeUnmount, provide, type Ref } from 'vue'
 import { sheets } from './useHeldBack'
 // #endif
 
 const SECOND_TAP_MS = 350
 
-// #ifdef APP-PLUS
 const COVERS = 'covers'
 /** For the page: whether a dialog lies over it. The phone draws maps and films above everything, so they make way meanwhile. */
 export function useCovers(): ComputedRef<boolean> {
@@ -29,7 +27,6 @@ function cover(isOpen: () => boolean): void {
   watch(isOpen, tell, { immediate: true })
   onBeforeUnmount(() => tell(false))
 }
-// #endif
 
 // #ifndef MP
 const IN_FRONT = 'inFront'

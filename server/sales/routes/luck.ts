@@ -9,6 +9,7 @@ import { BET_LINES, BET_SYMBOLS, BLIND_BOXES, FLIP_FACES, NO_PAIR, PAIR, SCRATCH
 import { balanceOf } from '../../eggs/ledger'
 import { betsLeft } from '../luck-figures'
 
+/** The last has its code in common with the memory cards of the game hall, which cost and pay by their row in `games`. */
 const [SCRATCH, SLOTS, FLIP] = ['guaguale', 'slot_machine', 'card_flip']
 
 const scratchPrize = ({ name, type, value }: Pick<Draw, 'name' | 'type' | 'value'>): ScratchPrize =>
