@@ -175,7 +175,7 @@ export const useUserStore = defineStore('user', () => {
     } catch {
       /* the device may be unbound already */
     }
-    clearSession()
+    clearSession({ isByChoice: true })
     merge({ level_name: t('member.ordinary') })
   }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
 import { fail, platform } from '@tests/platform'
 import { clearSession, getAccessToken, getRefreshToken, getStoredUserInfo, saveSession } from '@/utils/auth'
 import { useUserStore } from '.'
@@ -87,6 +88,21 @@ test('what a member leaves on the phone goes with the session, what a visitor di
   expect(left()).toHaveLength(3)
   clearSession()
   expect(left()).toEqual(['citywalk_city'])
+})
+
+test('what somebody was writing as their login ran out waits for them alone', async () => {
+  const comesBackFor = async (id: number, leave = () => clearSession()) => {
+    await useUserStore().login(bundle)
+    platform.storage.set('typed_post', { text: 'half a story' })
+    leave()
+    expect(platform.storage.has('typed_post')).toBe(false)
+    saveSession('next', member(id))
+    await flushPromises()
+    return platform.storage.has('typed_post')
+  }
+  expect(await comesBackFor(12)).toBe(true)
+  expect(await comesBackFor(15)).toBe(false)
+  expect(await comesBackFor(12, () => clearSession({ isByChoice: true }))).toBe(false)
 })
 
 test('a tab begins anew when another one has changed the member, and not for a renewed token', async () => {

@@ -19,7 +19,8 @@ let memoryToken = ''
 let version = 0
 let ended = 0
 const savedListeners = new Set<() => unknown>()
-const clearedListeners = new Set<(wasMember: boolean) => void>()
+type OnCleared = (wasMember: boolean, cutOff: number) => void
+const clearedListeners = new Set<OnCleared>()
 
 export const setMemoryToken = (token: string) => void (memoryToken = token)
 
@@ -34,9 +35,9 @@ export const onSessionSaved = (listener: () => unknown) => void savedListeners.a
 
 /**
  * Stores and services that hold something of the member drop it here. Each login begins with it too: `wasMember` tells whether
- * anybody was logged in. Returns the way to stop listening.
+ * anybody was logged in, and `cutOff` who didn't ask to leave, and may be back in a minute. Returns the way to stop listening.
  */
-export function onSessionCleared(listener: (wasMember: boolean) => void): () => void {
+export function onSessionCleared(listener: OnCleared): () => void {
   clearedListeners.add(listener)
   return () => clearedListeners.delete(listener)
 }
@@ -79,15 +80,16 @@ export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAUL
       .catch(() => {})
 }
 
-export function clearSession(): void {
+export function clearSession({ isByChoice = false } = {}): void {
   const wasMember = !!getAccessToken()
+  const cutOff = isByChoice ? 0 : getOwnId()
   for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY]) uni.removeStorageSync(key)
   memoryToken = ''
   version += 1
   ended += 1
   for (const listener of [...clearedListeners]) {
     try {
-      listener(wasMember)
+      listener(wasMember, cutOff)
     } catch (error) {
       logger.error('清除会话后的步骤失败:', error)
     }
