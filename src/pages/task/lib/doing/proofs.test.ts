@@ -128,8 +128,8 @@ it('has a long enough visit checked once', async () => {
 
 it('starts the first video by itself, and counts only those watched to the end', async () => {
   platform.api({
-    'GET /tasks/detail/3': { id: 3, title: '看视频', reward_integral: 10 },
-    'POST /tasks/3/verify': { verified: false, progress: 1, target: 3 },
+    'GET /tasks/detail/3': { id: 3, title: '看视频', reward_integral: 10, target: 1, complete_rule: '{"target":3}' },
+    'POST /tasks/3/verify': { verified: false, progress: 1 },
   })
   show.mockResolvedValueOnce({ completed: false }).mockResolvedValueOnce({ completed: true })
   const { page, start, watch } = useVideoTask()

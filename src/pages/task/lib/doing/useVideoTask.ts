@@ -5,7 +5,7 @@ import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
+import { countOf, isPlainObject, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
@@ -68,7 +68,9 @@ export function useVideoTask() {
     unit ||= resolveAdUnitId(settings)
     type = String(settings.ad_type ?? type)
     shortest = Number(settings.min_watch_seconds) || shortest
-    page.required = record.target || page.required
+    // How often, says the rule of the task; its own figure may count something else.
+    const rule: PlainRecord = recordOf(record.complete_rule ?? recordOf(record.task_config).complete_rule)
+    page.required = countOf(rule.target, record.target, page.required)
     page.done = Math.min(page.required, record.current)
     return record
   }

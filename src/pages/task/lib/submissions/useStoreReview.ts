@@ -47,8 +47,8 @@ export function useStoreReview() {
   const stores = shallowRef<ReviewStore[]>([])
   const form = reactive({ storeId: 0, rating: 5, content: '', photos: [] as string[] })
   /** Nothing while nobody knows: logged out, or not loaded. The server asks again in any case. */
-  const visits = shallowRef<{ store_ids: number[]; reward: number }>()
-  const isOpen = (storeId: number) => !visits.value || visits.value.store_ids.includes(storeId)
+  const visits = shallowRef<{ store_ids?: number[]; reward: number }>()
+  const isOpen = (storeId: number) => visits.value?.store_ids?.includes(storeId) ?? true
   const canWrite = computed(() => stores.value.some(({ id }) => isOpen(id)))
   const loading = ref(false)
   const error = ref('')

@@ -117,9 +117,12 @@ export async function readOrder(id: Id, isMerchant: boolean): Promise<OrderView 
   return order && toOrderView(order)
 }
 
+/** What comes online may be completed as soon as it is paid for. */
+const PAID: number[] = [ORDER.paid, ORDER.shipped, ORDER.completed]
+
 /** Nothing when the money has not come by then. */
 export const waitForPaid = (id: Id, isMerchant: boolean, isGone: () => boolean) =>
   untilPaid(async () => {
     const order = await readOrder(id, isMerchant)
-    return order?.status === ORDER.paid ? order : undefined
+    return order && PAID.includes(order.status) ? order : undefined
   }, isGone)

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { ORDER } from '@/api/codes/order'
 import { toAppOrder } from '@/utils/host-payment'
 import { usePayMethod } from './usePayMethod'
 
@@ -49,14 +50,14 @@ it('counts the eggs that wait for this order, at the worth that the server gives
   ])
 })
 
-it('says "paid" once the server does, and takes no second payment meanwhile', async () => {
+it.each(['paid', 'completed'] as const)('says "paid" once the order is %s, and takes no second payment meanwhile', async (name) => {
   let status = 0
   const page = await openWith('wechat', { 'GET /orders/7': () => ({ ...order, status }) })
   void page.pay()
   await vi.advanceTimersByTimeAsync(1500)
   void page.pay()
   expect(toasts()).toEqual([])
-  status = 1
+  status = ORDER[name]
   await vi.advanceTimersByTimeAsync(3000)
   expect([toasts().length, paid.mock.calls.length]).toEqual([1, 1])
   expect(platform.requests.find(({ method }) => method === 'POST')!.data).toMatchObject({
