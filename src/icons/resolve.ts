@@ -35,3 +35,6 @@ export function resolveGlyphName(name: string): string {
 }
 
 export const glyphOf = (name: string): string => (isGlyph(name) ? glyphs[name] : '')
+
+/** What servers send as an icon may also be a picture's address or a sign to print. */
+export const hasGlyph = (icon?: string | null): boolean => !!glyphOf(resolveGlyphName(icon ?? ''))

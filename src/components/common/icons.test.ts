@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { glyphs } from '@/generated/glyphs'
-import { resolveGlyphName } from '@/icons/resolve'
+import { hasGlyph, resolveGlyphName } from '@/icons/resolve'
 import GameIpIcon from './GameIpIcon.vue'
 import IconFont from './IconFont.vue'
 
@@ -39,6 +39,7 @@ it('knows the names that servers use', () => {
     'home',
     'paperplane-filled',
   ])
+  expect(['gift', 'bi-gift-fill', '/static/level/2.png', 'V2', null].map(hasGlyph)).toEqual([true, true, false, false, false])
 })
 
 it('shows the picture that a name of the icon font stands for', () => {

@@ -163,6 +163,10 @@ export const isDone = ({ user_task_status: part = 0 }: Pick<TaskItem, 'user_task
   ([done, APPROVED, claimable, claimed] as number[]).includes(part)
 export const isClaimable = ({ user_task_status }: Pick<TaskItem, 'user_task_status'>): boolean => user_task_status === claimable
 
+/** A newcomer's first step: servers say in several ways that it is done. */
+export const isStepDone = (step: Foreign<TaskRecord>): boolean =>
+  !!(step.is_done || step.is_completed || step.done) || wordOf(step.status) === 'completed'
+
 export const canJoin = (task: TaskItem): boolean =>
   !!numberOf(task.can_participate) || wordOf(task.participate_status) === 'can_participate'
 

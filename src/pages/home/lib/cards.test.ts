@@ -107,3 +107,7 @@ test.each([
   const list = steps.map((step, at) => ({ id: at + 1, title: '', is_done: step === 1, user_task_status: step }))
   expect(nextStep(normalizeNewbie({ is_newbie: true, list } as never))?.id).toBe(id)
 })
+
+test.each([{ is_done: 1 }, { is_completed: true }, { done: true }, { status: 'completed' }])('a newcomer’s step is done: %j', (said) => {
+  expect(nextStep(normalizeNewbie({ is_newbie: true, list: [{ id: 1, ...said }, { id: 2 }] } as never))?.id).toBe(2)
+})

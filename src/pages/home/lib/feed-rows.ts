@@ -6,6 +6,7 @@ import type { HomeNotice, NewbieTasks } from '@/api/modules/home'
 import type { TaskRecord } from '@/api/modules/task'
 import type { TrialRecord } from '@/api/modules/trial'
 import type { PointsRankRow } from '@/api/modules/user'
+import { isStepDone } from '@/subjects/tasks/task'
 import { isPlainObject, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
@@ -41,18 +42,16 @@ export function normalizeNewbie(answer?: Foreign<NewbieTasks> | null): NewbieDat
   if (!isPlainObject(answer)) return { is_newbie: false, list: [] }
   return {
     is_newbie: !!answer.is_newbie,
-    list: extractList<Foreign<TaskRecord>>(answer).map(
-      ({ id, title, description, reward_integral, is_done, is_completed, user_task_status, task_type, image }) => ({
-        id: id as number,
-        title: textOf(title),
-        description: textOf(description),
-        reward_integral: numberOf(reward_integral),
-        is_done: !!(is_done || is_completed),
-        isWaiting: Number(user_task_status) === TASK_STATUS.reviewing,
-        type: textOf(task_type) || 'newbie',
-        image: textOf(image),
-      }),
-    ),
+    list: extractList<Foreign<TaskRecord>>(answer).map((step) => ({
+      id: step.id as number,
+      title: textOf(step.title),
+      description: textOf(step.description),
+      reward_integral: numberOf(step.reward_integral),
+      is_done: isStepDone(step),
+      isWaiting: Number(step.user_task_status) === TASK_STATUS.reviewing,
+      type: textOf(step.task_type) || 'newbie',
+      image: textOf(step.image),
+    })),
   }
 }
 

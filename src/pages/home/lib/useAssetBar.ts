@@ -14,7 +14,7 @@ import { logger } from '@/utils/log'
 function claimableOf(answer: unknown): Foreign<TaskRecord>[] {
   const records = new Map<string, Foreign<TaskRecord>>()
   for (const record of extractList<Foreign<TaskRecord>>(answer)) {
-    const key = textOf(record.record_id ?? record.id)
+    const key = textOf(record.record_id || record.id)
     if (key && key !== '0' && !records.has(key)) records.set(key, record)
   }
   return [...records.values()]
@@ -64,7 +64,7 @@ export function useAssetBar(showPopup: ShowPopup) {
     let [claimed, sum, failed] = [0, 0, 0]
     for (const record of [...assets.claimable]) {
       try {
-        const answer = bodyOf(await taskApi.claimReward((record.record_id ?? record.id) as number))
+        const answer = bodyOf(await taskApi.claimReward((record.record_id || record.id) as number))
         sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
         claimed += 1
       } catch {

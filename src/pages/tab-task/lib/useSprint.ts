@@ -4,6 +4,7 @@ import { TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import type { TaskRecord } from '@/api/modules/task'
+import { isStepDone } from '@/subjects/tasks/task'
 import { getEndedSessions } from '@/utils/auth'
 import { isPlainObject, numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -27,7 +28,7 @@ const stepOf = (row: Foreign<TaskRecord>): SprintTask => ({
   name: String(row.title || row.name || t('taskType.other')),
   desc: String(row.description || row.desc || ''),
   reward: numberOf(row.reward_integral ?? row.reward),
-  done: !!row.is_done || !!row.done || row.status === 'completed',
+  done: isStepDone(row),
   isWaiting: Number(row.user_task_status) === TASK_STATUS.reviewing,
   isBegun: !!row.user_has_task,
   icon: '',

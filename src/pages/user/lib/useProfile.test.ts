@@ -22,6 +22,12 @@ async function openProfile() {
   return { ...model, ...useProfileEdits(model.profile, model.saveProfileFields) }
 }
 
+it('knows the member under either name of the number', async () => {
+  platform.api({ 'GET /user/profile': { ...member, id: undefined, user_id: 9 } })
+  const { state, profile } = await openProfile()
+  expect([state.value, profile.id]).toEqual(['ready', 9])
+})
+
 it('asks for the task only once nothing is missing, and forgets it when it is done', async () => {
   platform.storage.set('taskRunningContext', task)
   const done = { verified: false, message: '还差一点' }

@@ -27,12 +27,13 @@ export function useProfile() {
     const savesBefore = saves
     const record = adaptObject<UserProfile>(await userApi.getUserInfo().catch(() => undefined))
     isLoading = false
-    if (!record?.id) {
+    const id = record?.id || record?.user_id
+    if (!id) {
       state.value = state.value === 'ready' ? 'ready' : 'error'
       return
     }
     // An answer from before a change would take the change back.
-    if (savesBefore === saves) Object.assign(profile, record)
+    if (savesBefore === saves) Object.assign(profile, record, { id })
     state.value = 'ready'
     await verifyProfileTask()
   }

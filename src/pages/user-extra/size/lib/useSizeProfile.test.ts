@@ -4,7 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { FIT_GUIDE, useSizeProfile } from './useSizeProfile'
 
-const line = (size_value: string, confidence_tier = 'B') => ({
+const line = (size_value: string | number, confidence_tier = 'B') => ({
   category_l1: ' 上装 ',
   category_l2: '',
   size_value,
@@ -23,11 +23,11 @@ async function openSizes(profile: unknown, settings: unknown = config) {
 }
 
 it('reads sizes and measures with care', async () => {
-  const { view, sizes, measures, shape, reward } = await openSizes({ profiles: [line(' '), line(' M ', 'a'), line('L', 'Z')], body })
+  const { view, sizes, measures, shape, reward } = await openSizes({ profiles: [line(' '), line(' M ', 'a'), line(38, 'Z')], body })
   expect([view.value, reward.value, measures.value.map(({ value }) => value)]).toEqual(['profile', 20, [165, 92]])
   expect(sizes.value).toMatchObject([
     { category: '上装', size: 'M', confidence: '很准' },
-    { size: 'L', confidence: '供参考' },
+    { size: '38', confidence: '供参考' },
   ])
   expect(shape.value).toEqual({ name: '梨型', description: '臀比胸宽', advice: '裤子按臀围选' })
 })

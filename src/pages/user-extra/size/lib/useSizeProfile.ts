@@ -17,7 +17,7 @@ import { confirmDialog, noticeDialog, pickDialog, showToast } from '@/utils/dial
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
-import { numberOf, textIn } from '@/utils/fields'
+import { numberOf, textIn, textOf } from '@/utils/fields'
 import { bodyOf } from '@/api/helpers'
 import { reasonOr } from '@/utils/request'
 
@@ -42,14 +42,14 @@ const TIERS: Record<string, { label: TextKey; mark: string }> = {
 const REFERENCE = { label: 'sizeProfilePage.confidenceReference', mark: '' } as const
 
 function sizeLineOf({ category_l1, category_l2, size_value, confidence_tier, reason_text }: SizeLine) {
-  const { label, mark } = new Map(Object.entries(TIERS)).get(confidence_tier?.toUpperCase()) ?? REFERENCE
+  const { label, mark } = new Map(Object.entries(TIERS)).get(textOf(confidence_tier).toUpperCase()) ?? REFERENCE
   return {
     category:
       [category_l2, category_l1]
         .map((name) => name?.trim())
         .filter(Boolean)
         .join(' / ') || t('sizeProfilePage.unknownCategory'),
-    size: size_value.trim(),
+    size: textOf(size_value),
     confidence: t(label),
     mark,
     reason: reason_text?.trim() ?? '',
@@ -78,7 +78,7 @@ export function useSizeProfile() {
     },
   })
 
-  const sizes = computed(() => (profile.value.profiles ?? []).filter(({ size_value }) => size_value?.trim()).map(sizeLineOf))
+  const sizes = computed(() => (profile.value.profiles ?? []).filter(({ size_value }) => textOf(size_value)).map(sizeLineOf))
   const measures = computed(() =>
     MEASURES.flatMap(([field, label, unit]) => {
       const value = numberOf(profile.value.body?.[field])
