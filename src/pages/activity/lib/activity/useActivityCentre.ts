@@ -53,6 +53,9 @@ export function useActivityCentre() {
 
   useRefreshOnShow(() => refreshActivityCentre())
 
+  /** Where the list could not be read, what is counted around it may be missing too: another try reads all. */
+  const loadOn = () => (state.value === 'error' && !items.value.length ? refreshActivityCentre(loadMore) : loadMore())
+
   function choose(id: string | number) {
     if (id === tab.value) return
     tab.value = id as Tab
@@ -74,7 +77,7 @@ export function useActivityCentre() {
     rows: computed(() => sorted(cards.value, sort.value)),
     slides: computed(() => featured(cards.value)),
     refresh: () => refreshActivityCentre(refresh),
-    loadMore,
+    loadMore: loadOn,
     choose,
     remind,
   }

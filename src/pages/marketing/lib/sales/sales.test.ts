@@ -117,7 +117,10 @@ it('calls off what was not paid, with a new payment for the next try', async () 
   useUserStore().init()
   payment('fail')
   platform.api({
-    'GET /group-buy/detail/21': { activity: { id: 21, activity_status: 'ongoing' }, available_teams: [], my_team: null, my_order: null },
+    'GET /group-buy/detail/21': {
+      activity: { id: 21, activity_status: 'ongoing', current_members: 3, required_members: 5 },
+      available_teams: [{ id: 4, current_members: null }],
+    },
     'GET /group-buy/teams': { list: [] },
     'GET /user/addresses/default': {},
     'POST /group-buy/order/create': { need_pay: true, pay_params: till, order_no: 'G1' },
@@ -126,6 +129,8 @@ it('calls off what was not paid, with a new payment for the next try', async () 
   const page = useGroupBuy()
   page.open({ id: '21' })
   await vi.advanceTimersByTimeAsync(50)
+  // The sale says how far a group is of which the server tells nothing.
+  expect(membersIn(page.team.value!)).toMatchObject({ joined: 3, size: 5 })
   await page.join()
   await page.join()
   expect([page.hasSucceeded.value, sent('/cancel')[0]!.data]).toMatchObject([false, { order_no: 'G1' }])

@@ -2,7 +2,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { groupBuyApi, type GroupBuyActivity, type GroupBuyDetail, type GroupBuyJoinRecord } from '@/api/modules/group-buy'
+import {
+  groupBuyApi,
+  type GroupBuyActivity,
+  type GroupBuyDetail,
+  type GroupBuyJoinRecord,
+  type GroupBuyTeam,
+} from '@/api/modules/group-buy'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
@@ -12,7 +18,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { isPlainObject, numberOf, rowsOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, rowsOf, withoutNulls, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
@@ -25,6 +31,13 @@ import { confirmSale, paySale } from './payment'
 
 export const MY_GROUPS = '/pages/marketing/group-buy/my-groups'
 
+/** Servers may only name a group: how far it is then stands with the sale. */
+const teamIn = ({ current_members, required_members }: GroupBuyActivity, team: GroupBuyTeam): GroupBuyTeam => ({
+  current_members: team.members?.length || current_members,
+  required_members,
+  ...withoutNulls(team),
+})
+
 function readDetail(answer: GroupBuyDetail | undefined) {
   const { activity, data } = (answer ?? {}) as { activity?: unknown; data?: unknown }
   const found = [activity, data, answer].find((each): each is PlainRecord => isPlainObject(each) && !!each.id) as
@@ -32,8 +45,8 @@ function readDetail(answer: GroupBuyDetail | undefined) {
   return (
     found && {
       activity: found.activity_status ? found : withGroupStatus(found, serverNow()),
-      teams: rowsOf(answer!.available_teams),
-      myTeam: answer!.my_team?.id ? answer!.my_team : undefined,
+      teams: rowsOf(answer!.available_teams).map((team) => teamIn(found, team)),
+      myTeam: answer!.my_team?.id ? teamIn(found, answer!.my_team) : undefined,
       hasJoined: !!(answer!.my_order?.id || answer!.my_team?.id),
     }
   )
