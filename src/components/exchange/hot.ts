@@ -1,5 +1,5 @@
 /** What a search shows before anything is typed: words, tasks and products that many like. */
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { homeApi, type HomeQuery } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
@@ -63,7 +63,7 @@ export const loadHotTasks = () => loadHot(homeApi.getHomeHotTasks, normalizeHotT
 export const loadHotProducts = (place?: HomeQuery) => loadHot(homeApi.getHotExchangeProducts, normalizeHotProduct, place)
 
 export async function loadHotKeywords(): Promise<string[]> {
-  const answer = await searchApi.getHotKeywords().catch(() => undefined)
-  const words = answer?.list ?? answer?.keywords
+  const { list, keywords } = bodyOf(await searchApi.getHotKeywords().catch(() => undefined))
+  const words = list ?? keywords
   return Array.isArray(words) ? words.filter((word): word is string => typeof word === 'string') : []
 }

@@ -111,9 +111,10 @@ it.each([
   ['nobody was named', {}, ''],
   ['nobody was found', { 'GET /users/2/creator-profile': fail(20001, '') }, '2'],
   ['the eggs are unknown', { 'GET /integral/account': fail(500, '', 500) }, '2'],
-])('sends nothing while %s', async (_, answers, id) => {
+  ['there is no account', { 'GET /integral/account': () => null }, '2', true],
+])('sends nothing while %s', async (_, answers, id, isShort = false) => {
   const { form, tip } = await open(answers, id)
   form.choose(10)
   await tip()
-  expect([sent(), form.isShort.value]).toEqual([[], false])
+  expect([sent(), form.isShort.value]).toEqual([[], isShort])
 })

@@ -34,7 +34,8 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
     },
     { failure: creatorLog },
   )
-  const account = useRecord(donateApi.getDonateBalance, { failure: balanceLog })
+  // An account of which nothing is said holds nothing.
+  const account = useRecord(async () => (await donateApi.getDonateBalance()) || {}, { failure: balanceLog })
   const wanted = ref('')
   /** Who was named gets the eggs, also where nobody could say more about them. */
   const receiverId = computed(() => creator.record.value?.id || (creator.state.value !== 'missing' && wanted.value) || 0)

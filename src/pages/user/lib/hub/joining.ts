@@ -22,13 +22,13 @@ export interface Invite {
 }
 
 export async function loadInvite(): Promise<{ isCreator: boolean; invite?: Invite } | undefined> {
-  const answer = await orNothing(darenApi.getDarenInvites())
+  const answer = await orNothing(darenApi.getDarenInvites().then(bodyOf))
   if (!answer) {
     // The page says it in its own place.
     hushFailure()
     return undefined
   }
-  const { is_daren, invites } = bodyOf(answer)
+  const { is_daren, invites } = answer
   const [first] = Array.isArray(invites) ? invites : []
   return {
     isCreator: isYes(is_daren),
