@@ -47,4 +47,10 @@ it('says that part of a report is a sample, and offers the message all the same'
   const { metrics, todos } = model.report.value
   expect([metrics.order_count, metrics.total_sales, todos.length, model.isPartly.value]).toEqual([40, 12850, 3, true])
   expect(model.settings.value).toEqual({ auto_push: true, push_time: '09:00' })
+
+  // Made-up sales beside a true number of orders are a sample too.
+  const rest = { todos: [], product_ranking: [], sales_trend_data: [] }
+  platform.api({ 'GET /merchant/analytics/daily-report': { metrics: { order_count: 41 }, ...rest } })
+  await model.load()
+  expect([model.report.value.metrics.total_sales, model.isPartly.value]).toEqual([12850, true])
 })

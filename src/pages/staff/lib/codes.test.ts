@@ -138,7 +138,7 @@ it('says what became of a top-up, which no overlay hides while the code is read 
 it('shows no figure that did not load, and keeps what a colleague may open while that is unknown', async () => {
   saveSession('token', { id: 1 })
   platform.api({
-    'GET /staff/my-qrcode': { staff: { brand_id: 7 }, qrcode: {} },
+    'GET /staff/my-qrcode': { staff: { brand_id: 7, brand_logo: '/tea.png' }, qrcode: { qr_image: '/own.png' } },
     'GET /staff/my-performance': fail(500, '', 500),
     'GET /staff/brand/me': { is_staff: true, permissions: ['staff.verify'] },
   })
@@ -156,6 +156,7 @@ it('shows no figure that did not load, and keeps what a colleague may open while
   platform.api({ 'GET /staff/my-qrcode': fail(403, ''), 'GET /staff/my-performance': fail(403, '') })
   await home.load()
   expect([home.isReady.value, home.figures.value, home.profile.brand_id]).toEqual([false, undefined, 0])
+  expect([home.qrcode.qr_image, home.profile.brand_logo]).toEqual(['', ''])
 })
 
 it('empties the page when the next guest is scanned, and brings the former one back only after going back', async () => {

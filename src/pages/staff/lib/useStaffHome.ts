@@ -20,7 +20,18 @@ import { isForSeveral, reasonFor } from './staff-failures'
 /** What an answer leaves out is none. */
 const FIGURES: StaffFigures = { tickets: 0, face_value: 0, new_customers: 0, old_customers: 0 }
 const figuresIn = (answer: Partial<StaffFigures> = {}): StaffFigures => ({ ...FIGURES, ...withoutNulls(answer) })
-const NOBODY: StaffMember = { id: 0, merchant_id: 0, brand_id: 0, store_id: 0, name: '', brand_name: '' }
+const NOBODY: Required<StaffMember> = {
+  id: 0,
+  merchant_id: 0,
+  brand_id: 0,
+  store_id: 0,
+  name: '',
+  brand_name: '',
+  brand_logo: '',
+  store_name: '',
+  role: '',
+}
+const NO_CODE: StaffQrCode = { qr_code_key: '', qr_code_url: '', qr_image: '', scene: '' }
 const say = textsOf('staffIndexPage')
 
 const reasonOf = (error: unknown) =>
@@ -43,7 +54,7 @@ export function useStaffHome() {
   const isLoggedIn = ref(false)
   const profile = reactive<StaffMember>({ ...NOBODY })
   const permissions = ref<string[]>([])
-  const qrcode = reactive<StaffQrCode>({ qr_code_key: '', qr_code_url: '', qr_image: '', scene: '' })
+  const qrcode = reactive<StaffQrCode>({ ...NO_CODE })
   /** Unknown until the server has told them. */
   const figures = shallowRef<{ name: string; daily: StaffFigures; monthly: StaffFigures }>()
   const problem = ref('')
@@ -89,6 +100,7 @@ export function useStaffHome() {
     permissions.value = []
     bindLink.value = ''
     Object.assign(profile, NOBODY)
+    Object.assign(qrcode, NO_CODE)
   }
   // At once: the login opens over this page, which may not load again before somebody else is in.
   onUnload(onSessionCleared(forget))
@@ -96,9 +108,12 @@ export function useStaffHome() {
   /** Without its answer nobody knows what is open to this person: the page keeps what it knew. */
   async function readProfile(): Promise<void> {
     const answer = bodyOf(await staffApi.getStaffBrandProfile({ brand_id: numberOf(profile.brand_id) }))
-    permissions.value = readStaff(answer).permissions
+    const staff = readStaff(answer)
+    permissions.value = staff.permissions
     Object.assign(profile, answer.staff)
+    if (staff.role) profile.role = staff.role
     if (answer.brand_name) profile.brand_name = answer.brand_name
+    if (answer.store_name) profile.store_name = answer.store_name
     if (answer.brand_id) profile.brand_id = answer.brand_id
     if ('store_id' in answer) profile.store_id = numberOf(answer.store_id)
   }

@@ -32,14 +32,15 @@ export function useDailyReport() {
   const asked = ref<Wish>({ range: 'today', date: dayOf('today') })
   const settings = ref<DailyReport['settings']>()
   /** What no answer has brought yet is still of the sample. */
-  const missing = new Set(PARTS)
+  const missing = new Set<string>([...PARTS, ...Object.keys(sampleReport().metrics)])
   const isPartly = ref(false)
 
   const { record, state, open } = useRecord<Report & { wish: Wish; settings?: DailyReport['settings'] }>(
     async () => {
       const wish = asked.value
       const answer = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
-      for (const part of PARTS) if (answer[part]) missing.delete(part)
+      const told = [...PARTS.filter((part) => answer[part]), ...Object.keys(answer.metrics ?? {})]
+      told.forEach((name) => missing.delete(name))
       isPartly.value = missing.size > 0
       const known: Report = record.value ?? sampleReport()
       return {
