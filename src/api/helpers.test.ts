@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { noteAskedSize } from '@/utils/request/asked-size'
-import { extractList, flattenDistrictBrands, hasMorePages, orMissing, readPagination } from './helpers'
+import { extractList, flattenDistrictBrands, hasMorePages, orMissing, readPagination, storeIn } from './helpers'
 
 test.each([
   [[1], [1]],
@@ -10,6 +10,15 @@ test.each([
   [null, []],
 ])('the list in %j', (answer, list) => {
   expect(extractList(answer)).toEqual(list)
+})
+
+test.each([
+  [{ name: '湖滨店' }, true],
+  [{ data: { store: { store_id: 5 } } }, true],
+  [{ store: {} }, false],
+  [null, false],
+])('whether %j tells of a store', (answer, isThere) => {
+  expect(!!storeIn(answer)).toBe(isThere)
 })
 
 test('pages are counted from what the answer tells', () => {

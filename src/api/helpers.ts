@@ -51,11 +51,13 @@ export const orMissing = <T,>(answer: Promise<T>, ...reasons: number[]): Promise
     return undefined
   })
 
+/** One of them tells that there is a store: not every server sends its number with it, as the page knows that already. */
+const STORE_FIELDS = ['id', 'store_id', 'store_name', 'name', 'short_name']
 /** The record of a store: in the answer itself, under `store`, or either of them under `data`. */
 export function storeIn<T extends { id?: unknown; store_name?: unknown }>(answer: unknown): T | undefined {
   const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
-  const found = [store, data?.store, data, answer].find(isPlainObject) as T | undefined
-  return found?.id || found?.store_name ? found : undefined
+  const found = [store, data?.store, data, answer].find(isPlainObject)
+  return STORE_FIELDS.some((name) => found?.[name]) ? (found as T) : undefined
 }
 
 type Listed<A> = A extends readonly (infer Row)[] | { list?: readonly (infer Row)[] } | { items?: readonly (infer Row)[] } ? Row : never
