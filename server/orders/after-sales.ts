@@ -202,10 +202,11 @@ export default defineFamily({
   notices: { after_sale: { kind: 'after_sale' } },
   tables: TABLES,
   personal: { after_sale: { description: '', images: [] } },
-  // Nobody is left to whom other goods could go.
+  // Nobody is left to whom other goods could go, nor of whom one could know whether they keep goods again and again.
   onLeave: (db, memberId) =>
     void db.run(
-      `UPDATE after_sale SET service = ${SERVICE.return} WHERE member_id = :memberId AND service = ${SERVICE.exchange} AND status <= ${AFTER_SALE.granted}`,
+      `UPDATE after_sale SET service = ${SERVICE.return} WHERE member_id = :memberId
+      AND (service = ${SERVICE.exchange} AND status <= ${AFTER_SALE.granted} OR service = ${SERVICE.refund} AND status = ${AFTER_SALE.waiting})`,
       { memberId },
     ),
   // Of refunds for what was kept the day on which they were asked for.

@@ -135,12 +135,13 @@ export function noteOfferPaid(db: Database, order: Order, now: number): void {
   if (offer) steps.get(offer.kind)?.paid?.(db, order, offer, now)
 }
 
-/** Puts the piece of an order that ended back on sale. False when it belongs on the shelf, as after the sale. */
+/** Puts the piece of an order that ended back on sale. False when it belongs on the shelf: after a sale that doesn't come round again. */
 export function returnPiece(db: Database, order: Order, now: number): boolean {
   const offer = offerOf(db, order.id)
   if (!offer) return false
   steps.get(offer.kind)?.ended?.(db, order)
-  if (offer.sold_in !== offer.round || offer.ends_at <= now) return false
+  // Each round brings all its pieces anew.
+  if (offer.sold_in !== offer.round || offer.ends_at <= now) return offer.every > 0
   db.run('UPDATE offer SET taken = taken - 1 WHERE id = :id', { id: offer.id })
   return true
 }

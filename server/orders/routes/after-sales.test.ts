@@ -250,12 +250,16 @@ it.each(['never', 'at once', 'late'])('takes back what came within a week, also 
   expect(await canReturn()).toBe(false)
 })
 
-it('pays back what was to be exchanged for somebody who leaves', async () => {
-  const { member, order_id } = await sent(8)
-  await member.post('/after-sales/apply', wish(order_id, SERVICE.exchange))
-  server.pass(DECIDED)
+it.each([
+  ['what was to be exchanged', 8, SERVICE.exchange, true],
+  ['what was just said to be broken, and has to come back,', 9, SERVICE.refund, false],
+])('pays back %s for somebody who leaves', async (_, who, service, isDecided) => {
+  const { member, order_id } = await sent(who)
+  const { id } = await member.post('/after-sales/apply', wish(order_id, service))
+  if (isDecided) server.pass(DECIDED)
   await member.get('/orders')
-  erase(server.db, 8, server.now())
+  erase(server.db, who, server.now())
+  expect(server.db.value('SELECT service FROM after_sale WHERE id = :id', { id })).toBe(SERVICE.return)
   server.pass(TRAVEL + DAY)
   await server.logIn(1).get('/orders')
   expect(server.db.value('SELECT status FROM purchase WHERE id = :order_id', { order_id })).toBe(ORDER.refunded)

@@ -139,7 +139,7 @@ function review(call: Call) {
   }
   db.transaction(() => {
     const own = db.value<number>('SELECT id FROM spot_review WHERE spot_id = :id AND member_id = :memberId', { id, memberId })
-    if (own) db.update('spot_review', own, { ...row, created_at: now })
+    if (own) db.update('spot_review', own, row)
     else db.insert('spot_review', { ...row, created_at: now })
   })
   return {}
