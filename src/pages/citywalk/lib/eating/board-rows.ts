@@ -39,15 +39,15 @@ export function boardsIn(answer: unknown): FoodBoards {
 const NONE = '--'
 const dotted = (...words: (string | undefined)[]) => words.filter(Boolean).join(' · ')
 const averages = ({ avg_score, avg_price }: { avg_score: number | null; avg_price: number | null }) => [
-  say('average', { n: avg_score ?? NONE }),
-  say('averageEach', { n: avg_price ?? NONE }),
+  say('average', { n: avg_score || NONE }),
+  say('averageEach', { n: avg_price || NONE }),
 ]
 const restaurant = ({ id, name, score_all, avg_price, reviews, zone_name }: RankedFood): Row => ({
   id,
   title: name,
   where: zone_name || say('noZone'),
   note: dotted(
-    say('score', { n: score_all ?? NONE }),
+    say('score', { n: score_all || NONE }),
     avg_price ? say('yuanEach', { n: avg_price }) : say('priceToCome'),
     say('reviewsN', { n: shortCount(reviews) }),
   ),
@@ -67,8 +67,8 @@ const READ: Record<BoardName, (boards: Partial<FoodBoards>, count: TextKeys['foo
   price: ({ price_bands = [] }) =>
     price_bands.map(({ label, n, avg_score, shops }) => ({
       title: label,
-      note: dotted(say('nShops', { n }), say('average', { n: avg_score ?? NONE })),
-      rows: shops.map(({ id, name, avg_price }) => ({ id, title: name, note: say('yuan', { n: avg_price ?? NONE }) })),
+      note: dotted(say('nShops', { n }), say('average', { n: avg_score || NONE })),
+      rows: shops.map(({ id, name, avg_price }) => ({ id, title: name, note: say('yuan', { n: avg_price || NONE }) })),
     })),
   brand: ({ brands = [] }) => [
     { rows: brands.map((brand) => ({ title: brand.brand, note: dotted(say('nStores', { n: brand.n }), ...averages(brand)) })) },

@@ -60,7 +60,7 @@ it('shows the boards of the city that the pickers name', async () => {
 })
 
 it('counts hotpot places as such', () => {
-  const zones = [{ zone_key: 'a', zone_name: '东山口', city: '广州', n: 2, avg_score: null, avg_price: 90 }]
+  const zones = [{ zone_key: 'a', zone_name: '东山口', city: '广州', n: 2, avg_score: 0, avg_price: 90 }]
   expect(partsOf({ zones }, 'zone', 'hotpot')[0]!.rows[0]!.note).toBe('广州 · 2 家火锅 · 均分 -- · 人均 90 元')
   expect(partsOf({ zones }, 'price', 'bbq')).toEqual([])
   const half = boardsIn({ data: { stats: null, hot: null, price_bands: [{ label: '50 元以内', shops: null }] } })

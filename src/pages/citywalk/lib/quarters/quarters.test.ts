@@ -153,7 +153,7 @@ it('lights a place only with a position, and says what it brought', async () => 
 
 it('lets the restaurants be looked for beyond their quarter, and says what did not load', async () => {
   const groups = ['上城区', '西湖区'].map((district, index) => ({ district, children: [{ zone_key: 'ab'[index]!, name: district }] }))
-  const answer = { list: [{ id: 1 }], total: 2, pages: 2, filters: { zone_groups: groups } }
+  const answer = { list: [{ id: 1 }], total: 2, pages: 2, filters: { zone_groups: [{ district: '上城' }, ...groups] } }
   platform.api({ 'GET /citywalk/food/list': answer })
   const { model } = await openModel(() => useZoneFoods(() => zone('a') as CitywalkZone))
   const asked = () => platform.requests.at(-1)!.data

@@ -63,13 +63,13 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     ) as unknown as FoodFilters
     if (wish.zone_key) wish.district ||= filters.value.zone_groups.find(({ children }) => holdsQuarter(children))?.district ?? ''
   }
-  const holdsQuarter = (zones: { zone_key: string }[]) => zones.some(({ zone_key }) => zone_key === wish.zone_key)
+  const holdsQuarter = (zones: { zone_key: string }[] = []) => zones.some(({ zone_key }) => zone_key === wish.zone_key)
 
   function choose(field: keyof FoodWish, value: string): void {
     Object.assign(wish, { [field]: value })
     if (field !== 'district') return
     // The quarter goes with its district: both are asked for at once.
-    const zones = filters.value.zone_groups.find(({ district }) => district === value)?.children ?? []
+    const zones = filters.value.zone_groups.find(({ district }) => district === value)?.children
     if (!holdsQuarter(zones)) wish.zone_key = ''
   }
 
