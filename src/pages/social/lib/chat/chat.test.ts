@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { privateChatApi, type PrivateMessage } from '@/api/modules/private-chat'
 import { cardView, packetState } from '@/components/chat/kinds'
 import '../texts'
-import { hostOf, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
+import { cardOf, hostOf, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
 import { PAGE_SIZE, useHistory } from './useHistory'
 import { useSending } from './useSending'
 
@@ -21,6 +21,8 @@ it('reads what the server or an older one may send', () => {
   })
   expect(readMessage({ id: 1, extra_data: '{"amount":3}' }).extra).toEqual({ amount: 3 })
   expect(cardView({ name: '茶壶', subtitle: '手作', integral: 680 })).toMatchObject({ title: '茶壶', note: '手作', eggs: 680, url: '' })
+  const link = readMessage({ id: 1, msg_type: 'link', content: 'https://www.tea.cn/a', extra_data: 'no json' })
+  expect(cardOf(link)).toMatchObject({ url: 'https://www.tea.cn/a', title: 'tea.cn' })
   const packet = readMessage({
     id: 1,
     from: 'self',

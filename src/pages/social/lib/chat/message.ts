@@ -1,6 +1,6 @@
 /** Messages of a conversation as its page knows them, whatever way they came. */
 import type { PrivateMessage } from '@/api/modules/private-chat'
-import { packetState, type PacketState } from '@/components/chat/kinds'
+import { cardView, packetState, type CardView, type PacketState } from '@/components/chat/kinds'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
 import { numberIn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
@@ -90,4 +90,10 @@ export const senderName = ({ from, extra }: Pick<PrivateChatMessage, 'from' | 'e
 export function hostOf(address: string): string {
   const [, host] = /^https?:\/\/(?:[^/?#@]*@)?([^/?#:]+)/i.exec(address) ?? []
   return host ? host.replace(/^www\./i, '') : address.slice(0, 40)
+}
+
+/** A link that came without its card still has its address. */
+export function cardOf({ msg_type, content, extra }: PrivateChatMessage): CardView {
+  const card = cardView(extra)
+  return msg_type === 'link' ? { ...card, url: card.url || content, title: card.title || hostOf(card.url || content) } : card
 }
