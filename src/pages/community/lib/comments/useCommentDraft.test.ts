@@ -12,10 +12,12 @@ const open = () => {
 const SWITCH = { 'GET /ugc/config': { ugc_enabled: 1, community: 1 } }
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data as Record<string, unknown>)
 
-it('keeps what failed, and sends it under the same key once more', async () => {
+it('keeps what failed, and sends it under the same key once more; a comment begun before waits meanwhile', async () => {
   platform.api({ ...SWITCH, 'POST /community/comment': fail(500, '忙') })
   const { draft, answer, submit } = open()
+  draft.text = '路上看到'
   answer({ id: 4, name: '阿栗' })
+  expect(draft.text).toBe('')
   draft.text = ' 收到 '
   await submit()
   expect(draft).toMatchObject({ text: ' 收到 ', answered: { id: 4 } })
@@ -23,7 +25,7 @@ it('keeps what failed, and sends it under the same key once more', async () => {
   // An answer without a word is one all the same.
   platform.api({ ...SWITCH, 'POST /community/comment': () => null })
   await submit()
-  expect(draft).toMatchObject({ text: '', answered: undefined })
+  expect(draft).toMatchObject({ text: '路上看到', answered: undefined })
   const [first, second] = sent()
   expect(first).toMatchObject({ id: 1, content: '收到', parent_id: 4 })
   expect(second).toEqual(first)

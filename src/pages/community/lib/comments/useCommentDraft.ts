@@ -19,15 +19,25 @@ export const MOST_LETTERS = 500
 export type Answered = Pick<ThreadComment, 'id' | 'name'>
 
 export function useCommentDraft(say: (body: NewComment) => Promise<boolean | undefined>, mayWrite: () => boolean = () => true) {
-  const draft = reactive({ text: '', images: [] as string[], answered: undefined as Answered | undefined })
-  const keep = (postId: string | number) => useKeptForm().keep(`comment_${postId}`, draft, 'text', 'images', 'answered')
+  const draft = reactive({
+    /** By the comment that they answer. */
+    words: {} as Record<Answered['id'], string>,
+    images: [] as string[],
+    answered: undefined as Answered | undefined,
+    get text(): string {
+      return this.words[this.answered?.id ?? 0] ?? ''
+    },
+    set text(text) {
+      this.words[this.answered?.id ?? 0] = text
+    },
+  })
+  const keep = (postId: string | number) => useKeptForm().keep(`comment_${postId}`, draft, 'words', 'images', 'answered')
   const isEmojiOpen = ref(false)
   const isFocused = ref(false)
   const isEmpty = computed(() => !draft.text.trim() && !draft.images.length)
 
   function answer(comment: Answered | undefined): void {
     draft.answered = comment
-    draft.text = ''
     isFocused.value = !!comment
   }
 
@@ -58,7 +68,8 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
     const { text, images, answered } = draft
     const body = { content: text.trim(), ...(images.length && { images: [...images] }), ...(answered && { parent_id: answered.id }) }
     if (!(await say(body))) return
-    Object.assign(draft, { text: '', images: [], answered: undefined })
+    delete draft.words[answered?.id ?? 0]
+    Object.assign(draft, { images: [], answered: undefined })
     isEmojiOpen.value = false
   }
 
