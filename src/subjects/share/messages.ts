@@ -1,6 +1,7 @@
 /** Ways to tell others: the chat app, the system's share sheet, the clipboard. None of them throws; each falls back to the next. */
 import { API_BASE_URL, canUseNativeShare } from '@/utils/build-env'
 import { copyText } from '@/utils/clipboard'
+import { noticeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getInviteCode } from '@/subjects/members/invite'
 import { appendQuery } from '@/utils/query'
@@ -56,8 +57,7 @@ export function buildShareLink(path = '/pages/home/index', inviteCode = getInvit
 export const shareCodeImage = (path?: string) => `${API_BASE_URL}/qrcode/generate?code=${encodeURIComponent(buildShareLink(path))}&size=320`
 
 /** For what the clipboard refused: the member copies it by hand. */
-export const showTextToCopy = (title: string, text: string) =>
-  void uni.showModal({ title, content: text, showCancel: false, confirmText: t('share.gotIt') })
+export const showTextToCopy = (title: string, note: string) => void noticeDialog({ title, note, ok: t('share.gotIt') })
 
 export async function shareViaSystem({ title, summary = '', link, path, inviteCode }: ShareTextRequest): Promise<ShareResult> {
   const subject = title || getDefaultShareTitle()

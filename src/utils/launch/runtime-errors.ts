@@ -1,9 +1,9 @@
 /** Uncaught errors: the last ones stay in storage, and the member is told once. */
 import { registerStorageKeys } from '@/utils/diagnostics'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { noticeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { callPlatform } from '@/utils/platform'
 
 const STORE_KEY = 'velquor_runtime_errors'
 const MOST_ENTRIES = 10
@@ -48,11 +48,10 @@ export function handleRuntimeError(message: string, stack = ''): void {
   if (wasTold) return
   wasTold = true
   setTimeout(() => {
-    callPlatform('showModal', {
+    void noticeDialog({
       title: t('runtimeError.title'),
-      content: (message || t('runtimeError.unknown')).slice(0, 480),
-      showCancel: false,
-      confirmText: t('runtimeError.gotIt'),
-    }).catch(() => {})
+      note: (message || t('runtimeError.unknown')).slice(0, 480),
+      ok: t('runtimeError.gotIt'),
+    })
   }, DIALOG_DELAY)
 }

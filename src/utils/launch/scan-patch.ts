@@ -1,7 +1,7 @@
 /** Offers typing a code wherever the camera cannot read it: no permission, no module, no camera at all. */
+import { choiceDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPermissionSettings } from '@/utils/location'
-import { callPlatform } from '@/utils/platform'
 import type { CodeKind } from '@/utils/scan-code'
 import { MANUAL_INPUT_TITLE, promptManualCode } from './manual-code'
 
@@ -43,28 +43,23 @@ function kindOf(error: unknown): FailureKind {
 async function explain(error: unknown, options: ScanOptions): Promise<void> {
   const kind = kindOf(error)
   if (kind === 'cancel') return tell(options.fail, error)
-  const texts =
+  const choice = await choiceDialog(
     kind === 'permission'
       ? {
           title: t('scanHelp.noPermissionTitle'),
-          content: t('scanHelp.noPermissionText'),
-          confirmText: t('scanHelp.settings'),
-          cancelText: t(MANUAL_INPUT_TITLE),
+          note: t('scanHelp.noPermissionText'),
+          yes: t('scanHelp.settings'),
+          no: t(MANUAL_INPUT_TITLE),
         }
       : {
           title: t('scanHelp.noScannerTitle'),
-          content: t('scanHelp.noScannerText'),
-          confirmText: t(MANUAL_INPUT_TITLE),
-          cancelText: t('scanHelp.cancel'),
-        }
-  let confirm: boolean
-  try {
-    ;({ confirm } = await callPlatform('showModal', texts))
-  } catch {
-    return tell(options.fail, error)
-  }
-  if (confirm === (kind === 'module')) return typeInstead(options)
-  if (kind === 'permission') openPermissionSettings().catch(() => {})
+          note: t('scanHelp.noScannerText'),
+          yes: t(MANUAL_INPUT_TITLE),
+          no: t('scanHelp.cancel'),
+        },
+  )
+  if (choice === (kind === 'module')) return typeInstead(options)
+  if (choice) openPermissionSettings().catch(() => {})
   tell(options.fail, error)
 }
 

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { parseStaffScanCode, staffApi } from '@/api/modules/staff'
 import { getAccessToken, getSessionVersion } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
-import { showToast } from '@/utils/dialog'
+import { confirmDialog, showToast } from '@/utils/dialog'
 import { flagIn } from '@/utils/fields'
 import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
@@ -87,14 +87,13 @@ export function useHomeScan() {
 
   async function tryTicketIntake(code: string): Promise<boolean> {
     if (!getAccessToken()) {
-      const words = {
+      const wantsTo = await confirmDialog({
         title: t('homePage.scanTicketNeedLoginTitle'),
-        content: t('homePage.scanTicketNeedLoginContent'),
-        confirmText: t('homePage.scanTicketLoginGo'),
-        cancelText: t('common.cancel'),
-      }
-      const { confirm } = await callPlatform('showModal', words).catch(() => ({ confirm: false }))
-      if (confirm) await openLogin()
+        note: t('homePage.scanTicketNeedLoginContent'),
+        yes: t('homePage.scanTicketLoginGo'),
+        no: t('common.cancel'),
+      })
+      if (wantsTo) await openLogin()
       return true
     }
     try {
@@ -124,14 +123,13 @@ export function useHomeScan() {
     const text = scanned.trim()
     if (!text) return showToast(t('homePage.scanInvalid'))
     const shown = text.length > MOST_SHOWN ? `${text.slice(0, MOST_SHOWN)}...` : text
-    const { confirm } = await callPlatform('showModal', {
+    const wantsCopy = await confirmDialog({
       title: t('homePage.scanResultTitle'),
-      content: `${t('homePage.scanResultHint')}\n\n${shown}`,
-      confirmText: t('common.copy'),
-      cancelText: t('common.close'),
-    }).catch(() => ({ confirm: false }))
-    if (!confirm) return
-    await copyText(text, t('common.copied'))
+      note: `${t('homePage.scanResultHint')}\n\n${shown}`,
+      yes: t('common.copy'),
+      no: t('common.close'),
+    })
+    if (wantsCopy) await copyText(text, t('common.copied'))
   }
 
   return { result, startHomeScan }

@@ -1,6 +1,6 @@
 /** Sends the member to where a task is done. */
 import { taskApi } from '@/api/modules/task'
-import { showToast } from '@/utils/dialog'
+import { noticeDialog, showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
@@ -45,9 +45,7 @@ async function openOtherProgram(resolution: TaskTargetResolution, address: strin
   try {
     await openMiniProgram(resolution)
   } catch {
-    await callPlatform('showModal', { title: t('taskTarget.programClosed'), content: t('taskTarget.copyReady'), showCancel: false }).catch(
-      () => {},
-    )
+    await noticeDialog({ title: t('taskTarget.programClosed'), note: t('taskTarget.copyReady') })
     await copyText(address || [resolution.appId, resolution.path].filter(Boolean).join(':'))
   }
 }

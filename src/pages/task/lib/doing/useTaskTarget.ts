@@ -2,10 +2,9 @@
 import { computed, type Ref } from 'vue'
 import { taskApi } from '@/api/modules/task'
 import { copyText } from '@/utils/clipboard'
-import { showToast } from '@/utils/dialog'
+import { noticeDialog, showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
 import { openMiniProgram, webAddress } from '../detail/go-do'
 import { resolveTaskTarget, type TaskTargetResolution } from '../detail/target'
@@ -33,8 +32,8 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
     openPage(`${address}&from=task&task_id=${id()}`)
   }
 
-  async function offerCopy(title: string, content: string, text: string) {
-    await callPlatform('showModal', { title, content, showCancel: false }).catch(() => {})
+  async function offerCopy(title: string, note: string, text: string) {
+    await noticeDialog({ title, note })
     await copyText(text)
   }
 
