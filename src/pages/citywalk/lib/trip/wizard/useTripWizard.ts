@@ -3,6 +3,7 @@ import type { TextKeys } from '@/utils/i18n'
 import { reactive, ref } from 'vue'
 import { tripApi, type TripCreateRequest, type TripTraveler } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
+import { letBackGo } from '@/composables/useHeldBack'
 import { getAccessToken, getCurrentPageUrl } from '@/utils/auth'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
@@ -140,6 +141,7 @@ export function useTripWizard() {
       if (!id) throw new Error(say('notCreated'))
       await tripApi.layOut(id)
       dropDraft()
+      await letBackGo()
       await openPage(pageUrl('/pages/citywalk/trip-detail', { id }), { replace: true })
     } catch (error) {
       if (saysLogin(error)) return logIn()
