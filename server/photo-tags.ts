@@ -1,5 +1,13 @@
 /** Photos tell where and when they were taken. Whoever sees one here need not learn where its owner lives. */
 import { crc32 } from 'node:zlib'
+import { refuse } from './refusal'
+
+/** Ordinary files have some thousand parts. Millions of them would hold up everybody while they are read. */
+const MOST_PARTS = 50_000
+let partsRead = 0
+function countPart() {
+  if (++partsRead > MOST_PARTS) refuse(73002, '不支持的文件类型')
+}
 
 /** All that remains of the tags: which side is up. */
 function sideUp(orientation = 1): Buffer | undefined {
@@ -14,9 +22,9 @@ const [START, END, PIXELS] = [0xd8, 0xd9, 0xda]
 
 /** The next mark from there on: among the pixels stand others, which belong to them. */
 function nextMark(jpeg: Buffer, from: number): number {
-  let at = jpeg.indexOf(0xff, from)
-  while (at >= 0 && (!jpeg[at + 1] || jpeg[at + 1] === 0xff || (jpeg[at + 1]! & 0xf8) === 0xd0)) at = jpeg.indexOf(0xff, at + 1)
-  return at < 0 ? jpeg.length : at
+  let at = from
+  while (at < jpeg.length && (jpeg[at] !== 0xff || !jpeg[at + 1] || jpeg[at + 1] === 0xff || (jpeg[at + 1]! & 0xf8) === 0xd0)) at++
+  return at
 }
 
 /** Camera, position and what programs write have marks from 0xe0 on, and beside them stands how to read the colours. */
@@ -27,6 +35,7 @@ function plainJpeg(jpeg: Buffer, orientation?: number): Buffer {
   const side = sideUp(orientation)
   const kept = [jpeg.subarray(0, 2), ...(side ? [Buffer.from('ffe10022457869660000', 'hex'), side] : [])]
   for (let at = nextMark(jpeg, 2); at + 4 <= jpeg.length;) {
+    countPart()
     const mark = jpeg[at + 1]!
     if (mark === END || mark === START) break
     const end = at + 2 + jpeg.readUInt16BE(at + 2)
@@ -40,11 +49,12 @@ function plainJpeg(jpeg: Buffer, orientation?: number): Buffer {
 
 /** The parts that are seen: pixels, colours, size and movement. All others only tell something. */
 const SEEN_IN_PNG = /^(IHDR|PLTE|IDAT|IEND|tRNS|gAMA|cHRM|sRGB|iCCP|cICP|mDCV|cLLI|sBIT|bKGD|pHYs|acTL|fcTL|fdAT)$/
-const SEEN_IN_WEBP = /^(VP8[ LX]|ALPH|ANIM|ANMF|ICCP)$/
+const SEEN_IN_RIFF = /^(VP8[ LX]|ALPH|ANIM|ANMF|ICCP|fmt |fact|data)$/
 
 function plainPng(png: Buffer, orientation?: number): Buffer {
   const kept = [png.subarray(0, 8)]
   for (let at = 8; at + 8 <= png.length;) {
+    countPart()
     const end = at + 12 + png.readUInt32BE(at)
     const name = png.toString('latin1', at + 4, at + 8)
     if (SEEN_IN_PNG.test(name)) kept.push(png.subarray(at, end))
@@ -64,15 +74,18 @@ function plainPng(png: Buffer, orientation?: number): Buffer {
 /** In the first part of a WebP file: it has tags of a camera, or of a program. */
 const [HAS_EXIF, HAS_XMP] = [8, 4]
 
-function plainWebp(webp: Buffer, orientation?: number): Buffer {
-  const kept: Buffer[] = [Buffer.from(webp.subarray(0, 12))]
+/** WebP pictures and WAV sounds are built alike. */
+function plainRiff(file: Buffer, orientation?: number): Buffer {
+  const kept = [file.subarray(0, 12)]
   const side = sideUp(orientation)
-  for (let at = 12; at + 8 <= webp.length;) {
-    const size = webp.readUInt32LE(at + 4)
+  for (let at = 12; at + 8 <= file.length;) {
+    countPart()
+    const name = file.toString('latin1', at, at + 4)
+    // A sound that was written while it was heard may know no size.
+    const size = file.readUInt32LE(at + 4) || (name === 'data' ? file.length : 0)
     const end = at + 8 + size + (size % 2)
-    const name = webp.toString('latin1', at, at + 4)
-    if (SEEN_IN_WEBP.test(name)) {
-      const part = Buffer.from(webp.subarray(at, end))
+    if (SEEN_IN_RIFF.test(name)) {
+      const part = file.subarray(at, end)
       if (name === 'VP8X') part[8] = (part[8]! & ~(HAS_EXIF | HAS_XMP)) | (side ? HAS_EXIF : 0)
       kept.push(part)
     }
@@ -99,6 +112,7 @@ function plainGif(gif: Buffer): Buffer {
   let at = pastColours(13, gif[10]!)
   const kept = [gif.subarray(0, at)]
   while (gif[at] === ADDITION || gif[at] === PICTURE) {
+    countPart()
     const start = at
     at = gif[start] === PICTURE ? pastColours(start + 10, gif[start + 9] ?? 0) + 1 : start + 2
     // Pieces, each behind its length, up to an empty one.
@@ -124,6 +138,7 @@ interface Box {
 
 function* boxesIn(film: Buffer, { inside: from, end: to }: Pick<Box, 'inside' | 'end'>): Generator<Box> {
   for (let at = from; at + 8 <= to;) {
+    countPart()
     const short = film.readUInt32BE(at)
     const isLong = short === 1 && at + 16 <= to
     const size = isLong ? Number(film.readBigUInt64BE(at + 8)) : short || to - at
@@ -147,73 +162,90 @@ function isPlayed(film: Buffer, track: Box): boolean {
   return !kind || /^(vide|soun)$/.test(film.toString('latin1', kind.inside + 8, kind.inside + 12))
 }
 
-const figuresIn = (film: Buffer, { inside, end } = { inside: 0, end: 0 }) =>
-  Uint32Array.from({ length: Math.floor((end - inside) / 4) }, (_, i) => film.readUInt32BE(inside + 4 * i))
+/** The figures in a box, of four bytes each. */
+const figuresOf =
+  (film: Buffer, { inside, end } = { inside: 0, end: 0 }) =>
+  (index: number) =>
+    inside + 4 * index + 4 <= end ? film.readUInt32BE(inside + 4 * index) : NaN
 
-type Pieces = Generator<[from: number, size: number]>
+type Piece = [from: number, size: number]
 
 /** What a track tells lies among the pictures, in pieces of several samples. */
-function* piecesOf(film: Buffer, track: Box): Pieces {
-  const figures = (name: string) => figuresIn(film, boxAt(film, track, 'mdia', 'minf', 'stbl', name))
-  const [sizes, runs, near] = [figures('stsz'), figures('stsc'), figures('stco')]
-  const [, same = 0, count = 0] = sizes
-  const samples = same ? count : sizes.length - 3
-  // No film here is so long that the first half of a long place matters.
-  const places = near.length ? near.subarray(2) : figures('co64').filter((_, i) => i > 2 && i % 2)
+function* piecesOf(film: Buffer, track: Box): Generator<Piece> {
+  const figures = (name: string) => figuresOf(film, boxAt(film, track, 'mdia', 'minf', 'stbl', name))
+  const [sizes, runs, near, far] = [figures('stsz'), figures('stsc'), figures('stco'), figures('co64')]
+  const same = sizes(1)
   let [sample, run] = [0, 0]
-  for (const [piece, from] of places.entries()) {
-    while (runs[5 + 3 * run]! <= piece + 1) run++
-    let size = 0
-    for (const next = sample + (runs[3 + 3 * run] ?? 0); sample < Math.min(next, samples) && size < film.length; sample++)
-      size += same || sizes[3 + sample]!
-    yield [from, size]
+  for (let piece = 0; piece < (near(1) || far(1)); piece++) {
+    countPart()
+    while (runs(5 + 3 * run) <= piece + 1) run++
+    const next = Math.min(sample + runs(3 + 3 * run), sizes(2))
+    let size = same * (next - sample)
+    for (; !same && sample < next; sample++) {
+      countPart()
+      size += sizes(3 + sample)
+    }
+    sample = next
+    // No film here is so long that the first half of a long place matters.
+    yield [near(2 + piece) || far(3 + 2 * piece), size]
   }
 }
 
-/** The same for its part in a fragment: some films were written piece by piece. Flags say which figures are there. */
-function* piecesInPart(film: Buffer, part: Box, fragment: number): Pieces {
-  const [flags = 0, , ...head] = figuresIn(film, boxAt(film, part, 'tfhd'))
-  const start = flags & 1 ? head[0]! * 2 ** 32 + head[1]! : fragment
-  const same = flags & 0x10 ? head[2 * (flags & 1) + Number(!!(flags & 2)) + Number(!!(flags & 8))]! : 0
-  let from = start
-  for (const run of boxesIn(film, part)) {
-    if (run.name !== 'trun') continue
-    const [has = 0, count = 0, ...figures] = figuresIn(film, run)
-    if (has & 1) from = start + (figures.shift()! | 0)
-    if (has & 4) figures.shift()
-    const each = [0x100, 0x200, 0x400, 0x800].filter((flag) => has & flag).length
-    const sizes = figures.filter((_, i) => i % each === Number(!!(has & 0x100)))
-    const size = has & 0x200 ? sizes.reduce((sum, one) => sum + one, 0) : count * same
-    yield [from, size]
-    from += size
+/** The same for its part in a fragment, since some films were written piece by piece. Flags say which figures are there. */
+function partIn(film: Buffer, part: Box, fragment: number, behind: number) {
+  let [track, same, start, end] = [0, 0, behind, behind]
+  const pieces: Piece[] = []
+  for (const box of boxesIn(film, part)) {
+    const figures = figuresOf(film, box)
+    const has = (flag: number) => Number(!!(figures(0) & flag))
+    if (box.name === 'tfhd') {
+      track = figures(1)
+      same = has(0x10) && figures(2 + 2 * has(1) + has(2) + has(8))
+      start = end = has(1) ? figures(2) * 2 ** 32 + figures(3) : has(0x20000) ? fragment : behind
+    } else if (box.name === 'trun') {
+      const from = has(1) ? start + (figures(2) | 0) : end
+      const each = has(0x100) + has(0x200) + has(0x400) + has(0x800)
+      let size = has(0x200) ? 0 : figures(1) * same
+      let at = has(0x200) ? box.inside + 4 * (2 + has(1) + has(4) + has(0x100)) : box.end
+      for (; at + 4 <= box.end; at += 4 * each) size += film.readUInt32BE(at)
+      pieces.push([from, size])
+      end = from + size
+    }
   }
+  return { track, pieces, end }
 }
 
 /** All stays in its place, since a film names its pictures by where they lie: what tells something becomes empty space. */
-function plainFilm(sent: Buffer): Buffer {
-  const film = Buffer.from(sent)
+function plainFilm(film: Buffer): Buffer {
   let room = film.length
-  const telling = new Set<number | undefined>()
-  function clear(outer: Pick<Box, 'at' | 'inside' | 'end'>) {
+  const telling = new Set<number>()
+  // Grows while it is read.
+  const holding = [{ at: 0, inside: 0, end: film.length }]
+  for (const outer of holding) {
+    // A part that doesn't say where its pictures lie has them behind those of the part before.
+    let behind = outer.at
     for (const box of boxesIn(film, outer)) {
       const { name, at, inside, end } = box
-      let pieces: Pieces | undefined
+      let pieces: Iterable<Piece> | undefined
       if (name === 'trak' && !isPlayed(film, box)) {
-        const [version = 0, ...figures] = figuresIn(film, boxAt(film, box, 'tkhd'))
-        telling.add(figures[version >>> 24 ? 4 : 2])
+        const head = figuresOf(film, boxAt(film, box, 'tkhd'))
+        telling.add(head(head(0) >>> 24 ? 5 : 3))
         pieces = piecesOf(film, box)
-      } else if (name === 'traf' && telling.has(figuresIn(film, boxAt(film, box, 'tfhd'))[1])) pieces = piecesInPart(film, box, outer.at)
+      } else if (name === 'traf') {
+        const part = partIn(film, box, outer.at, behind)
+        behind = part.end
+        if (telling.has(part.track)) pieces = part.pieces
+      }
       for (const [from, size] of pieces ?? []) {
+        if (!(size <= room)) break
         room -= size
-        if (room < 0) break
         film.subarray(Math.max(0, from), Math.max(0, from + size)).fill(0)
       }
-      if (HOLDING.test(name) && !pieces) clear(box)
+      if (HOLDING.test(name) && !pieces) holding.push(box)
       else if (DATED.test(name)) film.fill(0, Math.min(inside + 4, end), Math.min(inside + (film[inside] ? 20 : 12), end))
       else if (!PLAYED.test(name)) film.fill(0, inside, end).write('free', at + 4, 'latin1')
     }
   }
-  clear({ at: 0, inside: 0, end: film.length })
   return film
 }
 
@@ -222,11 +254,11 @@ const HOLDING_IN_WEBM = /^(18538067|1549a966|1654ae6b|ae)$/
 const TELLING_IN_WEBM = /^(1941a469|1043a770|1254c367|7384|7ba9|536e|4461|ec|bf)$/
 
 /** Here, too, all stays in its place. */
-function plainWebm(sent: Buffer): Buffer {
-  const webm = Buffer.from(sent)
+function plainWebm(webm: Buffer): Buffer {
   /** Names and sizes are longer by a byte for each zero before their first bit. */
   const behind = (at: number) => at + Math.clz32(webm[at]!) - 23
   for (let at = 0; at + 2 <= webm.length;) {
+    countPart()
     const sizeAt = behind(at)
     const inside = behind(sizeAt)
     const [first = 0, ...others] = webm.subarray(sizeAt, inside)
@@ -249,19 +281,27 @@ function plainWebm(sent: Buffer): Buffer {
 /** Tags stand before the sound, and older ones behind it. */
 function plainMp3(mp3: Buffer): Buffer {
   let sound = mp3
-  while (sound.toString('latin1', 0, 3) === 'ID3')
+  while (sound.toString('latin1', 0, 3) === 'ID3') {
+    countPart()
     sound = sound.subarray(10 + sound.subarray(6, 10).reduce((sum, byte) => sum * 128 + byte, 0))
+  }
   return sound.toString('latin1', sound.length - 128, sound.length - 125) === 'TAG' ? sound.subarray(0, -128) : sound
 }
 
-/** By the kind of the file. What is seen and heard stays as it is, bit for bit. */
-export const WITHOUT_TAGS: Partial<Record<string, (file: Buffer, orientation?: number) => Buffer>> = {
+const PLAIN: Partial<Record<string, (file: Buffer, orientation?: number) => Buffer>> = {
   jpg: plainJpeg,
   png: plainPng,
-  webp: plainWebp,
+  webp: plainRiff,
   gif: plainGif,
   mp4: plainFilm,
   m4a: plainFilm,
   webm: plainWebm,
   mp3: plainMp3,
+  wav: plainRiff,
+}
+
+/** What is seen and heard stays as it is, bit for bit. Films, which may be large, are changed where they lie. */
+export function withoutTags(kind: string, file: Buffer, orientation?: number): Buffer {
+  partsRead = 0
+  return PLAIN[kind]?.(file, orientation) ?? file
 }

@@ -3,7 +3,7 @@ import exifr from 'exifr'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { tellReward } from './eggs/reward-news'
-import { WITHOUT_TAGS } from './photo-tags'
+import { withoutTags } from './photo-tags'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -88,7 +88,7 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
   const told = Buffer.from('30.25N')
   const square = sharp({ create: { width: 20, height: 20, channels: 3, background: '#db6747' } })
   const photo = await square.clone().jpeg({ progressive: true }).toBuffer()
-  expect(WITHOUT_TAGS.jpg!(Buffer.concat([photo, photo, told])).equals(photo)).toBe(true)
+  expect(withoutTags('jpg', Buffer.concat([photo, photo, told])).equals(photo)).toBe(true)
 
   const gif = await square.clone().gif().toBuffer()
   const [comment, xmp] = [
@@ -96,7 +96,7 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
     Buffer.concat([Buffer.from([0x21, 0xff, 11]), Buffer.from('XMP DataXMP')]),
   ]
   const additions = [comment, told, Buffer.alloc(1), xmp, Buffer.from([told.length]), told, Buffer.alloc(1)]
-  expect(WITHOUT_TAGS.gif!(Buffer.concat([gif.subarray(0, -1), ...additions, Buffer.from(';'), told])).equals(gif)).toBe(true)
+  expect(withoutTags('gif', Buffer.concat([gif.subarray(0, -1), ...additions, Buffer.from(';'), told])).equals(gif)).toBe(true)
 
   const film = (name: string, place: Buffer) =>
     Buffer.concat([
@@ -105,7 +105,7 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
       box('mdat', Buffer.from('pixels')),
     ])
   for (const name of ['udta', 'free', 'skip'])
-    expect(WITHOUT_TAGS.mp4!(film(name, told)).equals(film('free', Buffer.alloc(told.length)))).toBe(true)
+    expect(withoutTags('mp4', film(name, told)).equals(film('free', Buffer.alloc(told.length)))).toBe(true)
 
   // Some cameras note their way in a track of its own, whose two pieces lie among the pictures.
   const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer).swap32()
@@ -123,33 +123,44 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
   }
   const way = (kind: string) =>
     Buffer.concat([box('mdat', Buffer.from('seen30.25Nseen30.25Nseen')), box('moov', track('vide', 8, 18), track(kind, 12, 22))])
-  const kept = WITHOUT_TAGS.mp4!(way('meta'))
+  const kept = withoutTags('mp4', way('meta'))
   expect(kept.toString('latin1', 8, 32)).toBe('seen\0\0\0\0\0\0seen\0\0\0\0\0\0seen')
   expect([kept.includes('vide'), kept.includes('meta')]).toEqual([true, false])
-  expect(WITHOUT_TAGS.mp4!(way('soun')).equals(way('soun'))).toBe(true)
+  expect(withoutTags('mp4', way('soun')).equals(way('soun'))).toBe(true)
 
   // The same track in a film that was written piece by piece: a part that belongs to no track would keep it from playing.
-  const part = (id: number, place: number, ...sizes: number[]) =>
-    box('traf', box('tfhd', figures(0x20000, id)), box('trun', figures(0x201, sizes.length, place, ...sizes)))
-  const piece = (place: number) => box('moof', part(0, place, 4), part(1, place + 4, 2, 4))
+  // One that names no place lies behind the part before.
+  const part = (id: number, place: number[], ...sizes: number[]) =>
+    box(
+      'traf',
+      box('tfhd', figures(place.length && 0x20000, id)),
+      box('trun', figures(0x200 + place.length, sizes.length, ...place, ...sizes)),
+    )
   const tracks = box('moov', track('vide'), track('meta'))
-  const shown = WITHOUT_TAGS.mp4!(Buffer.concat([tracks, piece(piece(0).length + 8), box('mdat', Buffer.from('seen30.25Nseen'))]))
-  expect([shown.toString('latin1').split('traf').length, shown.toString('latin1', shown.length - 14)]).toEqual([2, 'seen\0\0\0\0\0\0seen'])
+  for (const placed of [1, 0]) {
+    const piece = (place: number) => box('moof', part(0, [place], 4), part(1, [place + 4].slice(0, placed), 2, 4))
+    const sent = Buffer.concat([tracks, piece(piece(0).length + 8), box('mdat', Buffer.from('seen30.25Nseen'))])
+    const shown = withoutTags('mp4', sent).toString('latin1')
+    expect([shown.split('traf').length, shown.slice(-14)]).toEqual([2, 'seen\0\0\0\0\0\0seen'])
+  }
 
   const element = (name: string, ...inside: Buffer[]) =>
     Buffer.concat([Buffer.from(name, 'hex'), Buffer.from([0x80 + Buffer.concat(inside).length]), ...inside])
   const webm = (tags: Buffer) => Buffer.concat([element('1a45dfa3'), element('18538067', tags, element('1f43b675', Buffer.from('pixels')))])
-  expect(WITHOUT_TAGS.webm!(webm(element('1254c367', told))).equals(webm(element('ec', Buffer.alloc(told.length + 3))))).toBe(true)
+  expect(withoutTags('webm', webm(element('1254c367', told))).equals(webm(element('ec', Buffer.alloc(told.length + 3))))).toBe(true)
 
   const sound = Buffer.alloc(200, 0xff)
   const tagged = [Buffer.from('ID3\x04\0\0\0\0\0\x06'), told, sound, Buffer.from(`TAG${told.toString().padEnd(125)}`)]
-  expect(WITHOUT_TAGS.mp3!(Buffer.concat(tagged)).equals(sound)).toBe(true)
+  expect(withoutTags('mp3', Buffer.concat(tagged)).equals(sound)).toBe(true)
+  const wav = (...parts: string[]) => Buffer.from(`RIFF${String.fromCharCode(4 + parts.join('').length)}\0\0\0WAVE${parts.join('')}`)
+  expect(withoutTags('wav', wav('LIST\x06\0\0\x0030.25N', 'data\x04\0\0\0song')).equals(wav('data\x04\0\0\0song'))).toBe(true)
 })
 
 it.each([
   ['a page that calls itself a picture', Buffer.from('<svg onload="alert(1)"></svg>'), undefined, 73002],
   ['a photo that may tell more than can be seen here', Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic'), undefined, 73002],
   ['an empty file', Buffer.alloc(0), undefined, 73002],
+  ['a film of countless parts', Buffer.concat([box('ftyp', Buffer.from('isom')), Buffer.alloc(1_000_000, box('trak'))]), undefined, 73002],
   ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73003],
   ['a small file with a huge picture', UNFOLDING, undefined, 73003],
   [

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { WITHOUT_TAGS } from './photo-tags'
+import { withoutTags } from './photo-tags'
 import { refuse } from './refusal'
 
 const MB = 1024 * 1024
@@ -65,7 +65,7 @@ export async function storeFile(folder: string, origin: string, name: string, se
   const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
   if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
   const orientation = type === 'image' ? await checkPixels(sent) : undefined
-  const content = WITHOUT_TAGS[extension]?.(sent, orientation) ?? sent
+  const content = withoutTags(extension, sent, orientation)
   const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
   await writeFile(join(folder, path), content)
   return { url: origin + path, full_url: origin + path, path, name, size: content.length, type }
