@@ -11,6 +11,12 @@ function hide() {
   hideModal()
   hideActionSheet()
 }
+/** Pickers and enlarged pictures are drawn by the framework, which tells nobody when they close. */
+function drawnSheet(): (() => unknown) | undefined {
+  const picker = document.querySelector<HTMLElement>('.uni-picker-mask:not([style*=none])')
+  if (picker) return () => picker.click()
+  return document.querySelector('#u-a-p > *') ? () => uni.closePreviewImage() : undefined
+}
 const positionOf = (state: unknown) => Number((state as { position?: unknown } | undefined)?.position)
 /** Where the router stands, whatever the browser shows meanwhile. */
 const here = () => positionOf((getApp() as { $router?: { options: { history: History } } } | undefined)?.$router?.options.history.state)
@@ -27,7 +33,7 @@ let isLeaving = false
  */
 function hear(event: PopStateEvent) {
   if (isLettingGo()) return
-  if (!isReturning) closeSheet = isAsking() || isLeaving ? undefined : topSheet()
+  if (!isReturning) closeSheet = isAsking() || isLeaving ? undefined : (drawnSheet() ?? topSheet())
   isLeaving = false
   if (!(isReturning || isAsking() || closeSheet)) return
   hide()
