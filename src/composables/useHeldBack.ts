@@ -6,12 +6,12 @@
  * Nor can anybody refuse the host of a mini program. But it asks by itself, in the words of `warning`, before something is lost.
  */
 import { onUnload } from '@dcloudio/uni-app'
-import { watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { isAnswer } from '@/utils/dialog'
 import { callPlatform } from '@/utils/platform'
 
 /** What closes the sheets over the page in front, the one opened last at the end: `start/dialogs` calls it before the key means anything else. */
-export const sheets = new Set<() => unknown>()
+export const sheets = shallowReactive(new Set<() => unknown>())
 
 /** On the way from the second to the first. */
 let going: Promise<void> | undefined

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { sheets } from '@/composables/useHeldBack'
 import '@/start/dialogs'
 import { confirmDialog, pickDialog, writeDialog } from '@/utils/dialog'
 
@@ -19,6 +20,23 @@ it('closes a question by going back, and the page below it stays where it is in 
   arriveAt(1)
   expect([forward.mock.calls.length, router.mock.calls.length]).toEqual([1, 1])
   window.removeEventListener('popstate', router)
+})
+
+it('closes a sheet over the first page too, and then leaves the app by one step more', () => {
+  vi.stubGlobal('getApp', () => ({ $router: { options: { history: { state: { position: 0 } } } } }))
+  const [forward, out] = (['go', 'back'] as const).map((name) => vi.spyOn(history, name).mockImplementation(() => {}))
+  history.replaceState({ position: 0, back: null }, '')
+  const before = history.length
+  const close = vi.fn(() => sheets.delete(close))
+  sheets.add(close)
+  expect([history.length - before, history.state]).toMatchObject([1, { position: 0, hasFloor: true }])
+
+  const floor = () => window.dispatchEvent(new PopStateEvent('popstate', { state: { position: 0, isFloor: true } }))
+  floor()
+  arriveAt(0)
+  expect([close, forward, out].map((called) => called!.mock.calls)).toEqual([[[]], [[1]], []])
+  floor()
+  expect(out).toHaveBeenCalledOnce()
 })
 
 it('chooses and writes nothing by going back, but tells what was typed', async () => {

@@ -1,3 +1,6 @@
+// #ifdef H5
+import { watch } from 'vue'
+// #endif
 // #ifndef MP
 import { isLettingGo, sheets } from '@/composables/useHeldBack'
 import { isAsking, leaveQuestion } from '@/utils/dialog'
@@ -17,7 +20,18 @@ function drawnSheet(): (() => unknown) | undefined {
   if (picker) return () => picker.click()
   return document.querySelector('#u-a-p > *') ? () => uni.closePreviewImage() : undefined
 }
-const positionOf = (state: unknown) => Number((state as { position?: unknown } | undefined)?.position)
+interface Entry {
+  position?: number
+  back?: string | null
+  isFloor?: boolean
+  hasFloor?: boolean
+  isSecond?: boolean
+}
+const entry = () => (history.state ?? {}) as Entry
+const positionOf = (state: unknown) => {
+  const { position, isFloor } = (state ?? {}) as Entry
+  return Number(position) - Number(!!isFloor)
+}
 /** Where the router stands, whatever the browser shows meanwhile. */
 const here = () => positionOf((getApp() as { $router?: { options: { history: History } } } | undefined)?.$router?.options.history.state)
 
@@ -33,9 +47,14 @@ let isLeaving = false
  */
 function hear(event: PopStateEvent) {
   if (isLettingGo()) return
+  const isOnFloor = !!(event.state as Entry | null)?.isFloor
   if (!isReturning) closeSheet = isAsking() || isLeaving ? undefined : (drawnSheet() ?? topSheet())
   isLeaving = false
-  if (!(isReturning || isAsking() || closeSheet)) return
+  if (!(isReturning || isAsking() || closeSheet)) {
+    if (!isOnFloor) return
+    event.stopImmediatePropagation()
+    return history.back()
+  }
   hide()
   const steps = here() - positionOf(event.state)
   if (steps || isReturning) event.stopImmediatePropagation()
@@ -45,6 +64,24 @@ function hear(event: PopStateEvent) {
   closeSheet?.()
 }
 window.addEventListener('popstate', hear, true)
+
+/**
+ * Below the first page there is nothing of ours that a step back could meet: it would leave the app. So that page gets a floor as soon as
+ * something opens over it, and keeps it. Without one, the way out stays one step.
+ */
+function layFloor(): void {
+  const { back, hasFloor, isSecond, position } = entry()
+  if (position === undefined || back || hasFloor || isSecond) return
+  history.replaceState({ ...entry(), isFloor: true }, '')
+  history.pushState({ ...entry(), isFloor: false, hasFloor: true }, '')
+}
+watch(
+  () => sheets.size,
+  (open) => open && layFloor(),
+  { flush: 'sync' },
+)
+for (const name of ['showModal', 'showActionSheet', 'previewImage']) uni.addInterceptor(name, { invoke: layFloor })
+window.addEventListener('click', ({ target }) => (target as Element).closest('uni-picker') && layFloor(), true)
 
 uni.addInterceptor('navigateBack', {
   /** A page that closes by itself takes its question along: answered on another page it would still act for the one that is gone. */

@@ -53,7 +53,8 @@ export default {
     await friend.see('东西到手了再确认')
     await friend.tap('确认收货')
     await friend.see('写评价')
-    pass(8 * DAY)
+    // A week from when the parcel has travelled, however early somebody confirms it.
+    pass(9 * DAY)
     await distributor.open('/pages/daren/withdraw')
     await distributor.see(/^¥2\.95$/)
   },
