@@ -3,9 +3,9 @@ import { nextTick, reactive } from 'vue'
 import { useKeptForm } from './useKeptForm'
 
 function open(name: string) {
-  const form = reactive({ name, note: '', tags: [] as string[] })
+  const form = reactive({ name, note: '', tags: [] as string[], people: 4 as number | string })
   const { keep, forget } = useKeptForm()
-  keep('letter', form, 'name', 'note', 'tags')
+  keep('letter', form, 'name', 'note', 'tags', 'people')
   return { form, forget }
 }
 
@@ -13,11 +13,12 @@ it('brings back what was typed, and not what stood there before, until it has be
   const { form } = open('小满')
   form.note = '很长的话'
   form.tags.push('周末')
+  form.people = '12'
   await nextTick()
   const later = open('林小满')
-  expect(later.form).toEqual({ name: '林小满', note: '很长的话', tags: ['周末'] })
+  expect(later.form).toEqual({ name: '林小满', note: '很长的话', tags: ['周末'], people: '12' })
   later.forget()
   later.form.note = ''
   await nextTick()
-  expect(open('').form).toEqual({ name: '', note: '', tags: [] })
+  expect(open('').form).toEqual({ name: '', note: '', tags: [], people: 4 })
 })

@@ -18,8 +18,11 @@ export function useKeptForm() {
     stop()
     const begun = fields.map((field) => JSON.stringify(form[field]))
     const kept = recordOf(readStorageSafe<unknown>(key, {})) as Partial<Form>
-    for (const field of fields)
-      if (form[field] === undefined || typeof kept[field] === typeof form[field]) form[field] = kept[field] as Form[typeof field]
+    for (const field of fields) {
+      // A figure that somebody typed over is text.
+      const kinds = typeof form[field] === 'number' ? ['number', 'string'] : [typeof form[field]]
+      if (form[field] === undefined || kinds.includes(typeof kept[field])) form[field] = kept[field] as Form[typeof field]
+    }
     const changed = () => fields.filter((field, index) => JSON.stringify(form[field]) !== begun[index])
     stop = watch(
       () => JSON.stringify(Object.fromEntries(changed().map((field) => [field, form[field]]))),

@@ -5,6 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -59,6 +60,7 @@ export function useGiftDraft() {
     .slice(0, LONGEST_SIGNATURE)
     .join('')
   const card = reactive({ cover: 'cv1', blessing: t('giftCreatePage.firstWords'), signature })
+  const kept = useKeptForm()
   let [productId, source]: [number, Source] = [0, 'integral']
 
   const covers = computed(() =>
@@ -91,7 +93,9 @@ export function useGiftDraft() {
   async function loadConfig() {
     const words = card.blessing
     config.value = bodyOf<GiftConfig>(await exchangeApi.getGiftConfig().catch(() => undefined))
-    if (card.blessing === words) card.blessing = presets.value[0] || words
+    if (card.blessing !== words) return
+    card.blessing = presets.value[0] || words
+    kept.keep(`gift_${source}_${productId}`, card, 'blessing')
   }
 
   /** A second tap takes the choice back. */
@@ -129,6 +133,7 @@ export function useGiftDraft() {
           }),
       )
       if (!order.order_id) return showToast(order.message || t('giftCreatePage.failed'))
+      kept.forget()
       return openPage(giftPaymentPage(order), { replace: true })
     },
     { unsaid: 'giftCreatePage.failed' },

@@ -5,6 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { registrationApi, type RegistrationForm } from '@/api/modules/registration'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -36,6 +37,7 @@ export function useRegistrationForm() {
   const made = ref<number>()
   const { hint, prefill } = usePhonePrefill(words)
   const { later } = usePageTimers()
+  const kept = useKeptForm()
 
   const {
     record: form,
@@ -71,6 +73,8 @@ export function useRegistrationForm() {
       return
     }
     id.value = query.id
+    // Name and number come from the account each time.
+    kept.keep(`registration_${query.id}`, words, 'remark')
     void loadSubscribeTemplates()
     await read(query.id)
   }
@@ -83,6 +87,7 @@ export function useRegistrationForm() {
     const [real_name, phone, remark] = [words.real_name.trim(), words.phone.trim(), words.remark.trim()]
     const answer = await registrationApi.submitRegistration(id.value, { real_name, name: real_name, phone, remark })
     made.value = numberOf(answer?.registration_id)
+    kept.forget()
     showToast(say('submitSuccess'), { done: true })
   }
   const { busy, run: submit } = useAction(submitActivityRegistration, { unsaid: 'activityRegistrationPage.submitFailed' })

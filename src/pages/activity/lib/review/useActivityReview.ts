@@ -3,6 +3,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { activityApi } from '@/api/modules/activity'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -12,6 +13,7 @@ import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { ACTIVITY_REVIEW_TYPES } from '@/subjects/sales/reviewed-games'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export function useActivityReview() {
@@ -19,12 +21,15 @@ export function useActivityReview() {
   const { leave } = usePageTimers()
   const upload = rememberUploads('activity_review')
   const once = requestKeys()
+  const kept = useKeptForm()
 
   /** Why a game cannot be reviewed, as far as the server has said. */
   const reasons = ref(new Map<string, string>())
 
   function open({ type = '' }: Record<string, string>): void {
     if (ACTIVITY_REVIEW_TYPES.some((game) => game === type)) form.type = type
+    kept.keep(`activity_review_${form.type}`, form, 'rating', 'content', 'images')
+    form.images = stillThere(form.images)
   }
 
   /** Each time the page is shown: who was told to play first comes back from there. */
@@ -55,6 +60,7 @@ export function useActivityReview() {
       logger.warn('提交活动评价失败:', error)
       return showToast(reasonOr(error, t('activityReviewPage.submitFailed')))
     }
+    kept.forget()
     showToast(t('activityReviewPage.submitSuccess'), { done: true })
     await leave(() => openPage('/pages/activity/review-list', { replace: true }), 800)
   })

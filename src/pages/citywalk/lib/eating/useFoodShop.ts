@@ -67,18 +67,23 @@ export function useFoodShop() {
     barred: () => sayOfSpot('noPicker'),
     enough: () => sayOfSpot('enough'),
   })
-  const editor = useReviewForm(pictures, async ({ scores, ...review }) => {
-    const rated = Object.fromEntries(FIELDS.map((field) => [field, scores[field] || null])) as Pick<FoodReview, (typeof FIELDS)[number]>
-    await foodApi.reviewFoodShop(id.value, { ...review, ...rated })
-    showToast(sayOfSpot(shop.value?.my_review ? 'reviewChanged' : 'reviewed'), { done: true })
-    void reload()
-  })
+  const editor = useReviewForm(
+    () => `food_${id.value}`,
+    pictures,
+    async ({ scores, ...review }) => {
+      const rated = Object.fromEntries(FIELDS.map((field) => [field, scores[field] || null])) as Pick<FoodReview, (typeof FIELDS)[number]>
+      await foodApi.reviewFoodShop(id.value, { ...review, ...rated })
+      showToast(sayOfSpot(shop.value?.my_review ? 'reviewChanged' : 'reviewed'), { done: true })
+      void reload()
+    },
+  )
   function write(): void {
     if (!mayAct(sayOfSpot('needLogin'))) return
     if (shop.value?.block_reason) return showToast(shop.value.block_reason)
     const own = shop.value?.my_review
-    const { rating = 5, content = '', images = [] } = own ?? {}
-    editor.open({ rating, content, images, scores: Object.fromEntries(FIELDS.map((field) => [field, numberOf(own?.[field])])) })
+    if (!own) return editor.open()
+    const { rating, content = '', images = [] } = own
+    editor.open({ rating, content, images, scores: Object.fromEntries(FIELDS.map((field) => [field, numberOf(own[field])])) })
   }
 
   function navigate(): void {

@@ -10,6 +10,7 @@ import { feedIn, quarterIn } from './quarter-record'
 import { distanceText, hoursLines, neighboursOf, reviewedIn, sourcesOf, spotPageIn, starWidth } from './spot-facts'
 import { useQuarter } from './useQuarter'
 import { useSpot } from './useSpot'
+import { useSpotReview } from './useSpotReview'
 import { useWalkHome } from './useWalkHome'
 import { useWalkSearch } from './useWalkSearch'
 import { useZoneFoods } from './useZoneFoods'
@@ -227,4 +228,32 @@ it('keeps check-ins from whoever uses the phone next', async () => {
   clearSession()
   await callHook(page, 'show')
   expect(model.standing.value).toBeUndefined()
+})
+
+it('keeps a review that was begun, for its own place, until it has been sent or another one stands', async () => {
+  saveSession('a', {})
+  const begin = async (id: number, own?: object) => {
+    platform.api({ [`GET /citywalk/spot/${id}/reviews`]: { my_review: own }, [`POST /citywalk/spot/${id}/review`]: {} })
+    const { model } = await openModel(() =>
+      useSpotReview(
+        () => id,
+        () => 'sight',
+      ),
+    )
+    await model.load()
+    model.write()
+    return model.editor
+  }
+  const first = await begin(7)
+  Object.assign(first.form, { content: '清晨人少，值得早起', images: ['/a.png'] })
+  for (const { id } of reviewedIn('sight').scores) first.setScore(id, 4)
+  await flushPromises()
+  expect((await begin(8)).form.content).toBe('')
+  expect((await begin(7, { id: 1, rating: 3, content: '上次写的' })).form).toMatchObject({ rating: 3, content: '上次写的', images: [] })
+
+  const again = await begin(7)
+  expect(again.form).toEqual(first.form)
+  await again.submit()
+  expect(platform.requests.at(-2)?.data).toMatchObject({ content: '清晨人少，值得早起', images: ['/a.png'] })
+  expect((await begin(7)).form.content).toBe('')
 })

@@ -1,6 +1,7 @@
 /** What a member writes about a place: stars, scores in halves, words with emoji, and pictures. */
-import { reactive, ref } from 'vue'
+import { reactive, ref, toRef } from 'vue'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { showToast } from '@/utils/dialog'
 import { withoutTokens, withTokens } from '@/utils/emoji'
 import { sayOfSpot as say } from './spot-facts'
@@ -17,14 +18,22 @@ export interface Written {
   scores: Record<string, number>
 }
 
-/** `send` rejects or answers false where the form stays open. */
-export function useReviewForm(pictures: SentPictures, send: (written: Written) => Promise<boolean | void>) {
+/** `place` is what it is about. `send` rejects or answers false where the form stays open. */
+export function useReviewForm(place: () => string, pictures: SentPictures, send: (written: Written) => Promise<boolean | void>) {
   const isOpen = ref(false)
-  const form = reactive({ rating: 5, content: '', scores: {} as Record<string, number> })
+  const form = reactive({ rating: 5, content: '', scores: {} as Record<string, number>, images: toRef(pictures, 'images') })
+  const kept = useKeptForm()
 
-  function open({ rating, content, images, scores }: Written): void {
+  function fill({ rating, content, images, scores }: Written): void {
+    kept.forget()
     Object.assign(form, { rating: rating || 5, content: withoutTokens(content), scores: { ...scores } })
     pictures.restart(images)
+  }
+  /** Begins with the review that the member has written before, else with what they had begun. */
+  function open(own?: Written): void {
+    if (own) fill(own)
+    else kept.keep(`review_${place()}`, form, 'rating', 'content', 'scores', 'images')
+    pictures.tip = ''
     isOpen.value = true
   }
   const setScore = (id: string, value: number) => {
@@ -34,7 +43,9 @@ export function useReviewForm(pictures: SentPictures, send: (written: Written) =
     async () => {
       const content = form.content.trim()
       if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
-      if ((await send({ ...form, content: withTokens(content), images: pictures.images })) !== false) isOpen.value = false
+      if ((await send({ ...form, content: withTokens(content) })) === false) return
+      isOpen.value = false
+      fill({ rating: 5, content: '', images: [], scores: {} })
     },
     { unsaid: 'citywalkSpotPage.reviewFailed' },
   )

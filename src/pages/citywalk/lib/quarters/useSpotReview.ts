@@ -32,21 +32,27 @@ export function useSpotReview(spotId: () => number, kind: () => string) {
     own.value = reviewsIn<SpotReview>([found.my_review])[0] ?? null
   }
 
-  const editor = useReviewForm(pictures, async ({ scores, ...review }) => {
-    const missing = reviewedIn(kind()).scores.find(({ id }) => !scores[id])
-    if (missing) {
-      showToast(say('missingScore', { name: missing.name }))
-      return false
-    }
-    await citywalkApi.reviewSpot(spotId(), { ...review, ...(scores as Record<Score, number>) })
-    showToast(say(own.value ? 'reviewChanged' : 'reviewed'), { done: true })
-    await load()
-  })
+  const editor = useReviewForm(
+    () => `spot_${spotId()}`,
+    pictures,
+    async ({ scores, ...review }) => {
+      const missing = reviewedIn(kind()).scores.find(({ id }) => !scores[id])
+      if (missing) {
+        showToast(say('missingScore', { name: missing.name }))
+        return false
+      }
+      await citywalkApi.reviewSpot(spotId(), { ...review, ...(scores as Record<Score, number>) })
+      showToast(say(own.value ? 'reviewChanged' : 'reviewed'), { done: true })
+      await load()
+    },
+  )
 
   function write(): void {
     if (!mayAct(say('needLogin'))) return
-    const { rating = 5, content = '', images = [] } = own.value ?? {}
-    editor.open({ rating, content, images, scores: Object.fromEntries(SCORES.map((score) => [score, numberOf(own.value?.[score])])) })
+    const written = own.value
+    if (!written) return editor.open()
+    const { rating, content = '', images = [] } = written
+    editor.open({ rating, content, images, scores: Object.fromEntries(SCORES.map((score) => [score, numberOf(written[score])])) })
   }
 
   return { reviews, summary, own, load, write, editor }

@@ -2,7 +2,7 @@
  * Exchanging what a post shows: how many pieces, where they go, and one order. Once that stands, another try finishes it, and
  * what it holds can no longer be changed.
  */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { communityApi, type PostProduct } from '@/api/modules/community'
@@ -10,6 +10,7 @@ import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useBalance } from '@/composables/useBalance'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
@@ -77,11 +78,14 @@ export function useExchange() {
   useBalance(account.reload)
   const usual = useRecord(userApi.getDefaultAddress, { failure: '加载地址失败:' })
 
+  const remark = ref('')
+  const kept = useKeptForm()
   const wishedBrand = ref(0)
   /** The product knows its brand; a link can name another one. */
   const brandId = computed(() => Number(goods.record.value?.homepage_id) || wishedBrand.value)
   function loadExchangeData(productId: string, homepageId: string): void {
     wishedBrand.value = Number(homepageId) || 0
+    kept.keep(`exchange_${productId}`, reactive({ remark }), 'remark')
     void goods.open(productId)
     void account.open()
     void usual.open()
@@ -95,7 +99,6 @@ export function useExchange() {
   })
 
   const quantity = ref(1)
-  const remark = ref('')
   /** Unknown while it could not be read: the server knows it when it matters. */
   const balance = computed(() => accountOf(account.record.value).balance)
   /** Where the server names two prices, the one that its page has shown. */
@@ -164,6 +167,7 @@ export function useExchange() {
     )
     const id = Number(answer.order_id || answer.id) || 0
     if (!id) throw new Error(answer.message || t('exchangeConfirmPage.orderFailed'))
+    kept.forget()
     return { id, needsMoney: answer.need_pay === undefined ? cash > 0 || undefined : !!answer.need_pay }
   }
 

@@ -4,6 +4,7 @@ import { bodyOf, extractList, storeIn } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { showToast } from '@/utils/dialog'
 import { countOf, recordOf, textIn, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -21,18 +22,28 @@ const firstStoreOf = (brandId: number) =>
     () => 0,
   )
 
-/** `missing` tells the first thing that is wrong, empty for none. */
-export function useLead(missing: () => string, send: (storeId: number) => Promise<{ id?: number } | undefined>) {
+/** `missing` tells the first thing that is wrong, empty for none. What is in `form` waits under `name` until it has been sent. */
+export function useLead(
+  name: string,
+  form: Record<string, string | number>,
+  missing: () => string,
+  send: (storeId: number) => Promise<{ id?: number } | undefined>,
+) {
   const storeId = ref(0)
   const storeName = ref('')
   /** Nobody reads group meals there: guests call. */
   const phoneOnly = ref('')
   const isDone = ref(false)
+  const kept = useKeptForm()
   const say = (words: string) => showToast(words, { duration: READING_MS })
 
   async function open(query: Record<string, string | undefined>) {
     const brandId = countOf(query.brand_id, query.merchant_id, query.homepage_id)
-    storeId.value = countOf(query.store_id) || (brandId ? await firstStoreOf(brandId) : countOf(readStorageSafe('last_store_id', 0)))
+    const chosen = countOf(query.store_id) || (brandId ? 0 : countOf(readStorageSafe('last_store_id', 0)))
+    // A day may have passed by the next time.
+    const fields = Object.keys(form).filter((field) => !field.endsWith('_date'))
+    kept.keep(`${name}_${chosen || `brand_${brandId}`}`, form, ...fields)
+    storeId.value = chosen || (brandId && (await firstStoreOf(brandId)))
     if (!storeId.value) return
     const answer = await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined)
     const store: Foreign<StoreRecord> = storeIn<StoreRecord>(answer) ?? {}
@@ -47,7 +58,8 @@ export function useLead(missing: () => string, send: (storeId: number) => Promis
       const answer: unknown = await send(storeId.value)
       const { id, code, message } = { ...recordOf(answer), ...bodyOf<PlainRecord>(answer as PlainRecord) }
       // Whoever says nothing has taken it.
-      if (!answer || id || Number(code) === 200) isDone.value = true
+      isDone.value = !answer || !!id || Number(code) === 200
+      if (isDone.value) kept.forget()
       else say(textOf(message) || t('diningHelp.failed'))
     } catch (error) {
       say(reasonOr(error, t('diningHelp.failed')))

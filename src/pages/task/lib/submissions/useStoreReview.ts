@@ -6,6 +6,7 @@ import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
 import type { PagedList } from '@/api/types'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
@@ -14,6 +15,7 @@ import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export const MOST_PHOTOS = 3
@@ -61,6 +63,7 @@ export function useStoreReview() {
   )
   const { leave } = usePageTimers()
   const upload = rememberUploads('store_review')
+  const kept = useKeptForm()
   let asked = { taskId: 0, brandId: 0, storeId: 0 }
 
   /** Where there is no choice, nobody has to make it. */
@@ -106,6 +109,8 @@ export function useStoreReview() {
     const id = (...names: string[]) => Number(names.map((name) => query[name]).find(Boolean)) || 0
     asked = { taskId: id('task_id', 'id'), brandId: id('brand_id', 'merchant_id'), storeId: id('store_id') }
     form.storeId = asked.storeId
+    kept.keep(`store_review_${Object.values(asked).join('_')}`, form, 'storeId', 'rating', 'content', 'photos')
+    form.photos = stillThere(form.photos)
     return load()
   }
 
@@ -131,6 +136,7 @@ export function useStoreReview() {
         content,
         images,
       })
+      kept.forget()
       showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
     } catch (failure) {
       error.value = reasonOr(failure, t('taskReviewFormPage.submitFailed'))

@@ -5,6 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
 import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -43,12 +44,14 @@ export function useTaskAppeal() {
   const query = shallowRef<Record<string, string | undefined>>({})
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_appeal')
+  const kept = useKeptForm()
 
   async function load(): Promise<void> {
     const { taskId = '', taskName = '', recordId } = query.value
     Object.assign(ids, { taskId, recordId: idOf(recordId) })
     name.value ||= taskName
     if (!taskId || !ids.recordId) return
+    kept.keep(`appeal_${ids.recordId}`, form, 'reason')
     await Promise.all([
       openAudit(ids.recordId),
       taskApi.getTaskDetail(taskId, true).then(
@@ -76,6 +79,7 @@ export function useTaskAppeal() {
       error.value = refusalOr(failure, t('taskAppealPage.submitFailedRetry'))
       return
     }
+    kept.forget()
     showToast(t('taskAppealPage.appealSubmitted'), { done: true })
     await leave(goBack, 1500)
   })

@@ -1,11 +1,12 @@
 /** An order before it is placed: what has to be known for it, and placing it. */
-import { computed, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -32,6 +33,7 @@ export function useCheckout() {
     defaultTemplateId: info.value?.defaultTemplateId ?? 0,
   }))
   const remark = ref('')
+  const kept = useKeptForm()
   let wishedCoupon = 0
 
   const { later, leave } = usePageTimers()
@@ -63,7 +65,10 @@ export function useCheckout() {
     goods.wish(query)
     delivery.wish(query)
     wishedCoupon = Number(query.coupon_id) || 0
-    if (goods.productId.value) return load()
+    if (goods.productId.value) {
+      kept.keep(`remark_${isMerchant.value ? 'shop_' : ''}${goods.productId.value}`, reactive({ remark }), 'remark')
+      return load()
+    }
     state.value = 'missing'
     showToast(t('orderConfirmPage.paramMissing'))
     later(800, goBack)
@@ -104,6 +109,7 @@ export function useCheckout() {
     })
     const { order_id, id } = bodyOf(answer)
     if (!order_id && !id) return showToast(t('orderConfirmPage.submitFailed'))
+    kept.forget()
     showToast(t('orderConfirmPage.orderCreated'), { done: true })
     const url = pageUrl('/pages/trade/payment/confirm', {
       order_id: order_id || id,

@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { dataOfResult, extractList } from '@/api/helpers'
 import { venueApi, type VenueForm, type VenueType } from '@/api/modules/venue'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -42,6 +43,7 @@ export function useVenueForm() {
     const found = dataOfResult(await venueApi.getVenueDetail(wanted))
     return found && venueOf(found)
   })
+  const kept = useKeptForm()
   const needsRate = computed(() => BY_THE_HOUR.includes(form.venue_type_id))
   const isOn = computed(() => !!form.status)
 
@@ -55,7 +57,7 @@ export function useVenueForm() {
       // Whether somebody sits there is no choice of the merchant's, but what the switch says is.
       const isOpen = status === 2 ? (is_enabled ?? status) : status
       Object.assign(form, { venue_type_id, venue_name, venue_no, description, capacity, hourly_rate: hourly_rate ?? '', status: isOpen })
-    }
+    } else kept.keep('venue', form, ...(Object.keys(form) as (keyof VenueForm)[]))
     isReady.value = true
   }
 
@@ -80,6 +82,7 @@ export function useVenueForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
       return
     }
+    kept.forget()
     showToast(say(id.value ? 'saveSuccess' : 'addSuccess'), { done: true })
     await leave(goBack, 1500)
   })
