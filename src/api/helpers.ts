@@ -24,7 +24,7 @@ export const orRefused = <T,>(answer: Promise<T>): Promise<T | undefined> =>
 /** What a result inside the envelope brings. A refusal there is a failure of which the client has not told. */
 export function dataOfResult<Data>(result: VenueCallResult<Data> | null | undefined): Data {
   const { code, data, message, msg } = result ?? ({} as Partial<VenueCallResult<Data>>)
-  if (code === 0) return data as Data
+  if (String(code) === '0') return data as Data
   throw Object.assign(new Error(message || msg || ''), { code })
 }
 
