@@ -99,7 +99,7 @@ export function useReconcile(brandId: () => number) {
       isFailed.value = false
       try {
         const body = { brand_id: brandId(), date_from: dayText(serverNow() - back * DAY), date_to: dayText() }
-        return { trend: [], ...withoutNulls(bodyOf(await staffCodesApi.getReconcile(body))) }
+        return { trend: [], ...body, ...withoutNulls(bodyOf(await staffCodesApi.getReconcile(body))) }
       } catch (error) {
         if (current === latest.value) isFailed.value = true
         throw error
@@ -118,7 +118,7 @@ export function useReconcile(brandId: () => number) {
     const { date_from = '', date_to = '', totals, reconcile, metric_scope } = found
     const trend = found.trend ?? []
     const most = Math.max(0, ...trend.map(({ pay_amount }) => numberOf(pay_amount)))
-    const { matched, diff = 0, order_count = 0, log_count = 0 } = reconcile ?? {}
+    const { diff = 0, matched = !diff, order_count = 0, log_count = 0 } = reconcile ?? {}
     return {
       matched: !!matched,
       headline: say('reconcileHead', {
