@@ -21,6 +21,8 @@ export interface Commission {
   kind?: 'task' | 'promote' | 'sales' | 'other'
   /** How much more the creator's level brings: 1.2 pays 1.2 times. */
   multiplier?: number
+  /** Since when it is sure, where the server hears of it late: the wait counts from then. */
+  sureSince?: number
 }
 
 export interface CommissionRow extends RowOf<typeof TABLES, 'commission'> {
@@ -34,11 +36,11 @@ export const EARNED = "kind IN ('task', 'promote', 'sales', 'other')"
 
 /** Returns what was booked, the level's share included. Belongs into the transaction that confirms the work. */
 export function bookCommission(db: Database, memberId: number, commission: Commission, now: number): number {
-  const { event, fen, title, kind = 'task', multiplier = 1 } = commission
+  const { event, fen, title, kind = 'task', multiplier = 1, sureSince = now } = commission
   const note = [commission.note, multiplier > 1 && `含等级加成 ×${multiplier}`].filter(Boolean).join('，')
   const amount = Math.round(fen * multiplier)
   if (!Number.isSafeInteger(fen) || amount <= 0) throw new Error(`Not an amount of money: ${fen} × ${multiplier}`)
-  addRow(db, { member_id: memberId, event, kind, amount, title, note, created_at: now, available_at: now + PENDING_TIME })
+  addRow(db, { member_id: memberId, event, kind, amount, title, note, created_at: now, available_at: sureSince + PENDING_TIME })
   return amount
 }
 

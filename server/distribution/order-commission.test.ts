@@ -138,7 +138,9 @@ it('books the share of a parcel that nobody confirms, when it can no longer go b
   }
   await stateAfter(2 * HOUR)
   expect(await stateAfter(TRAVEL + 7 * DAY - 1)).toBe('frozen')
-  expect(await stateAfter(6000)).toBe('booked')
+  // However late the server hears of it, the book names the day on which the money came.
+  expect(await stateAfter(2 * DAY)).toBe('booked')
+  expect(server.db.value('SELECT MAX(created_at) FROM commission WHERE member_id = 1')).toBe(server.now())
 })
 
 it('pays by one programme where two find the same member, and by a link before the team', async () => {

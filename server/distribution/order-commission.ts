@@ -148,8 +148,11 @@ function passTime(db: Database, now: number): void {
       const isEarned = !LOST.includes(share.status) && isOpen(db, share.member_id)
       db.update('order_share', share.id, { state: isEarned ? 'booked' : 'gone' })
       const { kind, title } = programmes.get(share.programme)!
-      if (isEarned)
-        bookCommission(db, share.member_id, { event: `share:${share.id}`, fen: share.fen, title, note: share.name, kind }, keptSince(share))
+      if (!isEarned) return
+      const sureSince = keptSince(share)
+      const commission = { event: `share:${share.id}`, fen: share.fen, title, note: share.name, kind, sureSince }
+      // What sample orders brought came long ago, not all on the first day.
+      bookCommission(db, share.member_id, commission, SAMPLES.includes(share.order_id) ? sureSince : now)
     })
 }
 
