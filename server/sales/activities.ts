@@ -38,7 +38,6 @@ export function statusText(activity: Activity, now: number): string {
   return status === 'ongoing' && isFull(activity) ? '名额已满' : STATUS_TEXT[status]
 }
 
-/** From when to when, without the year. */
 /** What holds for all of them. */
 export const rulesOf = ({ place, invitee_reward, daily }: Activity) => [
   '每人每期报名一次，不来了请取消，把名额让给别人',

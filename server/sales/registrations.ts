@@ -5,6 +5,7 @@
 import { randomInt } from 'node:crypto'
 import { REGISTRATION } from '@/api/codes/registration'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { obstacle } from '../refusal'
 import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
 import { samplePhone } from '../samples/members'
 import { dayText, HOUR } from '../time'
@@ -188,8 +189,9 @@ function beginRound(db: Database, { id, round, quota }: Activity, now: number): 
     `SELECT id, nickname FROM member WHERE NOT (${hasCome('id')}) AND (id * 3 + :round + :activity) % 5 > :activity % 3 ORDER BY (id * 7 + :activity) % 11 LIMIT :most`,
     { round, activity: id, most: quota ? Math.ceil(quota / 3) : 12 },
   )
+  // Whoever may not come stays away, and time goes on.
   for (const guest of guests)
-    register(db, guest.id, id, { real_name: guest.nickname, phone: samplePhone(guest.id), remark: '到时候见' }, now)
+    obstacle(() => register(db, guest.id, id, { real_name: guest.nickname, phone: samplePhone(guest.id), remark: '到时候见' }, now))
 }
 
 const TABLES = `

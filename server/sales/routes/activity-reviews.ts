@@ -1,6 +1,6 @@
 /** What members say about the games of the activity centre: each game once, and only by whoever has played it. */
 import type { activityApi } from '@/api/modules/activity'
-import { ACTIVITY_REVIEW_TYPES } from '@/subjects/sales/reviewed-games'
+import { ACTIVITY_REVIEW_TYPES, LONGEST_REVIEW } from '@/subjects/sales/reviewed-games'
 import { countActions } from '../../tasks/actions'
 import { bookReward } from '../../eggs/reward-news'
 import { notify } from '../../messages/notifications'
@@ -36,7 +36,7 @@ function writeReview({ db, memberId, input, now }: Call): { id: number } {
       member_id: memberId,
       activity_type,
       rating: input.integer('rating', undefined, 1, 5),
-      content: input.text('content', undefined, 500),
+      content: input.text('content', undefined, LONGEST_REVIEW),
       images: input.pictures('images', 3),
       created_at: now,
     }),
