@@ -140,6 +140,15 @@ async function checkChanges() {
   ])
 }
 
+/** An area keeps tests in its `lib`, also of the pages in its other folders. */
+function testsInArea(place) {
+  const area = place.split('/').slice(0, 3).join('/')
+  const isInside = (file) => `${file}/`.startsWith(`${place}/`)
+  return [...importGraph({ withTypes: false })]
+    .filter(([file, used]) => file.startsWith(`${area}/`) && file.endsWith('.test.ts') && used.some(isInside))
+    .map(([file]) => file)
+}
+
 async function checkFolder() {
   const folder = [asked, `src/${asked}`, `src/pages/${asked}`].find((path) => existsSync(path))
   if (!folder) stop(`There is no folder '${asked}': name one as it stands in the project, for example src/pages/task.`)
@@ -147,7 +156,7 @@ async function checkFolder() {
     /^src\/pages/.test(folder) && walk([folder]),
     lint([folder]),
     types([folder]),
-    tests([folder, subjectOf(`${folder}/_`)]),
+    tests([folder, subjectOf(`${folder}/_`), ...testsInArea(folder)]),
   ])
 }
 

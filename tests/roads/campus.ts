@@ -127,7 +127,7 @@ export default {
 
     world.pass(3 * 60_000)
     await visitor.open('/pages/campus/jobs')
-    await visitor.tap('.pk-tab:has-text("我的投递")')
+    await visitor.tap('我的投递')
     await visitor.see('已查看')
   },
 } satisfies Record<string, Road>

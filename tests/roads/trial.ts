@@ -41,7 +41,7 @@ export default {
     await phone.tap('去评价 →')
     await phone.fill('用了一段时间，还喜欢吗？会不会自己买？', '已经买了第二支')
     await phone.tap('发布评价')
-    await phone.tap('.pk-tab:has-text("已评价")')
+    await phone.tap('已评价', '.pk-tabs')
     await phone.see('看报告')
   },
 } satisfies Record<string, Road>

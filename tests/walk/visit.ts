@@ -166,7 +166,8 @@ export async function openApp({ origin, fromOutside, namespaces, timeout, inStor
     }
     seen.forEach((fault) => faults.add(fault))
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
-    if (inStorm && !faults.size) (await lookInStorm(address)).forEach((fault) => faults.add(fault))
+    // What a page that leads on says can't be told from what the next one says.
+    if (inStorm && !to && !faults.size) (await lookInStorm(address)).forEach((fault) => faults.add(fault))
     // The next address starts the app anew, with the storage that a phone begins with.
     if (fromOutside) await page.evaluate(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
     else if (!(await page.evaluate(forget))) phone.isSpent = true
