@@ -4,6 +4,7 @@
  *   const member = await server.logIn()
  *   expect(await member.get('/integral/account')).toMatchObject({ available_integral: 0 })
  *   await expect(member.post('/signin')).rejects.toMatchObject({ code: 20001 })
+ * What is answered by `answersResult` doesn't reject: a refusal is the result, `{ code: 50002, message }`.
  */
 import { randomBytes } from 'node:crypto'
 import { createServer } from './app'

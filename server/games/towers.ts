@@ -32,7 +32,7 @@ export default {
       '敌人沿着大路往蛋窝走。箭塔快，魔法塔准，炮塔重，放在哪里由你决定。每一波都由你开始，守住十波就赢，放过二十个就输。',
       'They walk along the road to the nest. Arrows are quick, magic is strong, cannons are heavy: where they stand is up to you. You start each wave. Hold out for ten of them to win; you lose when twenty have slipped by.',
     ],
-    // All that come in ten waves are worth 3,780 to 4,070.
+    // All that come in ten waves are worth about 3,900, give or take 150.
     most: 4200,
     fastest: 150,
     eggsPer100: 0.26,

@@ -103,6 +103,7 @@ export const couponApi = {
   getCouponDetail: (query: { id: Id; source?: string }) =>
     requestClient.get<CouponRecord & { products?: CouponProduct[] }>('/coupons/detail', query),
   getCouponList: (query?: PageQuery) => requestClient.get<PagedList<CouponRecord>>('/coupons/list', query),
+  /** Two pages list them: `exchange/coupon-list` by kind, `exchange/coupon/my-coupons` by state. */
   getMyCouponList: (query?: MyCouponQuery, isQuiet = false) =>
     requestClient.get<PagedList<CouponRecord> & { category_counts?: Record<string, number> }>('/coupons/mine', query, isQuiet, isQuiet),
   getAvailableList: () => requestClient.get<PagedList<CouponRecord>>('/coupons/available'),
