@@ -80,6 +80,7 @@ export function applyAfterSale(db: Database, orderId: number, memberId: number, 
     const order = ownOrder(db, orderId, memberId)
     if (order.status === ORDER.refunding) refuse(50002, '这笔订单的售后正在处理')
     if (!canReturn(order, now)) refuse(50002, order.status === ORDER.refunded ? '这笔订单已经退款' : '这笔订单现在不能申请售后')
+    if (wish.service === SERVICE.refund && wish.reason === SERVICE_REASON.unwanted && !mustComeBack(order)) refuse(50002, refusalOf(wish))
     db.update('purchase', order.id, { status: ORDER.refunding })
     const content =
       wish.service === SERVICE.exchange
@@ -116,7 +117,7 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
 }
 
 /** Why the answer is no: for nothing but a change of mind, or when it comes again and again, the goods have to come back. */
-export const refusalOf = ({ reason }: AfterSale) =>
+export const refusalOf = ({ reason }: Pick<AfterSale, 'reason'>) =>
   reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
 
 /** In SQL, for an application `a`: its member keeps the goods and is paid back, or may be. */
@@ -139,12 +140,12 @@ const NEXT: Record<number, string> = {
 }
 
 function decide(db: Database, application: AfterSale, order: Order, now: number): void {
-  const { id, reason, created_at } = application
+  const { id, created_at } = application
   const service = application.service === SERVICE.refund && mustComeBack(order) ? SERVICE.return : application.service
   // Also when nobody looked at that moment: what follows counts from then.
   const decided_at = created_at + DECIDING
   db.update('after_sale', id, { service, decided_at })
-  if (service === SERVICE.refund && (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order))) {
+  if (service === SERVICE.refund && hasKeptLately(db, application, order)) {
     end(db, application, AFTER_SALE.refused, now)
     tellMember(db, application, '售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`, now)
     return tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)

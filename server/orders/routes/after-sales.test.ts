@@ -105,7 +105,7 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   expect(await member().post('/tasks/26/claim')).toMatchObject({ status: 1 })
 })
 
-it('leaves order and parcel as they were when the member thinks again or the shop says no', async () => {
+it('leaves order and parcel as they were when the member thinks again, or wants to keep what is only unwanted', async () => {
   const { member, order_id } = await sent(3)
   const both = async () => [await member.get(`/orders/${order_id}`), await member.get(`/orders/${order_id}/logistics`)]
   const before = await both()
@@ -115,13 +115,9 @@ it('leaves order and parcel as they were when the member thinks again or the sho
   await member.post(`/after-sales/${id}/cancel`)
   expect(await both()).toEqual(before)
 
-  const { id: again } = await member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.unwanted))
-  server.pass(DECIDED)
-  expect(await member.get(`/after-sales/${again}/progress`)).toMatchObject({
-    status: 'rejected',
-    reject_reason: expect.stringMatching(/./),
-  })
-  expect((await both())[1]).toEqual(before[1])
+  const keep = member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.unwanted))
+  await expect(keep).rejects.toThrow('需要退货')
+  expect(await both()).toEqual(before)
 })
 
 it('grants within minutes what the member keeps, once, pays when the parcel has come, and sends an exchanged one anew', async () => {

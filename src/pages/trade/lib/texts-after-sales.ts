@@ -19,7 +19,7 @@ defineTexts({
     submitHint: ['提交后平台会尽快处理', 'Pembrik looks at it soon after you send it'],
     submitApply: ['提交申请', 'Send request'],
     submitConfirmTitle: ['提交这个申请？', 'Send this request?'],
-    submitConfirmContent: ['处理完之前，随时可以撤销', 'You can withdraw it until it is done'],
+    submitConfirmContent: ['审核完之前可以撤销', 'You can withdraw it until it is reviewed'],
     notYet: ['再看看', 'Not yet'],
     running: ['这笔订单已经申请过售后', 'You already sent a request for this order'],
     runningNote: ['进度和结果都在申请里', 'Its progress and result are in there'],
