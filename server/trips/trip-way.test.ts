@@ -65,6 +65,10 @@ it('leads past roofs when it rains, but not past what was reached, and takes a m
   expect(await ask({ apply: 1, force: 1 })).toMatchObject({ applied: true })
   expect(await names()).toEqual(variant.map(({ name }) => name))
   expect(await ask({ apply: 1 })).toMatchObject({ applied: false, message: '没有可以换的户外站' })
+  // The plan from before is still shown beside it, and its outdoor stops come back when the trip is laid out again.
+  expect(await ask()).toMatchObject({ original: report.original.map(({ name }) => ({ name })), variant, swaps: [] })
+  await member.post(`/trip/plans/${id}/generate`)
+  expect(await names()).toEqual(expect.arrayContaining(report.swaps.map(({ from }) => from)))
 })
 
 it('swaps stops on rainy days alone, and speaks of it only while there is one to swap', async () => {

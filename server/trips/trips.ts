@@ -98,6 +98,7 @@ export function keepStops(db: Database, trip: Trip, days: readonly (readonly Sto
   const hours = hoursOf(db, trip, days)
   const kept = days.flat().flatMap(({ id }) => id ?? [])
   db.run(`DELETE FROM trip_item WHERE plan_id = :planId AND id NOT IN (SELECT value FROM json_each(:kept))`, { planId: trip.id, kept })
+  db.update('trip_plan', trip.id, { dry: {} })
   let sort = 0
   days.forEach((stops, day) =>
     stops.forEach((stop, index) => {
@@ -204,13 +205,13 @@ export function tripDetail(db: Database, trip: Trip, now: number): TripPlanDetai
   }
 }
 
-/** `dropped` are the names of stops that the member has thrown out; `speed` is in kilometres an hour. */
+/** `dropped` are the names of stops that the member has thrown out, `dry` is the plan that gave way to rain; `speed` is in km/h. */
 const TABLES = `
   CREATE TABLE trip_plan (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, title TEXT NOT NULL, city TEXT NOT NULL, days INTEGER NOT NULL,
     people INTEGER NOT NULL, start_date TEXT NOT NULL, start_time TEXT NOT NULL, duration_min INTEGER NOT NULL, budget INTEGER NOT NULL,
-    wishes TEXT NOT NULL, dropped TEXT NOT NULL DEFAULT '[]', pace TEXT NOT NULL DEFAULT '', speed REAL NOT NULL DEFAULT 4,
-    walked_legs INTEGER NOT NULL DEFAULT 0, walked_kmh REAL NOT NULL DEFAULT 0, called_off INTEGER NOT NULL DEFAULT 0,
+    wishes TEXT NOT NULL, dropped TEXT NOT NULL DEFAULT '[]', dry TEXT NOT NULL DEFAULT '{}',
+    pace TEXT NOT NULL DEFAULT '', speed REAL NOT NULL DEFAULT 4, walked_legs INTEGER NOT NULL DEFAULT 0, walked_kmh REAL NOT NULL DEFAULT 0, called_off INTEGER NOT NULL DEFAULT 0,
     laid_out_at INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
   CREATE INDEX trip_plan_member ON trip_plan (member_id);
   CREATE TABLE trip_item (

@@ -18,10 +18,13 @@ export default defineFamily({
       if (!call.input.has('apply')) return rainPlan(call.db, tripIn(call), call.now).report
       return call.db.transaction(() => {
         const trip = tripIn(call)
-        const { report, days } = rainPlan(call.db, trip, call.now)
+        const { report, days, dry } = rainPlan(call.db, trip, call.now)
         const refused =
           report.message || (!report.swaps.length && '没有可以换的户外站') || (!call.input.flag('force') && report.reject_reason)
-        if (!refused) keepStops(call.db, trip, days)
+        if (!refused) {
+          keepStops(call.db, trip, days)
+          call.db.update('trip_plan', trip.id, { dry })
+        }
         return { applied: !refused, message: refused || '' }
       })
     }),
