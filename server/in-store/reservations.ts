@@ -194,7 +194,7 @@ export default defineFamily({
       moment: timeText(now),
     }))
       db.transaction(() => {
-        db.update('reservation', id, { status: RESERVATION.cancelled })
+        db.update('reservation', id, { status: RESERVATION.cancelled, declined: 1, refusal: '店家没有回复' })
         const content = `${fullStoreName(db, store_id)} ${day} ${hour}，店家没有回复，很抱歉`
         const route = `/pages/tab-booking/index?store_id=${store_id}&mode=reservation`
         notify(db, member_id, { category: 'order', title: '预约没能安排', content, route, bizType: 'reservation' }, now)

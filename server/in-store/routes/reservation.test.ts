@@ -41,6 +41,25 @@ it('keeps one open wish for each member and store, and cancels only one’s own'
   expect(await held(member)).toEqual([])
 })
 
+it('tells a guest whose wish was never answered', async () => {
+  const { id: member_id } = addMember(server.db, {}, {}, server.now())
+  const wish = {
+    store_id: 11,
+    member_id,
+    day: dayText(server.now()),
+    hour: '00:00',
+    guests: 2,
+    hall: '',
+    contact: '',
+    phone: '',
+    remark: '',
+  }
+  server.db.insert('reservation', { ...wish, status: RESERVATION.pending, created_at: server.now() })
+  server.pass(60_000)
+  const status = await server.logIn(member_id).get('/store/reservation/status?store_id=11')
+  expect(status).toMatchObject({ answer: { refusal: '店家没有回复' } })
+})
+
 it.each([
   ['one for later today', 1, 'confirmed', '18:00', false],
   ['one whose hour has passed, where nobody runs the shop', 1, 'confirmed', '09:30', true],

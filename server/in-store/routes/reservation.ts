@@ -11,6 +11,7 @@ import { DAY, isDay, momentOf } from '../../time'
 const FARTHEST = 30 * DAY
 
 export default defineFamily({
+  spoken: { '/store/reservation/status': 'refusal' },
   routes: {
     'GET /store/bookings': answers<typeof reservationApi.getBookings>(({ db, visitorId, now }) => {
       if (visitorId === undefined) return { list: [] }
