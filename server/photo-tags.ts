@@ -127,7 +127,7 @@ function plainGif(gif: Buffer): Buffer {
 /** Boxes of a film that hold others, that begin with when it was made, and that say how it is played. All others only tell something. */
 const HOLDING = /^(moov|mvex|trak|mdia|moof|traf)$/
 const DATED = /^(mvhd|tkhd|mdhd)$/
-const PLAYED = /^(ftyp|styp|sidx|mfra|mdat|wide|iods|trex|edts|tapt|elng|hdlr|minf|mfhd|tfhd|tfdt|trun|sbgp|sgpd|subs|saiz|saio|sdtp)$/
+const PLAYED = /^(ftyp|styp|sidx|mfra|mdat|wide|iods|mehd|trex|edts|tapt|elng|hdlr|minf|mfhd|tfhd|tfdt|trun|sbgp|sgpd|subs|saiz|saio|sdtp)$/
 
 interface Box {
   name: string
