@@ -35,8 +35,10 @@ it('closes a sheet over the first page too, and then leaves the app by one step 
   floor()
   arriveAt(0)
   expect([close, forward, out].map((called) => called!.mock.calls)).toEqual([[[]], [[1]], []])
+  // Whoever comes forward to the app again stands on this entry, and goes on from it.
+  history.replaceState({ position: 0, isFloor: true }, '')
   floor()
-  expect(out).toHaveBeenCalledOnce()
+  expect([out!.mock.calls.length, history.state]).toEqual([1, { position: 0, isFloor: false }])
 })
 
 it('chooses and writes nothing by going back, but tells what was typed', async () => {

@@ -53,6 +53,8 @@ function hear(event: PopStateEvent) {
   if (!(isReturning || isAsking() || closeSheet)) {
     if (!isOnFloor) return
     event.stopImmediatePropagation()
+    // Whoever comes forward to it again stands on an ordinary page.
+    history.replaceState({ ...entry(), isFloor: false }, '')
     return history.back()
   }
   hide()
