@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { communityApi } from '@/api/modules/community'
 import '../texts-comments'
@@ -30,6 +31,21 @@ it('keeps what failed, and sends it under the same key once more; a comment begu
   expect(first).toMatchObject({ id: 1, content: '收到', parent_id: 4 })
   expect(second).toEqual(first)
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '回复成功' })
+})
+
+it('stands there again as an answer only where something was written', async () => {
+  const begin = () => {
+    const writing = open()
+    writing.keep(7)
+    return writing
+  }
+  const { draft, answer } = begin()
+  answer({ id: 4, name: '阿栗' })
+  await nextTick()
+  expect(begin().draft.answered).toBeUndefined()
+  draft.text = '收到'
+  await nextTick()
+  expect(begin().draft).toMatchObject({ text: '收到', answered: { id: 4 } })
 })
 
 it('adds pictures up to three, and stops at the first that does not arrive', async () => {

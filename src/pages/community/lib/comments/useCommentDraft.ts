@@ -31,10 +31,15 @@ export function useCommentDraft(say: (body: NewComment) => Promise<boolean | und
       this.words[this.answered?.id ?? 0] = text
     },
   })
-  const keep = (postId: string | number) => useKeptForm().keep(`comment_${postId}`, draft, 'words', 'images', 'answered')
   const isEmojiOpen = ref(false)
   const isFocused = ref(false)
   const isEmpty = computed(() => !draft.text.trim() && !draft.images.length)
+
+  function keep(postId: string | number): void {
+    useKeptForm().keep(`comment_${postId}`, draft, 'words', 'images', 'answered')
+    // An answer without a word was never begun: the next comment is for the post.
+    if (isEmpty.value) draft.answered = undefined
+  }
 
   function answer(comment: Answered | undefined): void {
     draft.answered = comment
