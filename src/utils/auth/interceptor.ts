@@ -54,7 +54,7 @@ export async function checkOtherDevice(): Promise<void> {
     cancelText: t('otherDevice.cancel'),
   })
   if (!confirm) {
-    clearSession()
+    clearSession({ isByChoice: true })
     // Also from pages where an ended session leaves the member: this one ends by their own word.
     await callPlatform('reLaunch', { url: buildLoginUrl() }).catch(() => {})
     return
