@@ -23,6 +23,8 @@ onSessionCleared((wasMember, cutOff) => {
 onSessionSaved(() => {
   const { member, forms = [] } = readStorageSafe<Partial<Waiting>>(WAITING, {})
   if (!member || !getOwnId()) return
-  if (member === getOwnId()) forms.forEach(([key, form]) => writeStorageSafe(key, form))
+  // What was written on meanwhile is newer.
+  const missing = forms.filter(([key]) => !readStorageSafe<unknown>(key, ''))
+  if (member === getOwnId()) missing.forEach(([key, form]) => writeStorageSafe(key, form))
   removeStorageSafe(WAITING)
 })

@@ -103,6 +103,14 @@ test('what somebody was writing as their login ran out waits for them alone', as
   expect(await comesBackFor(12)).toBe(true)
   expect(await comesBackFor(15)).toBe(false)
   expect(await comesBackFor(12, () => clearSession({ isByChoice: true }))).toBe(false)
+
+  await useUserStore().login(bundle)
+  platform.storage.set('typed_post', { text: 'half a story' })
+  clearSession()
+  platform.storage.set('typed_post', { text: 'half a story, and more' })
+  saveSession('next', member(12))
+  await flushPromises()
+  expect(platform.storage.get('typed_post')).toEqual({ text: 'half a story, and more' })
 })
 
 test('a tab begins anew when another one has changed the member, and not for a renewed token', async () => {
