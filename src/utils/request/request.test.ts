@@ -70,6 +70,8 @@ describe('a session that is about to end', () => {
 test('gives pages one form of what servers write in several', async () => {
   const sent = {
     is_top: '0',
+    is_owner: 1,
+    can_review: '0',
     likes: '4',
     id: '21',
     order_id: '1876543210987654321',
@@ -91,6 +93,8 @@ test('gives pages one form of what servers write in several', async () => {
   expect(answer).toEqual({
     ...answer,
     is_top: 0,
+    is_owner: true,
+    can_review: false,
     likes: 4,
     id: 21,
     order_id: '1876543210987654321',
@@ -223,13 +227,13 @@ describe('a failure', () => {
   })
 
   test('for too many calls is tried again after a moment', async () => {
-    const answers = [fail(1, '', 429), { ok: 1 }, fail(1, '', 429), fail(1, '', 429)]
+    const answers = [fail(1, '', 429), { id: 1 }, fail(1, '', 429), fail(1, '', 429)]
     platform.api({ 'POST /x': () => answers.shift() })
     const first = requestClient.post('/x')
     await vi.advanceTimersByTimeAsync(1199)
     expect(platform.requests).toHaveLength(1)
     await vi.advanceTimersByTimeAsync(1)
-    await expect(first).resolves.toEqual({ ok: 1 })
+    await expect(first).resolves.toEqual({ id: 1 })
     const second = expect(requestClient.post('/x')).rejects.toMatchObject({ statusCode: 429 })
     await vi.advanceTimersByTimeAsync(1200)
     await second

@@ -7,6 +7,7 @@ import { squareApi } from '@/api/modules/square'
 import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
+import { isNo } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { showPlace } from '@/utils/location/place'
 import { openPage, pageUrl } from '@/utils/navigation'
@@ -62,7 +63,7 @@ export function useStoreDetail() {
   const view = computed(() => record.value && storeView(record.value))
   const offers = computed(() => offersOf({ ...record.value, id: storeId.value }, tableNo.value))
   /** Unless the store says that nobody waits there for a table. */
-  const takesGuests = computed(() => record.value?.queue_enabled !== false)
+  const takesGuests = computed(() => !isNo(record.value?.queue_enabled))
 
   /** Only says where one sits: it changes neither the store nor its ticket. */
   async function scanTable(): Promise<void> {

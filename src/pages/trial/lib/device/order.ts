@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { deviceApi, type DeviceTrialOrderRecord, type DeviceLocation } from '@/api/modules/device'
 import type { Id } from '@/api/types'
-import { isBlank, isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
+import { isBlank, isNo, isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { parseServerTime } from '@/utils/server-time'
 
 export type ClaimState = 'pending' | 'picked' | 'expired' | 'cancelled'
@@ -73,7 +73,7 @@ function toSampleOrder(answer: unknown): SampleOrderView {
     deviceName: textIn(device, 'device_name', 'name'),
     deviceAddress: textIn(device, 'device_addr', 'location', 'address'),
     reportId: numberIn(order, 'report_id'),
-    canTakeAgain: order.can_take_again !== 0,
+    canTakeAgain: !isNo(order.can_take_again),
     newerId: numberIn(order, 'newer_id'),
   }
 }
