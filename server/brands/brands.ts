@@ -67,6 +67,12 @@ export function isOpen({ opens, closes, is_paused }: Pick<Store, 'opens' | 'clos
   return opens < closes ? time >= opens && time < closes : time >= opens || time < closes
 }
 
+/** What stands in place of the hours. */
+export const PAUSED = '暂停营业'
+/** When guests may come, as they read it. */
+export const hoursOf = ({ opens, closes, is_paused }: Pick<Store, 'opens' | 'closes' | 'is_paused'>): string =>
+  is_paused ? PAUSED : `${opens}-${closes}`
+
 /** How a brand stands in the record of something else. */
 export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined) =>
   brand
@@ -140,7 +146,7 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   brand_name: brand.name,
   logo: brand.logo,
   image: brand.logo,
-  business_hours: store.is_paused ? '暂停营业' : `${store.opens}-${store.closes}`,
+  business_hours: hoursOf(store),
   delivery_fee: yuan(store.delivery_fee),
   delivery_min_amount: yuan(store.delivery_min_amount),
   ...(from && !store.is_guess && { distance_m: distance(from, store) }),
@@ -161,7 +167,7 @@ const TABLES = `
 `
 
 export default defineFamily({
-  spoken: { '/': 'cuisine business_hours' },
+  spoken: { '/': 'cuisine business_hours businessHours' },
   tables: TABLES,
   personal: {
     // See closed-shops.

@@ -1,6 +1,6 @@
 /** What guests of a restaurant often ask. */
 import type { FaqGroup } from '@/api/modules/dining-help'
-import type { Brand, Store } from '../brands/brands'
+import { hoursOf, type Brand, type Store } from '../brands/brands'
 import { SEATED } from './dining'
 
 const OWN: Record<number, FaqGroup['items']> = {
@@ -14,7 +14,7 @@ const OWN: Record<number, FaqGroup['items']> = {
   ],
 }
 
-const hours = (stores: Store[]) => stores.map(({ name, opens, closes }) => `${name} ${opens}-${closes}`).join('；')
+const hours = (stores: Store[]) => stores.map((store) => `${store.name} ${hoursOf(store)}`).join('；')
 
 /** What is true of each restaurant, with the hours of the stores in question. */
 const groupsOf = (brand: Brand, stores: Store[]): FaqGroup[] => [

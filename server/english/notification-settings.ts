@@ -32,6 +32,8 @@ export default {
   '关注你的人，你邀请来的人': 'Who follows you, and who joined through you',
   好友生日: "Friends' birthdays",
   当天提醒你送祝福: 'A reminder on the day',
+  小鸭农场: 'Duck farm',
+  谁喂了你的小鸭: 'Who has fed your duck',
   账号和服务: 'Account and services',
   '认证、会员和申请': 'Verification, membership and applications',
   审核结果和开通提醒: 'Results, and what was activated',

@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { brandTag, storeById, type Brand, type Store } from '../brands/brands'
+import { brandTag, hoursOf, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../devices/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from '../sales/offers'
@@ -165,7 +165,7 @@ export function orderDetail(db: Database, given: Order) {
     product_title: order.name,
     ...(store && {
       store_phone: store.phone,
-      business_hours: `${store.opens} - ${store.closes}`,
+      business_hours: hoursOf(store),
       latitude: store.latitude,
       longitude: store.longitude,
     }),

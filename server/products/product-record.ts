@@ -3,7 +3,7 @@ import type { Database, Input } from '../family'
 import { yuan } from '@/utils/money'
 import { PROP_LOOKS, PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
-import { brandTag, distance, type Brand, type Store } from '../brands/brands'
+import { brandTag, distance, hoursOf, type Brand, type Store } from '../brands/brands'
 import { devicesWith } from '../devices/devices'
 import { levelOf, LEVELS, type Level } from '../eggs/levels'
 import { memberById } from '../members/members'
@@ -131,7 +131,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     product.way === 'store_consume' || product.way === 'store_pickup'
       ? db
           .all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', { id: product.brand_id })
-          .map(({ id, name, address, phone, opens, closes }) => ({ id, name, address, phone, business_hours: `${opens}-${closes}` }))
+          .map((store) => ({ id: store.id, name: store.name, address: store.address, phone: store.phone, business_hours: hoursOf(store) }))
       : []
   return {
     ...productRecord(db, product, buyer),

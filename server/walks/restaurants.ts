@@ -2,7 +2,7 @@
  * Where to eat on the walks: the stores of brands that cook, under their own number, and restaurants that nobody runs here.
  * One that is claimed later becomes a store, answers to both numbers and is listed once.
  */
-import { isRun } from '../brands/brands'
+import { isRun, PAUSED } from '../brands/brands'
 import { FOOD } from '../dining/boards'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
@@ -20,8 +20,6 @@ export interface Restaurant extends RowOf<typeof TABLES, 'restaurant'> {
   reviews: number
 }
 
-/** What stands in place of the hours. */
-export const PAUSED = '暂停营业'
 /** Brands have numbers, houses that run nothing here have names. */
 const BRAND_KEY = "'b' || s.brand_id"
 const OF_A_CLAIM = 'SELECT 1 FROM restaurant_claim c WHERE c.status = 1 AND c.store_id = s.id'

@@ -2,7 +2,7 @@
 import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
 import { RESERVATION } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
-import { isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
+import { hoursOf, isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
@@ -37,7 +37,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
     ...(store && {
       address: `${store.city}${store.district}${store.address}`,
       phone: store.phone,
-      businessHours: `${store.opens}-${store.closes}`,
+      businessHours: hoursOf(store),
       isOpen: isOpen(store, now),
       latitude: store.latitude,
       longitude: store.longitude,

@@ -63,9 +63,12 @@ it('sends a text in place of the push, not one for each of many messages', async
   expect(outboxOf(server.db)).toMatchObject([{ text: '【Pembrik】标题：内容' }])
 })
 
-it('has a switch for all that families name', () => {
+it('has a switch for all that families name, and news for each switch', () => {
   const types = noticeKinds().flatMap(({ items }) => items.map(({ type }) => type))
   const named = allFamilies().flatMap(({ notices = {} }) => Object.values(notices).flatMap(({ kind }) => kind ?? []))
   expect(named.filter((kind) => !types.includes(kind))).toEqual([])
   expect(new Set(types).size).toBe(types.length)
+  // The first of a category takes what names none.
+  const others = noticeKinds().flatMap(({ items }) => items.slice(1).map(({ type }) => type))
+  expect(others.filter((type) => !named.includes(type))).toEqual([])
 })

@@ -35,6 +35,8 @@ function checkHelp(db: Database, owner: number, memberId: number | undefined, no
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'interaction', type: 'duck_farm', name: '小鸭农场', note: '谁喂了你的小鸭', place: 50 }],
+  notices: { duck_farm: { kind: 'duck_farm' } },
   routes: {
     'GET /game/duck-farm/help': answers<typeof gameApi.getDuckFarmHelp>(({ db, visitorId, input, now }) => ({
       reason_text: obstacle(() => checkHelp(db, input.id('farm_owner'), visitorId, now)),

@@ -6,6 +6,7 @@ import { storeOf } from '@/subjects/brands/store'
 import { t, type TextKey } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 
+/** For stores that tell none. */
 const HOURS = '10:00-22:00'
 const wordsIn = (record: Foreign<StoreRecord>, ...names: FieldOf<StoreRecord>[]) =>
   (names.map((name) => record[name]).find(Array.isArray) ?? []).filter((word): word is string => typeof word === 'string' && !!word)
