@@ -5,6 +5,7 @@
  */
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { importGraph, usersOf } from './import-graph.mjs'
 import { DEV_API, DEV_APP, ROOT, run, stop } from './machine.mjs'
 
@@ -23,20 +24,21 @@ async function lint(files) {
 }
 
 async function tests(files) {
-  const { ok, output } = await run('vitest', ['run', '--passWithNoTests', '--reporter=dot', ...files])
+  const { ok, output } = await run('vitest', ['run', '--reporter=dot', ...files])
   const [, count] = /^ +Tests .*?(\d+) passed/m.exec(output) ?? []
-  if (ok && !count) console.log('– Tests: there are none')
-  else tell(ok ? `Tests (${count})` : 'Tests', ok, ok ? '' : output)
+  tell(ok ? `Tests (${count})` : 'Tests', ok, ok ? '' : output)
 }
 
 const answers = (address, isRight = () => true) => fetch(address).then(isRight, () => false)
 
 /** Another checkout's server answers too, but its files lie elsewhere. The API has a first page only where the app was built. */
-const isServed = () =>
-  Promise.all([
-    answers(DEV_API),
-    answers(`${DEV_APP}/src/App.vue`, async (answer) => (await answer.text()).includes(`"${join(ROOT, 'src/App.vue')}"`)),
-  ]).then((all) => all.every(Boolean))
+async function isServed() {
+  const isOurs = async (answer) => (await answer.text()).includes(`"${join(ROOT, 'src/App.vue')}"`)
+  if (!(await answers(`${DEV_APP}/src/App.vue`, isOurs))) return false
+  // The API starts again after each saved file, and is away for some seconds.
+  for (const end = Date.now() + 15_000; Date.now() < end; await sleep(500)) if (await answers(DEV_API)) return true
+  return false
+}
 
 async function walk(pages) {
   if (!(await isServed()))
@@ -105,6 +107,13 @@ function askersOf(changed, graph) {
   return [...graph.keys()].filter((file) => /^server.*\.test\.ts$/.test(file) && call.test(readFileSync(file, 'utf8')))
 }
 
+/** Those that look at all texts and pages, at the English and the fields of all answers, and at what all games pay. */
+const testsOfAll = (places) => [
+  'build/',
+  ...(places.some((place) => place.startsWith('server')) ? ['server/translation.test.ts', 'server/answers.test.ts'] : []),
+  ...(places.some((place) => place.startsWith('server/games')) ? ['server/members/game-limits.test.ts'] : []),
+]
+
 async function checkChanges() {
   const changed = await changedFiles()
   if (!changed.length) return console.log('Nothing changed since the last commit.')
@@ -117,9 +126,6 @@ async function checkChanges() {
   const atRuntime = importGraph({ withTypes: false })
   const running = new Set([...usersOf(changed, atRuntime), ...askersOf(changed, atRuntime)])
   const touched = [...graph.keys()].filter((file) => file.endsWith('.test.ts') && (running.has(file) || subjects.has(subjectOf(file))))
-  // New answers may lack their English, or send what the app doesn't know; a game may pay too much.
-  if (subjects.size) touched.push('server/translation.test.ts', 'server/answers.test.ts')
-  if (changed.some((file) => file.startsWith('server/games'))) touched.push('server/members/game-limits.test.ts')
   const scripts = changed.filter((file) => /\.(?:ts|js|mjs|vue)$/.test(file))
   const speakers = speakersOf(scripts, graph)
   const isPage = (file) => /^src\/pages.*\.vue$/.test(file) && !/\/(?:lib|components)\//.test(file)
@@ -135,8 +141,7 @@ async function checkChanges() {
     pages.length && walk(pages),
     scripts.length && lint(scripts),
     typed.length && types(typed),
-    // Those in `build` look at the texts and pages of the whole app.
-    tests(['build/', ...touched]),
+    tests([...testsOfAll(changed), ...touched]),
   ])
 }
 
@@ -156,7 +161,7 @@ async function checkFolder() {
     /^src\/pages/.test(folder) && walk([folder]),
     lint([folder]),
     types([folder]),
-    tests([folder, subjectOf(`${folder}/_`), ...testsInArea(folder)]),
+    tests([...testsOfAll([folder]), folder, subjectOf(`${folder}/_`), ...testsInArea(folder)]),
   ])
 }
 
