@@ -7,7 +7,8 @@
  *   --fail, --fail=TEXT      the API answers 500 (only to addresses that hold TEXT)
  *   --offline                the API does not answer   --empty       each list of the API's answers is empty
  *   --set=KEY=VALUE          an entry of the app's storage, as text or JSON
- *   --full                   the whole page            --width=320   --height=812
+ *   --full                   the whole page; a fixed bar lies across it where the first screen ends
+ *   --width=320              --height=812
  *   --hour=12                the page believes in this hour of the day
  *   --out=FILE               where the picture goes    --origin=URL  another web app than the development server
  * Steps, done in the order given, before the picture is taken:

@@ -55,6 +55,7 @@ export interface AnnouncementRecord {
   province?: string
   city?: string
   view_count?: number
+  /** Until when creators may apply. */
   deadline_time?: string
   created_at?: string
   published_at?: string
