@@ -104,7 +104,7 @@ export const SAMPLE_ACTIVITIES: SampleActivity[] = [
     id: 6,
     brand_id: 10,
     title: '沿着河晨跑五公里',
-    description: '七点在桥头集合，跑得慢也没关系，有人陪在最后。跑完一起吃早饭。',
+    description: '在桥头集合，跑得慢也没关系，有人陪在最后。跑完一起吃早饭。',
     cover: 'activity-run',
     category: '运动',
     place: '杭州 拱宸桥 桥头',

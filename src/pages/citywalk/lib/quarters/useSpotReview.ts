@@ -11,7 +11,8 @@ import { useSentPictures } from './useSentPictures'
 
 const SHOWN = 10
 
-export function useSpotReview(spotId: () => number, kind: () => string) {
+/** `onReviewed` reads what the place's score has become. */
+export function useSpotReview(spotId: () => number, kind: () => string, onReviewed?: () => unknown) {
   const reviews = shallowRef<SpotReview[]>([])
   const summary = shallowRef<SpotReviews['summary']>({})
   const own = shallowRef<SpotReview | null>(null)
@@ -43,7 +44,7 @@ export function useSpotReview(spotId: () => number, kind: () => string) {
       }
       await citywalkApi.reviewSpot(spotId(), { ...review, ...(scores as Record<Score, number>) })
       showToast(say(own.value ? 'reviewChanged' : 'reviewed'), { done: true })
-      await load()
+      await Promise.all([load(), onReviewed?.()])
     },
   )
 

@@ -145,6 +145,9 @@ export function useStoreReview() {
     await leave(goBack, 1200)
   })
 
+  /** Where to check in first: in the store that one came for. */
+  const toVisit = () => asked.storeId || (stores.value.length === 1 ? stores.value[0]!.id : undefined)
+
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
-  return { stores, visits, isOpen, canWrite, form, loading, submitting, error, canRetry, open, load, choose, submit }
+  return { stores, visits, isOpen, canWrite, toVisit, form, loading, submitting, error, canRetry, open, load, choose, submit }
 }
