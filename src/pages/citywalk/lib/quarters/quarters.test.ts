@@ -249,7 +249,12 @@ it('keeps a review that was begun, for its own place, until it has been sent or 
   for (const { id } of reviewedIn('sight').scores) first.setScore(id, 4)
   await flushPromises()
   expect((await begin(8)).form.content).toBe('')
-  expect((await begin(7, { id: 1, rating: 3, content: '上次写的' })).form).toMatchObject({ rating: 3, content: '上次写的', images: [] })
+  const own = { id: 1, rating: 3, content: '上次写的' }
+  const changed = await begin(7, own)
+  expect(changed.form).toMatchObject({ rating: 3, content: '上次写的', images: [] })
+  changed.form.content = '这次更好'
+  await flushPromises()
+  expect((await begin(7, own)).form).toMatchObject({ rating: 3, content: '这次更好' })
 
   const again = await begin(7)
   expect(again.form).toEqual(first.form)

@@ -23,16 +23,21 @@ export function useReviewForm(place: () => string, pictures: SentPictures, send:
   const isOpen = ref(false)
   const form = reactive({ rating: 5, content: '', scores: {} as Record<string, number>, images: toRef(pictures, 'images') })
   const kept = useKeptForm()
+  let begun = ''
 
   function fill({ rating, content, images, scores }: Written): void {
     kept.forget()
     Object.assign(form, { rating: rating || 5, content: withoutTokens(content), scores: { ...scores } })
     pictures.restart(images)
   }
-  /** Begins with the review that the member has written before, else with what they had begun. */
+  /** Begins with the review that the member has written before, and with what they had begun to make of it. */
   function open(own?: Written): void {
-    if (own) fill(own)
-    else kept.keep(`review_${place()}`, form, 'rating', 'content', 'scores', 'images')
+    const name = `${own ? 'changed_' : ''}review_${place()}`
+    if (begun !== name) {
+      begun = name
+      if (own) fill(own)
+      kept.keep(name, form, 'rating', 'content', 'scores', 'images')
+    }
     pictures.tip = ''
     isOpen.value = true
   }
@@ -46,6 +51,7 @@ export function useReviewForm(place: () => string, pictures: SentPictures, send:
       if ((await send({ ...form, content: withTokens(content) })) === false) return
       isOpen.value = false
       fill({ rating: 5, content: '', images: [], scores: {} })
+      begun = ''
     },
     { unsaid: 'citywalkSpotPage.reviewFailed' },
   )
