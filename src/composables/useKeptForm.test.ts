@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
 import { nextTick, reactive } from 'vue'
+import { callHook, openModel } from '@tests/open-page'
+import { clearSession, saveSession } from '@/utils/auth'
 import { useKeptForm } from './useKeptForm'
 
 function open(name: string) {
@@ -21,4 +23,17 @@ it('brings back what was typed, and not what stood there before, until it has be
   later.form.note = ''
   await nextTick()
   expect(open('').form).toEqual({ name: '', note: '', tags: [], people: 4 })
+})
+
+it('shows the words of one member to no other who logs in on the open page', async () => {
+  saveSession('a', { id: 1 })
+  const { page, model } = await openModel(() => open('小满'))
+  model.form.note = '只给自己看'
+  const returnAs = async (id: number) => {
+    clearSession()
+    saveSession(`${id}`, { id })
+    await callHook(page, 'show')
+    return model.form.note
+  }
+  expect([await returnAs(1), await returnAs(2)]).toEqual(['只给自己看', ''])
 })

@@ -1,12 +1,23 @@
 /** Keeps what is typed into a form until it has been sent: one step back, or a phone call, must not cost a long text. */
-import { watch } from 'vue'
+import { getCurrentInstance, watch } from 'vue'
 import { KEPT_FORMS } from '@/subjects/members/member-keys'
+import { getOwnId } from '@/utils/auth'
 import { recordOf } from '@/utils/fields'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { onSessionChanged } from './useSessionChange'
 
 export function useKeptForm() {
   let key = ''
   let stop = () => {}
+  let empty = () => {}
+  let owner = getOwnId()
+  // A page may outlive a login. What a visitor typed stays theirs as they log in.
+  if (getCurrentInstance())
+    onSessionChanged(() => {
+      const id = getOwnId()
+      if (id && owner && id !== owner) empty()
+      owner = id || owner
+    })
 
   /**
    * Puts back what was typed for the same thing before, and keeps from now on what changes in these fields of a reactive form.
@@ -17,6 +28,10 @@ export function useKeptForm() {
     key = KEPT_FORMS + name
     stop()
     const begun = fields.map((field) => JSON.stringify(form[field]))
+    empty = () => {
+      key = ''
+      fields.forEach((field, index) => (form[field] = begun[index] === undefined ? begun[index] : JSON.parse(begun[index])))
+    }
     const kept = recordOf(readStorageSafe<unknown>(key, {})) as Partial<Form>
     for (const field of fields) {
       // A figure that somebody typed over is text.

@@ -1,7 +1,7 @@
 /** What staff keep in order behind the counter: the dishes of a store, the set meals of the brand, and the stores themselves. */
 import type { staffApi } from '@/api/modules/staff'
 import type { MenuItemRecord, staffOfficeApi } from '@/api/modules/staff-office'
-import { isOpen, storeById, type Store } from '../../brands/brands'
+import { isOpen, PAUSED, storeById, type Store } from '../../brands/brands'
 import { comboById, comboRecord, type Combo } from '../../dining/combos'
 import { restore, sellOut, type StoreDish } from '../../dining/dishes'
 import { DISH_CATEGORIES } from '../../dining/menus'
@@ -89,7 +89,7 @@ function editDish(call: Call, dish: DishRow): void {
   db.update('store_dish', dish.id, { price, member_price, ...stock })
 }
 
-const storeStatus = (store: Store, now: number) => (store.is_paused ? '暂停营业' : isOpen(store, now) ? '营业中' : '休息中')
+const storeStatus = (store: Store, now: number) => (store.is_paused ? PAUSED : isOpen(store, now) ? '营业中' : '休息中')
 
 const storeRow = (store: Store, now: number) => ({
   id: store.id,

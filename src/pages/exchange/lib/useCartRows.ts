@@ -9,6 +9,7 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayUnsaid } from '@/utils/request/failure-words'
 
 export interface BrandCartItem extends BrandCartRow {
   merchant_id?: number
@@ -82,8 +83,8 @@ export function useCartRows() {
         record.value = items.value.map((item) => (item.cart_id === cart_id ? { ...item, quantity } : item))
       },
       // Sold out meanwhile, which then shows on its row.
-      (error: { isWordless?: boolean }) => {
-        if (error.isWordless) showToast(t('brandCartPage.changeFailed'))
+      (error: unknown) => {
+        sayUnsaid(error, t('brandCartPage.changeFailed'))
         return reload()
       },
     )

@@ -2,6 +2,7 @@
 import { reactive, ref, toRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { getOwnId } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { withoutTokens, withTokens } from '@/utils/emoji'
 import { sayOfSpot as say } from './spot-facts'
@@ -18,6 +19,8 @@ export interface Written {
   scores: Record<string, number>
 }
 
+const NOTHING: Written = { rating: 5, content: '', images: [], scores: {} }
+
 /** `place` is what it is about. `send` rejects or answers false where the form stays open. */
 export function useReviewForm(place: () => string, pictures: SentPictures, send: (written: Written) => Promise<boolean | void>) {
   const isOpen = ref(false)
@@ -33,9 +36,10 @@ export function useReviewForm(place: () => string, pictures: SentPictures, send:
   /** Begins with the review that the member has written before, and with what they had begun to make of it. */
   function open(own?: Written): void {
     const name = `${own ? 'changed_' : ''}review_${place()}`
-    if (begun !== name) {
-      begun = name
-      if (own) fill(own)
+    const whose = `${getOwnId()} ${name}`
+    if (begun !== whose) {
+      begun = whose
+      fill(own ?? NOTHING)
       kept.keep(name, form, 'rating', 'content', 'scores', 'images')
     }
     pictures.tip = ''
@@ -50,7 +54,7 @@ export function useReviewForm(place: () => string, pictures: SentPictures, send:
       if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
       if ((await send({ ...form, content: withTokens(content) })) === false) return
       isOpen.value = false
-      fill({ rating: 5, content: '', images: [], scores: {} })
+      fill(NOTHING)
       begun = ''
     },
     { unsaid: 'citywalkSpotPage.reviewFailed' },

@@ -14,6 +14,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { refusalOr } from '@/utils/request/errors'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownTaskOf } from '@/subjects/tasks/task'
 
@@ -51,7 +52,8 @@ export function useTaskAppeal() {
     Object.assign(ids, { taskId, recordId: idOf(recordId) })
     name.value ||= taskName
     if (!taskId || !ids.recordId) return
-    kept.keep(`appeal_${ids.recordId}`, form, 'reason')
+    kept.keep(`appeal_${ids.recordId}`, form, 'reason', 'photos')
+    form.photos = stillThere(form.photos)
     await Promise.all([
       openAudit(ids.recordId),
       taskApi.getTaskDetail(taskId, true).then(

@@ -3,6 +3,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { taskApi } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -12,6 +13,7 @@ import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { refusalOr } from '@/utils/request/errors'
+import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { readTask } from '../detail/read-task'
 
@@ -35,11 +37,15 @@ export function useVisitSubmission() {
   )
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_proof')
+  const kept = useKeptForm()
 
   async function open(query: Record<string, string | undefined>) {
     taskId.value = query.taskId || query.task_id || ''
     Object.assign(told, { title: query.taskName ?? '', reward: numberOf(query.reward) })
-    if (taskId.value) await load(taskId.value)
+    if (!taskId.value) return
+    kept.keep(`visit_${taskId.value}`, form, 'content', 'photos', 'place')
+    form.photos = stillThere(form.photos)
+    await load(taskId.value)
   }
 
   /** Where the member stands: photos, then words, then the check. */
@@ -73,6 +79,7 @@ export function useVisitSubmission() {
       error.value = refusalOr(failure, t('taskSubmitPage.failed'))
       return
     }
+    kept.forget()
     showToast(t('taskSubmitPage.success'), { done: true })
     await leave(goBack, 1500)
   })
