@@ -64,6 +64,8 @@ export async function storeFile(folder: string, origin: string, name: string, se
   if (isClosed(sent)) refuse(73002, '暂不支持 HEIC 格式，请换成 JPG 或 PNG')
   const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
   if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
+  // Refuses pictures of countless parts, which would hold up everybody while their size is read.
+  if (type === 'image') withoutTags(extension, Buffer.from(sent))
   const orientation = type === 'image' ? await checkPixels(sent) : undefined
   const content = withoutTags(extension, sent, orientation)
   const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`

@@ -206,14 +206,16 @@ export default defineFamily({
   // Nobody is left to whom other goods could go, nor of whom one could know whether they keep goods again and again.
   onLeave: (db, memberId) =>
     void db.run(
-      `UPDATE after_sale SET service = ${SERVICE.return} WHERE member_id = :memberId
-      AND (service = ${SERVICE.exchange} AND status <= ${AFTER_SALE.granted} OR service = ${SERVICE.refund} AND status = ${AFTER_SALE.waiting})`,
+      `UPDATE after_sale SET service = ${SERVICE.return}
+      WHERE member_id = :memberId AND service = ${SERVICE.exchange} AND status <= ${AFTER_SALE.granted}
+      OR service = ${SERVICE.refund} AND status = ${AFTER_SALE.waiting}
+        AND (member_id = :memberId OR order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId))`,
       { memberId },
     ),
   // Of refunds for what was kept the day on which they were asked for.
   once: {
     'kept-refund': `SELECT a.created_at / ${DAY} AS id FROM after_sale a JOIN purchase o ON o.id = a.order_id
-      WHERE :memberId IN (a.member_id, o.payer_id) AND ${KEEPS}`,
+      WHERE :memberId IN (a.member_id, o.payer_id) AND a.decided_at AND ${KEEPS}`,
   },
   firstData: (now) => ({
     after_sale: SAMPLE_AFTER_SALES.map(([id, order_id, service, reason, status, hours, description]) => {

@@ -125,7 +125,7 @@ function review(call: Call) {
   if (!mayReadAll(db, memberId, now)) refuse(CAMPUS_REFUSED.notStudent, '先认证学生身份')
   db.run(
     `INSERT INTO campus_case_review (case_id, member_id, rating, content, created_at) VALUES (:case_id, :memberId, :rating, :content, :created_at)
-    ON CONFLICT (case_id, member_id) DO UPDATE SET rating = excluded.rating, content = excluded.content, created_at = excluded.created_at`,
+    ON CONFLICT (case_id, member_id) DO UPDATE SET rating = excluded.rating, content = excluded.content`,
     { ...row, case_id, memberId },
   )
   return {}
