@@ -109,7 +109,9 @@ function end(db: Database, { id, order_id, order_status }: AfterSale, status: nu
 export function cancelAfterSale(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const application = ownAfterSale(db, id, memberId)
-    if (application.status > AFTER_SALE.granted) refuse(50002, '这个申请已经结束')
+    // From then on a courier may have the goods.
+    if (application.status !== AFTER_SALE.waiting)
+      refuse(50002, application.status === AFTER_SALE.granted ? '申请已经通过，不能撤销了' : '这个申请已经结束')
     end(db, application, AFTER_SALE.closed, now)
     const order = ownOrder(db, application.order_id, memberId)
     tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的顾客撤销了售后申请。` }, now)

@@ -58,6 +58,9 @@ it('takes a parcel back once, and with it all that the order has brought', async
 
   server.pass(DECIDED)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', order_id, timeline: [{}, {}] })
+  // Nobody keeps both: a courier may have the goods by now.
+  expect((await member.get('/after-sales/records?status=pending')).list).toMatchObject([{ id, can_cancel: false }])
+  await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
   server.pass(DAY)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
   expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([

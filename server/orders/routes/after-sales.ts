@@ -90,6 +90,7 @@ export default defineFamily({
             created_at: timeText(row.created_at),
             product_title: product_name,
             product_image,
+            can_cancel: row.status === AFTER_SALE.waiting,
             can_reapply,
           }
         },

@@ -17,6 +17,8 @@ export interface AfterSaleRecord {
   created_at: string
   product_title?: string
   product_image?: string
+  /** False once it was accepted. */
+  can_cancel?: boolean
   /** False once the order has a newer application, or can't go back any more. */
   can_reapply?: boolean
 }

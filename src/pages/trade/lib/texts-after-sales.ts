@@ -41,6 +41,7 @@ defineTexts({
     tOnlyRefund: ['只退款', 'Refund only'],
     tOnlyRefundDesc: ['东西不用寄回', 'Keep the item'],
     fetchedFirst: ['超过 50 元，先上门取回再退', 'Over ¥50: picked up first, then refunded'],
+    unwantedBack: ['只是不想要，请选退货退款', "Just don't want it? Choose a return"],
     tReturnRefund: ['退货退款', 'Return and refund'],
     tReturnRefundDesc: ['寄回后再退', 'After it comes back'],
     refundReason: ['哪里不合适', "What's wrong?"],

@@ -24,6 +24,7 @@ export function toAfterSaleListItem(record: AfterSaleRecord) {
     amount: Number(record.apply_amount) || 0,
     cash: Number(record.cash_amount) || 0,
     status,
+    canCancel: status === 'pending' && record.can_cancel !== false,
     canReapply: status === 'rejected' && record.can_reapply !== false,
     applyTime: record.created_at,
   }

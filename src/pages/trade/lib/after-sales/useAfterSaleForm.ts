@@ -1,5 +1,5 @@
 /** Telling the shop that something is wrong with an order. */
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { SERVICE_REASON } from '@/api/codes/after-sales'
 import { afterSalesApi } from '@/api/modules/after-sales'
 import { useAction } from '@/composables/useAction'
@@ -42,6 +42,11 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
     },
     { patience: 6000, failure: '获取订单详情失败:' },
   )
+  /** What becomes of the goods where only the price is asked back. */
+  const refundNote = computed(() => {
+    const key = order.value?.mustComeBack ? 'fetchedFirst' : form.reason === SERVICE_REASON.unwanted ? 'unwantedBack' : 'tOnlyRefundDesc'
+    return t(`refundApplyPage.${key}`)
+  })
   const { later, leave } = usePageTimers()
   const upload = rememberUploads('after_sale')
   const once = requestKeys()
@@ -87,5 +92,5 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
     await leave(goBack, 1500)
   })
 
-  return { form, order, state, submitting, open, reload, submit }
+  return { form, order, refundNote, state, submitting, open, reload, submit }
 }
