@@ -15,12 +15,17 @@ const mayTrust = (db: Database, memberId: number, now: number) =>
     since: now - BETWEEN_UNSEEN,
   })
 
-/** Nobody notes there who comes: whoever had not cancelled when the hour came is taken to have been there. */
-const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <= :moment
-  AND store_id IN (SELECT s.id FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${isLeftAlone('b')})`
-
 /** In SQL: not just when it was asked for, since many write about an earlier visit before that day comes. */
-const RESERVED_AT = "MAX(created_at, unixepoch(day, '-8 hours') * 1000)"
+const RESERVED_AT = "MAX(reservation.created_at, unixepoch(day, '-8 hours') * 1000)"
+
+/**
+ * Nobody notes there who comes: whoever had not cancelled when the hour came is taken to have been there, for one review on
+ * whichever page.
+ */
+const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <= :moment
+  AND store_id IN (SELECT s.id FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${isLeftAlone('b')})
+  AND NOT EXISTS (SELECT 1 FROM ${STORE_SCORES} r
+    WHERE r.member_id = :memberId AND r.store_id = reservation.store_id AND r.is_unseen AND r.created_at >= ${RESERVED_AT})`
 
 /**
  * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. `isTrusted`:

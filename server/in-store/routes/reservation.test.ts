@@ -76,7 +76,7 @@ it.each([
 it('takes a review of a table that was only reserved once a week, on whichever page', async () => {
   const { id: member_id } = addMember(server.db, {}, {}, server.now())
   const wish = { member_id, day: '2026-05-01', hour: '09:30', guests: 2, hall: '', contact: '', phone: '', remark: '' }
-  for (const store_id of [1, 2])
+  for (const store_id of [1, 2, 4])
     server.db.insert('reservation', { ...wish, store_id, status: RESERVATION.confirmed, created_at: server.now() })
   server.db.insert('check_in', { member_id, store_id: 3, day: '2026-05-01', points: 0, created_at: server.now() })
   const said = { rating: 5, content: '坐下就不想走', images: [] }
@@ -87,12 +87,14 @@ it('takes a review of a table that was only reserved once a week, on whichever p
   for (const again of [review, reviewOnWalk]) await expect(again(2)).rejects.toMatchObject({ code: 40301 })
   server.pass(7 * 86400_000)
   await reviewOnWalk(2)
-  await expect(review(2)).rejects.toMatchObject({ code: 40301 })
+  await expect(review(4)).rejects.toMatchObject({ code: 40301 })
   server.pass(4 * 86400_000)
   // Put right, it is as old as before.
   await reviewOnWalk(2)
   server.pass(3 * 86400_000)
-  await review(2)
+  // Each table counts once.
+  for (const again of [review(2), reviewOnWalk(1)]) await expect(again).rejects.toMatchObject({ code: 40301 })
+  await review(4)
 })
 
 it('takes a review of a table that was reserved before the guest wrote about an earlier visit', async () => {
