@@ -25,6 +25,7 @@ interface Here {
 
 /** Checking in at a shop. */
 export const checkInApi = {
-  getCheckIn: (query: Here) => requestClient.get<CheckInState>('/store/check-in', query, true, true),
+  /** Without a store the nearest one, or a brand's nearest. */
+  getCheckIn: (query: Here & { brand_id?: Id }) => requestClient.get<CheckInState>('/store/check-in', query, true, true),
   checkIn: (body: Required<Here>) => requestClient.post<CheckInRecord>('/store/check-in', body),
 }

@@ -86,11 +86,11 @@ export function useStoreReview() {
   async function load() {
     loading.value = true
     error.value = ''
-    const brand_id = asked.brandId || (await findBrand(asked.storeId, asked.taskId))
+    asked.brandId ||= await findBrand(asked.storeId, asked.taskId)
     try {
-      if (!brand_id) throw new Error('No brand')
+      if (!asked.brandId) throw new Error('No brand')
       const answer: PagedList<StoreRecord> & { stores?: StoreRecord[] } = await brandApi.getBrandStores({
-        brand_id,
+        brand_id: asked.brandId,
         page: 1,
         page_size: 50,
       })
@@ -145,8 +145,8 @@ export function useStoreReview() {
     await leave(goBack, 1200)
   })
 
-  /** Where to check in first: in the store that one came for. */
-  const toVisit = () => asked.storeId || (stores.value.length === 1 ? stores.value[0]!.id : undefined)
+  /** Where to check in first: in the store that one came for, else in the brand's nearest. */
+  const toVisit = () => ({ store_id: asked.storeId || undefined, brand_id: asked.brandId })
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
   return { stores, visits, isOpen, canWrite, toVisit, form, loading, submitting, error, canRetry, open, load, choose, submit }

@@ -1,4 +1,4 @@
-/** Checking in at the shop one stands in: that of the code that was scanned, else the nearest. */
+/** Checking in at the shop one stands in: that of the code that was scanned, else the nearest, or a brand's nearest. */
 import { computed } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
@@ -20,9 +20,10 @@ async function placeNow() {
 }
 
 export function useCheckIn() {
-  const { record, state, open, reload } = useRecord(async (storeId: string) => {
+  const { record, state, open, reload } = useRecord(async (store_id: string, brand_id?: string) => {
     const place = await placeNow()
-    const answer = await orMissing(checkInApi.getCheckIn({ ...(storeId && { store_id: storeId }), ...place }), REFUSED.notThere)
+    const asked = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
+    const answer = await orMissing(checkInApi.getCheckIn({ ...asked, ...place }), REFUSED.notThere)
     return answer && (bodyOf(answer) as CheckInState)
   })
   const records = computed(() => record.value?.records ?? [])
