@@ -8,7 +8,7 @@ import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
-import { brandById, brandTag, distance, mustTake, storeById } from '../brands/brands'
+import { brandById, brandTag, distance, hoursOf, mustTake, storeById } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { nextOrderId, SEATED } from './dining'
 import { returnDish, takeDishes } from './dishes'
@@ -167,6 +167,7 @@ export function dishOrderRecord(db: Database, order: DishOrder) {
     pickup_store_id: store.id,
     pickup_store_name: `${brand.name}（${store.name}）`,
     pickup_store_address: store.address,
+    business_hours: hoursOf(store),
     pickup_expire_time: status === ORDER.paid ? timeText(order.expires_at) : '',
     verify_code: status === ORDER.cancelled ? '' : order.code,
     verify_status: order.used_at ? 1 : 0,

@@ -2,7 +2,7 @@
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
-import { brandById, metresTo, type Store } from '../brands/brands'
+import { brandById, metresTo, mustTake, type Store } from '../brands/brands'
 import { isBooked } from '../eggs/ledger'
 import { bookUnseen } from '../eggs/unseen-work'
 import { defineVisits } from '../places/annual-report'
@@ -44,6 +44,7 @@ function pay(db: Database, memberId: number, { brand_id }: Store, amount: number
 /** It says that somebody scanned a code, not that they were there: it opens neither reviews nor what waits for guests. */
 export const checkInByCode = (db: Database, memberId: number, store: Store, now: number): number =>
   db.transaction(() => {
+    mustTake(store)
     if (hasCheckInEggs(db, memberId, now)) refuse(70003, '今天已经签到过了')
     return pay(db, memberId, store, CODE_REWARD, now)
   })
@@ -52,6 +53,7 @@ export const checkInByCode = (db: Database, memberId: number, store: Store, now:
 export const checkInReward = (store?: Pick<Store, 'is_guess'>) => (store?.is_guess ? CODE_REWARD : CHECK_IN_REWARD)
 
 export function checkIn(db: Database, memberId: number, store: Store, place: Place, now: number): CheckIn {
+  mustTake(store)
   const metres = metresTo(store, place)
   if (metres !== undefined && metres > HERE_M)
     refuse(70002, metres > 5000 ? '离门店太远了，到了店里再签到' : `离门店还有 ${metres} 米，走近一些再签到`)

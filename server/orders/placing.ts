@@ -3,6 +3,7 @@ import { randomInt } from 'node:crypto'
 import { refuse, type Database } from '../family'
 import { dayText } from '../time'
 import { addressOf, addressRecord, usualAddress } from '../members/addresses'
+import { mustTake, type Store } from '../brands/brands'
 import { takeCoupon } from '../coupons/coupon-use'
 import { devices, takeFromDevice } from '../devices/devices'
 import { balanceOf, book, isBooked } from '../eggs/ledger'
@@ -100,8 +101,13 @@ function placeOrder(
   if (limit) refuse(50002, limit)
   if (wish.gift && !isGiftable(product)) refuse(50002, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}
-  if (storeId && !db.has('SELECT 1 FROM store WHERE id = :storeId AND brand_id = :brand', { storeId, brand: product.brand_id }))
-    refuse(400, '这家门店没有这件商品')
+  // The cart names no store: then any of them will do.
+  const [store] = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand AND :storeId IN (0, id) ORDER BY is_paused LIMIT 1', {
+    storeId,
+    brand: product.brand_id,
+  })
+  if (storeId && !store) refuse(400, '这家门店没有这件商品')
+  if (store && product.way.startsWith('store_')) mustTake(store)
   if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
 
   if (wish.offer) takePiece(db, wish.offer, memberId, now)

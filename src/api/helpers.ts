@@ -52,7 +52,7 @@ export const orMissing = <T,>(answer: Promise<T>, ...reasons: number[]): Promise
   })
 
 /** One of them tells that there is a store: not every server sends its number with it, as the page knows that already. */
-const STORE_FIELDS = ['id', 'store_id', 'store_name', 'name', 'short_name']
+const STORE_FIELDS = ['id', 'store_id', 'store_name', 'name', 'short_name', 'merchant_id', 'phone', 'phone_hotline']
 /** The record of a store: in the answer itself, under `store`, or either of them under `data`. */
 export function storeIn<T extends { id?: unknown; store_name?: unknown }>(answer: unknown): T | undefined {
   const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }

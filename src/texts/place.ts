@@ -9,10 +9,10 @@ defineTexts({
     hint: ['比如：西湖边的长椅', 'A bench by the lake'],
     choose: ['就是这里', 'Here'],
     copyAddress: ['复制地址', 'Copy the address'],
+    paused: ['门店暂停营业，过些时候再来', 'This store is closed for now'],
   },
   kitchen: {
     opensToday: ['厨房 {time} 开门，先看看菜单', 'The kitchen opens at {time}. Have a look at the menu'],
     opensTomorrow: ['厨房休息了，明天 {time} 开门', 'The kitchen has closed. It opens tomorrow at {time}'],
-    paused: ['门店暂停营业，过些时候再来', 'This store is closed for now'],
   },
 })

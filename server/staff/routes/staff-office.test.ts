@@ -66,7 +66,13 @@ it('takes no guests where the store says so, and no link that is no page of the 
   await expect(queue()).rejects.toThrow('不用取号')
   await act('toggle_queue')
   await act('close')
-  await expect(queue()).rejects.toThrow('暂停营业')
+  server.db.run("UPDATE product SET way = 'store_consume' WHERE id = 107")
+  for (const [path, wish] of [
+    ['/store/queue/take', { party_size: 2 }],
+    ['/store/check-in', { latitude: 30.1482, longitude: 120.2217 }],
+    ['/exchanges/brand-orders', { product_id: 107, quantity: 1 }],
+  ] as const)
+    await expect(guest.post(path, { store_id: 20, ...wish })).rejects.toThrow('暂停营业')
   await act('open')
   await expect(queue()).resolves.toMatchObject({ store_id: 20 })
   for (const navigation_url of ['javascript:alert(1)', 'www.example.com'])

@@ -3,7 +3,7 @@ import type { citywalkApi, FoodCard } from '@/api/modules/citywalk'
 import type { foodApi, FoodReview } from '@/api/modules/food'
 import { isMobile } from '@/utils/phone'
 import { REFUSED } from '@/api/codes'
-import { brandById, PAUSED, storeById } from '../../brands/brands'
+import { brandById, PAUSED, storeById, takes } from '../../brands/brands'
 import { lastVisits } from '../../brands/store-visits'
 import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
@@ -133,6 +133,7 @@ function brand({ db, input }: Call) {
       avg_price: shop.price ?? 0,
       reviews: shop.reviews,
       cat: shop.cat,
+      ...(shop.hours === PAUSED && { business_status: 'CLOSED_TEMPORARILY' }),
     })),
   }
 }
@@ -210,7 +211,7 @@ function shop({ db, input, visitorId, now }: Call) {
         environment: scoreOf('env_score'),
         service: scoreOf('service_score'),
       },
-      bookable: store_id > 0 && !!storeById(db, store_id).reservation_enabled,
+      bookable: store_id > 0 && takes(storeById(db, store_id), 'reservation'),
       claimed: state.status === 'claimed',
       chain: size > 1,
       brand_stores: size,

@@ -118,6 +118,8 @@ export interface BrandRestaurant {
   avg_price: number
   reviews: number
   cat: string
+  /** As of the restaurant itself, where it takes nobody now. */
+  business_status?: string
 }
 
 export interface MobilityShop {

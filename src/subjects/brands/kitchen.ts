@@ -5,5 +5,5 @@ import { isOpenAt, nextOpening } from './opening-hours'
 export function kitchenClosed(hours: unknown): string {
   if (isOpenAt(hours, undefined, true)) return ''
   const next = nextOpening(hours)
-  return next ? t(next.isToday ? 'kitchen.opensToday' : 'kitchen.opensTomorrow', { time: next.clock }) : t('kitchen.paused')
+  return next ? t(next.isToday ? 'kitchen.opensToday' : 'kitchen.opensTomorrow', { time: next.clock }) : t('place.paused')
 }

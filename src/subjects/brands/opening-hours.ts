@@ -5,6 +5,11 @@ const DAY = 24 * 60
 
 /** What the server says in place of the hours while a store takes nobody. */
 const PAUSED = /^(?:暂停营业|Closed for now)$/
+/** Those words, to be shown in place of "open" and "closed" too; empty for any hours. */
+export const pausedWords = (hours: unknown): string => PAUSED.exec(String(hours ?? '').trim())?.[0] ?? ''
+/** Whoever names none of the stores begins at one that takes guests. */
+export const pausedLast = <Store extends { business_hours?: unknown }>(stores: Store[]): Store[] =>
+  [false, true].flatMap((isPaused) => stores.filter(({ business_hours }) => !!pausedWords(business_hours) === isPaused))
 
 const minutesOf = (hour: string, minute: string) => Number(hour) * 60 + Number(minute)
 
@@ -42,7 +47,7 @@ export function isOpenAt(hours: unknown, time = serverNow(), unknown = false): b
   const { hour, minute } = clockAt(time)
   const now = hour * 60 + minute
   const ranges = rangesOf(String(hours ?? ''))
-  if (!ranges.length) return unknown && !PAUSED.test(String(hours ?? ''))
+  if (!ranges.length) return unknown && !pausedWords(hours)
   return ranges.some(([start, end]) => {
     const moment = end > DAY && now < start ? now + DAY : now
     return moment >= start && moment <= end

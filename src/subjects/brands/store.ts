@@ -1,8 +1,10 @@
 /** A store as all pages read it: one name for each fact, whichever of its names the server uses. */
 import type { StoreRecord } from '@/api/modules/brand'
+import { pausedWords } from './opening-hours'
 import { countIn, flagIn, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 
 export function storeOf(record: Foreign<StoreRecord> | undefined) {
+  const hours = textIn(record, 'business_hours', 'businessHours')
   const gift = recordOf(record?.table_gift)
   return {
     id: countIn(record, 'id', 'store_id'),
@@ -16,7 +18,9 @@ export function storeOf(record: Foreign<StoreRecord> | undefined) {
     logo: textIn(record, 'logo', 'brand_logo'),
     address: textIn(record, 'address', 'store_address', 'full_address'),
     phone: textIn(record, 'phone', 'contact_phone', 'phone_hotline', 'mobile', 'store_phone'),
-    hours: textIn(record, 'business_hours', 'businessHours'),
+    hours,
+    /** What to say of it while it takes nobody, in place of open or closed. */
+    paused: pausedWords(hours),
     latitude: countIn(record, 'latitude', 'lat'),
     longitude: countIn(record, 'longitude', 'lng'),
     /** Its place is none to measure from. */

@@ -91,6 +91,7 @@ defineTexts({
     storeGoneNote: ['这是另一家，也可以再换', 'Here is another one. You can change it below'],
     noStores: ['还没有可预订的门店', 'No stores to book yet'],
     noStoreTip: ['请先扫码进入门店再取号', 'Scan the code of a store first'],
+    pausedNote: ['换一家，或者打电话问问', 'Choose another one, or give it a call'],
     businessClosedCta: ['暂不可取号', 'The queue is closed right now'],
     businessClosedTip: ['门店当前非营业时间，暂不可取号', 'The store is closed, so there are no numbers right now'],
     storeRow: ['取号门店', 'Store'],

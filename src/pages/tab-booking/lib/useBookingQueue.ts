@@ -12,7 +12,7 @@ import type { StoreChoice } from './useStoreChoice'
 /** Once a day at each store, where the server says nothing else. */
 const USUAL_REWARD = 200
 
-export function useBookingQueue({ storeId, isOpen }: StoreChoice) {
+export function useBookingQueue({ storeId, isOpen, paused }: StoreChoice) {
   const queue = useQueue(
     storeId,
     ({ queue_no }) => showToast(t('tabBooking.missedToast', { no: queue_no }), { duration: 3500 }),
@@ -32,7 +32,7 @@ export function useBookingQueue({ storeId, isOpen }: StoreChoice) {
       )
     }
     if (!storeId.value) return showToast(t('tabBooking.noStoreTip'))
-    if (!isOpen()) return showToast(t('tabBooking.businessClosedTip'))
+    if (!isOpen()) return showToast(t(paused.value ? 'place.paused' : 'tabBooking.businessClosedTip'))
     try {
       const taken = await queue.take({ party_size: PARTIES[partyIndex]?.[1] ?? 2, arrive_type: type, arrive_at: at })
       if (taken === 'left') return

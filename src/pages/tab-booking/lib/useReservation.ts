@@ -64,6 +64,7 @@ export function useReservation(choice: StoreChoice) {
     const name = form.name.trim()
     const phone = form.phone.trim()
     if (!storeId) return showToast(t('tabBooking.noStoreTip'))
+    if (choice.paused.value) return showToast(t('place.paused'))
     if (!name) return showToast(t('tabBooking.nameMissing'))
     if (!isCallbackPhone(phone)) return showToast(t('tabBooking.phoneWrong'))
     try {

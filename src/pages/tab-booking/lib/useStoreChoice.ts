@@ -9,7 +9,7 @@ import { buildLocationQuery } from '@/stores/city'
 import { t } from '@/utils/i18n'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
-import { isOpenAt } from '@/subjects/brands/opening-hours'
+import { isOpenAt, pausedLast, pausedWords } from '@/subjects/brands/opening-hours'
 
 export interface StoreInfo {
   id?: number
@@ -43,7 +43,7 @@ function keep(key: string, id: number): void {
 }
 
 const optionsOf = (answer: unknown, nameOf: (entry: Record<string, string | undefined>) => string | undefined): Option[] =>
-  extractList<Record<string, string>>(answer)
+  pausedLast(extractList<Record<string, string>>(answer))
     .map((entry) => ({ id: Number(entry.id) || 0, name: nameOf(entry) ?? '' }))
     .filter(({ id }) => id > 0)
 
@@ -78,6 +78,7 @@ export function useStoreChoice() {
   )
   const merchant = () => brandId.value || wholeNumber(store.value?.merchant_id)
   const isOpen = () => isOpenAt(store.value?.business_hours)
+  const paused = computed(() => pausedWords(store.value?.business_hours))
   const isFree = () => isAnyBrand
 
   function open(query: Record<string, string | undefined>) {
@@ -191,6 +192,7 @@ export function useStoreChoice() {
     roomLabel,
     merchant,
     isOpen,
+    paused,
     isFree,
     open,
     loadStore,

@@ -99,12 +99,13 @@ export function hoursText(hours: unknown): string {
 }
 
 export function guestStore(record: Foreign<StoreRecord>) {
-  const { id, fullName, address, hours, hasQueue, waiting } = storeOf(record)
+  const { id, fullName, address, hours, paused, hasQueue, waiting } = storeOf(record)
   return {
     id,
     name: textIn(record, 'short_name') || fullName.replace(/（([^（）]*)）|\(([^()]*)\)/g, '$1$2'),
     address,
-    hours: hoursText(hours),
+    hours: paused ? '' : hoursText(hours),
+    paused,
     isOpen: isOpenAt(hours, undefined, true),
     hasQueue,
     waiting,

@@ -1,10 +1,12 @@
 /** A form that a restaurant answers by phone: which shop it goes to, what is missing, and whether it arrived. */
 import { ref } from 'vue'
-import { bodyOf, extractList, storeIn } from '@/api/helpers'
-import { brandApi, type StoreRecord } from '@/api/modules/brand'
+import { bodyOf, storeIn } from '@/api/helpers'
+import type { StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { firstStoreOf } from '@/composables/first-store'
+import { storeOf } from '@/subjects/brands/store'
 import { showToast } from '@/utils/dialog'
 import { countOf, recordOf, textIn, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -14,13 +16,6 @@ import { readStorageSafe } from '@/utils/storage'
 const READING_MS = 2400
 const PHONE = /^1\d{10}$/
 export const isPhone = (text: string): boolean => PHONE.test(text.trim())
-
-/** Whoever comes from a brand's page named no shop yet: the form shows which one it goes to. */
-const firstStoreOf = (brandId: number) =>
-  brandApi.getBrandStores({ brand_id: brandId }).then(
-    (answer) => countOf(extractList(answer)[0]?.id),
-    () => 0,
-  )
 
 /** `missing` tells the first thing that is wrong, empty for none. What is in `form` waits under `name` until it has been sent. */
 export function useLead(
@@ -33,6 +28,7 @@ export function useLead(
   const storeName = ref('')
   /** Nobody reads group meals there: guests call. */
   const phoneOnly = ref('')
+  const isPaused = ref(false)
   const isDone = ref(false)
   const kept = useKeptForm()
   const say = (words: string) => showToast(words, { duration: READING_MS })
@@ -48,6 +44,7 @@ export function useLead(
     const answer = await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined)
     const store: Foreign<StoreRecord> = storeIn<StoreRecord>(answer) ?? {}
     storeName.value = textIn(store, 'store_name', 'name')
+    isPaused.value = !!storeOf(store).paused
     phoneOnly.value = store.takes_group_meals === false ? textIn(store, 'phone', 'store_phone', 'phone_hotline') : ''
   }
 
@@ -66,5 +63,5 @@ export function useLead(
     }
   })
 
-  return { storeId, storeName, phoneOnly, isDone, open, busy, submit }
+  return { storeId, storeName, phoneOnly, isPaused, isDone, open, busy, submit }
 }

@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isOpenAt, nextOpening, opensLater } from '@/subjects/brands/opening-hours'
+import { isOpenAt, nextOpening, opensLater, pausedWords } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 import { nameOf } from '../stores/store-entry'
 
@@ -68,7 +68,8 @@ export function storeView(record: Partial<StoreRecord>) {
   const kind = textIn(store, 'business_type_name', 'cuisine')
   const hours = textIn(store, 'business_hours')
   const isOpen = storeOpenState(hours)
-  const openWord = t(isOpen ? 'squareStoreDetailPage.openNow' : 'squareStoreDetailPage.closedNow')
+  const paused = pausedWords(hours)
+  const openWord = paused || t(isOpen ? 'squareStoreDetailPage.openNow' : 'squareStoreDetailPage.closedNow')
   const price = perPerson > 0 ? t('squareStoreDetailPage.perPerson', { n: perPerson }) : ''
   return {
     ...picturesOf(store),
@@ -89,8 +90,9 @@ export function storeView(record: Partial<StoreRecord>) {
     gift: { title: textIn(gift, 'title'), text: textIn(gift, 'desc') },
     hours,
     isOpen,
-    /** Closed for today only when it does not open again. */
-    todayWord: isOpen ? t('squareStoreDetailPage.openToday') : opensLater(hours) ? openWord : t('squareStoreDetailPage.closedToday'),
+    /** Closed for today only when it does not open again. A pause stands in place of the hours already. */
+    todayWord:
+      !paused && (isOpen ? t('squareStoreDetailPage.openToday') : opensLater(hours) ? openWord : t('squareStoreDetailPage.closedToday')),
     opensWord: isOpen ? '' : opensWord(hours),
     dishes: dishesOf(store),
     address: textIn(store, 'address'),

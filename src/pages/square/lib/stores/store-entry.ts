@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, textOf } from '@/utils/fields'
 import { sayRegion, t } from '@/utils/i18n'
-import { nextOpening, isOpenAt } from '@/subjects/brands/opening-hours'
+import { nextOpening, isOpenAt, pausedWords } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 
 type Store = Partial<StoreRecord>
@@ -27,7 +27,7 @@ export function distanceOf(store: Store): string {
 export function hoursOf({ business_hours: hours }: Store): { isOpen?: boolean; text: string } {
   if (!hours) return { text: '' }
   const isOpen = isOpenAt(hours)
-  return { ...((isOpen || nextOpening(hours)) && { isOpen }), text: t('squareStoresPage.hours', { hours }) }
+  return { ...((isOpen || nextOpening(hours)) && { isOpen }), text: pausedWords(hours) || t('squareStoresPage.hours', { hours }) }
 }
 
 const LONGEST_NOTE = 12

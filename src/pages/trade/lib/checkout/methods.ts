@@ -1,5 +1,6 @@
 /** The ways in which an order reaches the member. */
 import type { ProductRecord } from '@/api/modules/exchange'
+import { pausedWords } from '@/subjects/brands/opening-hours'
 import { hasOwn, rowsOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isOneOf } from '@/utils/tables'
@@ -23,6 +24,8 @@ export interface PickupPlace {
   id: number
   name: string
   address: string
+  /** What a shop says while it takes nobody. */
+  paused: string
 }
 
 export function placesOf(record: Foreign<ProductRecord>, name: 'store_pickup' | 'device_pickup'): PickupPlace[] {
@@ -30,6 +33,7 @@ export function placesOf(record: Foreign<ProductRecord>, name: 'store_pickup' | 
     id: Number(name === 'store_pickup' ? place.id : place.device_id),
     name: String(place.name ?? ''),
     address: String(place.address ?? ''),
+    paused: pausedWords(place.business_hours),
   }))
 }
 

@@ -82,6 +82,12 @@ it.each([
   ],
   ['a parcel service', { shipping_templates: [] }, {}, '请选择快递方式'],
   ['a shop', { fulfillment_methods: ['store_consume'], store_pickup: { locations: [{ id: 0 }] } }, {}, '请选择消费门店'],
+  [
+    'an open shop',
+    { fulfillment_methods: ['store_consume'], store_pickup: { locations: [{ id: 2, business_hours: '暂停营业' }] } },
+    {},
+    '门店暂停营业，过些时候再来',
+  ],
   ['the piece itself', {}, { 'POST /exchanges/brand-orders': fail(50003, '库存不足') }, '库存不足'],
 ])('says that %s is missing, and can be tried again', async (_, more, answers, words) => {
   const checkout = await open(

@@ -88,8 +88,8 @@ export function useCheckout() {
     await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY).catch(() => {})
     const missing = delivery.missing()
     if (missing) {
-      showToast(t(`orderConfirmPage.${missing}`))
-      if (missing === 'selectAddressFirst') later(300, () => void delivery.picker.open())
+      showToast(t(missing))
+      if (missing === 'orderConfirmPage.selectAddressFirst') later(300, () => void delivery.picker.open())
       return
     }
     const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)({

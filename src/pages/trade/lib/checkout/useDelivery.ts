@@ -1,5 +1,5 @@
 /** How an order reaches the member: by which way, from which shop or machine, by which carrier, to which address. */
-import type { TextKeys } from '@/utils/i18n'
+import type { TextKey } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
@@ -50,7 +50,7 @@ export function useDelivery(order: () => DeliveryOrder) {
 
   function chooseMethod(next: string): void {
     method.value = next
-    storeId.value = isStoreMethod(next) ? (stores.value[0]?.id ?? 0) : 0
+    storeId.value = isStoreMethod(next) ? ((stores.value.find(({ paused }) => !paused) ?? stores.value[0])?.id ?? 0) : 0
     deviceId.value = next === 'device_pickup' ? (devices.value[0]?.id ?? 0) : 0
   }
 
@@ -66,11 +66,14 @@ export function useDelivery(order: () => DeliveryOrder) {
   }
 
   /** The text that says what is still to be chosen. */
-  function missing(): TextKeys['orderConfirmPage'] | undefined {
-    if (needsAddress.value && !(address.value.receiver && address.value.phone)) return 'selectAddressFirst'
-    if (needsCarrier.value && !templateId.value) return 'chooseCarrier'
-    if (isStoreMethod(method.value) && !storeId.value) return method.value === 'store_consume' ? 'chooseConsumeStore' : 'choosePickupStore'
-    return method.value === 'device_pickup' && !deviceId.value ? 'chooseDevice' : undefined
+  function missing(): TextKey | undefined {
+    if (needsAddress.value && !(address.value.receiver && address.value.phone)) return 'orderConfirmPage.selectAddressFirst'
+    if (needsCarrier.value && !templateId.value) return 'orderConfirmPage.chooseCarrier'
+    if (isStoreMethod(method.value)) {
+      if (!storeId.value) return `orderConfirmPage.${method.value === 'store_consume' ? 'chooseConsumeStore' : 'choosePickupStore'}`
+      if (stores.value.some(({ id, paused }) => paused && id === storeId.value)) return 'place.paused'
+    }
+    return method.value === 'device_pickup' && !deviceId.value ? 'orderConfirmPage.chooseDevice' : undefined
   }
 
   const fields = () => ({

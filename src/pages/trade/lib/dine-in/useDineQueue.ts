@@ -1,18 +1,20 @@
 /** Taking a number for a table: at which store, for how many, for when. */
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { extractList, orMissing } from '@/api/helpers'
-import { brandApi, type StoreRecord } from '@/api/modules/brand'
+import { extractList, orMissing, storeIn } from '@/api/helpers'
+import type { StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useQueue } from '@/composables/useQueue'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, pickDialog, showToast } from '@/utils/dialog'
-import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { isNo } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
+import { firstStoreOf } from '@/composables/first-store'
 import { isOpenAt, nextOpening } from '@/subjects/brands/opening-hours'
+import { storeOf } from '@/subjects/brands/store'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
 import { clockText, serverNow } from '@/utils/server-time'
@@ -32,34 +34,10 @@ const STORE_KEY = 'last_store_id'
 /** As many as a platform's sheet holds. */
 const MOST_STORES = 6
 
-const nameOf = (store: Foreign<StoreRecord>) => textIn(store, 'short_name', 'store_name', 'name')
-
-/** The store may stand in the answer, or once more under `data`. */
-function toStore(answer: unknown) {
-  const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
-  const record: Foreign<StoreRecord> = [store, data?.store, answer].find(isPlainObject) ?? {}
-  return {
-    id: numberIn(record, 'id'),
-    name: nameOf(record),
-    merchantId: numberIn(record, 'merchant_id'),
-    phone: textIn(record, 'phone', 'phone_hotline'),
-    hours: textIn(record, 'business_hours'),
-    /** Unknown where the store gives no numbers. */
-    waiting: record.queue_enabled ? numberIn(record, 'queue_waiting') : undefined,
-    isWalkIn: record.queue_enabled !== undefined && !record.queue_enabled,
-  }
-}
-
 /** Other stores to choose from: those of the same merchant where the page knows it. */
 export function otherStores(stores: StoreRecord[], storeId: number, merchantId: number): StoreRecord[] {
   const own = merchantId ? stores.filter(({ merchant_id }) => Number(merchant_id) === merchantId) : []
   return (own.length ? own : stores).filter(({ id }) => Number(id) > 0 && Number(id) !== storeId).slice(0, MOST_STORES)
-}
-
-/** Where whoever comes from a brand, and names none of its stores, begins. */
-async function firstStoreOf(brandId: string): Promise<number> {
-  const answer = await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: 1 }).catch(() => undefined)
-  return Number(extractList<StoreRecord>(answer)[0]?.id) || 0
 }
 
 export function useDineQueue() {
@@ -80,9 +58,8 @@ export function useDineQueue() {
     reload: reloadStore,
   } = useRecord(
     async (id: number) => {
-      const answer = await orMissing(squareApi.getSquareStore(id), REFUSED.notThere)
-      const found = toStore(answer)
-      if (found.id || found.name || found.merchantId || found.phone) return found
+      const found = storeIn<StoreRecord>(await orMissing(squareApi.getSquareStore(id), REFUSED.notThere))
+      if (found) return { ...storeOf(found), isWalkIn: isNo(found.queue_enabled) }
       if (id !== storeId.value) return undefined
       isGone.value = true
       storeId.value = 0
@@ -90,13 +67,13 @@ export function useDineQueue() {
     },
     { failure: '[queue] 门店详情加载失败' },
   )
-  const storeName = computed(() => store.value?.name || givenName.value)
+  const storeName = computed(() => store.value?.shortName || givenName.value)
   /** Its hours, or the words in their place, while it takes nobody. Hours that nobody can read close no door. */
   const closed = computed(() => (store.value && !isOpenAt(store.value.hours, serverNow(), true) ? store.value.hours : ''))
   /** When its doors open, while they are closed. Whether it gives numbers before, the store itself says. */
   const opensAt = computed(() => nextOpening(closed.value)?.clock ?? '')
-  /** Tables before whoever takes a number now. */
-  const waiting = computed(() => store.value?.waiting)
+  /** Tables before whoever takes a number now; unknown where the store gives none. */
+  const waiting = computed(() => (store.value?.hasQueue ? store.value.waiting : undefined))
   /** Nobody takes a number there. */
   const isWalkIn = computed(() => !ticket.value && !!store.value?.isWalkIn)
   /** For the number that is held, else for one taken now. */
@@ -168,13 +145,13 @@ export function useDineQueue() {
     const answer = await squareApi.getSquareStores({ per_page: 20, scene: 'booking' }).catch((error: unknown) => {
       logger.warn('[queue] 门店列表加载失败', error)
     })
-    const choices = otherStores(extractList<StoreRecord>(answer), storeId.value, store.value?.merchantId ?? 0)
+    const choices = otherStores(extractList<StoreRecord>(answer), storeId.value, store.value?.brandId ?? 0)
     if (!choices.length) return showToast(t('queuePage.switchEmpty'))
-    const picked = await pickDialog(choices.map(nameOf))
+    const picked = await pickDialog(choices.map((choice) => storeOf(choice).shortName))
     const next = picked !== undefined && choices[picked]
     if (!next) return
     storeId.value = Number(next.id)
-    givenName.value = nameOf(next)
+    givenName.value = storeOf(next).shortName
     queue.clear()
     load()
   }

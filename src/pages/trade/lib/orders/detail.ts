@@ -1,5 +1,6 @@
 /** One order as its page shows it. */
 import { ORDER } from '@/api/codes/order'
+import { pausedWords } from '@/subjects/brands/opening-hours'
 import { orderStatus, type Order } from '@/subjects/orders/order'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -75,6 +76,8 @@ export function toOrderDetail(order: Order) {
     isBenefit,
     fulfillmentType,
     isPickup,
+    /** Nobody can fetch it now. */
+    isPlacePaused: (isUnpaid || status === ORDER.paid) && !!pausedWords(order.business_hours),
     showAddressCard: !isBenefit && isSent(fulfillmentType),
     pickupCode: order.pickup_code || order.verify_code,
     isCodeUsed: Number(order.verify_status) === 1,
