@@ -174,12 +174,13 @@ type Piece = [from: number, size: number]
 function* piecesOf(film: Buffer, track: Box): Generator<Piece> {
   const figures = (name: string) => figuresOf(film, boxAt(film, track, 'mdia', 'minf', 'stbl', name))
   const [sizes, runs, near, far] = [figures('stsz'), figures('stsc'), figures('stco'), figures('co64')]
-  const same = sizes(1)
+  // What is emptied meanwhile may be these figures themselves.
+  const [same, count, pieces] = [sizes(1), sizes(2), near(1) || far(1)]
   let [sample, run] = [0, 0]
-  for (let piece = 0; piece < (near(1) || far(1)); piece++) {
+  for (let piece = 0; piece < pieces; piece++) {
     countPart()
     while (runs(5 + 3 * run) <= piece + 1) run++
-    const next = Math.min(sample + runs(3 + 3 * run), sizes(2))
+    const next = Math.min(sample + runs(3 + 3 * run), count)
     let size = same * (next - sample)
     for (; !same && sample < next; sample++) {
       countPart()

@@ -127,6 +127,10 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
   expect(kept.toString('latin1', 8, 32)).toBe('seen\0\0\0\0\0\0seen\0\0\0\0\0\0seen')
   expect([kept.includes('vide'), kept.includes('meta')]).toEqual([true, false])
   expect(withoutTags('mp4', way('soun')).equals(way('soun'))).toBe(true)
+  // Also when its first piece lies where it counts its pieces.
+  const twisted = (place: number) => Buffer.concat([box('mdat', Buffer.from('seen30.25Nseen')), box('moov', track('meta', place, 12))])
+  const untwisted = withoutTags('mp4', twisted(twisted(0).indexOf('stsz') + 12))
+  expect(untwisted.toString('latin1', 8, 22)).toBe('seen\0\0\0\0\0\0seen')
 
   // The same track in a film that was written piece by piece: a part that belongs to no track would keep it from playing.
   // One that names no place lies behind the part before.
@@ -161,7 +165,7 @@ it.each([
   ['a photo that may tell more than can be seen here', Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic'), undefined, 73002],
   ['an empty file', Buffer.alloc(0), undefined, 73002],
   ['a film of countless parts', Buffer.concat([box('ftyp', Buffer.from('isom')), Buffer.alloc(1_000_000, box('trak'))]), undefined, 73002],
-  ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73003],
+  ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73002],
   ['a small file with a huge picture', UNFOLDING, undefined, 73003],
   [
     'a page behind the first bytes of a picture',
@@ -206,4 +210,9 @@ it('takes only so much a day from one member, and asks before it reads', async (
   expect(codes).toEqual([...Array(6).fill(73001), 73003])
   server.pass(25 * 3600_000)
   expect((await begin(1000)).json().code).toBe(73001)
+
+  // Nor does it keep countless words beside the file.
+  const fields = '--x\r\ncontent-disposition: form-data; name="a"\r\n\r\n1\r\n'.repeat(100)
+  const filled = await server.app.inject({ method: 'POST', url: '/api/v1/upload/image', headers, payload: `${fields}--x--` })
+  expect(filled.json().code).toBe(413)
 })

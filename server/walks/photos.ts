@@ -5,6 +5,7 @@ import { wgs84ToGcj02 } from '@/utils/location/coordinates'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { defineVisits } from '../places/annual-report'
 import { DAY, momentOf, timeText } from '../time'
+import { checkWeight } from '../uploads'
 import { cityAt } from './city-at'
 import { quarterAt, quarterBy } from './places'
 
@@ -23,8 +24,20 @@ function takenAt({ DateTimeOriginal: text = '' }: Tags, now: number): number {
   return at > 0 && at <= now ? at : 0
 }
 
+/** Tags begin alike in pictures of all kinds, most of them behind a word. */
+const STARTS = ['Exif\0\0II*\0', 'Exif\0\0MM\0*', 'II*\0', 'MM\0*']
+const MOST_TAGS = 64 * 1024
+const PICK = ['GPSLatitudeRef', 'GPSLatitude', 'GPSLongitudeRef', 'GPSLongitude', 'DateTimeOriginal']
+
+/** The reader sees the tags alone: from a whole file, a hundred bytes can keep it busy for ever. */
 async function readTags(content: Buffer): Promise<Tags | undefined> {
-  const tags = (await exifr.parse(content, { gps: true, reviveValues: false }).catch(() => undefined)) as Tags | undefined
+  const [at] = STARTS.flatMap((start) => {
+    const found = content.indexOf(start, 0, 'latin1')
+    return found < 0 ? [] : [found + start.length - 4]
+  })
+  if (at === undefined) return undefined
+  const found = exifr.parse(content.subarray(at, at + MOST_TAGS), { pick: PICK, reviveValues: false })
+  const tags = (await found.catch(() => undefined)) as Tags | undefined
   const { latitude = NaN, longitude = NaN } = tags ?? {}
   // Some cameras write zeros or nonsense until they have found their satellites.
   return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 && (latitude || longitude) ? tags : undefined
@@ -40,6 +53,7 @@ const itemOf = ({ id, city, zone_key, taken_at }: Photo): FootprintImportItem =>
 
 /** Waits for the member's word, and is forgotten after a day without it. */
 export async function previewPhoto(db: Database, memberId: number, content: Buffer, now: number) {
+  checkWeight(content)
   const tags = await readTags(content)
   if (!tags) return { summary: { parsed: 0, skipped: 1, duplicated: 0 }, items: [] }
   const { latitude, longitude } = wgs84ToGcj02({ latitude: tags.latitude!, longitude: tags.longitude! })
