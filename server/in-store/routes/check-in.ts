@@ -12,7 +12,7 @@ function storeHere(call: Call): Store | undefined {
   const { db, input } = call
   const place = input.place()
   if (input.has('store_id')) return storeById(db, input.id('store_id'))
-  const stores = 'SELECT * FROM store WHERE NOT is_guess AND :brandId IN (0, brand_id)'
+  const stores = 'SELECT * FROM store WHERE NOT is_guess AND NOT is_paused AND :brandId IN (0, brand_id)'
   const near = place && db.all<Store>(stores, { brandId: input.integer('brand_id', 0, 0) })
   return near?.sort((a, b) => distance(place!, a) - distance(place!, b))[0]
 }
@@ -30,7 +30,7 @@ export default defineFamily({
       const is_done = !!checkInOf(db, visitorId, now)
       return {
         store: store && storeRecord(store, brandById(db, store.brand_id), call.input.place()),
-        points: !is_done && hasCheckInEggs(db, visitorId, now) ? 0 : checkInReward(store),
+        points: store?.is_paused || (!is_done && hasCheckInEggs(db, visitorId, now)) ? 0 : checkInReward(store),
         is_done,
         records: db
           .all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC LIMIT :most', {
