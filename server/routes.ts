@@ -4,7 +4,7 @@ import type { Database } from './database'
 import { takeRewardNews } from './eggs/reward-news'
 import { noteVisit } from './members/sample-members'
 import { memberOf } from './members/sessions'
-import { expectUpload, isUploadOf } from './members/uploads'
+import { expectUpload, forgetUpload, isUploadOf } from './members/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
@@ -153,8 +153,10 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     origin,
     folder: files,
     async readFile() {
-      member()
-      return (await sentFile()).content
+      const memberId = member()
+      const { content } = await sentFile()
+      forgetUpload(db, memberId, sizeOf(request))
+      return content
     },
     async receiveFile() {
       const member_id = member()

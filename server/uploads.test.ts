@@ -165,7 +165,7 @@ it.each([
   ['a photo that may tell more than can be seen here', Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic'), undefined, 73002],
   ['an empty file', Buffer.alloc(0), undefined, 73002],
   ['a film of countless parts', Buffer.concat([box('ftyp', Buffer.from('isom')), Buffer.alloc(1_000_000, box('trak'))]), undefined, 73002],
-  ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73002],
+  ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73003],
   ['a small file with a huge picture', UNFOLDING, undefined, 73003],
   [
     'a page behind the first bytes of a picture',

@@ -59,15 +59,11 @@ async function checkPixels(content: Buffer): Promise<number | undefined> {
   return orientation
 }
 
-export function checkWeight(picture: Buffer): void {
-  if (picture.length > PICTURE_LIMIT) refuse(73002, '图片不能超过10MB')
-}
-
 /** Keeps a file under a name that cannot be guessed. */
 export async function storeFile(folder: string, origin: string, name: string, sent: Buffer): Promise<StoredFile> {
   if (isClosed(sent)) refuse(73002, '暂不支持 HEIC 格式，请换成 JPG 或 PNG')
   const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
-  if (type === 'image') checkWeight(sent)
+  if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
   // Refuses pictures of countless parts, which would hold up everybody while their size is read.
   if (type === 'image') withoutTags(extension, Buffer.from(sent))
   const orientation = type === 'image' ? await checkPixels(sent) : undefined

@@ -17,6 +17,13 @@ export function expectUpload(db: Database, memberId: number, size: number, now: 
   db.insert('upload_size', { member_id: memberId, size, sent_at: now })
 }
 
+/** For a file that was only read: it doesn't count towards what is kept. */
+export const forgetUpload = (db: Database, memberId: number, size: number): void =>
+  void db.run(
+    'DELETE FROM upload_size WHERE rowid = (SELECT rowid FROM upload_size WHERE member_id = :memberId AND size = :size LIMIT 1)',
+    { memberId, size },
+  )
+
 export const isUploadOf = (db: Database, memberId: number | undefined, path: string) =>
   db.has('SELECT 1 FROM upload WHERE path = :path AND member_id = :memberId', { path, memberId })
 

@@ -58,15 +58,13 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   expect(overview.stats).toMatchObject({ cities: 1, checkins: 0, km_walk: walkedBefore })
   expect(balanceOf(server.db, MEMBER)).toBe(eggs)
   expect(files()).toBe(filesBefore)
+  expect(server.db.value('SELECT COUNT(*) FROM upload_size WHERE member_id = :MEMBER', { MEMBER })).toBe(0)
 })
 
-it('is not kept busy for ever by a photo of endless parts, and takes no larger ones than elsewhere', async () => {
-  const member = server.logIn(12)
-  const preview = (file: Buffer) => member.post('/footprint/import/preview', { file: file.toString('base64') })
+it('is not kept busy for ever by a photo of endless parts', async () => {
   const endless = Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic\0\0\0\0free'.padEnd(99, '\0'))
-  expect((await preview(endless)).summary.skipped).toBe(1)
-  await expect(preview(Buffer.alloc(10 * 1024 * 1024 + 1))).rejects.toMatchObject({ code: 73002 })
-  expect(server.db.value('SELECT COUNT(*) FROM upload_size WHERE member_id = 12')).toBe(2)
+  const { summary } = await server.logIn(12).post('/footprint/import/preview', { file: endless.toString('base64') })
+  expect(summary.skipped).toBe(1)
 })
 
 it('shows photos from anywhere on the map, each in its own city', async () => {

@@ -5,7 +5,6 @@ import { wgs84ToGcj02 } from '@/utils/location/coordinates'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { defineVisits } from '../places/annual-report'
 import { DAY, momentOf, timeText } from '../time'
-import { checkWeight } from '../uploads'
 import { cityAt } from './city-at'
 import { quarterAt, quarterBy } from './places'
 
@@ -53,7 +52,6 @@ const itemOf = ({ id, city, zone_key, taken_at }: Photo): FootprintImportItem =>
 
 /** Waits for the member's word, and is forgotten after a day without it. */
 export async function previewPhoto(db: Database, memberId: number, content: Buffer, now: number) {
-  checkWeight(content)
   const tags = await readTags(content)
   if (!tags) return { summary: { parsed: 0, skipped: 1, duplicated: 0 }, items: [] }
   const { latitude, longitude } = wgs84ToGcj02({ latitude: tags.latitude!, longitude: tags.longitude! })
