@@ -35,10 +35,13 @@ it('closes a sheet over the first page too, and then leaves the app by one step 
   floor()
   arriveAt(0)
   expect([close, forward, out].map((called) => called!.mock.calls)).toEqual([[[]], [[1]], []])
-  // Whoever comes forward to the app again stands on this entry, and goes on from it.
   history.replaceState({ position: 0, isFloor: true }, '')
   floor()
-  expect([out!.mock.calls.length, history.state]).toEqual([1, { position: 0, isFloor: false }])
+  expect([out!.mock.calls.length, history.state]).toMatchObject([1, { position: 0, isFloor: false }])
+  // Whoever comes forward to the app again arrives here, and goes on to the page above.
+  const on = vi.spyOn(history, 'forward').mockImplementation(() => {})
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect([on.mock.calls.length, history.state]).toMatchObject([1, { isFloor: true }])
 })
 
 it('chooses and writes nothing by going back, but tells what was typed', async () => {

@@ -24,6 +24,7 @@ interface Entry {
   position?: number
   back?: string | null
   isFloor?: boolean
+  isLeft?: boolean
   hasFloor?: boolean
   isSecond?: boolean
 }
@@ -53,8 +54,8 @@ function hear(event: PopStateEvent) {
   if (!(isReturning || isAsking() || closeSheet)) {
     if (!isOnFloor) return
     event.stopImmediatePropagation()
-    // Whoever comes forward to it again stands on an ordinary page.
-    history.replaceState({ ...entry(), isFloor: false }, '')
+    // Where nothing lies below, the member stays, and stands on an ordinary page.
+    history.replaceState({ ...entry(), isFloor: false, isLeft: true }, '')
     return history.back()
   }
   hide()
@@ -77,6 +78,15 @@ function layFloor(): void {
   history.replaceState({ ...entry(), isFloor: true }, '')
   history.pushState({ ...entry(), isFloor: false, hasFloor: true }, '')
 }
+/** Whoever comes forward to the app again goes on to the page that they left, which has its floor as before. */
+function returnToPage(): void {
+  if (!entry().isLeft) return
+  history.replaceState({ ...entry(), isFloor: true, isLeft: false }, '')
+  history.forward()
+}
+if ((performance.getEntriesByType('navigation')[0] as PerformanceNavigationTiming | undefined)?.type === 'back_forward') returnToPage()
+window.addEventListener('pageshow', ({ persisted }) => persisted && returnToPage())
+
 watch(
   () => sheets.size,
   (open) => open && layFloor(),
