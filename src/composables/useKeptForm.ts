@@ -4,9 +4,11 @@ import { KEPT_FORMS } from '@/subjects/members/member-keys'
 import { getOwnId } from '@/utils/auth'
 import { recordOf } from '@/utils/fields'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { stillThere } from '@/utils/upload/choose'
 import { onSessionChanged } from './useSessionChange'
 
-export function useKeptForm() {
+/** `pictures` names the field with those that lie on the phone until the form is sent: by the next time they may be gone. */
+export function useKeptForm(pictures = '') {
   let key = ''
   let stop = () => {}
   let empty = () => {}
@@ -43,6 +45,16 @@ export function useKeptForm() {
       () => JSON.stringify(Object.fromEntries(changed().map((field) => [field, form[field]]))),
       (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
     )
+    const onPhone = form as Record<string, string[]>
+    if (onPhone[pictures]) onPhone[pictures] = stillThere(onPhone[pictures])
+  }
+
+  /** The same for a form that serves one thing after the other: each begins with what is `fresh`, from the server or empty. */
+  function begin<Form extends object>(name: string, form: Form, fresh: Partial<Form>): void {
+    if (key === KEPT_FORMS + name) return
+    stop()
+    Object.assign(form, fresh)
+    keep(name, form, ...(Object.keys(fresh) as (keyof Form & string)[]))
   }
 
   /** It has been sent. */
@@ -51,5 +63,5 @@ export function useKeptForm() {
     key = ''
   }
 
-  return { keep, forget }
+  return { keep, begin, forget }
 }

@@ -15,7 +15,7 @@ import { requestKeys } from '@/utils/request-key'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { getUgcSwitch, prepareImageForUpload } from '@/subjects/community/ugc'
 import { uploadImageFile } from '@/utils/upload'
-import { choosePictures, stillThere } from '@/utils/upload/choose'
+import { choosePictures } from '@/utils/upload/choose'
 import { addPost } from './feed-cache'
 
 export const MOST_PICTURES = 9
@@ -59,11 +59,8 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
   const clear = () => void Object.assign(draft, emptyDraft())
 
   /** What was written under this name before stands there again. Once published it is empty, and that is kept as well. */
-  const kept = useKeptForm()
-  function keep(name: string): void {
-    kept.keep(name, draft, ...(Object.keys(draft) as (keyof typeof draft)[]))
-    draft.pictures = stillThere(draft.pictures)
-  }
+  const kept = useKeptForm('pictures')
+  const keep = (name: string) => kept.keep(name, draft, ...(Object.keys(draft) as (keyof typeof draft)[]))
 
   async function askSwitch(): Promise<boolean> {
     Object.assign(publishSwitch, await getUgcSwitch('community'))

@@ -2,6 +2,7 @@
 import { computed, reactive } from 'vue'
 import { rentalApi, type RentalOfferRequest } from '@/api/modules/rental'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { parseAmount } from '@/utils/gold-eggs'
@@ -13,6 +14,8 @@ import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
 
 export function useRentalOffer() {
   const form = reactive({ type: 'lend' as RentalOfferRequest['type'], amount: '', duration: 7, description: '', agreed: false })
+  const kept = useKeptForm()
+  kept.keep('rental_offer', form, 'description')
   const isLending = computed(() => form.type === 'lend')
   const eggs = computed(() => Math.max(0, Math.trunc(parseAmount(form.amount))))
   const rate = computed(() => dailyRateOf(form.duration))
@@ -40,6 +43,7 @@ export function useRentalOffer() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('rentalCreatePage.netError')))
       return
     }
+    kept.forget()
     showToast(t('rentalCreatePage.publishSuccess'), { done: true })
     await leave(() => openPage('/pages/integral/integral-rental/my', { replace: true }), 1500)
   })

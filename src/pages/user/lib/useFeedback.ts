@@ -11,7 +11,7 @@ import { reasonOr } from '@/utils/request'
 /** The keys of what is said afterwards. */
 export function useFeedback(done: TextKey = 'feedbackPage.thanks', failed: TextKey = 'feedbackPage.failed') {
   const { leave } = usePageTimers()
-  const { keep, forget } = useKeptForm()
+  const { keep, forget } = useKeptForm('images')
 
   /** `prepare` may take a while, for pictures that are uploaded first. */
   const { busy: submitting, run: send } = useAction(async (prepare: () => FeedbackBody | Promise<FeedbackBody>) => {

@@ -16,8 +16,8 @@ type TextField = keyof typeof TEXTS
 type Sheet = 'gender' | 'birthday' | 'region'
 
 export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile) => Promise<boolean>) {
-  const editor = reactive({ field: 'nickname' as TextField, draft: '', before: '', isOpen: false, isSaving: false })
-  useKeptForm().keep('profile', editor, 'draft', 'before')
+  const editor = reactive({ field: 'nickname' as TextField, draft: '', isOpen: false, isSaving: false })
+  const kept = useKeptForm()
   const sheet = ref<Sheet>()
   const index = ref<number[]>([])
   const days = birthdayColumns()
@@ -32,12 +32,11 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   const differs = (fields: UserProfile) =>
     Object.entries(fields).some(([name, value]) => value !== (profile[name as keyof UserProfile] ?? ''))
 
-  /** A new signature that the same member typed in place of this one, and did not save, stands there again. */
+  /** A signature that was begun in place of this one, and not saved, stands there again; short lines begin anew. */
   function editText(field: TextField): void {
-    const saved = profile[field] ?? ''
-    const before = `${profile.id} ${field} ${saved}`
-    const isBegun = field === 'signature' && before === editor.before && !!editor.draft.trim()
-    Object.assign(editor, { field, before, draft: isBegun ? editor.draft : saved, isOpen: true })
+    const draft = profile[field] ?? ''
+    kept.begin(`${field}_${draft}`, editor, { draft })
+    Object.assign(editor, { field, isOpen: true, ...(field !== 'signature' && { draft }) })
   }
 
   /** The dialog keeps the words until they are saved. */
@@ -51,7 +50,7 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
     const isDone = (!text && field === 'email') || !differs({ [field]: text }) || (await save({ [field]: text }))
     editor.isSaving = false
     editor.isOpen = !isDone
-    if (isDone) editor.draft = ''
+    if (isDone) kept.forget()
   }
 
   function openSheet(name: Sheet): void {

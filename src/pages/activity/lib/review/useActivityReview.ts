@@ -13,7 +13,6 @@ import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { ACTIVITY_REVIEW_TYPES } from '@/subjects/sales/reviewed-games'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export function useActivityReview() {
@@ -21,7 +20,7 @@ export function useActivityReview() {
   const { leave } = usePageTimers()
   const upload = rememberUploads('activity_review')
   const once = requestKeys()
-  const kept = useKeptForm()
+  const kept = useKeptForm('images')
 
   /** Why a game cannot be reviewed, as far as the server has said. */
   const reasons = ref(new Map<string, string>())
@@ -29,7 +28,6 @@ export function useActivityReview() {
   function open({ type = '' }: Record<string, string>): void {
     if (ACTIVITY_REVIEW_TYPES.some((game) => game === type)) form.type = type
     kept.keep(`activity_review_${form.type}`, form, 'rating', 'content', 'images')
-    form.images = stillThere(form.images)
   }
 
   /** Each time the page is shown: who was told to play first comes back from there. */

@@ -4,6 +4,7 @@ import { aiApi } from '@/api/modules/ai'
 import type { ContentVerdict } from '@/api/modules/ai-tools'
 import { uploadApi } from '@/api/modules/upload'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { withoutNulls } from '@/utils/fields'
@@ -37,6 +38,8 @@ export function verdictOf(answer: Partial<ContentVerdict>): ContentVerdict {
 
 export function useContentReview() {
   const draft = reactive({ type: 'text' as ContentType, text: '', images: [] as string[], video: '' })
+  const kept = useKeptForm('images')
+  kept.keep('content_check', draft, 'type', 'text', 'images')
   const result = ref<ContentVerdict>()
   watch(
     () => draft.type,
@@ -79,6 +82,7 @@ export function useContentReview() {
       video: type === 'video' ? await uploadVideo(video) : '',
     })
     if (!answer) return
+    kept.forget()
     result.value = verdictOf(answer)
     showPart('#result')
   })

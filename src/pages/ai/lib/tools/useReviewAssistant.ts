@@ -35,7 +35,7 @@ export function useReviewAssistant() {
     form.keywords = form.keywords.includes(word) ? form.keywords.filter((other) => other !== word) : [...form.keywords, word]
   }
 
-  const writer = useWriter('review', () => ({ title: form.product_name, answer: aiToolsApi.generateReview({ ...form }) }))
+  const writer = useWriter('review', form, () => ({ title: form.product_name, answer: aiToolsApi.generateReview({ ...form }) }))
   const generate = () => (isComplete.value ? writer.generate() : undefined)
 
   return { form, isComplete, keywords, chooseType, toggleKeyword, ...writer, generate }

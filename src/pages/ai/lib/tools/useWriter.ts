@@ -3,6 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { aiToolsApi, type OwnText } from '@/api/modules/ai-tools'
 import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { openLogin } from '@/utils/navigation'
@@ -11,10 +12,15 @@ import { showPart } from './show-part'
 
 type Written = Awaited<ReturnType<typeof aiToolsApi.generateReview>>
 
-/** `write` gives the answer, and the name under which the text stands among the earlier ones. */
-export function useWriter(kind: 'review' | 'copy', write: () => { title: string; answer: Promise<Written> }) {
+/**
+ * What is typed into `form` is kept until something was made of it. `write` gives the answer, and the name under which the text
+ * stands among the earlier ones.
+ */
+export function useWriter(kind: 'review' | 'copy', form: object, write: () => { title: string; answer: Promise<Written> }) {
   const text = ref('')
   const earlier = shallowRef<OwnText[]>([])
+  const kept = useKeptForm()
+  kept.keep(`writer_${kind}`, form, ...(Object.keys(form) as never[]))
 
   const { run: loadEarlier } = useAction(async () => {
     earlier.value = getAccessToken() ? extractList<OwnText>(await aiToolsApi.getTexts(kind)) : []
@@ -32,6 +38,7 @@ export function useWriter(kind: 'review' | 'copy', write: () => { title: string;
     const written = await answer
     const content = typeof written === 'string' ? written : written?.content || written?.result
     if (!content) throw new Error('Nothing was written')
+    kept.forget()
     text.value = content
     showPart('#draft')
     earlier.value = [{ id: -Date.now(), title, content, created_at: String(serverNow()) }, ...earlier.value]

@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { campusCaseApi, type CaseReview } from '@/api/modules/campus-cases'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -45,12 +46,14 @@ export function useCase() {
   })
 
   const form = reactive({ visible: false, rating: 5, content: '' })
+  const kept = useKeptForm()
   /** Whoever has written before goes on from there. */
   function write(): void {
     // Who isn't told decides nothing: the server does.
     if (!(record.value?.can_review ?? true)) return void askToJoin(say('reviewForMembers'))
     const own = reviews.items.value.find(({ mine }) => mine)
-    Object.assign(form, { visible: true, ...(own && !form.content && { rating: own.rating, content: own.content }) })
+    kept.begin(`case_review_${caseId}_${own?.id ?? ''}`, form, { rating: own?.rating ?? 5, content: own?.content ?? '' })
+    form.visible = true
   }
   const { busy: isSending, run: publish } = useAction(async () => {
     const content = form.content.trim()
@@ -61,6 +64,7 @@ export function useCase() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('reviewFailed')))
       return
     }
+    kept.forget()
     form.visible = false
     showToast(say('reviewSaved'), { done: true })
     await reviews.refresh()

@@ -14,7 +14,6 @@ import { isAlreadyTold } from '@/utils/request'
 import { tellChange } from '@/utils/request/changes'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownRecord } from './own-record'
 
@@ -29,7 +28,7 @@ export function useStudentVerification() {
   const photos = ref<string[]>([])
   const upload = rememberUploads('student_verification')
   const once = requestKeys()
-  const kept = useKeptForm()
+  const kept = useKeptForm('photos')
 
   const {
     record,
@@ -72,7 +71,6 @@ export function useStudentVerification() {
     // By then the form holds what the server knows. The number of the student card stays off the device.
     await nextTick()
     kept.keep('student', reactive({ ...toRefs(form), photos }), 'real_name', 'department', 'grade', 'photos')
-    photos.value = stillThere(photos.value)
     if (univ_key && !schoolName.value) await findName(univ_key)
   }
 

@@ -1,8 +1,9 @@
 /** A comment on a route book: whether it helped, a few words, pictures, and a tip if one likes. */
-import { reactive } from 'vue'
+import { reactive, toRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { routeBookApi, type BookComment, type BookFigures } from '@/api/modules/route-book'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { API_BASE_URL } from '@/utils/build-env'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { requestKeys } from '@/utils/request-key'
@@ -21,6 +22,8 @@ export function useBookComment(key: () => string, onSent: (figures: Partial<Book
     barred: () => say('noPicker'),
     enough: () => say('enough'),
   })
+  const kept = useKeptForm()
+  const typed = reactive({ text: toRef(draft, 'text'), images: toRef(pictures, 'images') })
   let once = requestKeys()
 
   const { busy, run: send } = useAction(
@@ -42,7 +45,11 @@ export function useBookComment(key: () => string, onSent: (figures: Partial<Book
     { unsaid: 'routeBook.sendRefused' },
   )
 
-  const write = (quoted?: BookComment) => Object.assign(draft, { isOpen: true, quoted })
+  function write(quoted?: BookComment): void {
+    // Once sent it is empty, and that is kept as well.
+    kept.keep(`book_${key()}`, typed, 'text', 'images')
+    Object.assign(draft, { isOpen: true, quoted })
+  }
   return reactive({ draft, pictures, busy, send, write })
 }
 export type BookCommentEditor = ReturnType<typeof useBookComment>

@@ -1,8 +1,9 @@
 /** Saying that a restaurant is one's own: whose it is now, and the papers that prove it. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, toRef, toRefs } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { foodApi, type FoodShop } from '@/api/modules/food'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
@@ -42,6 +43,7 @@ export function useClaim() {
   const user = useUserStore()
   const form = reactive({ contact_name: '', contact_mobile: '', subject_name: '', license_no: '', note: '' })
   const proofs = useProofs()
+  const kept = useKeptForm()
 
   const {
     record: shop,
@@ -55,6 +57,8 @@ export function useClaim() {
     form.subject_name ||= found.brand?.name || found.name || ''
     form.contact_name ||= textIn(user.userInfo, 'nickname', 'real_name')
     form.contact_mobile ||= textIn(user.userInfo, 'mobile', 'phone')
+    const typed = reactive({ ...toRefs(form), images: toRef(proofs, 'images') })
+    kept.keep(`food_claim_${shopId}`, typed, 'subject_name', 'license_no', 'note', 'images')
     return joined(found)
   })
   function open(shopId: number): Promise<void> | void {
@@ -77,6 +81,7 @@ export function useClaim() {
       if (hindrance) return showToast(hindrance)
       const typed = Object.fromEntries(Object.entries(form).map(([name, text]) => [name, text.trim()])) as typeof form
       const { message } = bodyOf(await foodApi.claimFoodShop(id.value, { ...typed, evidence_images: proofs.images }))
+      kept.forget()
       showToast(message || say('submitted'), { done: true })
       await reload()
     },

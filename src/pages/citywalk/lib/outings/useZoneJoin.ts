@@ -1,9 +1,10 @@
 /** A business applies for a place in quarters of the walks. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, toRef, toRefs } from 'vue'
 import { orMissing } from '@/api/helpers'
 import { cityArchiveApi } from '@/api/modules/city-archive'
 import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { goBackOr } from '@/utils/navigation'
@@ -64,6 +65,9 @@ export function useZoneJoin() {
   const loginFirst = useLoginFirst()
   const mayAct = () => loginFirst(say('login'))
   const photos = usePhotos(mayAct)
+  const kept = useKeptForm()
+  const typed = reactive({ ...toRefs(form), subject, images: toRef(photos, 'images') })
+  kept.keep('zone_join', typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
   const hasCategory = computed(() => WITH_CATEGORY.includes(module.value))
 
   const toggleZone = ({ zone_key, name }: Zone) => {
@@ -99,6 +103,7 @@ export function useZoneJoin() {
         zone_keys: zones.value.map(({ zone_key }) => zone_key),
         image_urls: photos.images,
       })
+      kept.forget()
       if (await noticeDialog({ title: say('sent'), note: say('sentNote') })) goBackOr('/pages/citywalk/mine?tab=join')
     },
     { unsaid: 'zoneJoin.failed' },

@@ -2,7 +2,6 @@
 import { reactive, ref, toRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
-import { getOwnId } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { withoutTokens, withTokens } from '@/utils/emoji'
 import { sayOfSpot as say } from './spot-facts'
@@ -26,22 +25,16 @@ export function useReviewForm(place: () => string, pictures: SentPictures, send:
   const isOpen = ref(false)
   const form = reactive({ rating: 5, content: '', scores: {} as Record<string, number>, images: toRef(pictures, 'images') })
   const kept = useKeptForm()
-  let begun = ''
 
-  function fill({ rating, content, images, scores }: Written): void {
-    kept.forget()
-    Object.assign(form, { rating: rating || 5, content: withoutTokens(content), scores: { ...scores } })
-    pictures.restart(images)
-  }
   /** Begins with the review that the member has written before, and with what they had begun to make of it. */
   function open(own?: Written): void {
-    const name = `${own ? 'changed_' : ''}review_${place()}`
-    const whose = `${getOwnId()} ${name}`
-    if (begun !== whose) {
-      begun = whose
-      fill(own ?? NOTHING)
-      kept.keep(name, form, 'rating', 'content', 'scores', 'images')
-    }
+    const { rating, content, scores, images } = own ?? NOTHING
+    kept.begin(`${own ? 'changed_' : ''}review_${place()}`, form, {
+      rating: rating || 5,
+      content: withoutTokens(content),
+      scores: { ...scores },
+      images: (images ?? []).filter(Boolean),
+    })
     pictures.tip = ''
     isOpen.value = true
   }
@@ -54,8 +47,7 @@ export function useReviewForm(place: () => string, pictures: SentPictures, send:
       if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
       if ((await send({ ...form, content: withTokens(content) })) === false) return
       isOpen.value = false
-      fill(NOTHING)
-      begun = ''
+      kept.forget()
     },
     { unsaid: 'citywalkSpotPage.reviewFailed' },
   )

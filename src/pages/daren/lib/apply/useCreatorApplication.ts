@@ -10,7 +10,6 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { firstStanding, obstacleOf, standingAfter } from '@/subjects/creators/creator-standing'
 
@@ -31,9 +30,8 @@ export function useCreatorApplication() {
   const stage = ref<'loading' | 'failed' | 'open' | 'waiting' | 'creator'>('loading')
   const form = reactive({ reason: '', images: [] as string[] })
   const { leave } = usePageTimers()
-  const kept = useKeptForm()
+  const kept = useKeptForm('images')
   kept.keep('creator', form, 'reason', 'images')
-  form.images = stillThere(form.images)
   const upload = rememberUploads('creator_application')
   let loads = 0
 

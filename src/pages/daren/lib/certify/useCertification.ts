@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -18,6 +19,9 @@ const REQUIRED = ['realName', 'phone', 'idCard', 'reason'] as const
 export function useCertification() {
   const form = reactive({ realName: '', phone: '', idCard: '', socialAccount: '', reason: '', idImage: '' })
   const hasAgreed = ref(false)
+  const kept = useKeptForm()
+  // Who somebody is stays off the device.
+  kept.keep('certification', form, 'socialAccount', 'reason')
   const { leave } = usePageTimers()
   const upload = rememberUploads('creator_certification')
   const { record, state, open } = useRecord(async () => bodyOf(await orTurnedAway(darenApi.checkDaren())))
@@ -51,6 +55,7 @@ export function useCertification() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenCertifyPage.submitFailed')))
       throw error
     }
+    kept.forget()
     showToast(t('darenCertifyPage.submitSuccessToast'), { done: true })
     await leave(goBack, 1500)
   })

@@ -56,6 +56,8 @@ export function useCardForm() {
 
   const once = requestKeys()
   const entry = useEntryForm<DarenCard>({
+    name: 'creator_card',
+    form,
     load: darenCardApi.getDarenCard,
     fill(record) {
       const { nickname, platform, card_url, fans_count, price, tags, description, is_default, avatar_url } = creatorCardOf(record)
@@ -85,9 +87,9 @@ export function useCardForm() {
   }
 
   async function open(id?: string): Promise<void> {
+    if (!id) introduce(getStoredUserInfo())
     await entry.open(id)
     if (id) return
-    introduce(getStoredUserInfo())
     if ((!form.nickname || !entry.avatar.value) && getAccessToken())
       introduce(bodyOf(await userApi.getUserInfoSilent().catch(() => undefined)))
   }

@@ -29,6 +29,8 @@ export function useContactForm() {
 
   const once = requestKeys()
   const entry = useEntryForm<ContactRecord>({
+    name: 'contact',
+    form,
     load: contactApi.getContact,
     fill(record) {
       const contact = contactOf(record)

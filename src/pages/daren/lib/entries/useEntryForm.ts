@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -14,6 +15,9 @@ import { rememberUploads } from '@/utils/upload/remembered'
 import { confirmRemoval, type Removal } from './removal'
 
 interface Steps<Entry> {
+  /** By which what was typed is kept. */
+  name: string
+  form: object
   load: (id: string) => Promise<Entry | { data?: Entry }>
   /** Puts a record into the form and gives its picture. */
   fill: (entry: Entry) => string | undefined
@@ -25,7 +29,7 @@ interface Steps<Entry> {
   removal: () => Removal
 }
 
-export function useEntryForm<Entry extends object>({ load, fill, findProblem, send, remove, removal }: Steps<Entry>) {
+export function useEntryForm<Entry extends object>({ name, form, load, fill, findProblem, send, remove, removal }: Steps<Entry>) {
   const id = ref('')
   /** Nobody may type over a record that is not there yet: saving would write blanks into it. */
   const isReady = ref(false)
@@ -34,6 +38,7 @@ export function useEntryForm<Entry extends object>({ load, fill, findProblem, se
   const picked = ref('')
   const upload = rememberUploads('avatar')
   const { leave } = usePageTimers()
+  const kept = useKeptForm()
   const {
     record,
     state,
@@ -49,6 +54,7 @@ export function useEntryForm<Entry extends object>({ load, fill, findProblem, se
       if (!record.value) return
       avatar.value = fill(record.value) ?? ''
     }
+    kept.keep(`${name}_${wanted}`, form, ...(Object.keys(form) as never[]))
     isReady.value = true
   }
   const retry = () => open(id.value)
@@ -73,6 +79,7 @@ export function useEntryForm<Entry extends object>({ load, fill, findProblem, se
       const picture = picked.value ? await sendPicture() : avatar.value
       // Only a plain no is one, nothing is fine.
       if (!((await send(id.value, picture || undefined)) ?? true)) return showToast(t('common.saveFailed'))
+      kept.forget()
       showToast(t(id.value ? 'darenEntryForm.saved' : 'darenEntryForm.added'), { done: true })
       await leave(goBack, 1500)
     },
@@ -82,6 +89,7 @@ export function useEntryForm<Entry extends object>({ load, fill, findProblem, se
   const { busy: removing, run: drop } = useAction(async () => {
     if (saving.value || !(await confirmRemoval(removal()))) return
     if (!((await remove(id.value)) ?? true)) return showToast(t('darenEntryForm.notRemoved'))
+    kept.forget()
     showToast(t('darenEntryForm.removed'), { done: true })
     await leave(goBack, 1500)
   })

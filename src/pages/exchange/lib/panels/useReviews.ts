@@ -3,6 +3,7 @@ import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type ProductReview, type ProductReviews } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
@@ -48,10 +49,13 @@ const none = {
 export function useReviews() {
   const summary = shallowRef(none)
   const draft = reactive({ isOpen: false, submitting: false, content: '', quality: 0, service: 0, reputation: 0 })
+  const kept = useKeptForm()
   let productId = ''
 
   async function loadReviews(id: string): Promise<void> {
     productId = id
+    // Once published it is empty, and that is kept as well.
+    kept.keep(`product_review_${id}`, draft, 'content', ...REVIEW_SCORES)
     const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).then(bodyOf, () => undefined)
     if (!answer || id !== productId) return
     const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = answer as Partial<ProductReviews>

@@ -4,6 +4,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -13,7 +14,6 @@ import { goBack } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { keepTyped } from '../typed-draft'
 import { ownGoods, shownPictures } from './own-goods'
 
 export const MOST_PICTURES = 9
@@ -42,7 +42,7 @@ export function useProductForm() {
   /** What the server calls the pictures that it sent. */
   let stored = new Map<string, unknown>()
   let storedStock: Figure = ''
-  let draft: ReturnType<typeof keepTyped> | undefined
+  const kept = useKeptForm()
 
   const upload = rememberUploads('merchant_product')
   const once = requestKeys()
@@ -95,11 +95,11 @@ export function useProductForm() {
       fill(record.value)
     }
     if (isReady.value) return
-    draft = keepTyped(wanted ? `product_${wanted}` : 'product', form, { ...form })
+    kept.keep(`product_${wanted}`, form, ...(Object.keys(form) as (keyof typeof form)[]))
     isReady.value = true
   }
   // Whoever leaves a product without saving has changed their mind; a new one waits for them.
-  onUnload(() => id.value && draft?.forget())
+  onUnload(() => id.value && kept.forget())
 
   function findProblem(): TextKeys['merchantProductFormPage'] | undefined {
     if (!form.name.trim()) return 'namePlaceholder'
@@ -129,7 +129,7 @@ export function useProductForm() {
       // Members buy while the form is open: an old figure would bring their pieces back.
       if (id.value) await merchantApi.updateProduct(id.value, { ...body, stock: form.stock === storedStock ? undefined : body.stock })
       else await merchantApi.createProduct(once(body))
-      draft?.forget()
+      kept.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
       await leave(goBack, 1500)
     },

@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { merchantApi, type CompanyForm } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -12,18 +13,19 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { keepTyped } from '../typed-draft'
 import { isOpenShop, readCompany, readStanding } from './open-shop'
 import { keptRegion } from './region'
 import { COMPANY_TYPES, emptyCompany, findProblem, missingIn, periodProblem, problemAtField, stepOf, takeOver } from './company'
 
 type DateField = 'establishment_date' | 'business_start_date' | 'business_end_date'
+/** Who somebody is stays off the device. */
+const SECRET = ['legal_person_id', 'id_card_front', 'id_card_back']
 type PictureField = 'id_card_front' | 'id_card_back'
 
 export function useCompanyForm() {
   const form = reactive<CompanyForm>(emptyCompany())
   const given = emptyCompany()
-  const draft = keepTyped('company', form, given, ['legal_person_id', 'id_card_front', 'id_card_back'])
+  const kept = useKeptForm()
   const step = ref(0)
   const errors = reactive<Record<string, TextKeys['merchantCompanyInfoPage']>>({})
   const { leave } = usePageTimers()
@@ -34,6 +36,7 @@ export function useCompanyForm() {
     const answer = await readCompany()
     if (await isOpenShop(answer)) return answer
     takeOver(form, given, answer)
+    kept.keep('company', form, ...(Object.keys(given) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
     // What is being looked at does not change meanwhile.
     if (Number((await readStanding()).application_status ?? -1) === 0) await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
@@ -103,7 +106,7 @@ export function useCompanyForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
     }
-    draft.forget()
+    kept.forget()
     showToast(t('merchantCompanyInfoPage.toastSubmitSuccess'), { done: true })
     await leave(() => openPage('/pages/merchant/qualification-upload'), 1500)
   })

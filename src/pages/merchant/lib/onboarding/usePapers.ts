@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { bodyOf, orRefused } from '@/api/helpers'
 import { merchantApi, type MerchantApplication, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -16,7 +17,6 @@ import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { keepTyped } from '../typed-draft'
 import { takeOver } from './company'
 import { isOpenShop, readCompany, readStanding } from './open-shop'
 
@@ -33,7 +33,7 @@ export function usePapers() {
   const nobody = () => ({ contactName: '', contactPhone: '', contactEmail: '' })
   const contact = reactive(nobody())
   const known = nobody()
-  const draft = keepTyped('papers', contact, known)
+  const kept = useKeptForm()
   /** What lies on the server already need not be sent there again. */
   const sent = new Set<string>()
   const { leave } = usePageTimers()
@@ -59,6 +59,7 @@ export function usePapers() {
     // Whom to ask was said with the company, a minute ago.
     const { contact_person, contact_phone, contact_email } = company
     takeOver(contact, known, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })
+    kept.keep('papers', contact, 'contactName', 'contactPhone', 'contactEmail')
     if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
     if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
     // Once: whoever takes one out again means it.
@@ -106,7 +107,7 @@ export function usePapers() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
     }
-    draft.forget()
+    kept.forget()
     showToast(say('submitSuccessToast'), { done: true })
     const { application_status } = await readStanding().catch((): Partial<MerchantApplication> => ({}))
     // Past the company form, to where the next step begins. Where the application counts from that form on, it is the signature that is left.

@@ -1,8 +1,9 @@
 /** What guests say about the shop, how they rate it, and answering them. */
-import { computed, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApi, merchantApiModule, type MerchantReview, type ReviewStats } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
@@ -67,10 +68,14 @@ export function useReviews() {
   const shopId = computed(() => merchantId.value || stats.value?.brand_id)
 
   const answered = ref<MerchantReview>()
+  const words = ref('')
+  const kept = useKeptForm()
+  watch(answered, (review) => review && kept.begin(`reply_${review.id}`, reactive({ words }), { words: '' }))
   const { busy: isReplying, run: reply } = useAction(
-    async (words: string) => {
-      if (!words.trim()) return showToast(t('merchantReviewPage.replyRequiredToast'))
-      await merchantApi.replyMerchantReview(answered.value!.id, words)
+    async () => {
+      if (!words.value.trim()) return showToast(t('merchantReviewPage.replyRequiredToast'))
+      await merchantApi.replyMerchantReview(answered.value!.id, words.value)
+      kept.forget()
       answered.value = undefined
       showToast(t('merchantReviewPage.replySuccessToast'), { done: true })
       await refresh()
@@ -90,6 +95,7 @@ export function useReviews() {
     isKnown,
     shopId,
     answered,
+    words,
     isReplying,
     choose,
     loadMore,

@@ -3,6 +3,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApiModule } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -10,7 +11,6 @@ import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { keepTyped } from '../typed-draft'
 import type { TaskKind } from './kinds'
 
 export const WIZARD_STEPS = ['What', 'Reward', 'Time', 'Check'] as const
@@ -32,7 +32,8 @@ export function useTaskWizard() {
     start_date: '',
     end_date: '',
   })
-  const draft = keepTyped('task', form, { ...form })
+  const kept = useKeptForm()
+  kept.keep('new_task', form, ...(Object.keys(form) as (keyof typeof form)[]))
   const step = ref(0)
   const hasAgreed = ref(false)
   const budget = computed(() => {
@@ -82,7 +83,7 @@ export function useTaskWizard() {
           ...(saves && { paused: true }),
         }),
       )
-      draft.forget()
+      kept.forget()
       showToast(t(`merchantTaskWizard.${saves ? 'saveSuccess' : 'publishSuccess'}`), { done: true })
       await timers.leave(goBack, 1500)
     },

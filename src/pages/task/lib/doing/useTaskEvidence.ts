@@ -7,7 +7,6 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import type { usePageTimers } from '@/composables/usePageTimers'
 import { t, type TextKey } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import type { TaskFacts } from './useTaskFacts'
 
@@ -32,11 +31,8 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
     { flush: 'sync' },
   )
 
-  const kept = useKeptForm()
-  function keepProof() {
-    kept.keep(`proof_${id()}`, proof, 'images', 'links', 'note')
-    proof.images = stillThere(proof.images)
-  }
+  const kept = useKeptForm('images')
+  const keepProof = () => kept.keep(`proof_${id()}`, proof, 'images', 'links', 'note')
 
   const uploadAll = rememberUploads('task_proof')
 

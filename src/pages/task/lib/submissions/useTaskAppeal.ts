@@ -14,7 +14,6 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { refusalOr } from '@/utils/request/errors'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownTaskOf } from '@/subjects/tasks/task'
 
@@ -45,7 +44,7 @@ export function useTaskAppeal() {
   const query = shallowRef<Record<string, string | undefined>>({})
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_appeal')
-  const kept = useKeptForm()
+  const kept = useKeptForm('photos')
 
   async function load(): Promise<void> {
     const { taskId = '', taskName = '', recordId } = query.value
@@ -53,7 +52,6 @@ export function useTaskAppeal() {
     name.value ||= taskName
     if (!taskId || !ids.recordId) return
     kept.keep(`appeal_${ids.recordId}`, form, 'reason', 'photos')
-    form.photos = stillThere(form.photos)
     await Promise.all([
       openAudit(ids.recordId),
       taskApi.getTaskDetail(taskId, true).then(

@@ -13,7 +13,6 @@ import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { refusalOr } from '@/utils/request/errors'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { readTask } from '../detail/read-task'
 
@@ -37,14 +36,13 @@ export function useVisitSubmission() {
   )
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_proof')
-  const kept = useKeptForm()
+  const kept = useKeptForm('photos')
 
   async function open(query: Record<string, string | undefined>) {
     taskId.value = query.taskId || query.task_id || ''
     Object.assign(told, { title: query.taskName ?? '', reward: numberOf(query.reward) })
     if (!taskId.value) return
     kept.keep(`visit_${taskId.value}`, form, 'content', 'photos', 'place')
-    form.photos = stillThere(form.photos)
     await load(taskId.value)
   }
 

@@ -16,7 +16,6 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { findOrder } from '../orders/find-order'
 import { toggleTag, toReviewEntry, type ReviewEntry } from './entry'
@@ -35,7 +34,7 @@ export function useOrderReview() {
   const entry = ref<ReviewEntry>()
   let entryOf: Id | undefined
   let isFromShop = false
-  const kept = useKeptForm()
+  const kept = useKeptForm('images')
   /** The server does not know the order that was asked for; another one waits for its review. */
   const isOther = ref(false)
   const {
@@ -55,7 +54,6 @@ export function useOrderReview() {
         if (entry.value) {
           const name = `order_${isFromShop ? 'shop_' : ''}${found!.id}`
           kept.keep(name, entry.value, 'rating', 'content', 'selectedTags', 'anonymous', 'images')
-          entry.value.images = stillThere(entry.value.images)
         }
       }
       entryOf = found?.id

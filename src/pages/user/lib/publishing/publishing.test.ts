@@ -1,6 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import '@/start/member-keys'
+import { clearSession, saveSession } from '@/utils/auth'
 import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
 import { usePublishing } from './usePublishing'
 
@@ -71,12 +73,12 @@ it('goes back step by step, and keeps what was typed when the page is left all t
   page.goTo(page.step.value + 1)
   expect([page.back(), page.step.value, page.back()]).toEqual([true, 0, false])
   page.goTo(page.step.value + 1)
-  page.keep()
+  await nextTick()
 
   const again = usePublishing()
   await again.open({})
   expect([again.form.title, again.step.value]).toEqual(['试吃', 1])
-  again.keep()
+  clearSession()
   saveSession('token', { id: 2 })
   const other = usePublishing()
   await other.open({})

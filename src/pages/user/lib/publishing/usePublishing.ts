@@ -1,15 +1,16 @@
 /** Writing an announcement step by step, keeping it as a draft, and sending it for review. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, toRefs } from 'vue'
 import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { LEAST_LEVEL } from '@/api/codes/level'
 import { bodyOf } from '@/api/helpers'
 import type { UniversityRecord } from '@/api/modules/campus'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
-import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
@@ -18,15 +19,11 @@ import { levelName } from '@/subjects/eggs/member-level'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { costOf, draftOf, emptyForm, formOf, problemOf, schoolsOf, type PublishForm } from './draft'
+import { costOf, draftOf, emptyForm, formOf, problemOf, schoolsOf } from './draft'
 
 const say = textsOf('announcementPublishPage')
 export const LIST = '/pages/user/announcement/list'
 const LAST = 2
-
-/** Browsers and mini programs let nobody hold up the way back: what was typed waits here while the app runs. */
-let unsaved: { member: unknown; id: number; form: PublishForm; step: number } | undefined
-const member = () => getStoredUserInfo()?.id
 
 /** Where the server says nothing of whose it is, or how far, it will say so when it is sent. */
 const canChange = ({ is_mine, status }: Partial<AnnouncementDetail>) =>
@@ -44,8 +41,8 @@ export function usePublishing() {
   const once = requestKeys()
   const user = useUserStore()
   const { eggs, loadEggs } = useEggs()
-  /** The form as it is stored. */
-  let stored = ''
+  const kept = useKeptForm()
+  const typed = reactive({ ...toRefs(form), step })
 
   async function open({ id: wanted, school_id }: Record<string, string>): Promise<void> {
     id.value = Number.parseInt(wanted ?? '', 10) || 0
@@ -57,21 +54,7 @@ export function usePublishing() {
     state.value = 'ready'
   }
 
-  function begin(): void {
-    stored = JSON.stringify(form)
-    // What a visitor typed belongs to whoever logs in for it.
-    if (unsaved?.id === id.value && (!unsaved.member || unsaved.member === member())) {
-      Object.assign(form, unsaved.form)
-      step.value = unsaved.step
-    }
-    unsaved = undefined
-  }
-
-  /** For a page that is being left. */
-  function keep(): void {
-    const isChanged = state.value === 'ready' && JSON.stringify(form) !== stored
-    unsaved = isChanged ? { member: member(), id: id.value, form: { ...form }, step: step.value } : undefined
-  }
+  const begin = () => kept.keep(`announcement_draft_${id.value}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
 
   /** An empty form would write over what is stored: it shows once the record is in it. */
   async function load(): Promise<void> {
@@ -117,7 +100,8 @@ export function usePublishing() {
       if (id.value) await announcementApi.update(id.value, draft)
       else id.value = Number(bodyOf(await announcementApi.create(once(draft))).id) || 0
       if (!id.value) return showToast(say('notCreated'))
-      stored = JSON.stringify(form)
+      kept.forget()
+      begin()
       if (isSent) await announcementApi.submitAudit(id.value)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
@@ -143,5 +127,5 @@ export function usePublishing() {
       return say('levelShort', { level: levelName(LEAST_LEVEL) })
     return eggs.value !== undefined && total > eggs.value ? say('eggsShort', { n: formatCount(total - eggs.value) }) : ''
   })
-  return { state, refusedReason, form, schoolNames, addSchool, step, cost, obstacle, busy, open, load, goTo, back, keep, save }
+  return { state, refusedReason, form, schoolNames, addSchool, step, cost, obstacle, busy, open, load, goTo, back, save }
 }

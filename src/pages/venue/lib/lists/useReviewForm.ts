@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { flagIn, presentIn } from '@/utils/fields'
@@ -14,6 +15,7 @@ const SHORTEST = 2
 
 export function useReviewForm(brandId: () => number, published: () => unknown) {
   const form = reactive({ visible: false, rating: 5, content: '' })
+  const kept = useKeptForm()
 
   const { busy: isAsking, run: open } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
@@ -28,7 +30,8 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
         ok: t('venueBrandPage.reconsider'),
       })
     }
-    Object.assign(form, { visible: true, rating: 5, content: '' })
+    kept.begin(`brand_review_${brandId()}`, form, { rating: 5, content: '' })
+    form.visible = true
   })
 
   const { busy: isSending, run: submit } = useAction(async () => {
@@ -40,6 +43,7 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueBrandPage.submitFailed')))
       return
     }
+    kept.forget()
     form.visible = false
     showToast(t('venueBrandPage.reviewSuccess'), { done: true })
     void published()
