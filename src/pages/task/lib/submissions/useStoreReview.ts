@@ -15,7 +15,6 @@ import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export const MOST_PHOTOS = 3
@@ -63,7 +62,7 @@ export function useStoreReview() {
   )
   const { leave } = usePageTimers()
   const upload = rememberUploads('store_review')
-  const kept = useKeptForm()
+  const kept = useKeptForm('photos')
   let asked = { taskId: 0, brandId: 0, storeId: 0 }
 
   /** Where there is no choice, nobody has to make it. */
@@ -110,7 +109,6 @@ export function useStoreReview() {
     asked = { taskId: id('task_id', 'id'), brandId: id('brand_id', 'merchant_id'), storeId: id('store_id') }
     form.storeId = asked.storeId
     kept.keep(`store_review_${Object.values(asked).join('_')}`, form, 'storeId', 'rating', 'content', 'photos')
-    form.photos = stillThere(form.photos)
     return load()
   }
 

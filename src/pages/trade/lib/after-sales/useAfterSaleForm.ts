@@ -12,7 +12,6 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { stillThere } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { findOrder } from '../orders/find-order'
 import { toReturnOrder } from './order'
@@ -50,7 +49,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
   const { later, leave } = usePageTimers()
   const upload = rememberUploads('after_sale')
   const once = requestKeys()
-  const kept = useKeptForm()
+  const kept = useKeptForm('images')
   let isFromShop = false
 
   async function open(orderId: string, orderType = ''): Promise<void> {
@@ -61,7 +60,6 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
     }
     // Each page offers other reasons, and is known by its first.
     kept.keep(`return_${reason}_${isFromShop ? 'shop_' : ''}${orderId}`, form, 'service', 'reason', 'description', 'images')
-    form.images = stillThere(form.images)
     await read(orderId, isFromShop)
   }
 
