@@ -35,5 +35,12 @@ it('shows the words of one member to no other who logs in on the open page', asy
     await callHook(page, 'show')
     return model.form.note
   }
-  expect([await returnAs(1), await returnAs(2)]).toEqual(['只给自己看', ''])
+  expect(await returnAs(1)).toBe('只给自己看')
+  // Also where the next one has touched them before they logged in.
+  model.form.note += '？'
+  await nextTick()
+  expect([await returnAs(2), open('').form.note]).toEqual(['', ''])
+  model.form.note = '我的'
+  await nextTick()
+  expect(open('').form.note).toBe('我的')
 })

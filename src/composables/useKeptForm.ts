@@ -12,6 +12,8 @@ export function useKeptForm(pictures = '') {
   let key = ''
   let stop = () => {}
   let empty = () => {}
+  /** By `begin`, which knows what the next member begins with. */
+  let isBegun = false
   let owner = getOwnId()
   // A page may outlive a login. What a visitor typed stays theirs as they log in.
   if (getCurrentInstance())
@@ -31,8 +33,10 @@ export function useKeptForm(pictures = '') {
     stop()
     const begun = fields.map((field) => JSON.stringify(form[field]))
     empty = () => {
-      key = ''
+      // Whoever came next may have gone on writing in it before they logged in.
+      forget()
       fields.forEach((field, index) => (form[field] = begun[index] === undefined ? begun[index] : JSON.parse(begun[index])))
+      if (!isBegun) keep(name, form, ...fields)
     }
     const kept = recordOf(readStorageSafe<unknown>(key, {})) as Partial<Form>
     for (const field of fields) {
@@ -52,6 +56,7 @@ export function useKeptForm(pictures = '') {
   /** The same for a form that serves one thing after the other: each begins with what is `fresh`, from the server or empty. */
   function begin<Form extends object>(name: string, form: Form, fresh: Partial<Form>): void {
     if (key === KEPT_FORMS + name) return
+    isBegun = true
     stop()
     Object.assign(form, fresh)
     keep(name, form, ...(Object.keys(fresh) as (keyof Form & string)[]))

@@ -1,10 +1,11 @@
 /** A conversation with the service desk of a brand. What did not get through stays, and goes out again under its old key. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { customerServiceApi, type ServiceAnswer, type ServiceMessageRecord } from '@/api/modules/customer-service'
 import { privateChatApi } from '@/api/modules/private-chat'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { sendCustomerServiceMessage } from '@/subjects/messages/api-data-adapter'
 import { getAccessToken } from '@/utils/auth'
@@ -156,6 +157,7 @@ export function useServiceDesk(toNewest: () => unknown) {
   }
 
   const input = ref('')
+  const kept = useKeptForm()
   function sendText(text = input.value): void {
     const words = text.trim()
     if (!words || isSending.value) return
@@ -172,6 +174,9 @@ export function useServiceDesk(toNewest: () => unknown) {
   async function openServiceChat(query: typeof opening): Promise<void> {
     opening = query
     target.value = readTarget(query)
+    const { brand_id, merchant_id, homepage_id } = target.value
+    // Once sent it is empty, and that is kept as well.
+    kept.keep(`service_chat_${brand_id || merchant_id || homepage_id}`, reactive({ input }), 'input')
     brand.value = firstProfile(target.value)
     await start()
   }
