@@ -43,3 +43,12 @@ it('checks no distance to a shop whose place is a guess, and promises and proves
   expect(await member.post('/store/check-in', { store_id: 1, latitude: 36.65, longitude: 117.12 })).toMatchObject({ points: 30 })
   expect((await member.get('/review/store/visits')).store_ids).toEqual(before)
 })
+
+it('sends nobody to a shop that has closed for a while, unless its brand has no other', async () => {
+  const { brand_id } = server.db.one<{ brand_id: number }>('SELECT brand_id FROM store WHERE id = 4')!
+  server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :brand_id', { brand_id })
+  const nearest = async (brand = 0) =>
+    (await server.logIn(2).get(`/store/check-in?latitude=30.3098&longitude=120.1401&brand_id=${brand}`)).store
+  expect((await nearest()).brand_id).not.toBe(brand_id)
+  expect(await nearest(brand_id)).toMatchObject({ id: 4, business_hours: '暂停营业' })
+})

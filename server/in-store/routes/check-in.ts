@@ -7,14 +7,14 @@ import { timeText } from '../../time'
 
 const MOST_RECORDS = 30
 
-/** The one that is asked for, else the nearest of those whose place is known, or of a brand's. */
+/** The one that is asked for, else the nearest of those whose place is known, or of a brand's. What has closed for a while comes last. */
 function storeHere(call: Call): Store | undefined {
   const { db, input } = call
   const place = input.place()
   if (input.has('store_id')) return storeById(db, input.id('store_id'))
-  const stores = 'SELECT * FROM store WHERE NOT is_guess AND NOT is_paused AND :brandId IN (0, brand_id)'
+  const stores = 'SELECT * FROM store WHERE NOT is_guess AND :brandId IN (0, brand_id)'
   const near = place && db.all<Store>(stores, { brandId: input.integer('brand_id', 0, 0) })
-  return near?.sort((a, b) => distance(place!, a) - distance(place!, b))[0]
+  return near?.sort((a, b) => a.is_paused - b.is_paused || distance(place!, a) - distance(place!, b))[0]
 }
 
 function recordOf({ created_at, points }: CheckIn) {

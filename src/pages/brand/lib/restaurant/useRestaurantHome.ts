@@ -14,6 +14,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
+import { pausedLast } from '@/subjects/brands/opening-hours'
 import { writeStorageSafe } from '@/utils/storage'
 import { guestStore, restaurantHome, type RestaurantHome } from './restaurant'
 
@@ -41,7 +42,9 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
     { patience: 6000, failure: '加载品牌主页失败:' },
   )
   const stores = useRecord(async (merchantId: number) =>
-    merchantId ? extractList<StoreRecord>(await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 })).map(guestStore) : [],
+    merchantId
+      ? pausedLast(extractList<StoreRecord>(await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 }))).map(guestStore)
+      : [],
   )
 
   /** What creators may still apply to. */

@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { textIn, textOf, withoutNulls } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
-import { isOpenAt } from '@/subjects/brands/opening-hours'
+import { isOpenAt, pausedLast } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import { readCompany } from '../onboarding/open-shop'
 import { SAMPLE_SHOP } from './sample-data'
@@ -36,7 +36,7 @@ const NOTHING_TOLD = {
 async function readNamed(brand_id: string): Promise<MerchantInfo> {
   const [brand, stores] = await Promise.all([brandApi.getDetail({ brand_id }), brandApi.getBrandStores({ brand_id })])
   const { name, rating, sales, reviews } = brandOf(bodyOf(brand))
-  const [first] = extractList<StoreRecord>(stores)
+  const [first] = pausedLast(extractList<StoreRecord>(stores))
   const { address, phone, hours, latitude, longitude } = storeOf(first)
   return {
     name,

@@ -6,6 +6,7 @@ import { useRecord } from '@/composables/useRecord'
 import { numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
 import { dishOf, isForMembers, type Dish } from '@/subjects/brands/dish'
+import { pausedLast } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import { findOnPages } from './first-page'
 
@@ -46,7 +47,7 @@ export function useMenu() {
     brand.value = { id: merchantId || brand_id, name, logo, slogan, isMember: !!levelName }
     try {
       const answer = await brandApi.getBrandStores({ brand_id: merchantId || brand_id || homepage_id, page: 1, page_size: 20 })
-      stores.value = rowsOf(extractList<StoreRecord>(answer))
+      stores.value = pausedLast(rowsOf(extractList<StoreRecord>(answer)))
         .map(storeOf)
         .filter(({ id }) => id)
     } catch (error) {
