@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { userApi } from '@/api/modules/user'
 import { useAddressForm } from './useAddressForm'
 
@@ -34,4 +35,18 @@ it('saves an address once, and only one that has loaded', async () => {
     ['7', { consignee: '小满', phone: '1', province: '浙江省', city: '杭州市', district: '', detail_address: '小河路', is_default: true }],
   ])
   expect(saving.value).toBe(true)
+})
+
+it('shows an address as it is stored to whoever left it without saving, and a new one as it was left', async () => {
+  vi.spyOn(userApi, 'getAddressDetail').mockResolvedValue({ id: 7, consignee: '林小满', phone: '1' } as never)
+  const visit = async (id?: string) => {
+    const { page, model } = await openModel(() => useAddressForm(() => undefined, 'addressEditPage.saved'))
+    await model.open(id)
+    const found = model.form.name
+    model.form.name = '小满'
+    await flushPromises()
+    page.unmount()
+    return found
+  }
+  expect([await visit('7'), await visit('7'), await visit(), await visit()]).toEqual(['林小满', '林小满', '', '小满'])
 })

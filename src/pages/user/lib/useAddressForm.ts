@@ -1,4 +1,5 @@
 /** What is typed into an address form, and saving it once. */
+import { onUnload } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
@@ -65,6 +66,9 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
     })
     kept.keep(`address_${id}`, form, ...FIELDS)
   }
+
+  // What was changed and not saved would look as if it were stored; a new one waits.
+  onUnload(() => id && kept.forget())
 
   const setRegion = (region: Region) => void Object.assign(form, region)
 

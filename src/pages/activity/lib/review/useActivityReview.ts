@@ -27,7 +27,7 @@ export function useActivityReview() {
 
   function open({ type = '' }: Record<string, string>): void {
     if (ACTIVITY_REVIEW_TYPES.some((game) => game === type)) form.type = type
-    kept.keep(`activity_review_${form.type}`, form, 'rating', 'content', 'images')
+    kept.keep(`activity_review_${form.type}`, form, 'type', 'rating', 'content', 'images')
   }
 
   /** Each time the page is shown: who was told to play first comes back from there. */

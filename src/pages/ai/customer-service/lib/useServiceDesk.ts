@@ -161,8 +161,8 @@ export function useServiceDesk(toNewest: () => unknown) {
   function sendText(text = input.value): void {
     const words = text.trim()
     if (!words || isSending.value) return
-    // A visitor's words stay in the field.
-    if (getAccessToken()) input.value = ''
+    // A visitor's words stay in the field, and half a sentence where a ready question goes out.
+    if (getAccessToken() && text === input.value) input.value = ''
     void sendServiceMessage({ message: words, msg_type: 'text' })
   }
 
@@ -208,7 +208,7 @@ export function useServiceDesk(toNewest: () => unknown) {
     if (!(await sendServiceMessage({ message: '', msg_type: 'product', extra_data: product }, source || 'exchange_detail'))) {
       // The page showed it by itself: no red mark for what nobody wrote. The question waits in the field.
       unsent.value = unsent.value.filter(({ type }) => type !== 'product')
-      input.value = ask
+      input.value ||= ask
       return
     }
     const about = { tip_kind, tip_value, product_id: product.product_id, product_name: product.name }

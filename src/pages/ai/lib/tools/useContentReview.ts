@@ -39,7 +39,8 @@ export function verdictOf(answer: Partial<ContentVerdict>): ContentVerdict {
 export function useContentReview() {
   const draft = reactive({ type: 'text' as ContentType, text: '', images: [] as string[], video: '' })
   const kept = useKeptForm('images')
-  kept.keep('content_check', draft, 'type', 'text', 'images')
+  const keep = () => kept.keep('content_check', draft, 'type', 'text', 'images')
+  keep()
   const result = ref<ContentVerdict>()
   watch(
     () => draft.type,
@@ -83,6 +84,8 @@ export function useContentReview() {
     })
     if (!answer) return
     kept.forget()
+    // What is mended now waits for the next check.
+    keep()
     result.value = verdictOf(answer)
     showPart('#result')
   })

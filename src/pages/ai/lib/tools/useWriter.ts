@@ -20,7 +20,8 @@ export function useWriter(kind: 'review' | 'copy', form: object, write: () => { 
   const text = ref('')
   const earlier = shallowRef<OwnText[]>([])
   const kept = useKeptForm()
-  kept.keep(`writer_${kind}`, form, ...(Object.keys(form) as never[]))
+  const keep = () => kept.keep(`writer_${kind}`, form, ...(Object.keys(form) as never[]))
+  keep()
 
   const { run: loadEarlier } = useAction(async () => {
     earlier.value = getAccessToken() ? extractList<OwnText>(await aiToolsApi.getTexts(kind)) : []
@@ -39,6 +40,7 @@ export function useWriter(kind: 'review' | 'copy', form: object, write: () => { 
     const content = typeof written === 'string' ? written : written?.content || written?.result
     if (!content) throw new Error('Nothing was written')
     kept.forget()
+    keep()
     text.value = content
     showPart('#draft')
     earlier.value = [{ id: -Date.now(), title, content, created_at: String(serverNow()) }, ...earlier.value]

@@ -1,4 +1,5 @@
 /** The form of a card or a contact: empty for a new one, else filled from its record, and sent once. */
+import { onUnload } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { REFUSED } from '@/api/codes'
@@ -57,6 +58,8 @@ export function useEntryForm<Entry extends object>({ name, form, load, fill, fin
     kept.keep(`${name}_${wanted}`, form, ...(Object.keys(form) as never[]))
     isReady.value = true
   }
+  // What was changed and not saved would look as if it were stored; a new one waits.
+  onUnload(() => id.value && kept.forget())
   const retry = () => open(id.value)
 
   /** Uploads go past the request client, which tells of all other failures. */

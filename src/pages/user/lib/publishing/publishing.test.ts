@@ -73,11 +73,12 @@ it('goes back step by step, and keeps what was typed when the page is left all t
   page.goTo(page.step.value + 1)
   expect([page.back(), page.step.value, page.back()]).toEqual([true, 0, false])
   page.goTo(page.step.value + 1)
+  page.addSchool({ school_id: 3, school_name: '河大' })
   await nextTick()
 
   const again = usePublishing()
   await again.open({})
-  expect([again.form.title, again.step.value]).toEqual(['试吃', 1])
+  expect([again.form.title, again.step.value, again.schoolNames.value]).toEqual(['试吃', 1, { 3: '河大' }])
   clearSession()
   saveSession('token', { id: 2 })
   const other = usePublishing()

@@ -36,13 +36,13 @@ export function usePublishing() {
   const form = reactive(emptyForm())
   const step = ref(0)
   /** By their numbers, as far as they are known. */
-  const schoolNames = reactive<Record<string, string>>({})
+  const schoolNames = ref<Record<string, string>>({})
   const { leave } = usePageTimers()
   const once = requestKeys()
   const user = useUserStore()
   const { eggs, loadEggs } = useEggs()
   const kept = useKeptForm()
-  const typed = reactive({ ...toRefs(form), step })
+  const typed = reactive({ ...toRefs(form), step, schoolNames })
 
   async function open({ id: wanted, school_id }: Record<string, string>): Promise<void> {
     id.value = Number.parseInt(wanted ?? '', 10) || 0
@@ -63,7 +63,7 @@ export function usePublishing() {
       const record = bodyOf<AnnouncementDetail>(await announcementApi.getDetail(id.value))
       Object.assign(form, formOf(record))
       refusedReason.value = record.refused_reason ?? ''
-      for (const { school_id, school_name } of record.schools ?? []) schoolNames[school_id] = school_name
+      for (const { school_id, school_name } of record.schools ?? []) schoolNames.value[school_id] = school_name
       if (canChange(record)) begin()
       state.value = canChange(record) ? 'ready' : 'closed'
     } catch {
@@ -72,7 +72,7 @@ export function usePublishing() {
   }
 
   function addSchool({ school_id = 0, school_name }: Pick<UniversityRecord, 'school_id' | 'school_name'>): void {
-    schoolNames[school_id] = school_name
+    schoolNames.value[school_id] = school_name
     form.school_ids = [...new Set([...schoolsOf(form), String(school_id)])].join(',')
   }
 
