@@ -75,7 +75,7 @@ window.addEventListener('popstate', hear, true)
 function layFloor(): void {
   const { back, hasFloor, isSecond, position } = entry()
   if (position === undefined || back || hasFloor || isSecond) return
-  history.replaceState({ ...entry(), isFloor: true }, '')
+  history.replaceState({ ...entry(), isFloor: true, isLeft: false }, '')
   history.pushState({ ...entry(), isFloor: false, hasFloor: true }, '')
 }
 /** Whoever comes forward to the app again goes on to the page that they left, which has its floor as before. */
