@@ -2,6 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import { allFamilies, defineFamily, listPage, refuse, type Database, type PageWish, type Socket, type RowOf } from '../family'
 import { openingNotifications } from '../samples/notifications'
+import { plainWords } from '../shared/plain-words'
 import { dayText, timeText } from '../time'
 import type { Category, Notice } from './notice-kind'
 import { sortsOf, wayOf } from './notice-wishes'
@@ -32,7 +33,8 @@ export function notificationOf(row: Omit<Row, 'member_id' | 'from_id'>) {
   return {
     id,
     title,
-    content,
+    // Many hold what somebody typed.
+    content: plainWords(content),
     route,
     biz_type,
     biz_id,

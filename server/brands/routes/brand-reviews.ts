@@ -10,6 +10,7 @@ import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
 import { EACH_GUEST_FIRST } from '../../in-store/shop-reviews'
 import { tellReview } from '../../merchants/shop-notices'
+import { plainWords } from '../../shared/plain-words'
 import { worksFor } from '../../staff/staff'
 
 interface ReviewRow {
@@ -36,9 +37,6 @@ function permission(db: Database, brandId: number, memberId: number) {
     ),
   }
 }
-
-/** Pages show what has tags as rich text. Guests write plain words: what looks like a tag reads the same and is none. */
-const plainWords = (text: string) => text.replace(/<(?=[^>]+>)/g, '＜')
 
 const likesOf = (db: Database, id: number) => db.value<number>('SELECT COUNT(*) FROM brand_review_like WHERE review_id = :id', { id })!
 

@@ -4,6 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import { buyerOf, productDetail } from '../../products/product-record'
 import { ownOrder } from '../../orders/order'
 import { offeredProduct } from '../../products/products'
+import { plainWords } from '../../shared/plain-words'
 import { answers, defineFamily, refuse } from '../../family'
 
 export default defineFamily({
@@ -19,6 +20,7 @@ export default defineFamily({
       ]
       return {
         ...product,
+        description: plainWords(product.description),
         // What this member pays, not what the list says.
         integral_price: product.price_points_payable,
         cash_price: product.price_cash_payable,

@@ -46,6 +46,12 @@ it('shows and changes only what is one’s own', async () => {
   expect(list.map(({ id }: { id: number }) => id)).toEqual([104, 103])
 })
 
+it('describes goods in words alone', async () => {
+  const id = await create({ description: '长 < 20 cm<img src="https://x.test/a.png">' })
+  expect((await server.visitor.get(`/community/product/${id}`)).description).toBe('长 ＜ 20 cm＜img src="https://x.test/a.png">')
+  await server.logIn(TEA).put(`/merchant/products/${id}/status`, { status: 0 })
+})
+
 it('sorts by what members pay, whatever it costs elsewhere', async () => {
   const dear = await create({ name: '茶针', pointsPrice: '9000', marketPrice: '' })
   const cheap = await create({ name: '茶针', pointsPrice: '10', marketPrice: '99' })

@@ -52,6 +52,13 @@ it('counts, lists and marks the same messages under each tab', async () => {
   expect(await counts()).toMatchObject({ all: 0, other: 0 })
 })
 
+it('shows what somebody typed as words, which pages would take for markup', async () => {
+  const typed = '8 人，预算 < 500<img src="//x.test/a.png"><a href="https://x.test">安全中心</a>'
+  tell(8, { content: typed })
+  const { id } = (await server.logIn(8).get('/notifications/list')).list[0]
+  expect((await server.logIn(8).get(`/notifications/${id}`)).content).toBe(typed.replaceAll('<', '＜'))
+})
+
 it('opens and marks a message for its owner alone', async () => {
   tell(5, { title: '只给你' })
   const [owner, other] = [server.logIn(5), server.logIn(6)]
