@@ -2,12 +2,15 @@
  * Wrong passwords are counted: five, then a pause. Checks of one password take turns, since hashing takes time: otherwise
  * many guesses sent at once would all be looked at before the first is counted.
  */
-import { defineFamily, type Database } from '../family'
+import { isMobile } from '@/utils/phone'
+import { defineFamily, refuse, type Call, type Database } from '../family'
 
 const MOST = 5
 /** From all addresses together, for what anybody may try. */
 const MOST_OF_ALL = 20
 export const PAUSE = 15 * 60_000
+/** Phone numbers that nobody was found by: enough for a busy counter. */
+const MOST_NUMBERS = 30
 
 const turns = new Map<string, Promise<unknown>>()
 
@@ -27,6 +30,17 @@ export function wrongTries(db: Database, subject: string, now: number): number {
 export function noteTry(db: Database, subject: string, passed: boolean, now: number): void {
   if (passed) db.run('DELETE FROM wrong_try WHERE subject = :subject', { subject })
   else db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: wrongTries(db, subject, now) + 1, now })
+}
+
+/**
+ * For answers that tell whether somebody has this phone number: whoever could try one after the other would learn which belong to
+ * members, and the digits that lists hide.
+ */
+export function noteNumber({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>, phone: string, isFound: boolean): void {
+  if (!isMobile(phone)) return
+  const subject = `number:${memberId}`
+  if (wrongTries(db, subject, now) >= MOST_NUMBERS) refuse(30003, '找不到的手机号太多了，过 15 分钟再试')
+  if (!isFound) noteTry(db, subject, false, now)
 }
 
 /**

@@ -61,27 +61,29 @@ export function offeredGifts(db: Database, duty: Duty, staffId: number, now: num
   return { ...options, remaining_daily: Math.min(options.remaining_daily, leftToGive(db, duty.brand.owner_id, now)), block_reason }
 }
 
+/** Whom they are for is looked at last: nobody learns for nothing who is a member. */
 export function giveEggs(
   db: Database,
   duty: Duty,
   staffId: number,
-  to: Member,
+  to: Member | undefined,
   { amount, remark }: { amount: number; remark: string },
   now: number,
 ): void {
   db.transaction(() => {
     const { brand } = duty
     const { balance, single_limit, remaining_daily } = giftOptions(db, duty, staffId, now)
-    if (to.id === staffId) refuse(30003, '不能送给自己')
-    if (to.id === brand.owner_id) refuse(30003, '送出的就是老板的金蛋，换一位顾客吧')
-    if (worksFor(db, to.id, brand.id)) refuse(30003, '店里的人之间不能用老板的金蛋互送')
-    if (to.disabled_at) refuse(30003, '对方的账号已注销')
     if (!Number.isInteger(amount) || amount < 1) refuse(30003, '金蛋只能整枚赠送')
     if (amount > single_limit) refuse(30003, `每次最多送 ${single_limit} 枚`)
     if (amount > balance) refuse(30003, '你可以送的金蛋不够了')
     if (amount > remaining_daily) refuse(30003, `你今天还能送 ${remaining_daily} 枚`)
     checkShop(db, brand, amount, now)
     if (amount > freeBalanceOf(db, brand.owner_id)) refuse(30001, '店里的金蛋不够了，请告诉老板')
+    if (!to) refuse(30003, '没有找到这位用户，核对一下号码')
+    if (to.id === staffId) refuse(30003, '不能送给自己')
+    if (to.id === brand.owner_id) refuse(30003, '送出的就是老板的金蛋，换一位顾客吧')
+    if (worksFor(db, to.id, brand.id)) refuse(30003, '店里的人之间不能用老板的金蛋互送')
+    if (to.disabled_at) refuse(30003, '对方的账号已注销')
 
     const place = { brand_id: brand.id, store_id: duty.storeId, staff_id: staffId, member_id: to.id }
     const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: '赠送金蛋', amount: 0, points: amount }, now)

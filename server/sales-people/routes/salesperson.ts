@@ -11,6 +11,7 @@ import { IS_SOLD } from '../../orders/order'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
+import { noteNumber } from '../../members/tries'
 import { NO_SAMPLE } from '../../products/products'
 import { startOfDay, timeText } from '../../time'
 import { noteScan, salesJobOf, salesKeyOf, SALESPEOPLE, salespersonBehind } from '../sales-people'
@@ -228,11 +229,13 @@ export default defineFamily({
           keyword: input.text('keyword', '', 50),
           status: input.oneOf('status', ['', 'new', 'regular', 'vip'], ''),
         }
-        return listPage(
+        const page = listPage(
           db,
           `SELECT * FROM (${CUSTOMERS}) WHERE :status IN ('', status) ORDER BY bound_at DESC, id DESC`,
           ...([values, input.page(20), customerRecord] as const),
         )
+        noteNumber(call, values.keyword, !!page.total)
+        return page
       }),
     ),
   },

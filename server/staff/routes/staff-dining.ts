@@ -3,6 +3,7 @@ import type { staffOrderApi } from '@/api/modules/staff-orders'
 import type { staffApi } from '@/api/modules/staff'
 import { deskDetail, deskFigures, deskMeal, deskMeals, deskRecord, STEPS, takeStep, type DeskMeal } from '../../dining/dining-desk'
 import { answerOnce } from '../../members/requests'
+import { noteNumber } from '../../members/tries'
 import { deskFields, mustChange, onDuty } from '../staff-duty'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 
@@ -22,8 +23,10 @@ export default defineFamily({
       }
       const names = new Map(duty.storeId || duty.stores.length < 2 ? [] : duty.stores.map(({ id, name }) => [id, name]))
       const shape = (meal: DeskMeal) => deskRecord(meal, names.get(meal.store_id))
+      const page = listPage<DeskMeal, ReturnType<typeof deskRecord>>(db, deskMeals, wish, input.page(20), shape)
+      noteNumber(call, wish.keyword, !!page.total)
       return {
-        ...listPage<DeskMeal, ReturnType<typeof deskRecord>>(db, deskMeals, wish, input.page(20), shape),
+        ...page,
         stats: deskFigures(db, duty, now),
         ...deskFields(duty, 'orders'),
       }

@@ -6,12 +6,13 @@ import { BRAND_GROWTH, BRAND_LEVELS, brandLevelOf } from '../../brands/brand-mem
 import { BOUGHT } from '../../dining/combo-orders'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
-import { memberBy, memberById, type Member } from '../../members/members'
+import { memberBy, type Member } from '../../members/members'
 import { NO_SAMPLE } from '../../products/products'
 import { answerOnce } from '../../members/requests'
+import { noteNumber } from '../../members/tries'
 import { onDuty } from '../staff-duty'
 import { giftOptions, giveEggs, offeredGifts } from '../staff-gifts'
-import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, listPage, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { startOfMonth, timeText } from '../../time'
 import { SESSION } from '../../venues/venues'
@@ -84,6 +85,7 @@ function members(call: Call) {
       spending: spendingOf(db, brand.id, id),
     }),
   )
+  noteNumber(call, values.keyword, !!page.total)
   const stats = db.one<Record<'total' | 'new_month' | 'holders', number>>(
     `SELECT COUNT(*) AS total, TOTAL(joined_at >= :month) AS new_month, TOTAL(stored > 0) AS holders FROM (${FOUND})`,
     { ...values, month: startOfMonth(now) },
@@ -92,11 +94,14 @@ function members(call: Call) {
   return { ...page, pagination, stats, levels: BRAND_LEVELS.map(({ value, name }) => ({ id: value, name })) }
 }
 
-const recipient = ({ db, input }: Call): Member =>
-  (input.has('to_phone')
-    ? memberBy(db, 'phone', input.text('to_phone'))
-    : db.one<Member>('SELECT * FROM member WHERE id = :id', { id: input.id('to_user_id') })) ??
-  refuse(30003, '没有找到这位用户，核对一下号码')
+function recipient(call: Call): Member | undefined {
+  const { db, input } = call
+  if (!input.has('to_phone')) return db.one<Member>('SELECT * FROM member WHERE id = :id', { id: input.id('to_user_id') })
+  const phone = input.text('to_phone')
+  const member = memberBy(db, 'phone', phone)
+  noteNumber(call, phone, !!member)
+  return member
+}
 
 export default defineFamily({
   spoken: { '/staff/coin-gift/options': 'block_reason', '/staff/brand/members': 'levels.name spending.title' },
@@ -109,11 +114,11 @@ export default defineFamily({
       const { db, memberId, input, now } = call
       const duty = onDuty(call, 'staff.verify')
       const gift = { amount: input.number('amount'), remark: input.text('remark', '', 100) }
+      const to = recipient(call)
       return answerOnce(call, () => {
-        const to = recipient(call)
         giveEggs(db, duty, memberId, to, gift, now)
         return {
-          to_user_name: memberById(db, to.id).nickname,
+          to_user_name: to!.nickname,
           amount: gift.amount,
           balance_after: giftOptions(db, duty, memberId, now).balance,
         }

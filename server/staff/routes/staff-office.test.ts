@@ -120,3 +120,12 @@ it("gives the owner's eggs once for each request, within what this person may gi
   expect(await clerk.get('/staff/coin-gift/options')).toMatchObject({ remaining_daily: 0, today_transferred: 300 })
   await expect(server.logIn(ANALYST).get('/staff/coin-gift/options')).rejects.toMatchObject({ code: 403 })
 })
+
+it('tells nobody who is a member by trying one phone number after the other', async () => {
+  const owner = server.logIn(OWNER)
+  const send = (to_phone: string, amount: number) => owner.post('/staff/coin-gift/send', { merchant_id: 7, to_phone, amount })
+  for (const phone of ['13800000002', '19900000000']) await expect(send(phone, 0)).rejects.toThrow('整枚')
+  const find = (phone: number) => owner.get(`/staff/brand/members?brand_id=7&keyword=${phone}`)
+  for (let next = 1; next < 30; next++) await find(19900000000 + next)
+  for (const asked of [find(13800000002), send('13800000002', 1), send('19900000000', 1)]) await expect(asked).rejects.toThrow('15 分钟')
+})
