@@ -8,6 +8,7 @@ import { isFollowing } from '../../community/follows'
 import { detailFields } from '../../products/product-details'
 import { buyerOf } from '../../products/product-record'
 import { offeredBy, productById, type Product } from '../../products/products'
+import { plainWords } from '../../shared/plain-words'
 import { hasApplied, isOwnTrial, pausedUntil } from '../trial-applications'
 import { trialReviews } from '../trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../trials'
@@ -51,7 +52,7 @@ function record({ db, now, visitorId }: Asked, trial: Trial) {
     source: trial.source,
     source_label: trial.source === 'brand' ? '品牌试用' : '平台试用',
     name: product.name,
-    description: product.subtitle,
+    description: plainWords(product.subtitle),
     image: product.image,
     images: [product.image],
     category_id: trial.category_id,
