@@ -4,7 +4,7 @@ import type { TopicRecord } from '@/api/modules/content'
 import { homeApi } from '@/api/modules/home'
 import { loadHot, loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
 import { withoutMarkup } from '@/subjects/community/topic'
-import { numberIn, type Foreign } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 const TITLE_LETTERS = 40
@@ -12,9 +12,8 @@ const TITLE_LETTERS = 40
 const hotTopic = (record: Foreign<TopicRecord>) => ({
   id: Number(record.id),
   title:
-    withoutMarkup(record.title || record.content)
-      .replace(/\s+/g, ' ')
-      .slice(0, TITLE_LETTERS) || t('squareSearchPage.typeTopic'),
+    (textIn(record, 'title') || withoutMarkup(record.content)).replace(/\s+/g, ' ').slice(0, TITLE_LETTERS) ||
+    t('squareSearchPage.typeTopic'),
   likes: numberIn(record, 'like_count'),
   /** What it belongs to. */
   tags: (Array.isArray(record.tags) ? record.tags : []).slice(0, 2).map((tag) => `#${String(tag)}`),
