@@ -11,7 +11,7 @@ import { DAY, timeText } from '../time'
 import { isRun, type Brand } from './brands'
 import { eggsToGive, tellGuest, watchTopUp } from './counter-watch'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
-import { definePayable } from '../eggs/payments'
+import { definePayable, payBack } from '../eggs/payments'
 import { worksFor } from '../staff/staff'
 import { logReturn, logStaff, STAFF_ACT } from '../staff/staff-log'
 
@@ -98,10 +98,20 @@ export function packagesOf(db: Database, brand: Brand, memberId = 0, isAtCounter
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
   allPackages(db, brand).length > 0 && !packagesOf(db, brand, memberId).length
 
-/** Money that still lies with brands would be lost, the member's own and what guests have paid in at the member's shops. */
+/** What a member has paid in and not spent, by payment; the oldest is spent first. */
+function unspentOf(db: Database, memberId: number): (TopUp & { left: number })[] {
+  const topUps = db.all<TopUp & { later: number; principal: number }>(
+    `SELECT o.*, SUM(amount) OVER (PARTITION BY brand_id ORDER BY paid_at DESC, id DESC) - amount AS later,
+      (SELECT SUM(principal) FROM stored_value_entry e WHERE e.member_id = o.member_id AND e.brand_id = o.brand_id) AS principal
+    FROM stored_value_order o WHERE member_id = :memberId AND paid_at IS NOT NULL`,
+    { memberId },
+  )
+  return topUps.map((order) => ({ ...order, left: Math.min(order.amount, order.principal - order.later) })).filter(({ left }) => left > 0)
+}
+
+/** Money over the counter goes back there, since only the shop knows that it came; and guests may still spend theirs at the member's shops. */
 function mustBeSpent(db: Database, memberId: number): void {
-  if (db.has('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId }))
-    refuse(400, '你在品牌里还有没用完的储值，先到店花完再注销账号')
+  if (unspentOf(db, memberId).some(({ staff_id }) => staff_id)) refuse(400, '你到店充的储值还没用完，先到店花完或请店员退，再注销账号')
   const ofGuests = `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
     GROUP BY brand_id, member_id HAVING SUM(principal) > 0`
   if (db.has(ofGuests, { memberId })) refuse(400, '顾客在你店里还有没用完的储值，等他们花完再注销账号')
@@ -164,8 +174,21 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
   })
 }
 
-function endOpenTopUps(db: Database, memberId: number, now: number): void {
+/** For an account that closes: unspent money goes back the way it came, and the eggs that came with it to whoever gave them. */
+function endTopUps(db: Database, memberId: number, now: number): void {
   for (const order of openOrders(db, 'member_id = :memberId', { memberId })) end(db, order, now)
+  for (const { id, left, staff_id } of unspentOf(db, memberId)) {
+    if (staff_id) continue
+    payBack(db, memberId, id, left, now, STORED_VALUE)
+    const source = `stored-value:${id}`
+    takeBack(db, `${source}:gift`, '储值退款', now, source)
+  }
+  db.run(
+    `INSERT INTO stored_value_entry (member_id, brand_id, title, principal, bonus, created_at)
+    SELECT member_id, brand_id, '储值退款', -SUM(principal), -SUM(bonus), :now FROM stored_value_entry
+    WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal + bonus) > 0`,
+    { memberId, now },
+  )
 }
 
 /** Who is at the counter: the guest, the one who serves, and where. */
@@ -304,7 +327,7 @@ export default defineFamily({
     stored_value_entry: 'keep',
   },
   beforeLeave: mustBeSpent,
-  onLeave: endOpenTopUps,
+  onLeave: endTopUps,
   firstData: (now) => ({
     stored_value_package: [4, 7].flatMap((brand_id) =>
       [
@@ -313,20 +336,34 @@ export default defineFamily({
         [50_000, 4000, 500],
       ].map(([amount, bonus, eggs], i) => ({ id: brand_id * 10 + i, brand_id, amount, bonus, eggs, recommended: Number(i === 1) })),
     ),
-    stored_value_order: SAMPLE_COUNTER_MONEY.filter(({ principal }) => principal > 0).map(
-      ({ member_id, staff_id, store_id, principal, bonus, points, ago }) => ({
-        member_id,
-        staff_id,
-        store_id,
-        bonus,
-        brand_id: 7,
-        owner_id: 7,
-        amount: principal,
-        eggs: points,
-        created_at: now - ago,
-        paid_at: now - ago,
-      }),
-    ),
+    stored_value_order: [
+      ...SAMPLE_COUNTER_MONEY.filter(({ principal }) => principal > 0).map(
+        ({ member_id, staff_id, store_id, principal, bonus, points, ago }) => ({
+          member_id,
+          staff_id,
+          store_id,
+          bonus,
+          brand_id: 7,
+          owner_id: 7,
+          amount: principal,
+          eggs: points,
+          created_at: now - ago,
+          paid_at: now - ago,
+        }),
+      ),
+      {
+        member_id: 1,
+        staff_id: 0,
+        store_id: 0,
+        bonus: 500,
+        brand_id: 1,
+        owner_id: 0,
+        amount: 10_000,
+        eggs: 0,
+        created_at: now - 31 * DAY,
+        paid_at: now - 31 * DAY,
+      },
+    ],
     stored_value_entry: [
       ...[['会员储值', 10_000, 500, 31] as const, ['到店付款', -3800, -190, 12] as const, ['到店付款', -2600, -130, 3] as const].map(
         ([title, principal, bonus, days]) => ({ member_id: 1, brand_id: 1, title, principal, bonus, created_at: now - days * DAY }),

@@ -98,7 +98,7 @@ export function payBack(
   orderId: number,
   amount: number,
   now: number,
-  kind: 'order' | 'trial' | 'combo' | 'race' | 'punch_card' = 'order',
+  kind: 'order' | 'trial' | 'combo' | 'race' | 'punch_card' | 'stored_value' = 'order',
 ): void {
   db.insert('refund', { kind, order_id: orderId, member_id: memberId, amount, created_at: now })
 }

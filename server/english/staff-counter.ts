@@ -48,6 +48,7 @@ export default {
   '已扣款 ¥{amount}': 'Charged ¥{amount}',
   '已扣款 ¥{amount}，{=table} 的点单付清了': 'Charged ¥{amount}: the order of {table} is paid',
   储值退回: 'Stored value returned',
+  储值退款: 'Stored value paid back',
   到店充值: 'Top-up in the store',
   到店接待: 'Guest received',
   到店收款: 'paid at the counter',

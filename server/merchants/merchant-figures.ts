@@ -41,7 +41,8 @@ export const PAID = `
   UNION ALL SELECT 'trials', a.cash, a.points + a.cash_points, a.member_id, COALESCE(a.paid_at, a.created_at), 0
     FROM product p JOIN trial t ON t.product_id = p.id AND t.source = 'brand' JOIN trial_application a ON a.trial_id = t.id
     WHERE p.brand_id = :brandId AND a.state NOT IN ('unpaid', 'ended', 'rejected') AND a.cash + a.points + a.cash_points > 0
-  UNION ALL SELECT 'topUps', amount, 0, member_id, paid_at, store_id FROM stored_value_order WHERE brand_id = :brandId AND paid_at IS NOT NULL`
+  UNION ALL SELECT 'topUps', amount - COALESCE((SELECT r.amount FROM refund r WHERE r.kind = 'stored_value' AND r.order_id = stored_value_order.id), 0),
+    0, member_id, paid_at, store_id FROM stored_value_order WHERE brand_id = :brandId AND paid_at IS NOT NULL`
 const KINDS = ['goods', 'meals', 'tables', 'combos', 'cards', 'trials', 'topUps'] as const
 
 /** The same for a span of time. */

@@ -2,12 +2,15 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { book } from '../../eggs/ledger'
 import { settlePayment } from '../../eggs/payments'
 import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+import type { Brand } from '../brands'
+import { charge } from '../stored-value'
 
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
   // Whoever works there gets no eggs for it.
-  server.db.run('DELETE FROM brand_staff WHERE member_id = 5')
+  server.db.run('DELETE FROM brand_staff WHERE member_id IN (5, 8)')
   // Whatever else keeps an account open may be named first.
   server.db.run('DELETE FROM commission WHERE member_id = 5')
 })
@@ -61,11 +64,32 @@ it('keeps bound eggs bound through an order that is cancelled', async () => {
   expect(await eggs(MEMBER)).toEqual(before)
 })
 
-it('keeps an account open while money of it lies with a brand', async () => {
-  settlePayment(server.db, (await topUp('e')).pay_params.payment_no, 'paid', server.now())
+it('pays back what is left of each payment when the account closes, and takes the gifts back, but no money that only a clerk has seen', async () => {
   const close = (member: number) => server.logIn(member).post('/user/account/delete', { confirm: 1, phone_tail: `000${member}` })
-  await expect(close(MEMBER)).rejects.toMatchObject({ message: '你在品牌里还有没用完的储值，先到店花完再注销账号' })
-  expect(await close(6)).toHaveProperty('request_no')
+  await expect(close(4)).rejects.toMatchObject({ message: expect.stringContaining('请店员退') })
+
+  const [guest, owner] = [8, await eggs(OWNER)]
+  const buy = async (package_id: number) => {
+    const { pay_params } = await server.logIn(guest).post('/stored-value/purchase', { brand_id: 7, package_id, payment_channel: 'wechat' })
+    settlePayment(server.db, pay_params.payment_no, 'paid', server.now())
+    server.pass(1000)
+  }
+  await buy(70)
+  await buy(71)
+  // All of the first and 85 yuan of the second, with their share of the bonus.
+  const brand = server.db.one<Brand>('SELECT * FROM brand WHERE id = 7')!
+  charge(server.db, { brand, storeId: 11, staffId: OWNER, memberId: guest }, 19_194, server.now())
+  const { principal_balance } = await server.logIn(guest).get('/stored-value/account?brand_id=7')
+  await close(guest)
+  server.pass(16 * DAY)
+  await server.visitor.get('/brand/list')
+  expect(server.db.all("SELECT amount FROM refund WHERE kind = 'stored_value'")).toEqual([{ amount: principal_balance * 100 }])
+  expect(server.db.one('SELECT SUM(principal) AS money, SUM(bonus) AS bonus FROM stored_value_entry WHERE member_id = 8')).toEqual({
+    money: 0,
+    bonus: 0,
+  })
+  // Those of the first package, and for the payment at the counter.
+  expect((await eggs(OWNER)).all).toBe(owner.all - 100 - 191)
 })
 
 it('says that packages are sold out while the owner lacks the eggs for them', async () => {
