@@ -17,6 +17,8 @@ import { notify } from '../messages/notifications'
 
 /** Eggs that bought a dish which nobody ate come back after this time. */
 const GOOD_FOR = 30 * DAY
+/** Of one dish that a member keeps from others meanwhile. */
+const MOST_KEPT = 3
 
 export interface DishOrder extends RowOf<typeof TABLES, 'dish_order'> {
   /** The dish as that store has it. */
@@ -73,6 +75,11 @@ export function exchangeDish(db: Database, memberId: number, storeDishId: number
   return db.transaction(() => {
     const offer = db.one<Offer>(`${OFFERS} AND s.id = :storeDishId`, { storeDishId }) ?? refuse(REFUSED.productGone, '这道菜刚刚换完了')
     mustTake(storeById(db, offer.store_id))
+    const kept = db.value<number>(
+      `SELECT COUNT(*) FROM dish_order WHERE member_id = :memberId AND store_dish_id = :storeDishId AND status = ${ORDER.paid}`,
+      { memberId, storeDishId },
+    )!
+    if (kept >= MOST_KEPT) refuse(50002, `「${offer.name}」你还有 ${kept} 份没吃，吃了再换`)
     takeDishes(db, offer.store_id, [{ id: offer.dish_id, name: offer.name, quantity: 1 }])
     const [id, points] = [nextOrderId(db), eggsFor(offer)]
     const { brand_id, store_id, name, image } = offer

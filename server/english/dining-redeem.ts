@@ -1,5 +1,6 @@
 /** Dishes for gold eggs, and set meals. */
 export default {
+  '「{name}」你还有 {count} 份没吃，吃了再换': 'You still have {count} of {name}. Enjoy them first',
   这道菜刚刚换完了: 'This dish has just run out',
   '这道菜已经用掉了，不能取消': "This dish has been used and can't be cancelled",
   金蛋已退回: 'Your gold eggs are back',

@@ -18,7 +18,7 @@ export default {
   '这个团满了或者过期了，可以拼别的': 'This group is full or over. There are others',
   参团成功: "You're in",
   '拼团还在进行，到时没有成团会自动退回': 'Your group is still open. If it stays incomplete, all comes back by itself',
-  '拼团已经成功，收货后可以申请售后': 'Your group is complete. You can send it back once it has arrived',
+  '拼团已经成功，3 天还没发货就可以取消': "Your group is complete. You can cancel if it isn't shipped within 3 days",
   '已经付款，订单没有变化': 'It is paid, and the order stays as it is',
   等待成团: 'Waiting for the group',
   拼团成功: 'Your group is complete',

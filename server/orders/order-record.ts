@@ -147,7 +147,7 @@ function promise(db: Database, order: Order) {
 }
 
 /** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
-export function orderDetail(db: Database, given: Order) {
+export function orderDetail(db: Database, given: Order, now: number) {
   const orders = wholeOrder(db, given)
   const [order] = orders
   const { id: address_id = 0, consignee = '', phone = '', full_address = '' } = addressFor(db, order)
@@ -176,7 +176,7 @@ export function orderDetail(db: Database, given: Order) {
     frozen_integral: order.status === ORDER.unpaid ? bill.integral_amount : 0,
     point_cash_rate: 100 / FEN_PER_EGG,
     remark: order.remark,
-    kept_text: keptText(db, order),
+    kept_text: keptText(db, order, now),
     address_id,
     consignee_name: consignee,
     consignee_phone: phone,

@@ -240,6 +240,34 @@ it('takes the parcel of what stays alone out of the refund', async () => {
   expect(refunded()).toBeCloseTo(amount)
 })
 
+it('lets nobody have a parcel free by ordering something for eggs with it, and then not paying or calling that off', async () => {
+  const member = server.logIn(6)
+  server.db.run('UPDATE product SET cash = 0, points = 1 WHERE id = 106')
+  const order = async () => {
+    const items = [105, 106].map((product_id) => ({ product_id, quantity: 1 }))
+    const { order_id } = await member.post('/exchanges/brand-orders/batch', { items })
+    return [order_id, order_id + 1] as const
+  }
+  const statusOf = async (id: number) => (await member.get(`/orders/${id}`)).status
+  const [unpaid, cheap] = await order()
+  expect(await statusOf(cheap)).toBe(ORDER.unpaid)
+  await member.post(`/orders/${unpaid}/cancel`)
+  expect(await statusOf(cheap)).toBe(ORDER.cancelled)
+
+  const [first, other] = await order()
+  await pay((await member.post('/payment/create', { order_id: first, order_type: 'merchant' })).payment_no)
+  await expect(member.post(`/orders/${other}/cancel`)).rejects.toMatchObject({ message: expect.stringContaining('先取消那一件') })
+  // Both can be called off, and then all of it comes back.
+  await member.post(`/orders/${first}/cancel`)
+  await member.post(`/orders/${other}/cancel`)
+  const sums = server.db.one<{ paid: number; back: number }>(
+    `SELECT (SELECT amount FROM payment WHERE order_id = :first AND order_type = 'merchant') AS paid,
+      (SELECT SUM(amount) FROM refund WHERE order_id IN (:first, :other)) AS back`,
+    { first, other },
+  )!
+  expect(sums.back).toBe(sums.paid)
+})
+
 it.each([
   ['one piece alone', [{ product_id: 105, quantity: 1 }]],
   [

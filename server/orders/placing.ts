@@ -20,7 +20,7 @@ import { chosenSku, isGiftable, offeredProduct, priceFor, productById, skuName, 
 import { shippingFee, templateFor } from '../products/shipping'
 import { tellOrder } from '../merchants/shop-notices'
 import { worksFor } from '../staff/staff'
-import { checkUnpaid } from './unpaid-orders'
+import { checkReturned, checkUnpaid } from './unpaid-orders'
 import { wholeOrder } from './whole-orders'
 import { GIFT, ownOrder, type Order, type Receiver } from './order'
 import { codeFor } from './handing-over'
@@ -74,10 +74,14 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
     const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
     const sum = (part: 'points' | 'cash') => orders.reduce((total, order) => total + order[part], 0)
     if (lines.length > 1) checkPrice({ points: sum('points'), cash: sum('cash') }, wishes)
-    const open = orders.filter(({ status }) => status === ORDER.unpaid)
+    if (!wish.offer) checkReturned(db, memberId, orders, now)
+    // What is paid for at once waits for the money of all.
+    const open = wish.atDevice || (wish.together && sum('cash')) ? orders : orders.filter(({ cash }) => cash)
+    for (const order of orders)
+      if (!open.includes(order)) markPaid(db, order.id, now)
+      else if (order.points) holdEggs(db, order, now)
     if (open.length) checkUnpaid(db, memberId, open, now)
-    if (!wish.together || open.length < 2) return orders
-    open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
+    if (wish.together && open.length > 1) open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
     return orders.map(({ id }) => ownOrder(db, id, memberId))
   })
 }
@@ -156,9 +160,6 @@ function placeOrder(
   if (wish.couponId) db.update('held_coupon', wish.couponId, { order_id: id })
   if (points)
     book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}`, brandId: product.brand_id }, now)
-  if (!cash && !wish.atDevice) markPaid(db, id, now)
-  else if (points)
-    book(db, { memberId, amount: points, account: 'frozen', kind: 'exchange', title: product.name, source: `order:${id}:held` }, now)
   return ownOrder(db, id, memberId)
 }
 
@@ -175,6 +176,9 @@ function receiverOf(db: Database, memberId: number, { addressId, receiver, offer
   if (!address && offer?.kind === 'seckill') return {}
   return address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
 }
+
+const holdEggs = (db: Database, { id, payer_id, points, name }: Order, now: number) =>
+  void book(db, { memberId: payer_id, amount: points, account: 'frozen', kind: 'exchange', title: name, source: `order:${id}:held` }, now)
 
 export function releaseHeld(db: Database, { id, payer_id, points, name }: Order, now: number): void {
   if (points && isBooked(db, `order:${id}:held`))

@@ -13,7 +13,7 @@ import { shippingFee, templateFor } from '../products/shipping'
 
 /** In SQL, for an order: its first goods came back, and others go out for them. */
 export const IS_EXCHANGED = `id IN (SELECT order_id FROM after_sale WHERE service = ${SERVICE.exchange} AND status = ${AFTER_SALE.done})`
-const wasExchanged = (db: Database, id: number) => db.has(`SELECT 1 FROM purchase WHERE id = :id AND ${IS_EXCHANGED}`, { id })
+export const wasExchanged = (db: Database, id: number) => db.has(`SELECT 1 FROM purchase WHERE id = :id AND ${IS_EXCHANGED}`, { id })
 
 /** The order that would pay for the parcel of those left, and what, in fen. */
 function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: number } | undefined {
@@ -34,8 +34,13 @@ function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: num
 
   const sum = (part: 'quantity' | 'cash') => left.reduce((total, order) => total + order[part], 0)
   const fee = shippingFee(template, sum('quantity'), sum('cash'), weightOf(db, first.product_id))
-  const shipping = Math.min(fee, ended.cash)
-  return shipping ? { first, shipping } : undefined
+  return fee ? { first, shipping: Math.min(fee, ended.cash) } : undefined
+}
+
+/** What was had for eggs brings back no money for the parcel of the one left alone, so that one has to go first. */
+export function firstToCancel(db: Database, order: Order): Order | undefined {
+  const { first, shipping } = feeOfOthers(db, [order]) ?? {}
+  return !shipping && first?.cash && first.status === ORDER.paid ? first : undefined
 }
 
 /** For the question before an order is called off. */

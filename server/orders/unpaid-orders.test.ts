@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
+import { book } from '../eggs/ledger'
+import { DAY, HOUR } from '../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -23,4 +25,17 @@ it('keeps only a little from others for whoever does not pay', async () => {
   for (let times = 1; times < 5; times++) await member.post(`/orders/${(await order(4)).order_id}/cancel`)
   await expect(order(4)).rejects.toMatchObject({ code: 50002, message: expect.stringContaining('明天') })
   await order(7)
+})
+
+it('keeps nothing for ever for whoever pays and takes it back day after day, but lets people change their mind', async () => {
+  book(server.db, { memberId: 5, amount: 20_000, kind: 'task', title: '', source: 'test' }, server.now())
+  const order = () => server.logIn(5).post('/devices/orders', { product_id: 29, device_id: 2, quantity: 1 })
+  // Twice a day is one change of mind.
+  for (const times of [2, 2, 1]) {
+    for (let i = 0; i < times; i++) await server.logIn(5).post(`/devices/orders/${(await order()).order_id}/cancel`)
+    server.pass(23 * HOUR)
+  }
+  await expect(order()).rejects.toMatchObject({ code: 50002, message: expect.stringMatching(/先留给别人，\d+ 天后再来/) })
+  server.pass(30 * DAY)
+  await order()
 })

@@ -1,4 +1,4 @@
-/** What waits for money is kept from everybody else. So nobody sets a shop aside without paying, for long or again and again. */
+/** What waits for money, or goes back later, is kept from everybody else. So nobody sets a shop aside for long or again and again. */
 import { ORDER } from '@/api/codes/order'
 import { refuse, type Database } from '../family'
 import { DAY } from '../time'
@@ -10,6 +10,9 @@ const MOST_OPEN = 5
 const MOST_PIECES = 10
 /** How often a day one thing may be ordered and then not paid for. */
 const MOST_LAPSED = 5
+/** On so many days of a month one thing may be paid for and then called off or left lying. */
+const MOST_RETURNED = 3
+const MONTH = 30 * DAY
 
 /** Belongs into the transaction that has placed these orders. */
 export function checkUnpaid(db: Database, memberId: number, placed: Order[], now: number): void {
@@ -26,5 +29,19 @@ export function checkUnpaid(db: Database, memberId: number, placed: Order[], now
     )!
     if (pieces > MOST_PIECES) refuse(50002, `「${name}」一次最多留 ${MOST_PIECES} 件，付款后可以再下单`)
     if (lapsed >= MOST_LAPSED) refuse(50002, `「${name}」今天下单 ${lapsed} 次都没有付款，明天再来`)
+  }
+}
+
+/** The same for what was paid for and came back. Of a sale that is none of the buyer's doing: its group may have stayed incomplete. */
+export function checkReturned(db: Database, memberId: number, placed: Order[], now: number): void {
+  for (const { product_id, name } of placed) {
+    const first = db.value<number>(
+      `SELECT MAX(created_at) AS last FROM purchase WHERE member_id = :memberId AND product_id = :product_id AND status = ${ORDER.cancelled}
+        AND paid_at IS NOT NULL AND created_at > :since AND id NOT IN (SELECT order_id FROM offer_order)
+      GROUP BY created_at / ${DAY} ORDER BY last DESC LIMIT 1 OFFSET ${MOST_RETURNED - 1}`,
+      { memberId, product_id, since: now - MONTH },
+    )
+    if (first)
+      refuse(50002, `「${name}」最近 ${MOST_RETURNED} 次下单后都退了，先留给别人，${Math.ceil((first + MONTH - now) / DAY)} 天后再来`)
   }
 }

@@ -141,7 +141,7 @@ function detail(call: Call) {
     order.gift === GIFT.waiting ? db.one<{ token: string }>('SELECT token FROM gift WHERE order_id = :id', { id: order.id }) : undefined
   const parcel = parcelOf(order, now)
   return {
-    ...orderDetail(db, order),
+    ...orderDetail(db, order, now),
     ...afterSaleFields(db, order, now),
     ...reviewFields(db, order),
     ...digitalFields(db, order, now),

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
+import { ORDER } from '@/api/codes/order'
 import { balanceOf } from '../../eggs/ledger'
 import { SOLD } from '../../merchants/merchant-figures'
 import { DAY, HOUR, MINUTE } from '../../time'
@@ -70,6 +72,36 @@ it('gives eggs and money back, once, when a group runs out', async () => {
   expect(balanceOf(server.db, 4)).toBe(before)
   expect(server.db.all('SELECT amount FROM refund WHERE order_id = :id', { id: orderId(order.order_no) })).toEqual([{ amount: 990 }])
   expect((await detail(4, 23)).my_order).toBeNull()
+})
+
+it('gives the money back where the shop sends nothing, some days after the group is full or the goods came back', async () => {
+  const [buyer, owner] = [server.logIn(2), () => server.logIn(7).get('/user/profile')]
+  const { id } = server.db.one<{ id: number }>(
+    'SELECT o.order_id AS id FROM offer_order o JOIN purchase p ON p.id = o.order_id WHERE o.offer_id = 21 AND p.payer_id = 2 AND p.paid_at',
+  )!
+  // Its own people look after the shop, and have packed nothing.
+  const wait = (hours: number) => {
+    server.db.update('purchase', id, { status: ORDER.paid, sent_at: null, changed_at: server.now() - hours * HOUR })
+    return buyer.get(`/orders/${id}`)
+  }
+  await owner()
+  expect((await wait(71)).kept_text).toContain('3 天')
+  await expect(buyer.post(`/orders/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  const exchange = server.db.insert('after_sale', {
+    order_id: id,
+    member_id: 2,
+    service: SERVICE.exchange,
+    reason: SERVICE_REASON.damaged,
+    order_status: ORDER.completed,
+    status: AFTER_SALE.done,
+    created_at: 0,
+  })
+  expect((await wait(1)).kept_text).toBe('')
+  server.db.run('DELETE FROM after_sale WHERE id = :exchange', { exchange })
+  expect((await wait(72)).kept_text).toBe('')
+  await buyer.post(`/orders/${id}/cancel`)
+  expect(server.db.all('SELECT amount FROM refund WHERE order_id = :id', { id })).toEqual([{ amount: 1100 }])
+  expect(await groups(2, 'success')).toEqual([])
 })
 
 it('takes eggs alone at once, and no money after the sale', async () => {
