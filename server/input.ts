@@ -102,6 +102,13 @@ export class Input {
     return value.length > most ? refuse(400, `${name}不能超过${most}项`) : (value as Item[])
   }
 
+  /** Each as `text` takes it, without the empty ones. */
+  texts(name: string, max: number): string[] {
+    return this.list(name, [])
+      .map((text) => new Input([{ [name]: text }]).text(name, '', max))
+      .filter(Boolean)
+  }
+
   /** Pictures that the member uploaded, or that come with the app, or were there before. Some forms send the list as its JSON text. */
   pictures(name: string, most: number, before: string[] = []): string[] {
     const sent = this.raw(name)

@@ -15,8 +15,11 @@ interface Scores {
   reputation: number
 }
 
-/** In SQL: what guests say about shops, their stores and their goods, without those whom the reader, `:me`, has blocked. */
-export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE ${notBlocked('member_id')})`
+/**
+ * In SQL: what guests say about shops, their stores and their goods, without those whom the reader, `:me`, has blocked. What has
+ * no name stays: by going it would tell whose it is.
+ */
+export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE nickname = '' OR ${notBlocked('member_id')})`
 const SCORES = `(SELECT * FROM ${SHOP_SCORES} WHERE ${notBlocked('member_id')})`
 
 const FIGURES = ', AVG(rating >= 4) AS good, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation'

@@ -119,6 +119,8 @@ it('shows at the code of a school what its students get and who of them is ahead
     const ids = list.map(({ user_id }: { user_id: number }) => user_id)
     expect(ids.length).toBeGreaterThan(0)
     expect([3, 5, 9]).toEqual(expect.arrayContaining(ids))
+    // What others have is told roughly.
+    if (type === 'integral') expect(list.every(({ score }: { score: number }) => /^\d{1,2}0*$/.test(String(score)))).toBe(true)
   }
 
   expect(await student.get('/campus/my')).toMatchObject({ access_granted: true, school: { school_name: '运河大学' } })

@@ -16,6 +16,12 @@ export const isFollowing = (db: Database, memberId: number | undefined, kind: Fo
 export const areFriends = (db: Database, memberId: number | undefined, otherId: number) =>
   memberId !== undefined && isFollowing(db, memberId, 'member', otherId) && isFollowing(db, otherId, 'member', memberId)
 
+/** In SQL, all who follow `:memberId` and are followed back. */
+export const FRIENDS = `(SELECT f.target_id FROM follow f JOIN follow b ON b.kind = 'member' AND b.member_id = f.target_id AND b.target_id = f.member_id
+  WHERE f.kind = 'member' AND f.member_id = :memberId)`
+export const friendsOf = (db: Database, memberId: number) =>
+  db.all<{ target_id: number }>(`SELECT target_id FROM ${FRIENDS}`, { memberId }).map(({ target_id }) => target_id)
+
 export const followerCount = (db: Database, kind: FollowKind, targetId: number) =>
   db.value<number>('SELECT COUNT(*) FROM follow WHERE kind = :kind AND target_id = :targetId', { kind, targetId })!
 

@@ -69,6 +69,12 @@ export const balanceOf = (db: Database, memberId: number, account: Account = 'eg
     account,
   }) ?? 0
 
+/** To others 2,375 is "2,300": what somebody has is nobody else's business, how far they are ahead is. */
+export function eggsShown(eggs: number, memberId: number, readerId: number | undefined): number {
+  const step = memberId === readerId ? 1 : 10 ** Math.max(0, String(eggs).length - 2)
+  return Math.floor(eggs / step) * step
+}
+
 const boundOf = (db: Database, memberId: number) =>
   db.value<number>('SELECT COALESCE(SUM(bound), 0) FROM ledger WHERE member_id = :memberId AND bound <> 0', { memberId })!
 

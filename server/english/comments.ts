@@ -12,6 +12,7 @@ export default {
   评论已拒绝: 'Comment rejected',
   这条评论已经审核过了: 'This comment has already been reviewed',
   你的评论没有通过审核: 'Your comment was taken down',
+  自己发的请其他版主来审核: 'Please let another moderator review what you posted',
   只有版主能审核: 'Only moderators can review this',
   这条动态已经审核过了: 'This post has already been reviewed',
   你的动态没有通过审核: 'Your post was taken down',

@@ -1,6 +1,7 @@
 /** Gold eggs that members send each other. */
 export default {
   '升到{=level}就能转赠金蛋': 'Reach {level} to send gold eggs',
+  '暂时不能转赠给 TA': "You can't send them gold eggs right now",
   不能转赠给自己: "You can't send gold eggs to yourself",
   对方的账号已注销: 'This account is closed',
   金蛋只能整枚转赠: 'Only whole gold eggs can be sent',

@@ -1,4 +1,5 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
+import { friendsOf } from '../community/follows'
 import { defineFamily, type Database } from '../family'
 import { dayAfter, MINUTE, momentOf, mondayOf } from '../time'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
@@ -134,16 +135,6 @@ export function peersOf(db: Database, memberId: number, game: string, size: numb
     ? { mode: 'friends', peers: friends, me }
     : { mode: 'similar', peers: placesOf(db, board, similar, size, order ?? 'ABS(score - :mine), score DESC, member_id'), me }
 }
-
-/** Members who follow each other. */
-export const friendsOf = (db: Database, memberId: number) =>
-  db
-    .all<{ id: number }>(
-      `SELECT f.target_id AS id FROM follow f JOIN follow b ON b.kind = 'member' AND b.member_id = f.target_id AND b.target_id = f.member_id
-      WHERE f.kind = 'member' AND f.member_id = :memberId`,
-      { memberId },
-    )
-    .map(({ id }) => id)
 
 /** Made-up rounds keep the boards alive, and win nothing, also for whoever logs in as the sample member who played them. */
 const IS_PLAYED = "no <> 'r' || id"

@@ -84,6 +84,9 @@ it('lets a rejected proof be handed in again', async () => {
   const { record_id } = await member.post('/tasks/apply', { task_id: 30 })
   for (const nothing of [{}, { content: 'x' }, { images: ['/static/images/covers/task-bread.png'] }])
     await expect(member.post('/tasks/30/proof', nothing)).rejects.toThrow('请上传照片')
+  // Else one member could fill the shop's list.
+  for (const link of [`https://a.cn/${'a'.repeat(500)}`, ['https://a.cn']])
+    await expect(member.post('/tasks/30/proof', { images: [uploaded()], proof_links: [link] })).rejects.toMatchObject({ code: 400 })
   await member.post('/tasks/30/proof', { images: [uploaded()] })
   review(server.db, record_id, false, '看不清', server.now())
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 5, reject_reason: '看不清', can_participate: true })

@@ -56,15 +56,17 @@ export const subjectOf = ({ input }: Call): Subject => ({
   isSample: input.oneOf('biz_type', ['trial', 'platform', 'brand', 'device']) === 'device',
   id: input.id('biz_id'),
 })
-const about = ({ isSample }: Subject) => (isSample ? 'r.trial_id = 0 AND r.product_id = :id' : 'r.trial_id = :id')
+/** For the reader `:me`. */
+const about = ({ isSample }: Subject) =>
+  `${isSample ? 'r.trial_id = 0 AND r.product_id = :id' : 'r.trial_id = :id'} AND ${notBlocked('r.member_id')}`
 
 const imagesOf = ({ images }: Report) => JSON.parse(images) as string[]
 
-export const voices = ({ db, input }: Call, subject: Subject) =>
+export const voices = ({ db, input, visitorId = 0 }: Call, subject: Subject) =>
   listPage(
     db,
     `${REPORTS} WHERE ${about(subject)} ORDER BY r.created_at DESC, r.id DESC`,
-    { id: subject.id },
+    { id: subject.id, me: visitorId },
     input.page(),
     (report: Report): TrialVoice => ({
       id: report.id,
@@ -80,11 +82,11 @@ export const voices = ({ db, input }: Call, subject: Subject) =>
   )
 
 /** The newest for the page of a trial, which names things in its own way. */
-export function trialReviews(db: Database, trialId: number): { reviews: TrialProductReview[]; reviewCount: number } {
+export function trialReviews(db: Database, id: number, readerId = 0): { reviews: TrialProductReview[]; reviewCount: number } {
   const { list, total } = listPage(
     db,
-    `${REPORTS} WHERE r.trial_id = :trialId ORDER BY r.created_at DESC, r.id DESC`,
-    { trialId },
+    `${REPORTS} WHERE ${about({ isSample: false, id })} ORDER BY r.created_at DESC, r.id DESC`,
+    { id, me: readerId },
     { page: 1, size: 5, offset: 0 },
     (report: Report) => ({
       id: report.id,

@@ -5,12 +5,25 @@ import { DAY, MINUTE } from '../time'
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
+  const { latitude, longitude } = { latitude: BRIDGE.lat, longitude: BRIDGE.lng }
+  const old = {
+    member_id: 9,
+    content: '在家写的',
+    source: 'citywalk_zone',
+    subject: 1,
+    location: LABEL,
+    latitude,
+    longitude,
+    created_at: 1,
+  }
+  server.db.insert('post', old)
 })
 afterAll(() => server.close())
 
 const BRIDGE = { lat: 30.3218, lng: 120.1379 }
 const LAKE = { lat: 30.2552, lng: 120.1634 }
 const CANAL = '/citywalk/zone/hz-canal'
+const LABEL = '杭州 · 拱墅区 · 拱宸桥和小河直街'
 
 it('shows a quarter with its places by kind, lines through it and ways to it', async () => {
   const zone = await server.visitor.get(CANAL)
@@ -51,7 +64,7 @@ it('pays for one post a day, once for each quarter, and takes that back with the
       tags: [],
       related_content: '',
       ...BRIDGE,
-      location_text: '杭州 · 拱墅区 · 拱宸桥和小河直街',
+      location_text: LABEL,
       location_lat: BRIDGE.lat,
       location_lng: BRIDGE.lng,
       ...more,
@@ -59,7 +72,13 @@ it('pays for one post a day, once for each quarter, and takes that back with the
   await expect(post('hz-canal', { content: '太短了 吧   ' })).rejects.toMatchObject({ code: 400 })
   const { id, reward } = await post('hz-canal', { images: [uploaded()], location_text: '桥弄街的早点铺' })
   expect([reward, earned()]).toEqual([300, 300])
-  expect(await post('hz-canal')).toMatchObject({ reward: 0 })
+  const unplaced = await post('hz-canal')
+  expect(unplaced).toMatchObject({ reward: 0 })
+  // Where the phone was stays with the member; posts from before are put right.
+  const { lat, lng } = await server.visitor.get(CANAL)
+  const placesOf = (ids: string) => server.db.all(`SELECT DISTINCT latitude AS lat, longitude AS lng FROM post WHERE ${ids}`)
+  expect(placesOf(`id = ${unplaced.id} OR content = '在家写的'`)).toEqual([{ lat, lng }])
+  expect(placesOf(`id = ${id}`)).toEqual([BRIDGE])
   server.pass(DAY)
   expect(await post('hz-canal')).toMatchObject({ reward: 0 })
   expect(await post('hz-lakeside')).toMatchObject({ reward: 0 })

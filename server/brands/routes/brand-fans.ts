@@ -1,7 +1,7 @@
 /** Who follows a brand, the newest first. */
 import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../brands'
-import { balanceOf } from '../../eggs/ledger'
+import { balanceOf, eggsShown } from '../../eggs/ledger'
 import { cardOf, type Member } from '../../members/members'
 import { memberMarks } from '../../members/marks'
 import { answers, defineFamily, listPage } from '../../family'
@@ -10,7 +10,7 @@ import { timeText } from '../../time'
 export default defineFamily({
   routes: {
     'GET /brand/fans': answers<typeof brandApi.getBrandFans>((call) => {
-      const { db, input, now } = call
+      const { db, input, visitorId, now } = call
       const brand = namedBrand(call)
       const page = listPage(
         db,
@@ -22,7 +22,7 @@ export default defineFamily({
           ...cardOf(member),
           ...memberMarks(db, member, now),
           signature: member.signature,
-          points: balanceOf(db, member.id),
+          points: eggsShown(balanceOf(db, member.id), member.id, visitorId),
           follow_time: timeText(member.followed_at),
         }),
         // Whoever leaves follows nobody any more.

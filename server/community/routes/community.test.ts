@@ -117,6 +117,27 @@ it('hides what a member has blocked from that member alone, in every list and co
   await expect(reader.post('/community/like', { id, type: 'post' })).rejects.toMatchObject({ code: 404 })
 })
 
+it('shows members no words of whom they have blocked beside tasks, trials and shops', async () => {
+  const { db } = server
+  const said = { member_id: 6, content: '还是我', images: [], created_at: server.now() }
+  db.insert('task_comment', { ...said, task_id: 1, difficulty: 1, liking: 1, reward: 1 })
+  db.insert('trial_report', { ...said, trial_id: 8, product_id: 1, rating: 5 })
+  db.insert('store_review', { ...said, brand_id: 7, store_id: 11, rating: 5 })
+  const [reader, owner] = [server.logIn(2), server.logIn(7)]
+  for (const member of [reader, owner]) await member.post('/community/users/6/block')
+  for (const address of [
+    '/tasks/1/comments',
+    '/trial/comments?biz_type=platform&biz_id=8',
+    '/trial/product/detail?product_id=8',
+    '/merchant/reviews?merchant_id=7',
+  ]) {
+    const isShown = async (who: typeof reader) => JSON.stringify(await who.get(address)).includes('还是我')
+    expect([await isShown(server.visitor), await isShown(reader)], address).toEqual([true, false])
+  }
+  // The shop has to answer everybody.
+  expect(JSON.stringify(await owner.get('/merchant/reviews'))).toContain('还是我')
+})
+
 it('ends both follows with a block, and lets the member be read again after it', async () => {
   const [reader, author] = [server.logIn(3), server.logIn(7)]
   await Promise.all([reader.post('/community/users/7/follow'), author.post('/community/users/3/follow')])

@@ -172,6 +172,8 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   const { list } = await server.logIn(7).get('/staff/brand/receipts?brand_id=7')
   const { id } = list.find(({ order_no }: { order_no: string }) => order_no === '7000w1')
   expect(await server.logIn(9).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
+  db.insert('brand_staff', { member_id: 12, brand_id: 7, store_id: 12, role: 'admin' })
+  expect(await server.logIn(12).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
   await expect(decide(9, id)).rejects.toMatchObject({ code: 40301 })
   // Others who work there may not give away whatever they type.
   const admin = server.logIn(5)

@@ -98,7 +98,9 @@ export default defineFamily({
         id: duty.brand.id,
         review: RECEIPT.review,
       })
-      const list = mayChange(duty.job.role, 'receipts') ? waiting.filter((receipt) => receipt.member_id !== call.memberId) : []
+      const list = mayChange(duty.job.role, 'receipts')
+        ? waiting.filter((receipt) => worksIn(duty, receipt) && receipt.member_id !== call.memberId)
+        : []
       return {
         list: list.map((receipt) => ({
           id: receipt.id,

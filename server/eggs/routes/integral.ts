@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../../family'
-import { balanceOf, EARNED, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../ledger'
+import { balanceOf, EARNED, eggsShown, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../ledger'
 import type { Order } from '../../orders/order'
 import { standings } from '../../members/standings'
 import { heldForTasks } from '../../tasks/task-budgets'
@@ -48,12 +48,6 @@ const EXCHANGES: Record<string, OrderStatus[]> = {
 }
 const MOST_EXCHANGES = 200
 const MOST_DAYS = 90
-
-/** 2,375 is "2,300": what somebody has is nobody else's business, how far others are ahead is. */
-const roughly = (eggs: number) => {
-  const step = 10 ** Math.max(0, String(eggs).length - 2)
-  return Math.floor(eggs / step) * step
-}
 
 export default defineFamily({
   spoken: { '/integral/records': 'remark', '/user/exchange-records': 'name' },
@@ -161,7 +155,7 @@ export default defineFamily({
             user_id,
             nickname,
             avatar,
-            total_integral: days || user_id === visitorId ? score : roughly(score),
+            total_integral: days ? score : eggsShown(score, user_id, visitorId),
             rank,
           })),
           total,

@@ -38,12 +38,14 @@ it('never spends more than there is, however many transfers come at once', async
 
 it('refuses what breaks a rule, and changes nothing', async () => {
   server.db.update('member', 9, { disabled_at: server.now() })
-  const before = eggs(1, 2, 4, 9, 12)
+  await server.logIn(5).post('/community/users/4/block')
+  const before = eggs(1, 2, 4, 5, 9, 12)
   const member = server.logIn(4)
   for (const [to, amount] of [
     [4, 100],
     [9, 100],
     [999, 100],
+    [5, 100],
     [2, 99],
     [2, 5001],
     [2, 100.5],
@@ -53,7 +55,7 @@ it('refuses what breaks a rule, and changes nothing', async () => {
   ])
     await expect(send(member, to, amount), `${amount} to ${to}`).rejects.toThrow()
   await expect(send(server.logIn(12), 2, 100)).rejects.toMatchObject({ code: 30003 })
-  expect(eggs(1, 2, 4, 9, 12)).toEqual(before)
+  expect(eggs(1, 2, 4, 5, 9, 12)).toEqual(before)
 
   for (let times = 0; times < 5; times++) await send(member, 2, 100)
   await expect(send(member, 2, 100)).rejects.toMatchObject({ code: 30003 })

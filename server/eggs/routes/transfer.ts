@@ -1,5 +1,6 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
+import { hasBlocked } from '../../community/posts'
 import { addedToday } from '../../tasks/actions'
 import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../ledger'
@@ -58,6 +59,7 @@ export default defineFamily({
         if (!enable_transfer) refuse(30003, `升到${LEAST_LEVEL_NAME}就能转赠金蛋`)
         if (to === memberId) refuse(30003, '不能转赠给自己')
         if (memberById(db, to).disabled_at) refuse(30003, '对方的账号已注销')
+        if (hasBlocked(db, to, memberId)) refuse(30003, '暂时不能转赠给 TA')
         if (!Number.isInteger(amount)) refuse(30003, '金蛋只能整枚转赠')
         if (amount < RULES.min_amount) refuse(30003, `每次至少转赠 ${RULES.min_amount} 枚`)
         if (amount > RULES.max_amount) refuse(30003, `每次最多转赠 ${RULES.max_amount} 枚`)

@@ -1,5 +1,6 @@
 /** What members say about a merchant: for everybody under its number, for its own people without one. They may answer each once. */
 import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
+import { SAID } from '../../brands/brand-reputation'
 import { ratingOf } from '../../brands/brands'
 import { notify } from '../../messages/notifications'
 import { answerReview, EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../../in-store/shop-reviews'
@@ -85,13 +86,13 @@ export default defineFamily({
       const asked = input.integer('merchant_id', 0, 0)
       const own = asked && !call.visitorId ? 0 : (merchantOf(db, call.memberId)?.id ?? 0)
       const brandId = asked || own
-      // The shop itself reads the latest first, whoever wrote it.
-      const order = brandId === own ? 'r.created_at DESC, r.id DESC' : EACH_GUEST_FIRST
+      // The shop itself reads all, the latest first, whoever wrote it.
+      const [said, order] = brandId === own ? [SHOP_REVIEWS, 'r.created_at DESC, r.id DESC'] : [SAID, EACH_GUEST_FIRST]
       const page = listPage(
         db,
-        `SELECT * FROM ${SHOP_REVIEWS} r
+        `SELECT * FROM ${said} r
           WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY ${order}`,
-        { brandId },
+        { brandId, me: call.visitorId ?? 0 },
         input.page(20),
         ({ id, nickname, avatar, rating, content, images, reply, created_at, goods, tags }: Row) => ({
           id,

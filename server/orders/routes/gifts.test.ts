@@ -52,6 +52,7 @@ it('goes to the one friend who claims first, who never sees its price', async ()
     status_text: '等待好友收下',
     product: { sku_text: '湖蓝', can_swap: true },
   })
+  expect((await giver.get('/exchanges/gifts/sent')).list[0]).toMatchObject({ gift_token: token, receiver_id: true })
   await giver.post(`/exchanges/gifts/${token}/remind`)
   await expect(giver.post(`/exchanges/gifts/${token}/remind`)).rejects.toMatchObject({ message: '刚刚提醒过，过一会儿再试' })
 

@@ -109,9 +109,10 @@ const listed =
     product_image: gift.image,
     sku_text: gift.sku_name,
     sender_name: gift.sender_name,
-    ...(gift.receiver_id && { receiver_id: gift.receiver_id }),
-    // Whoever has only looked at the card is not named.
-    ...(gift.gift === GIFT.claimed && { receiver_name: memberById(db, gift.member_id).nickname }),
+    // Of whoever has only looked at the card the giver learns that there is somebody, not who.
+    ...(gift.gift === GIFT.claimed
+      ? { receiver_id: gift.member_id, receiver_name: memberById(db, gift.member_id).nickname }
+      : gift.receiver_id && { receiver_id: true as const }),
     ...progress(gift, memberId, now),
     ...paidBy(gift, memberId),
     created_at: timeText(gift.created_at),

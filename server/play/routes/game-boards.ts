@@ -1,6 +1,7 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
-import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
+import { friendsOf } from '../../community/follows'
+import { boardOf, COUNTS_IN_HALL, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
 import type { Place } from '../../members/standings'
 import { countText, gameCode, gameOf, hasScore, LISTED_GAMES } from '../game-rows'
 import type { Round } from '../round'

@@ -60,7 +60,10 @@ it('sells props in a shop of their own, for gold eggs alone', async () => {
 it('tells members what friends and creators took, and visitors what creators took', async () => {
   const member = server.logIn()
   const { list, friend_count } = await member.get('/exchanges/friends-bought?limit=5')
-  expect([list.length, friend_count]).toEqual([5, 4])
+  expect([list.length, friend_count]).toEqual([5, 3])
+  // Whom one follows alone is no friend yet.
+  await server.logIn(12).post('/community/users/2/follow')
+  expect(await server.logIn(12).get('/exchanges/friends-bought')).toEqual({ list: [], friend_count: 0 })
   const picks = await member.get('/exchanges/daren-picks')
   expect(picks.list[0]).toMatchObject({ daren_name: '阿栗', points: expect.any(Number) })
   expect(picks.list.some(({ daren_name }: { daren_name: string }) => daren_name === '林小满')).toBe(false)

@@ -1,6 +1,7 @@
 /** The mall: finding products and keeping favourites. */
 import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, type Call } from '../../family'
+import { FRIENDS } from '../../community/follows'
 import { IS_CREATOR } from '../../creators/creators'
 import { findPromotable } from '../../distribution/promotable-goods'
 import { findProducts, showcaseShelves } from '../find-products'
@@ -92,16 +93,11 @@ export default defineFamily({
       const list = db.all<FriendPick>(
         `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
-        FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id AND f.member_id = :memberId JOIN member m ON m.id = o.member_id
-        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY o.created_at DESC LIMIT :limit`,
+        FROM purchase o JOIN member m ON m.id = o.member_id
+        WHERE o.member_id IN ${FRIENDS} AND o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY o.created_at DESC LIMIT :limit`,
         { memberId, limit: input.integer('limit', 5, 1, 50) },
       )
-      return {
-        list,
-        friend_count: db.value<number>("SELECT COUNT(*) FROM follow WHERE kind = 'member' AND member_id = :memberId", {
-          memberId,
-        })!,
-      }
+      return { list, friend_count: db.value<number>(`SELECT COUNT(*) FROM ${FRIENDS}`, { memberId })! }
     }),
     'GET /exchanges/daren-picks': answers<typeof exchangeApi.getDarenPicks>(({ db, input, visitorId = 0 }) => ({
       list: db

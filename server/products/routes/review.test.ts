@@ -23,6 +23,10 @@ it('lets moderators decide once on what was reported, and tells the author why',
   expect((await list('pending')).at(-1)).toMatchObject({ id, author_name: '木木', status: 'pending', status_text: '待审核' })
   expect(await seen()).toBe(true)
 
+  const own = (await moderator.post('/community/posts', { content: '我自己的' })).id
+  await server.logIn(5).post(`/community/contents/${own}/report`, { reason: '垃圾广告', content_type: 'post' })
+  await expect(moderator.post('/community/review/approve', { id: own })).rejects.toMatchObject({ code: 80004 })
+
   await decide('reject', '是广告')
   expect(await seen()).toBe(false)
   expect((await list('rejected'))[0]).toMatchObject({ id })

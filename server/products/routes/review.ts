@@ -66,12 +66,12 @@ function stats({ db }: Call): Record<ReviewStatus, number> {
 
 /** Whoever comes second changes nothing. */
 function decide(call: Call, review: ReviewStatus) {
-  const { db, input } = call
+  const { db, input, memberId } = call
   const [, commentId] = /^comment-(\d{1,15})$/.exec(input.text('id')) ?? []
   const id = commentId ? Number(commentId) : input.id()
-  if (
-    !db.run(`UPDATE ${commentId ? 'comment' : 'post'} SET review = :review WHERE id = :id AND review = 'pending'`, { id, review }).changes
-  )
+  const table = commentId ? 'comment' : 'post'
+  if (db.has(`SELECT 1 FROM ${table} WHERE id = :id AND member_id = :memberId`, { id, memberId })) refuse(80004, '自己发的请其他版主来审核')
+  if (!db.run(`UPDATE ${table} SET review = :review WHERE id = :id AND review = 'pending'`, { id, review }).changes)
     refuse(409, commentId ? '这条评论已经审核过了' : '这条动态已经审核过了')
   if (commentId) return { ...commentById(call, id), title: '', kind: 'comment' }
   return { ...db.one<Post>('SELECT * FROM post WHERE id = :id', { id })!, kind: 'post' }

@@ -2,7 +2,7 @@
 import type { activityApi, BirthdayFriend } from '@/api/modules/activity'
 import { REFUSED } from '@/api/codes'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../../coupons/coupons'
-import { areFriends } from '../../community/follows'
+import { areFriends, FRIENDS } from '../../community/follows'
 import { book } from '../../eggs/ledger'
 import { memberById, type Member } from '../../members/members'
 import { notify } from '../../messages/notifications'
@@ -45,11 +45,7 @@ function friendRecord(db: Database, memberId: number | undefined, friendId: numb
 /** Whose birthday comes next, first. */
 const friendsOf = (db: Database, memberId: number, now: number) =>
   db
-    .all<{ id: number }>(
-      `SELECT m.id FROM member m JOIN follow f ON f.kind = 'member' AND f.member_id = :memberId AND f.target_id = m.id
-      JOIN follow b ON b.kind = 'member' AND b.member_id = m.id AND b.target_id = :memberId WHERE m.birthday <> '' AND m.disabled_at IS NULL`,
-      { memberId },
-    )
+    .all<{ id: number }>(`SELECT id FROM member WHERE id IN ${FRIENDS} AND birthday <> '' AND disabled_at IS NULL`, { memberId })
     .map(({ id }) => friendRecord(db, memberId, id, now))
     .sort((a, b) => a.days_to_go! - b.days_to_go!)
     .slice(0, 20)

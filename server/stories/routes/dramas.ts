@@ -2,6 +2,7 @@
 import type { adDramaApi, DramaRecord } from '@/api/modules/ad-drama'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call, type RowOf } from '../../family'
 import { yuan } from '@/utils/money'
+import { notBlocked } from '../../community/posts'
 import { buyerOf } from '../../products/product-record'
 import { IN_MALL, priceFor, type Product } from '../../products/products'
 import { DRAMA_CATEGORIES, SAMPLE_DRAMA_REVIEWS, SAMPLE_DRAMAS, SAMPLE_WATCHED, type SampleDrama } from '../../samples/dramas'
@@ -61,11 +62,12 @@ interface Review extends RowOf<typeof TABLES, 'drama_review'> {
   nickname: string
   avatar: string
 }
-const reviewsOf = ({ db }: Call, { id }: SampleDrama) =>
+const reviewsOf = ({ db, visitorId = 0 }: Call, { id }: SampleDrama) =>
   db
     .all<Review>(
-      'SELECT r.*, m.nickname, m.avatar FROM drama_review r JOIN member m ON m.id = r.member_id WHERE drama_id = :id ORDER BY created_at DESC',
-      { id },
+      `SELECT r.*, m.nickname, m.avatar FROM drama_review r JOIN member m ON m.id = r.member_id
+        WHERE drama_id = :id AND ${notBlocked('r.member_id')} ORDER BY created_at DESC`,
+      { id, me: visitorId },
     )
     .map(({ id, nickname, avatar, text, created_at }) => ({ id, nickname, avatar, content: text, created_at: timeText(created_at) }))
 

@@ -1,5 +1,6 @@
 /** What members say about a task they have done. */
 import type { taskApi } from '@/api/modules/task'
+import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { commentPermission } from '../task-comments'
@@ -43,12 +44,12 @@ const add = ({ db, memberId, input, now }: Call) => {
 
 export default defineFamily({
   routes: {
-    'GET /tasks/:id/comments': answers<typeof taskApi.getTaskComments>(({ db, input }) =>
+    'GET /tasks/:id/comments': answers<typeof taskApi.getTaskComments>(({ db, input, visitorId = 0 }) =>
       listPage(
         db,
         `SELECT c.*, m.nickname, m.avatar FROM task_comment c JOIN member m ON m.id = c.member_id
-          WHERE c.task_id = :taskId ORDER BY c.created_at DESC`,
-        { taskId: input.id() },
+          WHERE c.task_id = :taskId AND ${notBlocked('c.member_id')} ORDER BY c.created_at DESC`,
+        { taskId: input.id(), me: visitorId },
         input.page(20),
         ({ id, nickname, avatar, content, images, difficulty, liking, reward, created_at }: Row) => ({
           id,

@@ -27,8 +27,8 @@ const takesLink = (db: Database, task: Task): boolean =>
 function hand({ db, memberId, input, now }: Call) {
   const images = input.pictures(input.has('photos') ? 'photos' : 'images', 9)
   const links = input
-    .list<string>('proof_links', [])
-    .filter((link) => /^https?:\/\//i.test(String(link)))
+    .texts('proof_links', 500)
+    .filter((link) => /^https?:\/\//i.test(link))
     .slice(0, 9)
   const content = input.text('content', '', 1000)
   const task = taskById(db, input.id())

@@ -92,7 +92,7 @@ function detail(call: Asked, trial: Trial) {
     can_apply_from: pause ? timeText(pause) : '',
     images,
     detail_html,
-    ...trialReviews(db, trial.id),
+    ...trialReviews(db, trial.id, visitorId),
     specifications: specsOf(db, trial.id).map(({ id, name, stock }) => ({
       id,
       name,

@@ -3,6 +3,7 @@ import { PROVED } from '@/api/codes/task'
 import type { campusApi, CampusBoard } from '@/api/modules/campus'
 import { eventCounts, eventStatus, openEvents } from '../../campus/events'
 import { STUDENTS, studiesAt } from '../../campus/students'
+import { eggsShown } from '../../eggs/ledger'
 import { standings } from '../../members/standings'
 import { STATUS_SQL, type Activity } from '../../sales/activities'
 import { defineFamily, refuse, type Call } from '../../family'
@@ -53,14 +54,20 @@ const BOARDS: Record<CampusBoard, string> = {
 const PLACES = 10
 
 function boardOf(call: Call) {
-  const { db, now, input } = call
+  const { db, now, input, visitorId } = call
   const values = { now, schoolId: schoolOf(call).school_id }
-  const sql = BOARDS[input.oneOf('type', Object.keys(BOARDS) as CampusBoard[])]
+  const board = input.oneOf('type', Object.keys(BOARDS) as CampusBoard[])
   const departments = new Map(
     db.all<{ member_id: number; department: string }>(AT_SCHOOL, values).map(({ member_id, department }) => [member_id, department]),
   )
-  const { places } = standings(db, { sql, values }, 0, { offset: 0, size: PLACES })
-  return places.map(({ user_id, nickname, avatar, score }) => ({ user_id, nickname, avatar, score, department: departments.get(user_id) }))
+  const { places } = standings(db, { sql: BOARDS[board], values }, 0, { offset: 0, size: PLACES })
+  return places.map(({ user_id, nickname, avatar, score }) => ({
+    user_id,
+    nickname,
+    avatar,
+    score: board === 'integral' ? eggsShown(score, user_id, visitorId) : score,
+    department: departments.get(user_id),
+  }))
 }
 
 export default defineFamily({

@@ -100,6 +100,22 @@ function feed(call: Call) {
 const LEAST_LETTERS = 10
 const LONG_POST = 50
 
+const labelOf = ({ city, district, name }: Quarter) => [city, district, name].join(' · ')
+const looked = new WeakSet<Database>()
+/** Older posts have the place of the phone, often a home, behind the name of their quarter. Once after each start: most are right by then. */
+function hideWriters(db: Database): void {
+  if (looked.has(db)) return
+  looked.add(db)
+  for (const quarter of QUARTERS) {
+    const { id, latitude, longitude } = quarter
+    db.run(
+      `UPDATE post SET latitude = :latitude, longitude = :longitude
+        WHERE subject = :id AND source = 'citywalk_zone' AND location = :label AND latitude <> :latitude`,
+      { id, latitude, longitude, label: labelOf(quarter) },
+    )
+  }
+}
+
 /** Who writes on the spot is paid, and more for a picture, a place, a few more words and a thing that it is about. */
 function post(call: Call) {
   const { db, memberId, input, now } = call
@@ -107,12 +123,15 @@ function post(call: Call) {
   const letters = [...input.text('content')].length
   if (letters < LEAST_LETTERS) refuse(400, '内容太短了，至少写 10 个字')
   const here = { latitude: degrees(call, 'lat', 90), longitude: degrees(call, 'lng', 180) }
-  const usual = [quarter.city, quarter.district, quarter.name].join(' · ')
+  const usual = labelOf(quarter)
   const location = input.text('location_text', usual, 100)
+  // Whoever chose no place sends where the phone is: that is nobody else's business.
+  const { latitude, longitude } =
+    location === usual ? quarter : { latitude: degrees(call, 'location_lat', 90), longitude: degrees(call, 'location_lng', 180) }
   const id = writePost(call, {
     location,
-    latitude: degrees(call, 'location_lat', 90),
-    longitude: degrees(call, 'location_lng', 180),
+    latitude,
+    longitude,
     source: 'citywalk_zone',
     subject: quarter.id,
   })
@@ -138,6 +157,7 @@ function interact({ db, memberId, input, now }: Call) {
 }
 
 export default defineFamily({
+  passTime: hideWriters,
   spoken: { '/citywalk/zone/': 'themes note line hint spots.themes spots.open_hours tickets.text list.open_hours' },
   routes: {
     'GET /citywalk/zone/:key': answers<typeof citywalkApi.getZone>(detail),

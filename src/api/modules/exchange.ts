@@ -360,7 +360,8 @@ export interface GiftListItem {
   product_image?: string
   sku_text?: string
   sender_name?: string
-  receiver_id?: number
+  /** Only true while the friend has not accepted it. */
+  receiver_id?: number | true
   /** Who has accepted it. */
   receiver_name?: string
   status: number
