@@ -5,7 +5,7 @@
  */
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { PAY_WITHIN, yuan, yuanText } from '@/utils/money'
+import { FEN_PER_EGG, PAY_WITHIN, yuan, yuanText } from '@/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
 import { isRun, type Brand } from './brands'
@@ -177,11 +177,13 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
 /** For an account that closes: unspent money goes back the way it came, and the eggs that came with it to whoever gave them. */
 function endTopUps(db: Database, memberId: number, now: number): void {
   for (const order of openOrders(db, 'member_id = :memberId', { memberId })) end(db, order, now)
-  for (const { id, left, staff_id } of unspentOf(db, memberId)) {
+  for (const { id, left, amount, staff_id } of unspentOf(db, memberId)) {
     if (staff_id) continue
-    payBack(db, memberId, id, left, now, STORED_VALUE)
     const source = `stored-value:${id}`
     takeBack(db, `${source}:gift`, '储值退款', now, source)
+    // Or new accounts could top up again and again for the eggs.
+    const spent = db.value<number>('SELECT owed FROM egg_debt WHERE source = :source', { source: `${source}:gift` }) ?? 0
+    payBack(db, memberId, id, left - Math.round((spent * FEN_PER_EGG * left) / amount), now, STORED_VALUE)
   }
   db.run(
     `INSERT INTO stored_value_entry (member_id, brand_id, title, principal, bonus, created_at)

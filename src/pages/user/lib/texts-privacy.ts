@@ -67,8 +67,8 @@ defineTexts({
     exportFailed: ['没能导出，请重试', 'Not exported, please try again'],
 
     deleteWarnContent: [
-      '注销后，金蛋、订单和动态都没有了，你开的店也会关闭，不能恢复。没用完的储值本金会退回。',
-      'Your gold eggs, orders and posts will be gone for good. A shop that you own closes. Stored value that you paid in and have not spent comes back.',
+      '注销后，金蛋、订单和动态都没有了，你开的店也会关闭，不能恢复。没用完的储值本金会退回，用掉的赠送金蛋从中扣除。',
+      'Your gold eggs, orders and posts will be gone for good. A shop that you own closes. Stored value that you paid in and have not spent comes back, less the gift eggs that you spent.',
     ],
     deleteOpenOrders: [
       '你还有 {n} 笔订单没有完成，注销后就不能再付款、取货或收货。',
