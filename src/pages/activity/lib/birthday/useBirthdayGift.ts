@@ -6,6 +6,7 @@ import { activityApi, type BirthdayFriend } from '@/api/modules/activity'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
@@ -55,6 +56,7 @@ export function useBirthdayGift() {
   const giftId = ref(0)
   const gift = computed(() => gifts.value.find(({ id }) => id === giftId.value))
   const wish = ref('')
+  const kept = useKeptForm()
   /** How many eggs are missing for the chosen gift; they may have gone into this very one. */
   const missing = computed(() => (isUnanswered() ? 0 : Math.max(0, (gift.value?.points ?? 0) - (balance.value ?? Infinity))))
   /** Without an answer about the balance the server decides. */
@@ -63,6 +65,7 @@ export function useBirthdayGift() {
   function open({ user_id = '', name = '' }: Record<string, string>): void {
     Object.assign(asked, { id: Number(user_id) > 0 ? user_id : '', name })
     isMember.value = !!getAccessToken()
+    kept.keep(`birthday_wish_${asked.id}`, reactive({ wish }), 'wish')
     void shop.open(asked.id)
     if (isMember.value) [self, account, history].forEach((record) => void record.open())
   }
@@ -70,6 +73,7 @@ export function useBirthdayGift() {
 
   const { busy: sending, run: deliver } = useAction(async (to_user_id: number, gift_id: number) => {
     await activityApi.sendBirthdayGift({ ...once({ to_user_id, gift_id }), wish: wish.value })
+    kept.forget()
     showToast(say('sentToast'), { done: true })
     await leave(goBack, 2000)
   })

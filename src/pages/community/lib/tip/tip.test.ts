@@ -89,6 +89,8 @@ it('keeps what was typed when the tip failed, and asks for the same one again', 
   const [first, again] = sent()
   expect([form.amount.value, form.balance.value, first!.idempotency_key === again!.idempotency_key]).toEqual([20, 300, true])
   expect(platform.calls('showToast').at(-1)!.title).toBe('不能打赏自己')
+  const words = async (id: string) => (await open({}, id)).form.message.value
+  expect([await words('2'), await words('3')]).toEqual(['1', ''])
 })
 
 it.each([

@@ -1,9 +1,10 @@
 /** Giving somebody gold eggs: who gets them, how many there are, how many it shall be, and sending them once. */
-import { computed, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { donateApi, type DonateCreator } from '@/api/modules/donate'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { accountOf } from '@/subjects/eggs/account'
@@ -41,6 +42,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const receiverId = computed(() => creator.record.value?.id || (creator.state.value !== 'missing' && wanted.value) || 0)
   function load(creatorId: string) {
     wanted.value = creatorId
+    kept.keep(`tip_${creatorId}`, reactive({ message }), 'message')
     return Promise.all([creator.open(creatorId), account.open()])
   }
   const isLoading = computed(() => [creator, account].some(({ state }) => state.value === 'loading'))
@@ -57,6 +59,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const chosen = ref(first)
   const own = ref('')
   const message = ref('')
+  const kept = useKeptForm()
   const amount = computed(() => Math.max(0, own.value ? Number.parseInt(own.value, 10) || 0 : chosen.value))
   const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !busy.value && !isUnanswered())
   const mayTip = computed(() => !!receiverId.value && balance.value !== undefined && amount.value > 0 && !isShort.value)
@@ -75,6 +78,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const { busy, run: send } = useAction(async (give: () => Promise<unknown>, thanks: string) => {
     // Only the server knows what is left: the eggs may be gone without an answer, or have gone with an earlier one.
     await give().finally(() => void account.reload())
+    kept.forget()
     showToast(thanks, { done: true })
     chosen.value = first
     own.value = message.value = ''

@@ -122,6 +122,11 @@ it('says all that a route still lacks, and sends it once with its places in thei
   await page.submit()
   expect([getAccessToken(), form.title, form.picked]).toEqual(['', ' 运河边上 ', [1, 2, 8]])
   expect(platform.calls('navigateTo').at(-1)!.url).toMatch('/pages/login/index')
+
+  const later = (await openModel(useRouteForm)).model
+  await later.open()
+  await settle()
+  expect(later.form).toMatchObject({ quarter: 'canal', picked: [1, 2, 8], title: ' 运河边上 ', summary: '在桥头见' })
 })
 
 it('takes over what footprints propose, but neither a title that stands nor places of another quarter', async () => {

@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { tripRouteApi, type RouteDraft, type RouteSpotOption, type TripRoute } from '@/api/modules/trip-route'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { clearSession, getAccessToken } from '@/utils/auth'
@@ -46,11 +47,18 @@ export function useRouteForm() {
     open: readSpots,
     reload: reloadSpots,
   } = useRecord(async (zone_key: string) => extractList<RouteSpotOption>(await tripRouteApi.getRouteSpots({ zone_key, limit: 40 })))
-  async function choose(quarter: string): Promise<void> {
-    form.quarter = quarter
-    form.picked = []
+  /** Another quarter may be chosen while its places load: that choice holds. */
+  async function choose(quarter: string, picked: number[] = []): Promise<void> {
+    Object.assign(form, { quarter, picked })
     await readSpots(quarter)
+    const there = spots.value?.map(({ spot_id }) => spot_id)
+    if (form.quarter === quarter && there) form.picked = form.picked.filter((id) => there.includes(id))
   }
+  const kept = useKeptForm()
+  kept.keep('trip_route', form, 'quarter', 'picked', 'title', 'summary', 'tag')
+  if (form.picked.length) void choose(form.quarter, form.picked)
+  else form.quarter = ''
+
   const {
     record: quarters,
     state,
@@ -69,12 +77,10 @@ export function useRouteForm() {
     else showToast(sayOfForm('most', { n: MOST_PLACES }))
   }
 
-  /** Another quarter may be chosen while its places load: that choice holds. */
   async function take(draft: Partial<RouteDraft>, ids: number[]): Promise<void> {
     const quarter = String(draft.zone_key ?? '')
-    await choose(quarter)
+    await choose(quarter, ids)
     if (form.quarter !== quarter) return
-    form.picked = ids.filter((id) => spots.value?.some(({ spot_id }) => spot_id === id))
     if (!form.title) form.title = [...String(draft.title ?? '')].slice(0, TITLE_LENGTH).join('')
     const name = quarters.value?.find(({ id }) => id === quarter)?.name || draft.zone_name || quarter
     const figures = { n: numberIn(draft, 'stops_n'), km: numberIn(draft, 'km'), min: numberIn(draft, 'walk_min') }
@@ -120,6 +126,7 @@ export function useRouteForm() {
       problems.value = [reasonOr(error, sayOfForm('failed'))]
       return
     }
+    kept.forget()
     showToast(sayOfForm('sent'), { done: true })
     await leave(() => openPage('/pages/citywalk/trip-my-routes', { replace: true }), 800)
   })
