@@ -23,14 +23,14 @@ export const holdsSomething = ({ cities, km_walk, checkins, favorites, lights }:
   [cities, km_walk, checkins, favorites, lights].some((figure) => numberOf(figure))
 
 /**
- * Nothing for a visitor, nor for a year before the member came. With `orLast`, a year that has only begun gives way to the last one
- * until it holds something.
+ * Nothing for a visitor, nor for a year before the member came. With `orLast`, a year that has only begun gives way to the last one:
+ * all January, and until it holds something.
  */
 export const useAnnualReport = () =>
   useRecord<AnnualReport, [year: number, orLast?: boolean]>(async (year, orLast) => {
     if (!getAccessToken()) return undefined
     const report = await read(year)
-    if (!orLast || year < thisYear() || (report && holdsSomething(report))) return report
+    if (!orLast || year < thisYear() || (new Date(serverNow()).getMonth() && report && holdsSomething(report))) return report
     const last = await read(year - 1)
     return last && holdsSomething(last) ? last : report
   })

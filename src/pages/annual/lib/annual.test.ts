@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import type { AnnualReport } from '@/api/modules/footprint'
 import { thisYear, useAnnualReport } from '@/composables/useAnnualReport'
@@ -14,12 +14,17 @@ const PK = 'POST /footprint/annual/pk'
 const HISTORY = 'GET /footprint/annual/pk/history'
 const started = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data)
 
+afterEach(() => void vi.useRealTimers())
+
 it.each([
-  ['nothing but eggs', [{ cities: 0, eggs_earned: 5 }, { cities: 3 }], -1],
-  ['a first walk', [{ cities: 1 }, { cities: 3 }], 0],
-  ['nothing, as in the year before', [{ cities: 0 }, { cities: 0 }], 0],
-  ['nothing, for a member who has just come', [{ cities: 0 }, undefined], 0],
-] as const)('opens the year that has just begun with %s', async (_, [present, last], shown) => {
+  ['nothing but eggs', 'Feb', [{ cities: 0, eggs_earned: 5 }, { cities: 3 }], -1],
+  ['a first walk', 'Feb', [{ cities: 1 }, { cities: 3 }], 0],
+  ['a first walk', 'Jan', [{ cities: 1 }, { cities: 3 }], -1],
+  ['a first walk, for a member who has just come', 'Jan', [{ cities: 1 }, undefined], 0],
+  ['nothing, as in the year before', 'Feb', [{ cities: 0 }, { cities: 0 }], 0],
+  ['nothing, for a member who has just come', 'Feb', [{ cities: 0 }, undefined], 0],
+] as const)('opens the year that has just begun with %s in %s', async (_, month, [present, last], shown) => {
+  vi.useFakeTimers({ now: new Date(`4 ${month} 2027`), toFake: ['Date'] })
   saveSession('token', { id: 8 })
   const year = thisYear()
   platform.api({
