@@ -33,11 +33,13 @@ export const mondayOf = (now: number) => {
 /** The moment at which this week began. */
 export const startOfWeek = (now: number) => momentOf(mondayOf(now))
 
-/** So long ago, but in this week, however young that is: for samples on its boards, which are empty on no Monday. */
-export function agoInWeek(now: number, ago: number): number {
-  const week = now - startOfWeek(now)
-  return Math.round(now - (ago < week ? ago : (week * ago) / (week + ago)))
+/** So long ago, but in this week, or on this day, however young that is: for samples on its boards, which are empty at no midnight. */
+const agoSince = (startOf: (now: number) => number) => (now: number, ago: number) => {
+  const since = now - startOf(now)
+  return Math.round(now - (ago < since ? ago : (since * ago) / (since + ago)))
 }
+export const agoInWeek = agoSince(startOfWeek)
+export const agoToday = agoSince(startOfDay)
 
 /** Whether a text names a day that exists: "2026-02-31" does not. */
 export const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(`${text}T00:00:00Z`).toJSON()?.slice(0, 10) === text

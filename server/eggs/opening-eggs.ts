@@ -7,7 +7,7 @@ import type { Values } from '../database'
 import { allFamilies } from '../family'
 import { SAMPLE_TRIES } from '../samples/luck'
 import { SAMPLE_MEMBERS } from '../samples/members'
-import { DAY, HOUR } from '../time'
+import { agoToday, DAY, HOUR } from '../time'
 
 const namedEvents = (now: number) => allFamilies().flatMap(({ openingEggs }) => openingEggs?.(now) ?? [])
 
@@ -44,7 +44,7 @@ export function gameRounds(now: number, begun = now): SampleRound[] {
       const [game, worth] = GAMES[(i + member_id) % GAMES.length]!
       // Early enough to pay for the orders, the last one just now.
       const place = (i + weeks) % count
-      const ago = place === count - 1 ? HOUR + member_id * 420_000 : DAY + (days - 1) * DAY * (1 - Math.sqrt((place + 1) / (count + 1)))
+      const ago = DAY + (days - 1) * DAY * (1 - Math.sqrt((place + 1) / (count + 1)))
       return {
         id: ++id,
         member_id,
@@ -53,7 +53,8 @@ export function gameRounds(now: number, begun = now): SampleRound[] {
         // Beyond 24 eggs a round brings no more; who is how good differs.
         score: Math.round(worth * (reward + ((i * 0.74) % (reward < 24 ? 1 : 2 + ((member_id * 3.46) % 18))))),
         reward,
-        created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
+        created_at:
+          place === count - 1 ? agoToday(now, HOUR + member_id * 420_000) : Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
       }
     })
   })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import type { KnownGame } from '@/game-kit/catalogue/registry'
+import { gameRounds } from '../eggs/opening-eggs'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 import { boardOf, WEEK_PRIZES } from './game-boards'
@@ -337,6 +338,16 @@ it('promises no more than the day still holds, then lets members play for fun', 
   expect((await start(member, 'plain')).reward_rule.mode).toBe('none')
   server.pass(24 * 3600_000)
   expect((await start(member, 'plain')).reward_rule.mode).toBe('score')
+})
+
+it('shows players on the boards of a day and a week that have just begun', async () => {
+  const own = await openServer(momentOf('2026-05-11 00:00:30'))
+  const [game] = gameRounds(own.now())
+    .filter(({ created_at }) => created_at >= momentOf('2026-05-11'))
+    .map((round) => round.game)
+  for (const query of ['period=weekly', 'period=daily', `period=weekly&game_id=${game}`])
+    expect((await own.visitor.get(`/game/leaderboard?${query}`)).total, query).toBeGreaterThan(1)
+  await own.close()
 })
 
 it('gives the first three of a week their eggs on Monday, once', async () => {
