@@ -2,6 +2,7 @@
 import { isRun } from '../brands/brands'
 import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
 import { defineBoard, reputation, type Board } from '../places/rank-boards'
+import { byOwnPeople } from '../staff/staff'
 import { MEAL } from './dining'
 
 /** What a shop must sell to be one. */
@@ -20,7 +21,7 @@ interface Shop {
   known: number
   fans: number
   shops: number
-  /** Who has eaten there, each once. */
+  /** Who has eaten there, each once, without those who work there. */
   guests: number
   /** In fen, for one guest; null without meals whose guests were counted. */
   price: number | null
@@ -47,7 +48,7 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
           COALESCE(served.guests, 0) AS guests, served.price
         FROM store s JOIN brand b ON b.id = s.brand_id
           LEFT JOIN (SELECT store_id, COUNT(DISTINCT member_id) AS guests, SUM(final_amount) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
-            FROM meal WHERE paid_at < :until AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} GROUP BY store_id) served ON served.store_id = s.id
+            FROM meal WHERE paid_at < :until AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND NOT ${byOwnPeople('meal')} GROUP BY store_id) served ON served.store_id = s.id
           LEFT JOIN ${average('store_id', STORE_SCORES)} here ON here.store_id = s.id
           LEFT JOIN ${average('brand_id', SHOP_SCORES)} anywhere ON anywhere.brand_id = b.id
         WHERE ${open}`,

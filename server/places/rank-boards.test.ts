@@ -138,6 +138,41 @@ const eat = (member_id: number, store_id: number) => {
   }
   for (let i = 0; i < 4; i++) server.db.insert('meal', { ...meal, order_no: `${member_id} ${store_id} ${at} ${i}` })
 }
+/** Old enough to be kept; sample members' own orders are no news. */
+const buy = (member_id: number, product_id: number, status = 3) => {
+  const at = server.now() - 8 * DAY
+  const order = {
+    ...server.db.one<Order>('SELECT * FROM purchase WHERE id = 1'),
+    id: undefined,
+    brand_id: 0,
+    member_id: 1000 + member_id,
+    status,
+  }
+  for (let i = 0; i < 4; i++)
+    server.db.insert('purchase', {
+      ...order,
+      payer_id: order.member_id,
+      order_no: `${member_id} ${product_id} ${at} ${i}`,
+      product_id,
+      quantity: 500,
+      way: 'store_pickup',
+      sent_at: null,
+      paid_at: at,
+      changed_at: at,
+    })
+}
+const join = (member_id: number, task_id: number) => {
+  const at = server.now()
+  for (let round = 0; round < 4; round++)
+    server.db.insert('participation', {
+      member_id: 1000 + member_id,
+      task_id,
+      round: `${at} ${round}`,
+      status: 4,
+      joined_at: at,
+      changed_at: at,
+    })
+}
 const study = (member_id: number, school_id: number) => {
   const at = server.now()
   const check = { member_id, school_id, real_name: '', department: '', grade: '', state: 'verified' }
@@ -150,6 +185,8 @@ it.each([
   ['must_play', mark],
   ['must_eat', eat],
   ['must_learn', study],
+  ['must_product', buy],
+  ['must_task', join],
 ])('lets one member alone move no place of %s, and nobody fall by being chosen', async (board, choose) => {
   const places = async () => {
     server.pass(7 * DAY)
@@ -164,6 +201,20 @@ it.each([
   const then = (await places()).indexOf(first)
   for (const member of [12, 13, 14]) await choose(member, first)
   expect((await places()).indexOf(first)).toBeLessThanOrEqual(then)
+})
+
+it('lists a new thing once its buyers keep it, and not for orders that may be called off', async () => {
+  const { db } = server
+  const id = db.insert('product', { ...db.one<object>('SELECT * FROM product WHERE id = 1'), id: undefined, sales: 5000 })
+  const entry = async () => {
+    server.pass(7 * DAY)
+    const { list } = await server.visitor.get('/rank/entries?board=must_product&limit=50')
+    return list.find(({ subject }: { subject: { id: number } }) => subject.id === id)?.subject
+  }
+  buy(1, id, 1)
+  expect(await entry()).toBeUndefined()
+  db.run('UPDATE purchase SET status = 3 WHERE product_id = :id', { id })
+  expect(await entry()).toMatchObject({ sales: 2000 })
 })
 
 it.each([

@@ -1,23 +1,27 @@
 /** The boards of what eggs are best spent on: things, and what a shop gives or does for them. */
 import { hasCome } from '../members/sample-members'
-import { IS_SOLD } from '../orders/order'
+import { voicesIn } from '../in-store/shop-reviews'
+import { IS_KEPT } from '../orders/after-sales'
 import { defineBoard, EVERYWHERE, reputation, type Board } from '../places/rank-boards'
+import { SAMPLE_PRODUCTS } from '../samples/products'
 import { byOwnPeople } from '../staff/staff'
 import { IN_MALL, type Product } from './products'
 
 /**
- * With the sign, SQLite looks at the last days alone, and not at every order that was ever paid. What sample members bought moves
- * along with the days, and would change the board within its week.
+ * Each buyer counts once, with what can't go back any more: one order of thousands, called off on Tuesday, would lead for a week.
+ * What sample members bought moves along with the days, and stands in the figures that all began with.
  */
-const SOLD_SINCE = `SELECT product_id, SUM(quantity) AS count FROM purchase
-  WHERE paid_at >= :until AND ${IS_SOLD} AND NOT ${byOwnPeople('purchase', 'payer_id')} AND ${hasCome('+payer_id')} GROUP BY +product_id`
+const KEPT = `SELECT o.product_id, COUNT(DISTINCT o.payer_id) AS buyers, SUM(o.quantity) AS pieces FROM purchase o
+  WHERE ${IS_KEPT} AND NOT ${byOwnPeople('o', 'payer_id')} AND ${hasCome('o.payer_id')} GROUP BY o.product_id`
+const BEGAN_WITH = new Map(SAMPLE_PRODUCTS.map(({ id, sales }) => [id, sales]))
 
 const SCORES = `(
   SELECT product_id AS id, 0 AS known, member_id, created_at, (quality + service + reputation) / 3.0 AS rating FROM product_review WHERE deleted_at = 0)`
 
 type Priced = Pick<Product, 'id' | 'name' | 'image' | 'points' | 'cash' | 'worth'>
 interface Row extends Priced, Pick<Product, 'source'> {
-  sold: number
+  buyers: number
+  pieces: number
   reviews: number
   rating: number | null
 }
@@ -37,17 +41,22 @@ const goods = (condition: string): Pick<Board, 'candidates' | 'present'> => ({
   candidates: (db, until) => {
     const rows = db.all<Row>(
       `SELECT p.id, p.source, p.name, p.image, p.points, p.cash, p.worth,
-        p.sales - COALESCE(late.count, 0) AS sold, COALESCE(said.reviews, 0) AS reviews, said.rating
-      FROM product p LEFT JOIN (${SOLD_SINCE}) late ON late.product_id = p.id LEFT JOIN (SELECT id, COUNT(*) AS reviews, AVG(rating) AS rating FROM ${SCORES} WHERE created_at < :until GROUP BY id) said ON said.id = p.id
-      WHERE ${IN_MALL} AND ${condition} AND p.sales > COALESCE(late.count, 0)`,
-      { until },
+        COALESCE(kept.buyers, 0) AS buyers, COALESCE(kept.pieces, 0) AS pieces, COALESCE(said.reviews, 0) AS reviews, said.rating
+      FROM product p LEFT JOIN (${KEPT}) kept ON kept.product_id = p.id
+        LEFT JOIN (SELECT id, SUM(reviews) AS reviews, AVG(rating) AS rating FROM ${voicesIn(SCORES, 'id', 'created_at < :until')} GROUP BY id) said ON said.id = p.id
+      WHERE ${IN_MALL} AND ${condition}`,
+      { until, now: until },
     )
     const thoughtOf = reputation(db, SCORES, until)
-    return rows.map(({ source, sold, reviews, rating, ...product }) => ({
-      scope: EVERYWHERE,
-      subject: { type: `${source}_product`, ...priced(product), sales: sold, reviews, ...(rating && { rating }) },
-      figures: { orders: sold, review: thoughtOf(product.id) },
-    }))
+    return rows.flatMap(({ source, buyers, pieces, reviews, rating, ...product }) => {
+      const before = BEGAN_WITH.get(product.id) ?? 0
+      if (!before && !buyers) return []
+      return {
+        scope: EVERYWHERE,
+        subject: { type: `${source}_product`, ...priced(product), sales: before + pieces, reviews, ...(rating && { rating }) },
+        figures: { orders: before + buyers, review: thoughtOf(product.id) },
+      }
+    })
   },
 })
 

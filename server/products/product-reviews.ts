@@ -15,6 +15,7 @@ import type { Order } from '../orders/order'
 import { NO_SAMPLE } from './products'
 import { byOwnPeople, worksFor } from '../staff/staff'
 import { tellReview } from '../merchants/shop-notices'
+import { voicesIn } from '../in-store/shop-reviews'
 
 export interface ProductReview {
   id: number
@@ -81,13 +82,15 @@ export const latestReviews = (db: Database, productId: number, size: number, me 
 const rounded = (value: number) => Math.round(value * 10) / 10
 export const averageOf = ({ quality, service, reputation }: Scores) => rounded((quality + service + reputation) / 3)
 
-/** What all have given, for every reader the same. 0 without reviews, and for single scores that nobody gave. */
+const SCORES = `(SELECT product_id, member_id, ROUND((quality + service + reputation) / 3.0, 1) AS rating, IIF(overall, NULL, quality) AS quality,
+  IIF(overall, NULL, service) AS service, IIF(overall, NULL, reputation) AS reputation FROM product_review WHERE deleted_at = 0)`
+const SINGLE = ', AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation'
+
+/** How many people gave what, for every reader the same. 0 without reviews, and for single scores that nobody gave. */
 export function scoresOf(db: Database, productId: number) {
   const { count, rating, quality, service, reputation } = db.one<Record<'count' | 'rating' | 'quality' | 'service' | 'reputation', number>>(
-    `SELECT COUNT(*) AS count, TOTAL(rating) / MAX(1, COUNT(*)) AS rating, COALESCE(AVG(quality), 0) AS quality, COALESCE(AVG(service), 0) AS service,
-      COALESCE(AVG(reputation), 0) AS reputation
-    FROM (SELECT ROUND((quality + service + reputation) / 3.0, 1) AS rating, IIF(overall, NULL, quality) AS quality, IIF(overall, NULL, service) AS service,
-      IIF(overall, NULL, reputation) AS reputation FROM product_review WHERE product_id = :productId AND deleted_at = 0)`,
+    `SELECT COUNT(*) AS count, COALESCE(AVG(rating), 0) AS rating, COALESCE(AVG(quality), 0) AS quality, COALESCE(AVG(service), 0) AS service,
+      COALESCE(AVG(reputation), 0) AS reputation FROM ${voicesIn(SCORES, 'product_id', 'product_id = :productId', SINGLE)}`,
     { productId },
   )!
   const averages = {

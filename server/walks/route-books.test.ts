@@ -43,7 +43,7 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
   expect(await eggs()).toBe(before - 5)
   const quote = { ...wish, tip_egg: 0, quote_id: told.comments[0].id, idempotency_key: 'b' }
   const quoting = await member.post(`${CANAL}/comment`, quote)
-  expect([quoting.reward_egg, quoting.comments[0].quote.content]).toEqual([0, wish.content])
+  expect([quoting.reward_egg, quoting.comments[0].quote.content, quoting.rated]).toEqual([0, wish.content, told.rated])
   await expect(member.post(`${CANAL}/comment`, { ...quote, tip_egg: 20, quote_id: 9999, idempotency_key: 'c' })).rejects.toMatchObject({
     code: 404,
   })

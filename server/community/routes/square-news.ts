@@ -11,6 +11,7 @@ import { buyerOf, productRecord } from '../../products/product-record'
 import type { Product } from '../../products/products'
 import { answers, defineFamily, listPage, type Call, type Database } from '../../family'
 import { PROPS_CATEGORY } from '../../samples/products'
+import { byOwnPeople } from '../../staff/staff'
 import { DAY, timeText } from '../../time'
 
 /** A post `p` that somebody wrote for themselves, as their own page lists them. */
@@ -156,11 +157,11 @@ const creatorRecord =
     total_points: earnedSince(db, member.id, 0),
   })
 
-/** What was exchanged most often since then, of what can still be had. The better value wins a tie. */
+/** What most people have exchanged since then, of what can still be had. The better value wins a tie. */
 function mostExchanged({ db, input, visitorId, now }: Call, since: number): Listicle {
   const rows = db.all<Product & { exchanges: number }>(
-    `SELECT g.*, COUNT(*) AS exchanges FROM purchase o CROSS JOIN product g ON g.id = o.product_id
-      WHERE +o.${TAKEN} AND o.created_at BETWEEN :since AND :now AND g.source = 'integral' AND g.stock > 0 AND g.on_shelf AND g.category_id < :props
+    `SELECT g.*, COUNT(DISTINCT o.payer_id) AS exchanges FROM purchase o CROSS JOIN product g ON g.id = o.product_id
+      WHERE +o.${TAKEN} AND o.created_at BETWEEN :since AND :now AND NOT ${byOwnPeople('o', 'payer_id')} AND g.source = 'integral' AND g.stock > 0 AND g.on_shelf AND g.category_id < :props
       GROUP BY g.id ORDER BY exchanges DESC, g.worth * 1.0 / MAX(g.points, 1) DESC, g.id LIMIT :size`,
     { since, now, props: PROPS_CATEGORY, size: input.page(10).size },
   )

@@ -76,8 +76,10 @@ function commentRecord(db: Database, comment: Comment, me: number): BookComment 
 
 function figuresOf(db: Database, id: number, me = 0): BookFigures {
   const { views, downloads } = tallyOf(db, id)
+  // Of each reader the latest rating counts: SQLite takes it from the row with the highest id.
   const { rated, helpful, tips } = db.one<{ rated: number; helpful: number; tips: number }>(
-    'SELECT COUNT(*) AS rated, COALESCE(SUM(rating), 0) AS helpful, COALESCE(SUM(tip_egg), 0) AS tips FROM route_book_comment WHERE book_id = :id',
+    `SELECT COUNT(*) AS rated, COALESCE(SUM(rating), 0) AS helpful, COALESCE(SUM(tips), 0) AS tips
+    FROM (SELECT MAX(id), rating, SUM(tip_egg) AS tips FROM route_book_comment WHERE book_id = :id GROUP BY member_id)`,
     { id },
   )!
   return {
