@@ -69,7 +69,7 @@ export interface ApplicationWish {
 }
 
 /** Reports and reviews of its goods are for a shop's guests to write, whoever offers the trial. */
-export const isOwnTrial = (db: Database, memberId: number | undefined, { product_id }: Trial): boolean =>
+export const isOwnTrial = (db: Database, memberId: number | undefined, { product_id }: Pick<Trial, 'product_id'>): boolean =>
   !!memberId && worksFor(db, memberId, productById(db, product_id).brand_id)
 
 /** An open application is gone on with: nobody has two for the same. */

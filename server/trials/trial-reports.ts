@@ -11,7 +11,8 @@ import { recordPost } from '../community/new-post'
 import { notBlocked } from '../community/posts'
 import { productById } from '../products/products'
 import { needOpen } from '../community/publishing'
-import { applicationFor, handInReport, markReviewed, ownApplication, progressOf } from './trial-applications'
+import { obstacle } from '../refusal'
+import { applicationFor, handInReport, isOwnTrial, markReviewed, ownApplication, progressOf } from './trial-applications'
 import { NEARBY, TRIAL_CATEGORIES, trialById } from './trials'
 
 interface Report {
@@ -104,9 +105,21 @@ export function trialReviews(db: Database, id: number, readerId = 0): { reviews:
   return { reviews: list, reviewCount: total }
 }
 
+const productOf = (db: Database, { isSample, id }: Subject): number => (isSample ? id : trialById(db, id).product_id)
+
+function checkGuest(db: Database, memberId: number, product_id: number): void {
+  if (isOwnTrial(db, memberId, { product_id })) refuse(50002, '自己店里的商品，留给客人来评价')
+}
+
 /** Whether this member may write a report now, or which one there is. */
 export function ownStand(db: Database, memberId: number | undefined, { isSample, id }: Subject, now: number) {
-  const stand = (canWrite: boolean, report_id = 0) => ({ can_comment: Number(canWrite), has_commented: Number(!!report_id), report_id })
+  const block_reason = memberId ? obstacle(() => checkGuest(db, memberId, productOf(db, { isSample, id }))) : ''
+  const stand = (canWrite: boolean, report_id = 0) => ({
+    can_comment: Number(canWrite && !block_reason),
+    has_commented: Number(!!report_id),
+    report_id,
+    block_reason,
+  })
   if (!memberId) return stand(false)
   if (isSample) {
     const order = fetchedSample(db, memberId, id)
@@ -137,7 +150,10 @@ function postReport(db: Database, report: Report, now: number): number {
 export function writeReport(call: Call): { id: number } {
   const { db, memberId, input, now } = call
   needOpen(db, 'trial_review')
-  const { isSample, id: subjectId } = subjectOf(call)
+  const subject = subjectOf(call)
+  const { isSample, id: subjectId } = subject
+  const product_id = productOf(db, subject)
+  checkGuest(db, memberId, product_id)
   const order = isSample ? (fetchedSample(db, memberId, subjectId) ?? refuse(50002, '取到试用品以后才能写报告')) : undefined
   if (order && isReported(db, order.id)) refuse(50002, '这次试用的报告已经交过了')
   const application = order
@@ -150,7 +166,7 @@ export function writeReport(call: Call): { id: number } {
     application_id: application?.id ?? 0,
     order_id: order?.id ?? 0,
     trial_id: application?.trial_id ?? 0,
-    product_id: order?.product_id ?? trialById(db, subjectId).product_id,
+    product_id,
     rating: input.integer('rating', undefined, 1, 5),
     title: input.text('title', undefined, 50),
     content,
@@ -169,6 +185,8 @@ export function writeReview(call: Call): { id: number } {
   const { db, memberId, input, now } = call
   needOpen(db, 'trial_review')
   const application = ownApplication(db, input.id(input.has('application_id') ? 'application_id' : 'id'), memberId)
+  const { product_id } = trialById(db, application.trial_id)
+  checkGuest(db, memberId, product_id)
   markReviewed(db, application, now)
   const given = input.record('scores', {})
   const scores = DIMENSIONS.filter((name) => Number.isInteger(given[name]) && Number(given[name]) >= 1 && Number(given[name]) <= 5)
@@ -177,7 +195,7 @@ export function writeReview(call: Call): { id: number } {
       member_id: memberId,
       application_id: application.id,
       trial_id: application.trial_id,
-      product_id: trialById(db, application.trial_id).product_id,
+      product_id,
       is_review: true,
       rating: input.integer('rating', undefined, 1, 5),
       scores: Object.fromEntries(scores.map((name) => [name, given[name]])),

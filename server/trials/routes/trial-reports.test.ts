@@ -68,6 +68,12 @@ it('hears of a sample only from whoever has fetched it, and nothing while review
   const sample = { ...report, biz_type: 'device', biz_id: 35 }
   await expect(server.logIn(2).post('/trial/comment', sample)).rejects.toMatchObject({ code: 50002 })
   const member = server.logIn(1)
+  // Who works for its shop may taste it, but leaves the words to guests.
+  server.db.run("INSERT INTO brand_staff (member_id, brand_id, store_id, role) SELECT 1, brand_id, 0, 'staff' FROM product WHERE id = 35")
+  await expect(member.post('/trial/comment', sample)).rejects.toMatchObject({ code: 50002 })
+  const block_reason = '自己店里的商品，留给客人来评价'
+  expect((await member.get('/trial/comments?biz_type=device&biz_id=35')).my).toMatchObject({ can_comment: 0, block_reason })
+  server.db.run('DELETE FROM brand_staff WHERE member_id = 1')
   const { id: report_id } = await member.post('/trial/comment', sample)
   await expect(member.post('/trial/comment', sample)).rejects.toMatchObject({ code: 50002 })
   expect((await member.get('/trial/my/applications?status=4')).list).toContainEqual(expect.objectContaining({ type: 'device', id: 35 }))

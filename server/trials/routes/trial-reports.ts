@@ -5,7 +5,7 @@ import { commentReport, ownStand, reportRecord, subjectOf, subjectRecord, voices
 import { answers, defineFamily } from '../../family'
 
 export default defineFamily({
-  spoken: { '/trial/report/detail': 'tags' },
+  spoken: { '/trial/report/detail': 'tags', '/trial/comments': 'block_reason' },
   routes: {
     'GET /trial/comments': answers<typeof trialApi.getTrialComments>((call) => {
       const subject = subjectOf(call)

@@ -256,7 +256,7 @@ export interface TrialVoice {
 
 /** What is said about one thing, and whether this member may say something too. */
 export interface TrialVoices extends PagedList<TrialVoice> {
-  my: { can_comment: Flag; has_commented: Flag; report_id?: number }
+  my: { can_comment: Flag; has_commented: Flag; report_id?: number; block_reason?: string }
   /** `reward` is what a report brings, in gold eggs. */
   product: { name: string; image?: string; reward: number }
 }

@@ -72,6 +72,7 @@ export function useReportForm() {
     return numberOf(can_comment, 1) ? 'form' : has_commented ? 'written' : 'early'
   })
   const reportId = computed(() => found.value?.my?.report_id)
+  const blockReason = computed(() => found.value?.my?.block_reason)
   const isComplete = computed(() => !!form.title.trim() && !!form.content.trim() && form.rating > 0)
 
   /** Those that are new go up one after another. The first that fails ends it; what is up stays. */
@@ -112,5 +113,5 @@ export function useReportForm() {
     await leave(goBack, 1500)
   })
 
-  return { form, product, step, reportId, isComplete, busy, open, setImages, submit }
+  return { form, product, step, reportId, blockReason, isComplete, busy, open, setImages, submit }
 }
