@@ -3,8 +3,9 @@
  * whom; whoever came alone may have joined one with the application.
  */
 import { DISTRIBUTION_REFUSED, DISTRIBUTOR_LEVELS } from '@/api/codes/distribution'
-import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { IS_KEPT } from '../orders/after-sales'
+import { NO_SAMPLE } from '../products/products'
 import { SAMPLE_DISTRIBUTORS } from '../samples/distribution'
 import { DAY } from '../time'
 
@@ -36,13 +37,12 @@ export function peopleAbove(db: Database, memberId: number, most = Infinity): nu
   return people
 }
 
-/** Friends with an order in money, paid before that moment, that was not given back; no more are counted than a level asks for. */
-const friendsWhoBought = (db: Database, memberId: number, at: number) =>
+/** Friends with an order in money that could not be given back any more at that moment; no more are counted than a level asks for. */
+const friendsWhoBought = (db: Database, memberId: number, now: number) =>
   db.value<number>(
     `SELECT COUNT(*) FROM (SELECT 1 FROM (SELECT id AS friend FROM member WHERE invited_by = :memberId UNION ALL SELECT member_id FROM team_place WHERE above_id = :memberId)
-    WHERE EXISTS (SELECT 1 FROM purchase o WHERE o.payer_id = friend AND o.paid_at < :at AND o.cash > o.shipping
-      AND o.status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})) LIMIT ${DISTRIBUTOR_LEVELS[2].friends})`,
-    { memberId, at },
+    WHERE EXISTS (SELECT 1 FROM purchase o WHERE o.payer_id = friend AND o.cash > o.shipping AND o.${NO_SAMPLE} AND ${IS_KEPT}) LIMIT ${DISTRIBUTOR_LEVELS[2].friends})`,
+    { memberId, now },
   )!
 
 /** Nothing for whoever is none, was none at that time, or has closed the account. */

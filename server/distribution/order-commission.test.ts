@@ -70,8 +70,15 @@ it('raises the part with the friends who have bought, and leaves what was writte
     joinTeam(server.db, id, 1)
     await buy(id)
   }
-  // An order doesn't raise its own part.
-  server.pass(1)
+  // What friends can still return raises nothing, nor do samples.
+  const part5 = [{ fen: part(first.goods, 5) }]
+  expect((await buy(6)).shares).toMatchObject(part5)
+  server.db.run('UPDATE purchase SET status = 3, sent_at = :at WHERE paid_at IS NOT NULL', { at: server.now() - 30 * DAY })
+  const change = (product_id: number) =>
+    server.db.run('UPDATE purchase SET product_id = :product_id WHERE payer_id IN (2, 3)', { product_id })
+  change(33)
+  expect((await buy(6)).shares).toMatchObject(part5)
+  change(102)
   const later = await buy(6)
   expect(later.shares).toMatchObject([{ fen: part(later.goods, 6) }])
   expect(server.db.value('SELECT fen FROM order_share WHERE order_id = :id', { id: first.order_id })).toBe(part(first.goods, 5))

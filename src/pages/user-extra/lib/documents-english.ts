@@ -103,7 +103,9 @@ export const englishDocuments: Record<DocumentKind, DocumentSection[]> = {
             ...DISTRIBUTOR_LEVELS.map(({ friends, percent }, i) => ({
               k: ['Junior distributor', 'Intermediate distributor', 'Senior distributor'][i]!,
               v: `${percent}% of what friends pay whom you invited`,
-              u: friends ? `Once ${friends} of them have bought something` : 'From the day you are approved',
+              u: friends
+                ? `Once ${friends} of them have bought something and kept it (samples don't count)`
+                : 'From the day you are approved',
             })),
             { k: 'Those whom your friends invited', v: `${FURTHER_PERCENT[0]}% of what they pay` },
             { k: 'Those whom these invited', v: `${FURTHER_PERCENT[1]}% of what they pay` },

@@ -100,7 +100,7 @@ export const documents: Record<DocumentKind, DocumentSection[]> = {
             ...DISTRIBUTOR_LEVELS.map(({ name, friends, percent }) => ({
               k: name,
               v: `你邀请的朋友下单，得 ${percent}%`,
-              u: friends ? `有 ${friends} 位朋友买过东西以后` : '通过申请就是',
+              u: friends ? `有 ${friends} 位朋友买过东西，并且过了退货期（试用装不算）` : '通过申请就是',
             })),
             { k: '朋友邀请的人', v: `下单得 ${FURTHER_PERCENT[0]}%` },
             { k: '再下一层邀请的人', v: `下单得 ${FURTHER_PERCENT[1]}%` },
