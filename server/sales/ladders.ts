@@ -4,7 +4,7 @@ import type { Database } from '../family'
 import { book, isBooked } from '../eggs/ledger'
 import { hadReward } from '../members/former-logins'
 import { signinsOf } from '../tasks/signin'
-import { countedSince } from '../tasks/tasks'
+import { countedSince } from '../tasks/task-figures'
 
 interface Ladder {
   name: string

@@ -14,6 +14,14 @@ interface Row {
   minutes: number
 }
 
+/** How many tasks the member has proved in that time that count for rewards of the platform. */
+export const countedSince = (db: Database, memberId: number, since: number, until = Number.MAX_SAFE_INTEGER) =>
+  db.value<number>(
+    `SELECT COUNT(*) FROM participation
+    WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since AND changed_at < :until AND task_id NOT IN ${OF_SHOPS}`,
+    { memberId, since, until },
+  )!
+
 const PAID = [TASK_STATUS.done, TASK_STATUS.claimed].join()
 
 /** When a period began, by the calendar; 0 for all time. */

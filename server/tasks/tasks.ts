@@ -17,10 +17,11 @@ import { levelOf } from '../eggs/levels'
 import { tellReward } from '../eggs/reward-news'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
-import { isOfShop, OF_SHOPS } from './shop-tasks'
+import { isOfShop } from './shop-tasks'
 import { worksFor } from '../staff/staff'
 import { hadBefore } from '../members/former-logins'
 import { isUnseen, payPlace, takeFromBudget } from './task-budgets'
+import { takeBackSteps } from './welfare'
 import { TABLES, type Task, type Participation } from './task'
 import { hasCome } from '../members/sample-members'
 import { OWN_SHOPS } from '../brands/left-alone'
@@ -140,6 +141,7 @@ export function undoAction(
     ungrow(db, `task:${record.id}`, UNDONE[how](task.title)[1], now)
     db.run('DELETE FROM participation WHERE id = :id', { id: record.id })
     db.run('UPDATE task SET taken = taken - 1 WHERE id = :id', { id: task.id })
+    takeBackSteps(db, memberId, record.changed_at, (step) => UNDONE[how](step)[0], now)
   }
 }
 
@@ -147,14 +149,6 @@ export function undoAction(
 export const finishedSince = (db: Database, memberId: number, since: number) =>
   db.value<number>(
     `SELECT COUNT(*) FROM participation WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since`,
-    { memberId, since },
-  )!
-
-/** Those of them that count for rewards of the platform. */
-export const countedSince = (db: Database, memberId: number, since: number) =>
-  db.value<number>(
-    `SELECT COUNT(*) FROM participation
-    WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since AND task_id NOT IN ${OF_SHOPS}`,
     { memberId, since },
   )!
 

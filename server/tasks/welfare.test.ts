@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openServer, type TestServer } from '../testing'
+import { openServer, uploaded, type TestServer } from '../testing'
 import { MINUTE } from '../time'
 import { balanceOf } from '../eggs/ledger'
 
@@ -78,4 +78,14 @@ it('pays each step of a day once, by itself', async () => {
 
   server.pass(DAY)
   expect(await ladder()).toMatchObject([{ done: 0, can_claim: false }, {}, {}])
+
+  // A step goes with its task, and comes again with another one.
+  const had = balanceOf(server.db, 9)
+  for (let i = 0; i < 2; i++) {
+    const { id } = await member.post('/community/posts', { content: '桂花开了', images: [uploaded()] })
+    expect(await ladder()).toMatchObject([{ done: 1, claimed: true }, {}, {}])
+    expect(balanceOf(server.db, 9)).toBe(had + 12 + 5)
+    await member.delete(`/community/posts/${id}`)
+    expect(balanceOf(server.db, 9)).toBe(had)
+  }
 })

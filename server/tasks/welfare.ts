@@ -4,12 +4,12 @@ import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
-import { dayText, HOUR, momentOf, timeText } from '../time'
-import { book } from '../eggs/ledger'
+import { dayAfter, dayText, HOUR, momentOf, timeText } from '../time'
+import { book, isTakenBack, takeBack } from '../eggs/ledger'
 import { tellReward } from '../eggs/reward-news'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
-import { countedSince } from './tasks'
+import { countedSince } from './task-figures'
 
 const COOLDOWN = 60
 const VIDEO_SECONDS = 15
@@ -99,7 +99,7 @@ export function openChest(db: Database, memberId: number, key: string, token: st
 
 export function ladderOf(db: Database, memberId: number, now: number) {
   const day = dayText(now)
-  const done = countedSince(db, memberId, momentOf(day))
+  const done = countedSince(db, memberId, momentOf(day), momentOf(dayAfter(day, 1)))
   const claimed = new Set(
     db
       .all<{ count: number }>('SELECT count FROM ladder_claim WHERE member_id = :memberId AND day = :day', { memberId, day })
@@ -111,6 +111,25 @@ export function ladderOf(db: Database, memberId: number, now: number) {
     claimed: claimed.has(step.count),
     can_claim: done >= step.count && !claimed.has(step.count),
   }))
+}
+
+const stepTitle = (count: number) => `今天完成 ${count} 个任务`
+
+/** One that was taken back can be reached again. */
+function stepSource(db: Database, memberId: number, day: string, count: number): string {
+  let source = `ladder:${memberId}:${day}:${count}`
+  while (isTakenBack(db, source)) source += ':again'
+  return source
+}
+
+/** A task of that day came to nothing: steps that it no longer reaches go back. */
+export function takeBackSteps(db: Database, memberId: number, at: number, titleOf: (step: string) => string, now: number): void {
+  const day = dayText(at)
+  for (const { count, done, claimed } of ladderOf(db, memberId, at)) {
+    if (!claimed || done >= count) continue
+    takeBack(db, stepSource(db, memberId, day, count), titleOf(stepTitle(count)), now)
+    db.run('DELETE FROM ladder_claim WHERE member_id = :memberId AND day = :day AND count = :count', { memberId, day, count })
+  }
 }
 
 export function claimLadder(db: Database, memberId: number, count: number, now: number): number {
@@ -125,8 +144,8 @@ export function claimLadder(db: Database, memberId: number, count: number, now: 
         memberId,
         amount: step.reward_integral,
         kind: 'task',
-        title: `今天完成 ${count} 个任务`,
-        source: `ladder:${memberId}:${dayText(now)}:${count}`,
+        title: stepTitle(count),
+        source: stepSource(db, memberId, dayText(now), count),
       },
       now,
     )
@@ -158,7 +177,7 @@ function sampleSteps(now: number) {
 function paySteps(db: Database, memberId: number, action: string, now: number): void {
   if (action !== 'task') return
   for (const { count, can_claim } of ladderOf(db, memberId, now))
-    if (can_claim) tellReward(db, memberId, `今天完成 ${count} 个任务`, claimLadder(db, memberId, count, now))
+    if (can_claim) tellReward(db, memberId, stepTitle(count), claimLadder(db, memberId, count, now))
 }
 
 export default defineFamily({
@@ -168,7 +187,7 @@ export default defineFamily({
       member_id,
       amount,
       kind: 'task',
-      title: `今天完成 ${count} 个任务`,
+      title: stepTitle(count),
       source: `ladder:${member_id}:${day}:${count}`,
       created_at,
     })),

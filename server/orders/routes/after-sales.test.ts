@@ -63,12 +63,7 @@ it('takes a parcel back once, and with it all that the order has brought', async
   await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
   server.pass(DAY)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
-  expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([
-    // It was the day's third task, whatever became of it later.
-    before[0]! + 15,
-    ...before.slice(1),
-    ORDER.refunded,
-  ])
+  expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([...before, ORDER.refunded])
   expect(server.db.all('SELECT member_id, amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([
     { member_id: 2, amount: Math.round(total_cash * 100) },
   ])
@@ -90,7 +85,7 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   arrive(order_id)
   await member().post(`/orders/${order_id}/confirm`)
   await member().post('/exchanges/products/106/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
-  // With the first step of the day, which stays.
+  // With the first step of the day, which goes with the task.
   expect(balanceOf(server.db, 8)).toBe(50 + 5)
 
   // Set aside in time, they would stay with whoever sends back what was paid for in money.
@@ -102,9 +97,9 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   await member().get('/orders')
   expect(balanceOf(server.db, 8)).toBe(0)
   book(server.db, { memberId: 8, amount: 30, kind: 'refund', title: '', source: 'test:in' }, server.now())
-  expect(balanceOf(server.db, 8)).toBe(5)
+  expect(balanceOf(server.db, 8)).toBe(0)
   book(server.db, { memberId: 8, amount: 7, kind: 'signin', title: '', source: 'test:new' }, server.now())
-  expect(balanceOf(server.db, 8)).toBe(5 + 7)
+  expect(balanceOf(server.db, 8)).toBe(7)
   expect(await member().post('/tasks/26/claim')).toMatchObject({ status: 1 })
 })
 
