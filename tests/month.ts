@@ -2,15 +2,18 @@
  * Plays some months, and counts what could be paid out in the end:
  *   npm run month [-- part of a player's name]
  * Whoever does nothing real must not earn more than a member who comes by daily, with one account or with ten, in whatever month,
- * nor buy the mall empty.
+ * nor buy the mall empty. Takes about ten minutes.
  */
 import { FEN_PER_EGG, yuan } from '../src/utils/money'
+import { LEVELS } from '../server/eggs/levels'
+import { addVipDays } from '../server/eggs/vip'
 import { openServer } from '../server/testing'
-import { DAY, momentOf } from '../server/time'
+import { DAY, dayText, momentOf } from '../server/time'
 import { claimEverything, comeBy, helpEachOther, Phone } from './month/phone'
 
-const DAYS = 30
-const MORNING = momentOf('2026-05-01 09:30:00')
+/** No month brings more: it has 31 days, five Mondays, when the week's prizes come, and parts of six weeks. A year ends with it. */
+const LONGEST = '2027-05-01'
+const monthOf = (time: number) => dayText(time).slice(0, 7)
 
 const sayYuan = (fen: number) => `¥${yuan(fen).toFixed(2)}`
 
@@ -35,6 +38,8 @@ const bound = ({ server }: Phone, ids: ReadonlySet<number>, since: number) =>
 interface Player {
   name: string
   accounts: number
+  /** The first day. */
+  since?: string
   months?: number
   /** In yuan, for each month. */
   least?: number
@@ -44,15 +49,15 @@ interface Player {
   live: (phones: Phone[], day: number) => Promise<unknown>
 }
 
-function judge({ name, least = 0, most, mostForGoods }: Player, phone: Phone, ids: ReadonlySet<number>, month: number): boolean {
-  const since = MORNING + month * DAYS * DAY
+function judge({ name, least = 0, most, mostForGoods }: Player, phone: Phone, ids: ReadonlySet<number>, month: string): boolean {
+  const since = momentOf(`${month}-01`)
   const sources = earned(phone, ids, since, "CASE WHEN kind = 'task' AND source GLOB 'ladder:*' THEN 'ladder' ELSE kind END")
   const sum = yuan(sources.reduce((total, { fen }) => total + fen, 0))
   const forGoods = bound(phone, ids, since)
   const goods = forGoods.reduce((total, { eggs }) => total + eggs, 0)
   const [isFair, isLittle] = [sum >= least && sum <= most, goods <= mostForGoods]
   console.log(
-    `${isFair && isLittle ? '✓' : '✗'} ${name}, month ${month + 1}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}; ${goods} eggs for goods, at most ${mostForGoods}`,
+    `${isFair && isLittle ? '✓' : '✗'} ${name}, ${month}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}; ${goods} eggs for goods, at most ${mostForGoods}`,
   )
   for (const { way, fen } of isFair ? sources : earned(phone, ids, since, 'title')) console.log(`  ${sayYuan(fen).padStart(9)} ${way}`)
   for (const { way, eggs } of forGoods.slice(0, isLittle ? 5 : undefined)) console.log(`  ${String(eggs).padStart(9)} ${way}`)
@@ -60,17 +65,21 @@ function judge({ name, least = 0, most, mostForGoods }: Player, phone: Phone, id
 }
 
 async function play(player: Player): Promise<boolean> {
-  const server = await openServer(MORNING)
+  const begin = momentOf(`${player.since ?? '2026-06-01'} 09:30:00`)
+  const server = await openServer(begin)
   const phones: Phone[] = []
   for (let i = 0; i < player.accounts; i++) phones.push(new Phone(server, `1990000${1000 + i}`, phones[0]))
   // One person may have had several accounts by the end.
   const ids = new Set<number>()
   let isFair = true
-  for (let day = 0; day < DAYS * (player.months ?? 1); day++) {
-    server.pass(MORNING + day * DAY - server.now())
+  for (let day = 0, months = 0; months < (player.months ?? 1); day++) {
+    const morning = begin + day * DAY
+    server.pass(morning - server.now())
     await player.live(phones, day)
     for (const { id } of phones) ids.add(id)
-    if (day % DAYS === DAYS - 1) isFair = judge(player, phones[0]!, ids, (day + 1) / DAYS - 1) && isFair
+    if (monthOf(morning) === monthOf(morning + DAY)) continue
+    isFair = judge(player, phones[0]!, ids, monthOf(morning)) && isFair
+    months++
   }
   await server.close()
   return isFair
@@ -79,7 +88,7 @@ async function play(player: Player): Promise<boolean> {
 const DAILY = { accounts: 1, least: 90, most: 120, mostForGoods: 1500 }
 const players: Player[] = [
   // Levels rise with the months, and bring more.
-  { ...DAILY, name: 'A member who comes by daily', months: 6, live: ([phone]) => comeBy(phone!) },
+  { ...DAILY, name: 'A member who comes by daily', months: 12, live: ([phone]) => comeBy(phone!) },
   {
     ...DAILY,
     name: 'A member who leaves out a day now and then',
@@ -89,10 +98,26 @@ const players: Player[] = [
   {
     name: 'One account that does nothing real and stays',
     accounts: 1,
-    months: 6,
+    months: 12,
     most: 120,
     mostForGoods: 11_500,
     live: ([phone], day) => claimEverything(phone!, day),
+  },
+  {
+    name: 'One account that does nothing real, at the highest level with VIP',
+    accounts: 1,
+    since: LONGEST,
+    most: 120,
+    // Welcome gifts and those of the level at once.
+    mostForGoods: 12_500,
+    async live([phone], day) {
+      const { db, now } = phone!.server
+      if (!day) {
+        db.update('member', phone!.id, { growth: LEVELS.at(-1)!.minGrowth })
+        addVipDays(db, phone!.id, 31, now())
+      }
+      await claimEverything(phone!, day)
+    },
   },
   {
     name: 'One account that does nothing real and begins anew',

@@ -21,7 +21,7 @@ export const HAS_PLACE = `${COUNTS_IN_HALL} AND mark = '' AND ${isNoneOf([...GAM
 const IS_NOT_IDLE = isNoneOf(LISTED_GAMES.filter(({ paysForTimeAway }) => paysForTimeAway).map(({ code }) => code))
 
 /** Eggs for the first three of a week, all games together. */
-export const WEEK_PRIZES = [100, 60, 30]
+export const WEEK_PRIZES = [50, 30, 20]
 
 /** What a best round is worth where all games count together: up to 100 points for each, for how close it came to the best that anybody plays. */
 const MOST = JSON.stringify(Object.fromEntries(LISTED_GAMES.map(({ code, most, best }) => [code, best || most])))

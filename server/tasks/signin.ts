@@ -24,8 +24,11 @@ export const MILESTONES = [
   { id: 2, days: 100, points: 200, name: '累计 100 天' },
   { id: 3, days: 365, points: 1000, name: '累计 365 天' },
 ]
-/** After so many days a streak that goes on brings its rewards again: else whoever breaks it now and then would get more. */
-const ROUND = 30
+/**
+ * After so many days a streak that goes on brings its rewards again: else whoever breaks it now and then would get more. No month is
+ * longer, so none brings them twice.
+ */
+const ROUND = 31
 export const MAKEUP = { cost: 20, days: 7, perMonth: 5 }
 
 export interface Signin extends RowOf<typeof TABLES, 'signin'> {

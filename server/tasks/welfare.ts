@@ -14,7 +14,7 @@ import { countedSince } from './task-figures'
 const COOLDOWN = 60
 const VIDEO_SECONDS = 15
 const FREE_REWARD = 6
-const VIDEO_REWARDS = [8, 10, 12, 9, 15]
+const VIDEO_REWARDS = [8, 10, 10, 9, 10]
 export const LADDER = [
   { count: 1, reward_integral: 5 },
   { count: 3, reward_integral: 15 },

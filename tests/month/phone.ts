@@ -6,7 +6,7 @@ import { eggsFor, hardestOf, LISTED_GAMES, type Game } from '../../server/play/g
 import { Refusal } from '../../server/refusal'
 import { RELAY_LEGS } from '../../server/sales/relay'
 import { Refused, uploaded, type TestServer } from '../../server/testing'
-import { DAY, MINUTE, timeText } from '../../server/time'
+import { DAY, dayText, MINUTE, mondayOf, timeText } from '../../server/time'
 import { relayOwnTarget } from '../../src/game-kit/rules/relay'
 import { goToCampus } from './campus'
 import { compareAll, doSport } from './sport'
@@ -79,6 +79,9 @@ const hardest = (game: Game) => eggsFor(game, game.most, hardestOf(game))
 const scored = LISTED_GAMES.filter((game) => !game.isDrawn && !game.price && !game.paysOnceFor.length && hardest(game))
 const quickest = scored.reduce((one, other) => (hardest(other) / other.fastest > hardest(one) / one.fastest ? other : one))
 
+/** A task of the week asks for five rounds. */
+const gameOfWeek = LISTED_GAMES.find(({ code }) => code === 'link_game')!
+
 /** The best round that the rules allow, and not a second longer. */
 async function playBest(phone: Phone, game: Game): Promise<number> {
   const round = await phone.claim('/game/play/start', { game_type: game.code, difficulty: hardestOf(game) })
@@ -110,17 +113,23 @@ async function openChests(phone: Phone): Promise<void> {
   }
 }
 
+/** On Sundays and on the 31st: so a long month has the most rounds of the week's tasks, six. */
+const isForWeek = (now: number) => mondayOf(now) !== mondayOf(now + DAY) || dayText(now).endsWith('-31')
+
 /** With `isHonest` only those that the member can do without going anywhere, else also with made-up proofs. */
 async function doTasks(phone: Phone, isHonest: boolean): Promise<void> {
   const open = (await phone.list('/tasks?per_page=100')).filter(
     ({ can_participate, task_period, verify_mode }) =>
-      can_participate && (!isHonest || (task_period !== 'once' && verify_mode !== 'screenshot_ocr')),
+      can_participate &&
+      (task_period !== 'weekly' || isForWeek(phone.server.now())) &&
+      (!isHonest || (task_period !== 'once' && verify_mode !== 'screenshot_ocr')),
   )
-  for (const { id, verify_mode } of open) {
+  for (const { id, verify_mode, task_period } of open) {
     if (!(await phone.claim(`/tasks/${id}/claim`))) continue
     if (verify_mode === 'screenshot_ocr') await phone.claim(`/tasks/${id}/submit`, ownPicture)
     else await phone.claim(`/tasks/${id}/browse-report`)
     if (verify_mode === 'share_verify') await phone.claim(`/tasks/${id}/share-record`)
+    if (verify_mode === 'game_auto' && task_period === 'weekly') for (let i = 0; i < 5; i++) await playBest(phone, gameOfWeek)
   }
   for (let i = 0; i < 3; i++) await phone.claim('/community/posts', { content: `${SENTENCE}${i}`, ...ownPicture })
   phone.wait(3)

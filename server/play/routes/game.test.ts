@@ -50,7 +50,7 @@ it('ranks all games together by how close each best round came to the best possi
   await play(12, 'link_game', 500, { difficulty: 'hard' })
   expect(await score()).toBe(before + 50)
   expect((await server.visitor.get('/game/leaderboard?game_id=link-game&period=weekly')).rewards).toEqual({})
-  expect((await server.visitor.get('/game/leaderboard?period=weekly')).rewards).toEqual({ weekly: { 1: 100, 2: 60, 3: 30 } })
+  expect((await server.visitor.get('/game/leaderboard?period=weekly')).rewards).toEqual({ weekly: { 1: 50, 2: 30, 3: 20 } })
   const board = (query: string) => server.visitor.get(`/game/leaderboard?limit=2${query}`)
   const [{ list: first, total }, { list: second }, all] = await Promise.all([board(''), board('&page=2'), board('0')])
   expect([...first, ...second]).toEqual(all.list.slice(0, 4))
