@@ -10,6 +10,7 @@ import ChoiceRow from './ChoiceRow.vue'
 import DayRow from './DayRow.vue'
 import EggAmount from './EggAmount.vue'
 import MoneyAmount from './MoneyAmount.vue'
+import ReasonDialog from './ReasonDialog.vue'
 import UserAvatar from './UserAvatar.vue'
 
 it.each([
@@ -109,4 +110,23 @@ it.each([
   const onClick = vi.fn()
   await mount(AppButton, { props: { ...props, onClick } }).trigger('click')
   expect(onClick).toHaveBeenCalledTimes(taps)
+})
+
+it('keeps the words for each record until they are sent', async () => {
+  const dialog = mount(ReasonDialog, { props: { title: '', hint: '', act: '退回' } })
+  const open = (about?: string) => dialog.setProps({ about })
+  const words = () => dialog.find('textarea').element.value
+  await open('work_1')
+  await dialog.find('textarea').setValue('看不清')
+  await open()
+  await open('work_2')
+  expect(words()).toBe('')
+  await open()
+  await open('work_1')
+  expect(words()).toBe('看不清')
+  await dialog.findAll('button')[1]!.trigger('click')
+  expect(dialog.emitted('done')).toEqual([['看不清']])
+  await open()
+  await open('work_1')
+  expect(words()).toBe('')
 })

@@ -134,6 +134,14 @@ it('begins with the usual address, but leaves alone what is being typed', async 
   await flushPromises()
   expect(page.form).toEqual({ name: '阿青', phone: '13800000003', region: '北京市东城区', detail: '1 号' })
   expect(typed.form).toMatchObject({ name: '小满', phone: '' })
+
+  // Left half written, it comes back whole, whatever is the usual address by then.
+  page.form.detail = '2 号'
+  await flushPromises()
+  const later = useGiftClaim(useGift())
+  await later.open('ab')
+  await flushPromises()
+  expect(later.form).toEqual({ name: '阿青', phone: '13800000003', region: '北京市东城区', detail: '2 号' })
 })
 
 it('says why there is no gift, and warns before an address is typed in vain', async () => {

@@ -6,6 +6,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKey } from '@/utils/i18n'
@@ -46,16 +47,28 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
   }
   const picker = useAddressPicker(fill, { current: () => addressId.value })
 
+  const kept = useKeptForm()
+  /** As a whole: of two addresses no field must mix with those of the other. */
+  const address = computed({ get: () => ({ ...form }), set: (typed) => void Object.assign(form, typed) })
+  const keep = () => kept.keep(`gift_address_${token.value}`, reactive({ address }), 'address')
+
   /** Without an answer, or with none saved, the fields wait for the member; what has been typed meanwhile stays. */
   async function fillUsual(): Promise<void> {
-    const address = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
-    if (address.id && !Object.values(form).some(Boolean)) fill(address)
+    const usual = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
+    if (!usual.id || Object.values(form).some(Boolean)) return
+    fill(usual)
+    // It may be another one next time.
+    kept.forget()
+    keep()
   }
 
   async function open(giftToken?: string): Promise<void> {
     await openGift(giftToken)
     if (problem.value) return
-    if (!isClaimed.value && getAccessToken()) void fillUsual()
+    if (!isClaimed.value) {
+      keep()
+      if (getAccessToken()) void fillUsual()
+    }
     if (WARNINGS[status.value]) showToast(t(WARNINGS[status.value]!))
     if (gift.value.product?.id && !isClaimed.value) void loadSpecs(gift.value.product)
   }
@@ -84,6 +97,7 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
         }),
       )
       isTaken.value = true
+      kept.forget()
       showToast(t('giftClaimPage.done'))
     },
     { unsaid: 'giftClaimPage.failed' },

@@ -3,6 +3,7 @@ import { computed, reactive } from 'vue'
 import { VISIT_SLOTS } from '@/api/codes/popup-store'
 import { deviceOrderApi } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -19,6 +20,8 @@ const PHONE_LENGTH = 11
 
 export function useReservation(shopId: () => string) {
   const form = reactive({ day: -1, slot: 0, people: 2, name: '', phone: '', remark: '', isAgreed: false })
+  const kept = useKeptForm()
+  kept.keep('visit', form, 'people', 'name', 'phone', 'remark')
   const { leave } = usePageTimers()
   const once = requestKeys()
 
@@ -51,6 +54,7 @@ export function useReservation(shopId: () => string) {
           remark: form.remark,
         }),
       )
+      kept.forget()
       showToast(t('flashShopReservePage.submitSuccess'), { done: true })
       await leave(goBack, 1500)
     },

@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { reservationApi, type ReservationAnswer, type ReservationRecord } from '@/api/modules/reservation'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -26,6 +27,9 @@ export function useReservation(choice: StoreChoice) {
   /** What the store did with the last one, while no other is open. */
   const answered = shallowRef<ReservationAnswer>()
   const form = reactive({ date: '', time: '', hall_type: HALL_TYPES[0]!, name: '', phone: '', remark: '' })
+  const kept = useKeptForm()
+  const keep = () => kept.keep('table', form, 'name', 'phone', 'remark')
+  keep()
 
   /** Times pass while the page is open. */
   function chooseDate(date = form.date) {
@@ -79,6 +83,7 @@ export function useReservation(choice: StoreChoice) {
         contact_phone: phone,
         remark: form.remark.trim(),
       })
+      kept.forget()
       if (storeId === choice.storeId.value) reservation.value = reservationIn(answer)
       showToast(t('tabBooking.reserved'), { done: true })
       if (!reservation.value) await load()
@@ -102,6 +107,7 @@ export function useReservation(choice: StoreChoice) {
     try {
       await reservationApi.cancelReservation(held.id)
       reservation.value = undefined
+      keep()
       showToast(t('tabBooking.reservationCancelled'))
     } catch (error) {
       showToast(reasonOr(error, t('tabBooking.cancelFailed')))

@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApi, type DeliverOrder, type DeliveryCounts } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -61,8 +62,10 @@ export function useDelivery(own = merchantOnly) {
   const order = shallowRef<DeliverOrder>()
   const draft = reactive({ courier: '', number: '', remark: '', together: false })
   const once = requestKeys()
+  const kept = useKeptForm()
   function prepare(chosen: DeliverOrder): void {
-    Object.assign(draft, { courier: '', number: '', remark: '', together: false })
+    kept.begin(`parcel_${chosen.id}`, draft, { courier: '', number: '', remark: '' })
+    draft.together = false
     order.value = chosen
   }
   function close(): void {
@@ -84,6 +87,7 @@ export function useDelivery(own = merchantOnly) {
       })
       const isBatch = draft.together && counts.value.pending > 1
       await (isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body))
+      kept.forget()
       close()
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
       void callPlatform('vibrateShort', {}).catch(() => {})

@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { merchantApi, type MerchantProduct, type StockFigures } from '@/api/modules/merchant'
 import { bodyOf, extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
@@ -55,8 +56,10 @@ export function useStock() {
   const product = shallowRef<MerchantProduct>()
   const draft = reactive({ change: 'add', quantity: '', reason: '' })
   let once = requestKeys()
+  const kept = useKeptForm()
   function edit(chosen: MerchantProduct, quick = false): void {
-    Object.assign(draft, { change: 'add', quantity: quick ? '10' : '', reason: quick ? say('quickReason') : '' })
+    const fresh = { change: 'add', quantity: quick ? '10' : '', reason: quick ? say('quickReason') : '' }
+    kept.begin(`${quick ? 'quick_' : ''}stock_${chosen.id}`, draft, fresh)
     product.value = chosen
   }
   function close(): void {
@@ -72,6 +75,7 @@ export function useStock() {
       await merchantApi.adjustStock(id, once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() }))
       // The same once more is a new delivery.
       once = requestKeys()
+      kept.forget()
       close()
       showToast(say('adjustSuccess'), { done: true })
       await readAgain()
