@@ -58,7 +58,7 @@ export function useClaim() {
     form.contact_name ||= textIn(user.userInfo, 'nickname', 'real_name')
     form.contact_mobile ||= textIn(user.userInfo, 'mobile', 'phone')
     const typed = reactive({ ...toRefs(form), images: toRef(proofs, 'images') })
-    kept.keep(`food_claim_${shopId}`, typed, 'subject_name', 'license_no', 'note', 'images')
+    kept.keep(`food_claim_${shopId}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
     return joined(found)
   })
   function open(shopId: number): Promise<void> | void {
