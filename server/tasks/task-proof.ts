@@ -108,7 +108,7 @@ export function handIn(db: Database, taskId: number, memberId: number, proof: ob
   const record = participationIn(db, task, memberId, now)
   if (record?.status !== TASK_STATUS.joined) return undefined
   tellWork(db, task, now)
-  move(db, record, TASK_STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }) })
+  move(db, record, TASK_STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }), reason: '' })
   return record
 }
 

@@ -93,8 +93,9 @@ it('lets a rejected proof be handed in again', async () => {
   expect(await member.get('/notifications/unread-count')).toMatchObject({ unread_count: 1 })
 
   await member.post('/tasks/30/claim')
+  expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 1, reject_reason: '看不清' })
   await member.post('/tasks/30/proof', { images: [uploaded()] })
-  expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2 })
+  expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2, reject_reason: '' })
   server.pass(2 * 60_000)
   const [before, free] = [eggs(12), freeBalanceOf(server.db, 12)]
   await member.get('/user/profile')

@@ -74,7 +74,8 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     const record = participationIn(db, task, memberId, now)
     if (record && record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.joined, '你已经参加了这个任务')
     if (record) {
-      move(db, record, TASK_STATUS.joined, now, { proof: '', reason: '' })
+      // Why it was refused stays until it is handed in again.
+      move(db, record, TASK_STATUS.joined, now, { proof: '' })
       return ownRecord(db, record.id, memberId)
     }
     if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
@@ -156,7 +157,7 @@ export const finishedSince = (db: Database, memberId: number, since: number) =>
 export function complete(db: Database, record: Participation, task: Task, now: number, hasAsked = false): void {
   db.transaction(() => {
     pay(db, record, task, now)
-    move(db, record, TASK_STATUS.done, now)
+    move(db, record, TASK_STATUS.done, now, { reason: '' })
     if (!hasAsked) tellReward(db, record.member_id, task.title, task.reward, task.coin)
     recordAction(db, record.member_id, 'task', String(task.id), now)
   })

@@ -6,9 +6,15 @@ import { callPlatform } from '@/utils/platform'
 type Source = 'album' | 'camera'
 
 const chosen = new Set<string>()
+/** Sent before, it has an address there. The host of a mini program names its own files in nearly the same way. */
+export const isOnServer = (path: string) => !chosen.has(path) && /^(?:https?:\/\/(?!tmp\/)|\/uploads\/)/i.test(path)
+
 /** What was chosen lies there as long as the app runs. Of a form that was kept longer these are left, and who misses some is told. */
 export function stillThere<Picture extends string | { localPath: string }>(pictures: Picture[]): Picture[] {
-  const left = pictures.filter((picture) => chosen.has(typeof picture === 'string' ? picture : picture.localPath))
+  const left = pictures.filter((picture) => {
+    const path = typeof picture === 'string' ? picture : picture.localPath
+    return chosen.has(path) || isOnServer(path)
+  })
   if (left.length < pictures.length) showToast(t('common.picturesGone'), { duration: 3000 })
   return left
 }

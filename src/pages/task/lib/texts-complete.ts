@@ -3,6 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   taskCompletePage: {
     heroFallback: ['完成任务', 'Complete the task'],
+    refused: ['上次没有通过：{reason}', 'Not accepted last time: {reason}'],
     requirement: ['任务要求', 'What to do'],
     stepAnchor: ['任务指引', 'Step by step'],
     targetStore: ['目标门店', 'Store'],

@@ -26,6 +26,9 @@ export const isPageTask = (task: TaskDetail) => task.verify_mode === 'share_veri
 export const isClosed = ({ user_task_status }: Pick<TaskDetail, 'user_task_status'>) =>
   user_task_status !== undefined && Number(user_task_status) !== TASK_STATUS.joined
 
+/** What was handed in is mended once it was refused; a task that comes again begins with an empty form. */
+export const isAnotherTime = (task: TaskDetail) => !isClosed(task) && task.task_period !== 'once' && !task.reject_reason
+
 const DAY = 24 * 3600_000
 /** When a task that comes again can be done the next time. */
 function nextPeriod(period: string, now = serverNow()): string {

@@ -41,9 +41,10 @@ it('asks for a picture or a link, and sends each link by itself', async () => {
   ])
 })
 
-it('keeps a proof when the page is left, until it is handed in', async () => {
+it('keeps a proof when the page is left, and once it is refused, but not for another day', async () => {
+  const task = { id: 1, title: '写评价', verify_mode: 'external_review', user_task_status: 1, task_period: 'daily', reject_reason: '' }
   platform.api({
-    'GET /tasks/detail/1': { id: 1, title: '写评价', verify_mode: 'external_review' },
+    'GET /tasks/detail/1': () => task,
     'GET /tasks/1/verify-assets': {},
     'POST /tasks/1/proof': { message: '收到' },
   })
@@ -59,10 +60,21 @@ it('keeps a proof when the page is left, until it is handed in', async () => {
   first.proof.note = '去过了'
   await flushPromises()
   const later = await open()
-  expect(later.proof).toEqual({ images: ['a'], links: '', note: '去过了' })
+  expect(later.proof).toMatchObject({ images: ['a'], links: '', note: '去过了' })
   void later.submitTaskProof()
   await flushPromises()
-  expect((await open()).proof).toEqual({ images: [], links: '', note: '' })
+  task.reject_reason = '看不清'
+  const again = await open()
+  again.proof.note = '重新拍了'
+  void again.submitTaskProof()
+  await flushPromises()
+  expect(sent('/proof')).toMatchObject([
+    { images: ['/a.png'], content: '去过了' },
+    { images: [expect.stringMatching(/\/a\.png$/)], content: '重新拍了' },
+  ])
+  expect(platform.calls('uploadFile')).toHaveLength(1)
+  task.reject_reason = ''
+  expect((await open()).proof).toMatchObject({ images: [], links: '', note: '' })
 })
 
 it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {

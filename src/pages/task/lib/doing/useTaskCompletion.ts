@@ -44,7 +44,7 @@ export function useTaskCompletion() {
       assets.value = bodyOf(await taskApi.getVerifyAssets(id).catch(() => undefined))
       record.title ||= textOf(assets.value.title)
       record.reward_integral ||= numberOf(assets.value.reward_integral)
-      if (!task.value) evidence.keepProof()
+      if (!task.value) evidence.keepProof(record)
       task.value = record
       // What went wrong before is mended.
       if (state.value === 'error') message.value = ''

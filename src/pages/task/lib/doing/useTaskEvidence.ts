@@ -6,8 +6,10 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import type { usePageTimers } from '@/composables/usePageTimers'
 import { t, type TextKey } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { isAnotherTime, type TaskDetail } from '../detail/task-state'
 import type { TaskFacts } from './useTaskFacts'
 
 const SHARE_CHECK = 1500
@@ -21,7 +23,7 @@ interface Page extends Pick<ReturnType<typeof usePageTimers>, 'later'> {
 
 export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, reload, succeed, later }: Page) {
   const submitting = ref(false)
-  const proof = reactive({ images: [] as string[], links: '', note: '' })
+  const proof = reactive({ images: [] as string[], links: '', note: '', isSent: false })
   // What was missing is being added.
   watch(
     proof,
@@ -32,7 +34,10 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
   )
 
   const kept = useKeptForm('images')
-  const keepProof = () => kept.keep(`proof_${id()}`, proof, 'images', 'links', 'note')
+  function keepProof(task: TaskDetail) {
+    kept.keep(`proof_${id()}`, proof, 'images', 'links', 'note', 'isSent')
+    if (proof.isSent && isAnotherTime(task)) Object.assign(proof, { images: [], links: '', note: '', isSent: false })
+  }
 
   const uploadAll = rememberUploads('task_proof')
 
@@ -44,8 +49,9 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
     submitting.value = true
     message.value = ''
     try {
+      const images = await uploadAll(proof.images)
       const answer = await taskApi.submitProof(id(), {
-        images: await uploadAll(proof.images),
+        images,
         content: proof.note,
         proof_links: proof.links
           .split(/[\n,，]/)
@@ -54,8 +60,10 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
         store_name: config.value.store_name ?? '',
         platform: config.value.platform ?? 'dianping',
       })
-      kept.forget()
-      await succeed(bodyOf(answer), 'taskCompletePage.submitSuccess')
+      const result = bodyOf(answer)
+      if (result.verified) kept.forget()
+      else Object.assign(proof, { images: images.map(resolveImageUrl), isSent: true })
+      await succeed(result, 'taskCompletePage.submitSuccess')
     } catch (error) {
       submitting.value = false
       message.value = reasonOr(error, t('taskCompletePage.submitFailedRetry'))

@@ -12,9 +12,11 @@ import { t } from '@/utils/i18n'
 import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
+import { resolveImageUrl } from '@/utils/server-address'
 import { refusalOr } from '@/utils/request/errors'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { readTask } from '../detail/read-task'
+import { isAnotherTime } from '../detail/task-state'
 
 export const MOST_PHOTOS = 9
 
@@ -25,7 +27,7 @@ export function useVisitSubmission() {
   const told = reactive({ title: '', reward: 0 })
   const title = computed(() => task.value?.title || told.title || t('taskSubmitPage.defaultTitle'))
   const reward = computed(() => task.value?.reward_integral || told.reward)
-  const form = reactive({ content: '', photos: [] as string[], place: '' })
+  const form = reactive({ content: '', photos: [] as string[], place: '', isSent: false })
   const error = ref('')
   watch(
     form,
@@ -42,8 +44,9 @@ export function useVisitSubmission() {
     taskId.value = query.taskId || query.task_id || ''
     Object.assign(told, { title: query.taskName ?? '', reward: numberOf(query.reward) })
     if (!taskId.value) return
-    kept.keep(`visit_${taskId.value}`, form, 'content', 'photos', 'place')
+    kept.keep(`visit_${taskId.value}`, form, 'content', 'photos', 'place', 'isSent')
     await load(taskId.value)
+    if (form.isSent && task.value && isAnotherTime(task.value)) Object.assign(form, { content: '', photos: [], place: '', isSent: false })
   }
 
   /** Where the member stands: photos, then words, then the check. */
@@ -71,13 +74,14 @@ export function useVisitSubmission() {
     if (error.value) return
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT)
-      await taskApi.submitTask(taskId.value, { content, photos: await upload(form.photos), location: form.place })
+      const photos = await upload(form.photos)
+      await taskApi.submitTask(taskId.value, { content, photos, location: form.place })
+      Object.assign(form, { photos: photos.map(resolveImageUrl), isSent: true })
     } catch (failure) {
       logger.warn('提交任务失败:', failure)
       error.value = refusalOr(failure, t('taskSubmitPage.failed'))
       return
     }
-    kept.forget()
     showToast(t('taskSubmitPage.success'), { done: true })
     await leave(goBack, 1500)
   })
