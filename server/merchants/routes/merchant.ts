@@ -4,7 +4,7 @@ import { RESERVATION } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
 import { hoursOf, isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
 import { MEAL } from '../../dining/dining'
-import { balanceOf } from '../../eggs/ledger'
+import { freeBalanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
 import { turnoverOf } from '../merchant-figures'
 import { LEVELS, levelOf } from '../merchant-levels'
@@ -141,7 +141,7 @@ export default defineFamily({
         today_revenue,
         today_eggs,
         to_send: count(db, `purchase WHERE ${TO_SEND}`, { brandId: id }),
-        ...(owner_id === memberId && { eggs: balanceOf(db, memberId), eggs_in_tasks: heldForTasks(db, memberId) }),
+        ...(owner_id === memberId && { eggs: Math.max(0, freeBalanceOf(db, memberId)), eggs_in_tasks: heldForTasks(db, memberId) }),
       }
     }),
   },

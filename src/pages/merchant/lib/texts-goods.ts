@@ -10,6 +10,10 @@ defineTexts({
     productImages: ['商品图片', 'Pictures'],
     uploadTip: ['最多 9 张，第一张是封面', 'Up to 9. The first one is the cover'],
     basicInfo: ['基本信息', 'What it is'],
+    isPosted: [
+      '客人换了以后，要你寄给他。只能在店里吃、在店里用的，这里放不了。',
+      'You post it to whoever takes it. This is not the place for what is eaten or used in your shop.',
+    ],
     productNameLabel: ['名称', 'Name'],
     namePlaceholder: ['先写商品名称', 'Give it a name'],
     categoryLabel: ['分类', 'Category'],

@@ -317,7 +317,7 @@ defineTexts({
     account: ['金蛋账户', 'Gold egg account'],
     accountNote: ['用来发任务，客人付的不进这里', 'For your tasks. What guests pay is not added'],
     week: ['近 7 天的收入', 'Revenue of the last 7 days'],
-    sources: ['收入从哪里来', 'Where it comes from'],
+    sources: ['这 7 天的收入从哪里来', 'Where those 7 days come from'],
     shareTitle: ['小店的账，一眼看清', "A shop's figures at a glance"],
   },
 

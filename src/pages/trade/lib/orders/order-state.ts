@@ -41,8 +41,8 @@ export function actionsOf(order: Omit<OrderRecord, 'id'>): Offer[] {
     after_sales: can_return !== false,
     see_after_sale: !!after_sale_id && !can_return,
   }
-  // What waits for its owner opens with the code that it takes.
-  if (parseInt(String(status)) === ORDER.paid) return [['logistics', WAITING[waitingWord(order)]]]
+  // What waits for its owner opens with the code that it takes. A meal comes to the table without one.
+  if (parseInt(String(status)) === ORDER.paid) return [['logistics', WAITING[type === 'food' ? 'paid' : waitingWord(order)]]]
   return (ACTIONS[parseInt(String(status))] ?? []).filter(([action]) => offered[action] ?? true)
 }
 
