@@ -166,7 +166,9 @@ const parted = (text: string, name: string) =>
 export function notify(db: Database, memberId: number, notice: Notice, now: number): number {
   const { category, route = '', bizType = '', bizId = 0, from = 0 } = notice
   const name = from && category !== 'chat' && db.value<string>('SELECT nickname FROM member WHERE id = :from', { from })
-  const [title, content] = [notice.title, notice.content].map((text) => (name ? parted(text, name) : text)) as [string, string]
+  // The reason in it may have a full stop of its own.
+  const words = notice.content.replace(/(?<![.。])[.。]。(?!。)/g, '。')
+  const [title, content] = [notice.title, words].map((text) => (name ? parted(text, name) : text)) as [string, string]
   const { isWanted, phone } = wayOf(db, memberId, notice, now)
   const read_at = isWanted ? null : now
   const id = db.insert('notification', {

@@ -2,6 +2,7 @@
  * The server's times. It writes them without a zone, by the clocks of China, which know no summer time; its days begin by
  * them too. Neither the zone of the phone nor its clock plays a part.
  */
+import { readStorageSafe, writeStorageSafe } from './storage'
 
 const PLAIN = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?:[T ](\d{1,2}):(\d{2})(?::(\d{2})(?:\.\d+)?)?)?$/
 export const CHINA = 8 * 3600_000
@@ -9,8 +10,9 @@ const DAY = 24 * 3600_000
 /** What a clock may be off before it matters. */
 const TOLERANCE = 30_000
 
-/** How far the phone's clock is behind the server's. */
-let lag = 0
+const LAG = 'clock_lag'
+/** How far the phone's clock is behind the server's. Kept, since the first page asks for its day before any answer came. */
+let lag = Number(readStorageSafe(LAG, 0)) || 0
 export const serverNow = () => Date.now() + lag
 
 /** When a call is sent, and what was known then. */
@@ -23,7 +25,9 @@ export function learnServerTime(header: unknown, sent: ReturnType<typeof sentNow
   if (Number.isNaN(time)) return false
   // The answer was written between the two moments, though an app that slept may hear of it much later.
   lag = time < sent.at - TOLERANCE || time > Date.now() + TOLERANCE ? time - Date.now() : 0
-  return Math.abs(lag - sent.lag) > TOLERANCE
+  const wasWrong = Math.abs(lag - sent.lag) > TOLERANCE
+  if (wasWrong) writeStorageSafe(LAG, lag)
+  return wasWrong
 }
 
 /** With a zone, "2026-12-20T18:05:00Z" or "Sun, 20 Dec 2026 18:05:00 GMT". A browser reads a time into nearly any other text, too. */
