@@ -3,9 +3,10 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { loadFamilies } from './load-families'
 import { signinState } from './tasks/signin'
 import { openServer } from './testing'
-import { DAY, momentOf } from './time'
+import { DAY, HOUR, momentOf } from './time'
 
 const START = momentOf('2026-05-01 10:00:00')
 let folder: string
@@ -87,6 +88,14 @@ it('has something to show after a week, a month and a quarter, and a member keep
       expect(server.db.value('SELECT MAX(day) FROM signin WHERE member_id = 1')).toBe(own.signed)
     })
   expect(new Set(seen).size, seen.join(' ')).toBe(5)
+})
+
+it('gives as many rows at each hour, else a table would stand still until the hour of its first day', async () => {
+  const hours = Array.from({ length: 24 }, (_, hour) => START + 9 * DAY + hour * HOUR)
+  for (const [name, { renews, firstData }] of await loadFamilies()) {
+    const counted = (now: number) => Object.keys(renews ?? {}).map((table) => firstData!(now, 'test', START)[table]?.length)
+    expect(new Set(hours.map((now) => `${name} ${counted(now).join()}`))).toEqual(new Set([`${name} ${counted(START).join()}`]))
+  }
 })
 
 it('finds out who came from data that is older than its notes', async () => {

@@ -28,35 +28,54 @@ function move(db: Database, { table, rowId, times, rest }: Move): boolean {
   return true
 }
 
-function movesIn(db: Database, table: string, condition: string, given: Values[], fresh: Values[], now: number): Move[] {
+/** A row as it was given at first, by which it is known again. */
+interface First {
+  row: Values
+  hash: string
+}
+
+function movesIn(db: Database, table: string, condition: string, given: First[], fresh: Values[], now: number): Move[] {
   if (given.length !== fresh.length) return []
   const known = new Map(db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table }).map((row) => [row.given, row]))
-  const stays = new Set(db.all<{ id: number }>(`SELECT rowid AS id FROM ${table} WHERE ${condition}`, { now }).map(({ id }) => id))
-  return given.flatMap((row, index) => {
-    const { row_id: rowId, stood } = known.get(hashOf(row)) ?? {}
-    if (!rowId || stays.has(rowId)) return []
+  // Members have written far more rows than the source gave: nobody asks about those.
+  const inQuestion = db.all<Row & { given_id: number }>(
+    `SELECT rowid AS given_id, * FROM ${table}
+    WHERE rowid IN (SELECT row_id FROM given_row WHERE table_name = :table) AND (${condition}) IS NOT TRUE`,
+    { table, now },
+  )
+  const rows = new Map<number | undefined, Row>(inQuestion.map(({ given_id, ...row }) => [given_id, row]))
+  return given.flatMap(({ row, hash }, index) => {
+    const { row_id: rowId, stood } = known.get(hash) ?? {}
+    const there = rows.get(rowId)
+    if (!rowId || !there) return []
     const next = fresh[index]!
-    const there = standing(db, table, rowId)
-    // What goes round, such as who leads a board, may be back where it began.
-    const isUntouched = !!there && hashOf(there) === stood
-    const isTime = (name: string) => stored(row[name]) !== stored(next[name]) || (isUntouched && there[name] !== stored(next[name]))
     const names = Object.keys(next)
+    if (names.every((name) => there[name] === stored(next[name]))) return []
+    // What goes round, such as who leads a board, may be back where it began.
+    const isUntouched = hashOf(there) === stood
+    const isTime = (name: string) => stored(row[name]) !== stored(next[name]) || (isUntouched && there[name] !== stored(next[name]))
     const times = Object.fromEntries(names.filter(isTime).map((name) => [name, next[name]]))
     const rest = Object.fromEntries(names.filter((name) => !isTime(name)).map((name) => [name, stored(next[name])]))
     // Somebody, or the clock, has gone on from there.
-    if (!there || !Object.keys(times).length || hashOf({ ...there, ...rest }) !== stood) return []
+    if (!Object.keys(times).length || hashOf({ ...there, ...rest }) !== stood) return []
     return [{ table, rowId, times, rest }]
   })
 }
 
-function renew(db: Database, families: Map<string, Family>, now: number): void {
+const firstsOf = (given: Record<string, Values[]>, tables: string[]): Record<string, First[]> =>
+  Object.fromEntries(tables.map((table) => [table, (given[table] ?? []).map((row) => ({ row, hash: hashOf(row) }))]))
+
+/** `firsts` keeps, by family and table, what is the same each time. */
+function renew(db: Database, families: Map<string, Family>, firsts: Map<string, Record<string, First[]>>, now: number): void {
   // What moves is known before anything does: a poll and its post, two tables, begin anew together.
   const moves = db.all<{ name: string; mode: Mode; made_at: number }>('SELECT * FROM made_tables').flatMap(({ name, mode, made_at }) => {
     const { renews, firstData } = families.get(name) ?? {}
     if (!renews || !firstData || now - made_at < HOUR) return []
     const rowsAt = (moment: number) => firstData(moment, mode, made_at) as Record<string, Values[]>
-    const [given, fresh] = [rowsAt(made_at), rowsAt(now)]
-    return Object.entries(renews).map(([table, condition]) => movesIn(db, table, condition, given[table] ?? [], fresh[table] ?? [], now))
+    const given = firsts.get(name) ?? firstsOf(rowsAt(made_at), Object.keys(renews))
+    firsts.set(name, given)
+    const fresh = rowsAt(now)
+    return Object.entries(renews).map(([table, condition]) => movesIn(db, table, condition, given[table]!, fresh[table] ?? [], now))
   })
   for (let left of moves) {
     // Some wait for the place of the next, such as the sign-ins of a member, one for each day.
@@ -70,9 +89,10 @@ function renew(db: Database, families: Map<string, Family>, now: number): void {
 /** Once an hour and as a day begins, before the clock judges what is late. Without a folder nobody comes back, and nothing was noted. */
 export function hourlyRenewal(db: Database, families: Map<string, Family>) {
   let renewedAt = -Infinity
+  const firsts = new Map<string, Record<string, First[]>>()
   return (now: number): void => {
     if (now - renewedAt < HOUR && startOfDay(now) <= renewedAt) return
     renewedAt = now
-    db.transaction(() => renew(db, families, now))
+    db.transaction(() => renew(db, families, firsts, now))
   }
 }

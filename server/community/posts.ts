@@ -144,13 +144,15 @@ const TAGS = `
   CREATE TRIGGER post_unliked AFTER DELETE ON post_like BEGIN UPDATE post_tag SET likes = likes - 1 WHERE post_id = OLD.post_id; END;
 `
 
+const SAMPLE_POSTS = "(SELECT row_id FROM given_row WHERE table_name = 'post')"
+
 /**
- * In SQL: posts that go on by themselves, since somebody who came here wrote them, or wrote something below, or since they are a
- * poll that runs. The others stay as new as they were, and what sample members say there with them.
+ * In SQL: sample posts that go on by themselves, since somebody who came here wrote them, or wrote something below, or since they
+ * are a poll that runs. The others stay as new as they were, and what sample members say there with them.
  */
-export const LIVING_POSTS = `(SELECT id FROM post WHERE member_id > 0 AND ${hasCome()} OR brand_id IN ${OWN_SHOPS}
+export const LIVING_POSTS = `(SELECT id FROM post WHERE id IN ${SAMPLE_POSTS} AND (member_id > 0 AND ${hasCome()} OR brand_id IN ${OWN_SHOPS})
   UNION ALL SELECT post_id FROM poll WHERE ends_at > :now
-  UNION ALL SELECT post_id FROM comment WHERE ${hasCome()})`
+  UNION ALL SELECT post_id FROM comment WHERE post_id IN ${SAMPLE_POSTS} AND ${hasCome()})`
 
 export default defineFamily({
   spoken: { '/': 'card.title card.sub dynamics.action related.title', '/community/related-content': 'title' },
@@ -198,5 +200,5 @@ export default defineFamily({
     complaint: 'delete',
   },
   renews: { post: `id IN ${LIVING_POSTS}` },
-  firstData: (now, _, begun) => ({ ...postRows(now, gameRounds(now), begun) }),
+  firstData: (now, _, begun) => ({ ...postRows(now, gameRounds(begun), begun) }),
 })

@@ -1,6 +1,6 @@
 /** Growth and experience: what lifts a member to the next level, with the reasons. */
 import { defineFamily, type Database, type RowOf } from '../family'
-import { openingRows } from './opening-eggs'
+import { openingRows, wholeDaysAfter } from './opening-eggs'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { DAY, startOfDay, startOfWeek } from '../time'
 import { levelOf } from './levels'
@@ -99,5 +99,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { growth_log: 'delete' },
   renews: { growth_log: hasCome() },
-  firstData: (now) => ({ growth_log: sampleRows(now) }),
+  firstData: (now, _, begun) => ({
+    growth_log: sampleRows(begun).map((row) => ({ ...row, created_at: wholeDaysAfter(row.created_at, row.created_at + now - begun) })),
+  }),
 })

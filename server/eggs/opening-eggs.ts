@@ -4,12 +4,20 @@
  */
 import { GAME_REGISTRY } from '@/game-kit/catalogue/registry'
 import type { Values } from '../database'
-import { allFamilies } from '../family'
+import { allFamilies, type OpeningBooking } from '../family'
 import { SAMPLE_TRIES } from '../samples/luck'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { agoToday, DAY, HOUR } from '../time'
 
-const namedEvents = (now: number) => allFamilies().flatMap(({ openingEggs }) => openingEggs?.(now) ?? [])
+/** Several tables ask for those of the same moment. */
+let named: { at: number; events: OpeningBooking[] } | undefined
+function namedEvents(at: number): OpeningBooking[] {
+  if (named?.at !== at) named = { at, events: allFamilies().flatMap(({ openingEggs }) => openingEggs?.(at) ?? []) }
+  return named.events
+}
+
+/** What moves by whole days keeps its time of day, and stands still for hours. */
+export const wholeDaysAfter = (begun: number, now: number) => begun + Math.floor((now - begun) / DAY) * DAY
 
 export interface SampleRound {
   id: number
@@ -30,10 +38,14 @@ const GAMES = [
   ['link_game', 50],
 ] as const
 
-/** What a member has beyond all else was won in games. Each week other rounds are the latest, and others lead the week's boards. */
+/**
+ * What a member has beyond all else was won in games: as much as the book says, which stands still once it has `begun`. Each week
+ * other rounds are the latest, and others lead the week's boards.
+ */
 export function gameRounds(now: number, begun = now): SampleRound[] {
+  const upTo = wholeDaysAfter(begun, now)
   const weeks = Math.max(0, Math.floor((now - begun) / (7 * DAY)))
-  const events = namedEvents(now)
+  const events = namedEvents(begun)
   let id = Math.max(0, ...SAMPLE_TRIES.map((held) => held.id))
   return SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
     let left = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
@@ -54,7 +66,7 @@ export function gameRounds(now: number, begun = now): SampleRound[] {
         score: Math.round(worth * (reward + ((i * 0.74) % (reward < 24 ? 1 : 2 + ((member_id * 3.46) % 18))))),
         reward,
         created_at:
-          place === count - 1 ? agoToday(now, HOUR + member_id * 420_000) : Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
+          place === count - 1 ? agoToday(now, HOUR + member_id * 420_000) : Math.round(upTo - Math.min(ago, (days - 1) * DAY - HOUR)),
       }
     })
   })

@@ -190,29 +190,39 @@ const TABLES = `
   CREATE INDEX ground_square_run ON ground_square (run_id);
 `
 
-/** What the sample members had won by their runs. */
-function sampleClaims(now: number) {
-  const claims = sampleRuns(now).map(({ points, ...run }) => {
+/** Where sample members run, and whose ground lies on whose, never changes, and takes long to work out. */
+let sampleGround: { won: ReturnType<typeof wonBy>; distance_m: number; touching: number[] }[] | undefined
+function groundOfSamples() {
+  if (sampleGround) return sampleGround
+  const runs = sampleRuns(0).map(({ points }) => {
     const way = wayOf(points)
     const won = wonBy(way)
-    const row = rowOf({ ...run, distance_m: metresOf(way) }, won, run.ended_at)
-    return { row: { ...row, ...eggsFor(row.area_m2, row.distance_m) }, squares: won.ground?.squares ?? [] }
+    return { won, distance_m: metresOf(way), squares: new Set(won.ground?.squares.map(String)) }
   })
-  const touching = ({ row, squares }: (typeof claims)[number], isOwn: boolean) => {
-    const own = new Set(squares.map(String))
-    return claims.filter(
-      (other) =>
-        other.row.run_id !== row.run_id &&
-        (other.row.member_id === row.member_id) === isOwn &&
-        other.squares.some((square) => own.has(String(square))),
-    )
-  }
-  return claims.map((claim) => {
-    const { row, squares } = claim
-    const [own, others] = [touching(claim, true), touching(claim, false)]
-    const later = others.filter((other) => other.row.created_at > row.created_at).length
+  return (sampleGround = runs.map(({ won, distance_m, squares }, at) => ({
+    won,
+    distance_m,
+    touching: runs.flatMap((other, index) => (index !== at && [...other.squares].some((square) => squares.has(square)) ? [index] : [])),
+  })))
+}
+
+/** What the sample members had won by their runs. */
+function sampleClaims(now: number) {
+  const ground = groundOfSamples()
+  const rows = sampleRuns(now).map((run, at) => {
+    const { won, distance_m } = ground[at]!
+    const row = rowOf({ ...run, distance_m }, won, run.ended_at)
+    return { ...row, ...eggsFor(row.area_m2, row.distance_m) }
+  })
+  return rows.map((row, at) => {
+    const { won, touching } = ground[at]!
+    const isLater = (other: typeof row) => other.created_at > row.created_at
+    const near = touching.map((index) => rows[index]!)
+    const own = near.filter(({ member_id }) => member_id === row.member_id)
+    const others = near.filter(({ member_id }) => member_id !== row.member_id)
+    const later = others.filter(isLater).length
     const fate = { strength: Math.round(100 * RULE.weaken_ratio ** later), weakened: others.length - later }
-    return { row: { ...row, ...fate, is_renewed: own.some((other) => other.row.created_at > row.created_at) }, squares }
+    return { row: { ...row, ...fate, is_renewed: own.some(isLater) }, squares: won.ground?.squares ?? [] }
   })
 }
 

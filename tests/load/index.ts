@@ -4,8 +4,9 @@
  */
 import { rmSync } from 'node:fs'
 import { loadFamilies } from '../../server/load-families'
+import { hourlyRenewal } from '../../server/renewal'
 import { openServer } from '../../server/testing'
-import { DAY } from '../../server/time'
+import { DAY, HOUR } from '../../server/time'
 import { timeCalls, workedSince } from './calls'
 import { anyMember, fillWorld } from './world'
 
@@ -31,6 +32,14 @@ const passTime = () => {
 
 const begun = performance.now()
 fillWorld(server.db, server.now())
+// The first time it also works out what stays the same, and as a day begins more moves.
+const renew = hourlyRenewal(server.db, families)
+const renewals = Array.from({ length: 3 }, () => {
+  server.pass(HOUR)
+  const begun = process.cpuUsage()
+  renew(server.now())
+  return workedSince(begun)
+})
 // What has fallen due in the copies is done before anybody calls. Friends have their turn ten thousand at a time.
 for (let turn = 0; turn < 12; turn++) passTime()
 server.db.learn()
@@ -42,7 +51,8 @@ const answers = [
   ...(await timeCalls(families.values(), 'member', server.logIn(1))),
   ...(await timeCalls(families.values(), 'owner', server.logIn(owner))),
 ]
-const slowest = [...passTime(), ...answers].sort((one, other) => other.milliseconds - one.milliseconds)
+const renewal = { who: 'clock', address: 'renewal', milliseconds: Math.min(...renewals) }
+const slowest = [...passTime(), renewal, ...answers].sort((one, other) => other.milliseconds - one.milliseconds)
 const slow = slowest.filter(({ milliseconds }) => milliseconds > MOST_MS)
 console.log(`\n${answers.length} calls, ${slow.length} of them longer than ${MOST_MS} ms. The slowest:`)
 for (const { milliseconds, who, address } of slowest.slice(0, Math.max(15, slow.length)))
