@@ -2,10 +2,10 @@
 import { footprintApi, type AnnualReport } from '@/api/modules/footprint'
 import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, numberOf, recordOf } from '@/utils/fields'
-import { serverNow } from '@/utils/server-time'
+import { clockAt } from '@/utils/server-time'
 import { useRecord } from './useRecord'
 
-export const thisYear = () => new Date(serverNow()).getFullYear()
+export const thisYear = () => clockAt().year
 
 /** Under `report`, or the answer itself; either may lie under one more `data`, which a report has inside, too. */
 export function reportIn(answer: unknown): AnnualReport | undefined {
@@ -30,7 +30,7 @@ export const useAnnualReport = () =>
   useRecord<AnnualReport, [year: number, orLast?: boolean]>(async (year, orLast) => {
     if (!getAccessToken()) return undefined
     const report = await read(year)
-    if (!orLast || year < thisYear() || (new Date(serverNow()).getMonth() && report && holdsSomething(report))) return report
+    if (!orLast || year < thisYear() || (clockAt().month > 1 && report && holdsSomething(report))) return report
     const last = await read(year - 1)
     return last && holdsSomething(last) ? last : report
   })

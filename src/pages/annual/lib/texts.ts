@@ -71,6 +71,7 @@ defineTexts({
     sum: ['胜 {win} ｜ 负 {lose}', 'Won {win} | lost {lose}'],
     paid: ['+{n} 金蛋已到账', '+{n} gold eggs in your account'],
     final: ['这是今年的最终战绩，已计入记录', "This is final, and stands in this year's record"],
+    finalThen: ['这是 {y} 年的最终战绩，已计入记录', 'This is final, and stands in the record of {y}'],
     nextYear: ['本次不分胜负，明年再战', 'Nobody won. Try again next year'],
     toReport: ['回我的年报', 'Back to my year'],
     share: ['分享给好友', 'Share with a friend'],
