@@ -161,9 +161,9 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     async receiveFile() {
       const member_id = member()
       const { name, content } = await sentFile()
-      const file = await storeFile(files, origin, name, content)
-      db.insert('upload', { member_id, path: file.path, scene: String(form.scene ?? body.scene ?? '').slice(0, 40), sent_at: now })
-      return file
+      const scene = String(form.scene ?? body.scene ?? '').slice(0, 40)
+      const own = (path: string) => void db.insert('upload', { member_id, path, scene, sent_at: now })
+      return storeFile({ folder: files, origin, own }, name, content)
     },
   }
 }

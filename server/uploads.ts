@@ -59,8 +59,12 @@ async function checkPixels(content: Buffer): Promise<number | undefined> {
   return orientation
 }
 
-/** Keeps a file under a name that cannot be guessed. */
-export async function storeFile(folder: string, origin: string, name: string, sent: Buffer): Promise<StoredFile> {
+/** Keeps a file under a name that cannot be guessed. First `own` notes whose it is: one that is nobody's would stay for good. */
+export async function storeFile(
+  { folder, origin, own }: { folder: string; origin: string; own: (path: string) => void },
+  name: string,
+  sent: Buffer,
+): Promise<StoredFile> {
   if (isClosed(sent)) refuse(73002, '暂不支持 HEIC 格式，请换成 JPG 或 PNG')
   const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
   if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
@@ -69,6 +73,7 @@ export async function storeFile(folder: string, origin: string, name: string, se
   const orientation = type === 'image' ? await checkPixels(sent) : undefined
   const content = withoutTags(extension, sent, orientation)
   const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
+  own(path)
   await writeFile(join(folder, path), content)
   return { url: origin + path, full_url: origin + path, path, name, size: content.length, type }
 }
