@@ -38,9 +38,12 @@ export function noteTry(db: Database, subject: string, passed: boolean, now: num
  */
 export function noteNumber({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>, phone: string, isFound: boolean): void {
   if (!isMobile(phone)) return
-  const subject = `number:${memberId}`
-  if (wrongTries(db, subject, now) >= MOST_NUMBERS) refuse(30003, '找不到的手机号太多了，过 15 分钟再试')
-  if (!isFound) noteTry(db, subject, false, now)
+  // Each counts once, however often a page asks again by itself.
+  const own = `number:${memberId}:`
+  const lately = 'SELECT COUNT(*) FROM wrong_try WHERE subject GLOB :own AND last_at > :since'
+  if (db.value<number>(lately, { own: `${own}*`, since: now - PAUSE })! >= MOST_NUMBERS)
+    refuse(30003, '找不到的手机号太多了，过 15 分钟再试')
+  if (!isFound) noteTry(db, own + phone, false, now)
 }
 
 /**

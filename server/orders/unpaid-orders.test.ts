@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { ORDER } from '@/api/codes/order'
 import { openServer, type TestServer } from '../testing'
 import { book } from '../eggs/ledger'
 import { DAY, HOUR } from '../time'
@@ -36,6 +37,12 @@ it('keeps nothing for ever for whoever pays and takes it back day after day, but
     server.pass(23 * HOUR)
   }
   await expect(order()).rejects.toMatchObject({ code: 50002, message: expect.stringMatching(/先留给别人，\d+ 天后再来/) })
+  // Regulars may go on, who have kept some of it.
+  const last = server.db.value<number>('SELECT MAX(id) FROM purchase WHERE member_id = 5')!
+  server.db.update('purchase', last, { status: ORDER.completed })
+  await server.logIn(5).post(`/devices/orders/${(await order()).order_id}/cancel`)
+  server.db.update('purchase', last, { status: ORDER.cancelled })
+  await expect(order()).rejects.toMatchObject({ code: 50002 })
   server.pass(30 * DAY)
   await order()
 })

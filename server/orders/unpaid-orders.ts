@@ -10,7 +10,7 @@ const MOST_OPEN = 5
 const MOST_PIECES = 10
 /** How often a day one thing may be ordered and then not paid for. */
 const MOST_LAPSED = 5
-/** On so many days of a month one thing may be paid for and then called off or left lying. */
+/** On so many days of a month, one after the other, one thing may be paid for and then called off or left lying. */
 const MOST_RETURNED = 3
 const MONTH = 30 * DAY
 
@@ -32,16 +32,21 @@ export function checkUnpaid(db: Database, memberId: number, placed: Order[], now
   }
 }
 
-/** The same for what was paid for and came back. Of a sale that is none of the buyer's doing: its group may have stayed incomplete. */
+/**
+ * The same for what was paid for and came back, where nothing was kept meanwhile: regulars may change their mind. Of a sale that is
+ * none of the buyer's doing: its group may have stayed incomplete.
+ */
 export function checkReturned(db: Database, memberId: number, placed: Order[], now: number): void {
   for (const { product_id, name } of placed) {
-    const first = db.value<number>(
-      `SELECT MAX(created_at) AS last FROM purchase WHERE member_id = :memberId AND product_id = :product_id AND status = ${ORDER.cancelled}
-        AND paid_at IS NOT NULL AND created_at > :since AND id NOT IN (SELECT order_id FROM offer_order)
-      GROUP BY created_at / ${DAY} ORDER BY last DESC LIMIT 1 OFFSET ${MOST_RETURNED - 1}`,
+    const days = db.all<{ last: number; kept: number }>(
+      `SELECT MAX(created_at) AS last, MAX(status <> ${ORDER.cancelled}) AS kept FROM purchase
+      WHERE payer_id = :memberId AND product_id = :product_id AND paid_at IS NOT NULL AND status <> ${ORDER.paid} AND created_at > :since
+        AND id NOT IN (SELECT order_id FROM offer_order)
+      GROUP BY created_at / ${DAY} ORDER BY last DESC LIMIT ${MOST_RETURNED}`,
       { memberId, product_id, since: now - MONTH },
     )
-    if (first)
-      refuse(50002, `「${name}」最近 ${MOST_RETURNED} 次下单后都退了，先留给别人，${Math.ceil((first + MONTH - now) / DAY)} 天后再来`)
+    const first = days[MOST_RETURNED - 1]
+    if (first && !days.some(({ kept }) => kept))
+      refuse(50002, `「${name}」最近 ${MOST_RETURNED} 次下单后都退了，先留给别人，${Math.ceil((first.last + MONTH - now) / DAY)} 天后再来`)
   }
 }

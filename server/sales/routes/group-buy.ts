@@ -126,7 +126,7 @@ export default defineFamily({
         db,
         `SELECT t.*, s.order_id, s.joined_at FROM seat s JOIN team t ON t.id = s.team_id
           WHERE s.member_id = :memberId AND :status IN ('', t.status)
-            AND NOT (t.status = 'full' AND s.order_id IN (SELECT id FROM purchase WHERE status IN (${ORDER.cancelled}, ${ORDER.refunded})))
+            AND NOT (t.status = 'full' AND EXISTS (SELECT 1 FROM purchase WHERE id = s.order_id AND status IN (${ORDER.cancelled}, ${ORDER.refunded})))
           ORDER BY s.joined_at DESC, s.order_id DESC`,
         { memberId, status: input.pick('status', TABS) ?? '' },
         input.page(20),

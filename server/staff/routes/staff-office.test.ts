@@ -126,6 +126,9 @@ it('tells nobody who is a member by trying one phone number after the other', as
   const send = (to_phone: string, amount: number) => owner.post('/staff/coin-gift/send', { merchant_id: 7, to_phone, amount })
   for (const phone of ['13800000002', '19900000000']) await expect(send(phone, 0)).rejects.toThrow('整枚')
   const find = (phone: number) => owner.get(`/staff/brand/members?brand_id=7&keyword=${phone}`)
+  // The order desk reads its list again and again.
+  const desk = `/staff/brand/dining-orders?brand_id=7&keyword=19900000000`
+  for (let again = 0; again < 30; again++) expect(await owner.get(desk)).toMatchObject({ total: 0 })
   for (let next = 1; next < 30; next++) await find(19900000000 + next)
   for (const asked of [find(13800000002), send('13800000002', 1), send('19900000000', 1)]) await expect(asked).rejects.toThrow('15 分钟')
 })
