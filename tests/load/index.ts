@@ -32,9 +32,10 @@ const passTime = () => {
 
 const begun = performance.now()
 fillWorld(server.db, server.now())
+server.db.learn()
 // The first time it also works out what stays the same, and as a day begins more moves.
 const renew = hourlyRenewal(server.db, families)
-const renewals = Array.from({ length: 3 }, () => {
+const renewals = Array.from({ length: 4 }, () => {
   server.pass(HOUR)
   const begun = process.cpuUsage()
   renew(server.now())
@@ -42,7 +43,6 @@ const renewals = Array.from({ length: 3 }, () => {
 })
 // What has fallen due in the copies is done before anybody calls. Friends have their turn ten thousand at a time.
 for (let turn = 0; turn < 12; turn++) passTime()
-server.db.learn()
 console.log(`The world stands after ${ms(begun)}.`)
 
 const owner = server.db.value<number>('SELECT owner_id FROM brand WHERE owner_id > 0 ORDER BY id DESC LIMIT 1')!
