@@ -11,7 +11,7 @@ export default {
     await phone.see(/^收藏慢渡咖啡/, '.dialog')
     await phone.tap('收下')
     await phone.tap(/返回任务/)
-    await phone.see('看看其他任务', '.pk-bar')
+    await phone.see('更多任务', '.pk-bar')
     await phone.back()
     await phone.tap('任务', '.uni-tabbar')
     await phone.see(/^今天赚了\s*20\s*枚金蛋$/)

@@ -23,7 +23,15 @@ export const MOST_PHOTOS = 9
 export function useVisitSubmission() {
   const taskId = ref('')
   /** What is written is written for a task that exists and takes it. */
-  const { record: task, state, open: load } = useRecord((id: string) => readTask(id))
+  const {
+    record: task,
+    state,
+    open: load,
+  } = useRecord(async (id: string) => {
+    const found = await readTask(id)
+    if (found && form.isSent && isAnotherTime(found)) Object.assign(form, { content: '', photos: [], place: '', isSent: false })
+    return found
+  })
   const told = reactive({ title: '', reward: 0 })
   const title = computed(() => task.value?.title || told.title || t('taskSubmitPage.defaultTitle'))
   const reward = computed(() => task.value?.reward_integral || told.reward)
@@ -46,7 +54,6 @@ export function useVisitSubmission() {
     if (!taskId.value) return
     kept.keep(`visit_${taskId.value}`, form, 'content', 'photos', 'place', 'isSent')
     await load(taskId.value)
-    if (form.isSent && task.value && isAnotherTime(task.value)) Object.assign(form, { content: '', photos: [], place: '', isSent: false })
   }
 
   /** Where the member stands: photos, then words, then the check. */
