@@ -5,6 +5,7 @@ import { POSTER_WORDS } from '@/subjects/members/invite/posters'
 import { asksForEnglish } from '../answer-language'
 import type { Call } from '../family'
 import { drawable } from '../pictures/draw'
+import { once } from '../pictures/once'
 import { centred, drawPoster } from '../pictures/poster'
 import { inEnglish } from '../translation'
 
@@ -46,22 +47,8 @@ function draw(template: number, { nickname, level, code, link }: Inviting, isEng
   )
 }
 
-/** Those that were asked for last: whoever is sent a poster opens it soon. */
-const drawn = new Map<string, Promise<Buffer>>()
-const MOST_DRAWN = 200
-
-export function posterOf(template: number, inviting: Inviting, isEnglish: boolean): Promise<Buffer> {
-  const key = JSON.stringify([template, inviting, isEnglish])
-  const known = drawn.get(key)
-  if (known) return known
-  const [oldest] = drawn.keys()
-  if (drawn.size >= MOST_DRAWN) drawn.delete(oldest!)
-  const picture = draw(template, inviting, isEnglish)
-  drawn.set(key, picture)
-  // What went wrong is tried again.
-  picture.catch(() => drawn.delete(key))
-  return picture
-}
+export const posterOf = (template: number, inviting: Inviting, isEnglish: boolean): Promise<Buffer> =>
+  once(`poster ${JSON.stringify([template, inviting, isEnglish])}`, () => draw(template, inviting, isEnglish))
 
 /** Another name on it makes another address, or else the old picture would be shown. */
 export function posterUrl({ headers, origin }: Pick<Call, 'headers' | 'origin'>, template: number, inviting: Inviting): string {

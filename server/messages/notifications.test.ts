@@ -1,7 +1,7 @@
 import type { WebSocket } from '@fastify/websocket'
 import { expect, it, vi } from 'vitest'
 import { openServer } from '../testing'
-import { notify } from './notifications'
+import notifications, { notify } from './notifications'
 
 it('tells news at once to the member who proved who they are, and to nobody else', async () => {
   const server = await openServer()
@@ -32,5 +32,32 @@ it('tells news at once to the member who proved who they are, and to nobody else
   await server.as(own.token).post('/auth/logout')
   await vi.waitFor(() => expect(own.socket.readyState).toBeGreaterThan(own.socket.OPEN))
   expect(own.messages).toHaveLength(2)
+  await server.close()
+})
+
+it('closes a line on which nobody logs in or says anything more, and takes only so many from one place', async () => {
+  const server = await openServer()
+  const { token } = server.logIn(2)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const open = () => {
+    const close = vi.fn()
+    let say: (message: Record<string, unknown>) => void = () => {}
+    const socket = { ip: '::1', close, send: () => {}, onClose: () => {}, onMessage: (work: typeof say) => void (say = work) }
+    notifications.sockets!['/ws']!(socket, { db: server.db, now: server.now })
+    return { close, say: (message: object) => say({ ...message }) }
+  }
+  const [stranger, member] = [open(), open()]
+  member.say({ type: 'auth', user_id: 2, token })
+  stranger.say({ type: 'ping' })
+  for (let half = 0; half < 20; half++) {
+    vi.advanceTimersByTime(30_000)
+    member.say({ type: 'ping' })
+  }
+  expect([stranger.close.mock.calls.length, member.close.mock.calls.length]).toEqual([1, 0])
+  vi.advanceTimersByTime(200_000)
+  expect(member.close).toHaveBeenCalledOnce()
+  const many = Array.from({ length: 60 }, open)
+  expect([many[0], many[59]].map((line) => line!.close.mock.calls.length)).toEqual([0, 1])
+  vi.useRealTimers()
   await server.close()
 })

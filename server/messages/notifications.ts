@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { allFamilies, defineFamily, listPage, refuse, type Database, type PageWish, type Socket, type RowOf } from '../family'
 import { openingNotifications } from '../samples/notifications'
 import { plainWords } from '../shared/plain-words'
-import { dayText, timeText } from '../time'
+import { dayText, MINUTE, timeText } from '../time'
 import type { Category, Notice } from './notice-kind'
 import { sortsOf, wayOf } from './notice-wishes'
 import { memberOf, onSessionEnd } from '../members/sessions'
@@ -134,7 +134,12 @@ export function readNotices(db: Database, memberId: number, tab: string, now: nu
   })
 }
 
-type Lines = Map<number, Map<Socket, string>>
+/** A line that says nothing for so long is closed. The app says at once who it is, and then something every half minute. */
+const PATIENCE = { stranger: 10_000, member: 3 * MINUTE }
+const MOST_LINES = 50
+
+/** By member, before the login by address. */
+type Lines = Map<number | string, Map<Socket, string>>
 /** Each line with the token that opened it: it ends with that session. */
 const connections = new WeakMap<Database, Lines>()
 
@@ -230,24 +235,46 @@ export default defineFamily({
   firstData: (now) => ({ notification: openingNotifications(now) }),
   sockets: {
     '/ws': (socket, { db, now }) => {
-      const members = linesOf(db, now)
-      let memberId: number | undefined
-      const leave = () => memberId !== undefined && members.get(memberId)?.delete(socket)
+      const lines = linesOf(db, now)
+      let owner: number | string = socket.ip
+      let silence: NodeJS.Timeout | undefined
+      const listen = (patience: number) => {
+        clearTimeout(silence)
+        silence = setTimeout(socket.close, patience).unref()
+      }
+      const leave = () => {
+        const own = lines.get(owner)
+        if (own?.delete(socket) && !own.size) lines.delete(owner)
+      }
+      const enter = (as: number | string, token = '') => {
+        leave()
+        owner = as
+        const own = lines.get(owner) ?? new Map<Socket, string>()
+        if (own.size >= MOST_LINES) return false
+        lines.set(owner, own.set(socket, token))
+        return true
+      }
 
-      socket.onClose(leave)
+      socket.onClose(() => {
+        clearTimeout(silence)
+        leave()
+      })
+      if (!enter(socket.ip)) return socket.close()
+      listen(PATIENCE.stranger)
       socket.onMessage(({ type, token, user_id }) => {
-        const opener = memberId && members.get(memberId)?.get(socket)
+        const opener = lines.get(owner)?.get(socket)
         if (opener && !memberOf(db, opener, now())) return socket.close()
+        if (opener) listen(PATIENCE.member)
         if (type === 'ping') return socket.send({ type: 'pong' })
         if (type !== 'auth') return
-        leave()
-        memberId = memberOf(db, String(token), now())
+        const memberId = memberOf(db, String(token), now())
         if (!memberId || memberId !== Number(user_id)) {
-          memberId = undefined
+          leave()
           socket.send({ type: 'auth_failed', message: '登录已过期，请重新登录', need_ack: false })
           return socket.close()
         }
-        members.set(memberId, (members.get(memberId) ?? new Map()).set(socket, String(token)))
+        if (!enter(memberId, String(token))) return socket.close()
+        listen(PATIENCE.member)
         socket.send({ type: 'auth_success' })
       })
     },

@@ -135,4 +135,9 @@ it('draws a front or a piece of map where there is no photo', async () => {
     const picture = await server.app.inject(`/api/v1/citywalk/${address}`)
     expect([picture.statusCode, picture.headers['content-type']]).toEqual([200, 'image/jpeg'])
   }
+  // Or a stranger could keep the server drawing.
+  const [one, other] = await Promise.all(
+    ['X', 'Z'].map((name) => server.app.inject(`/api/v1/citywalk/food/cover?name=${name}&cat=${name}`)),
+  )
+  expect(one!.rawPayload.equals(other!.rawPayload)).toBe(true)
 })

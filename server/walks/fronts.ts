@@ -16,7 +16,7 @@ const GOODS: [RegExp, string[]][] = [
   [/粤|京/, ['poultry-leg', 'fried-shrimp', 'cooked-rice']],
 ]
 const ANY_GOODS = ['cooked-rice', 'pot-of-food', 'fish']
-const goodsOf = (cuisine: string) => GOODS.find(([named]) => named.test(cuisine))?.[1] ?? ANY_GOODS
+export const goodsOf = (cuisine: string) => GOODS.find(([named]) => named.test(cuisine))?.[1] ?? ANY_GOODS
 
 /** Wood or paint, and the cloth above the window. */
 const COLORS = [
@@ -32,10 +32,13 @@ const icon = (name: string) => pictureFile(`/static/images/icons/${name}.png`)
 const pick = <Item,>(items: Item[], name: string): Item =>
   items[[...name].reduce((sum, sign) => sum + sign.codePointAt(0)!, 0) % items.length]!
 
-const sign = (name: string): Part[] => [
-  '<rect x="60" y="5" width="280" height="40" rx="20" fill="#F8F1E4"/>',
-  { words: name, x: 200, y: 31.5, size: 18, color: '#3B2A22', weight: 600, align: 'middle', width: 250 },
-]
+const sign = (name: string): Part[] =>
+  name
+    ? [
+        '<rect x="60" y="5" width="280" height="40" rx="20" fill="#F8F1E4"/>',
+        { words: name, x: 200, y: 31.5, size: 18, color: '#3B2A22', weight: 600, align: 'middle', width: 250 },
+      ]
+    : []
 const onBoard = (goods: string[]): Part[] =>
   goods.map((name, index) => {
     const size = [66, 50, 50][index]!

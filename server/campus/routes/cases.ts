@@ -8,6 +8,7 @@ import { Answer, answers, defineFamily, listPage, pageFrom, refuse, unsigned, ty
 import { traceOf } from '../../members/realname'
 import { cardOf, memberById } from '../../members/members'
 import { joinPages } from '../../pdf'
+import { once } from '../../pictures/once'
 import { CAMPUS_CASE_REVIEWS, CAMPUS_CASES, type SampleCase } from '../../samples/campus-cases'
 import { DAY, MINUTE, timeText } from '../../time'
 import { inEnglish } from '../../translation'
@@ -30,16 +31,6 @@ const mayReadAll = (db: Database, memberId: number | undefined, now: number): bo
 
 const schoolNames = ({ schools }: SampleCase) => schools.map((id) => schoolById(id)!.school_name)
 
-/** Each picture is drawn once, when it is first asked for, and joined to the others once: that holds up everybody for a second. */
-const drawn = new Map<string, Promise<Buffer>>()
-function once(name: string, draw: () => Promise<Buffer>): Promise<Buffer> {
-  const known = drawn.get(name)
-  if (known) return known
-  const picture = draw()
-  drawn.set(name, picture)
-  picture.catch(() => drawn.delete(name))
-  return picture
-}
 /** How to get the picture of each page. */
 function pagesIn(db: Database, sample: SampleCase): (() => Promise<Buffer>)[] {
   const names = { brand: brandById(db, sample.brand_id).name, schools: schoolNames(sample).join(' · ') || '全国高校' }
@@ -64,6 +55,7 @@ async function wholePdf(call: Call): Promise<Answer> {
   if (!isGood) refuse(REFUSED.notAllowed, '加入会员后查看完整 PDF', 403)
   const pages = pagesIn(db, sample)
   if (!pages.length) refuse(REFUSED.notThere, '暂无可预览页面', 404)
+  // That holds up everybody for a second.
   const join = async () => joinPages(await Promise.all(pages.map((draw) => draw())), sample.title)
   return new Answer('application/pdf', await once(`pdf ${sample.id}`, join))
 }

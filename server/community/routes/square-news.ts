@@ -3,7 +3,7 @@ import type { Listicle, SquareContentItem, squareApi, SquareCreatorRecord, Squar
 import { ORDER } from '@/api/codes/order'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { IS_CREATOR } from '../../creators/creators'
-import { earnedSince } from '../../eggs/ledger'
+import { earnedSince, eggsShown } from '../../eggs/ledger'
 import { levelOf } from '../../eggs/levels'
 import type { Member } from '../../members/members'
 import { LISTED, POST_CATEGORIES, SEEN } from '../posts'
@@ -143,7 +143,7 @@ const kindOf = (db: Database, id: number) =>
   )
 
 const creatorRecord =
-  ({ db }: Call) =>
+  ({ db, visitorId }: Call) =>
   (member: Creator): SquareCreatorRecord => ({
     id: member.id,
     user_id: member.id,
@@ -154,7 +154,7 @@ const creatorRecord =
     description: member.signature,
     follower_count: member.fans,
     content_count: member.works,
-    total_points: earnedSince(db, member.id, 0),
+    total_points: eggsShown(earnedSince(db, member.id, 0), member.id, visitorId),
   })
 
 /** What most people have exchanged since then, of what can still be had. The better value wins a tie. */

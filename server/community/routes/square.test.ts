@@ -27,6 +27,14 @@ it('knows the look of a brand by any of its ids', async () => {
   expect((await server.visitor.get('/geo/square/dynamics?limit=2')).dynamics).toHaveLength(2)
 })
 
+it('tells a creator alone how many eggs they have earned', async () => {
+  const eggsFor = async (reader: typeof server.visitor) =>
+    (await reader.get('/geo/square/daren')).list.find(({ id }: { id: number }) => id === 2).total_points
+  const [own, shown] = [await eggsFor(server.logIn(2)), await eggsFor(server.visitor)]
+  expect(own % 100).toBeGreaterThan(0)
+  expect(shown).toBe(Math.floor(own / 100) * 100)
+})
+
 it('sorts the directory of brands by lines of business, and understands them in English', async () => {
   const { categories } = await server.visitor.get('/geo/square/categories')
   expect(categories).toEqual(['餐饮', '零售', '生活服务', '景点', '商场', '酒店'])
@@ -49,6 +57,9 @@ it('lists places and restaurants of the walks for whoever looks around, and for 
 it('lets one member claim the ticket that a visitor got at a table', async () => {
   const { ticket } = await server.visitor.post('/scan/ticket', { scan_type: 'table', store_id: 12 })
   await expect(server.visitor.post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 401 })
+  // Visitors leave nothing behind, and make no tickets of their own.
+  expect(server.db.has('SELECT 1 FROM scan_ticket')).toBe(false)
+  await expect(server.logIn().post('/scan/claim', { ticket: ticket.replace('12', '13') })).rejects.toMatchObject({ code: 404 })
   await server.logIn().post('/scan/claim', { ticket })
   await expect(server.logIn(2).post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 404 })
   await expect(server.visitor.post('/scan/ticket', { scan_type: 'store', store_id: 999 })).rejects.toMatchObject({ code: 404 })

@@ -1,6 +1,7 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
 import { friendsOf } from '../../community/follows'
+import { notBlocked } from '../../community/posts'
 import { boardOf, COUNTS_IN_HALL, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
 import type { Place } from '../../members/standings'
 import { countText, gameCode, gameOf, hasScore, LISTED_GAMES } from '../game-rows'
@@ -8,7 +9,7 @@ import type { Round } from '../round'
 import { canWinToday } from '../round-worth'
 import { IS_TRY } from '../../sales/draws'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
-import { DAY, dayText, momentOf, mondayOf, startOfDay, timeText } from '../../time'
+import { DAY, dayText, momentOf, mondayOf, startOfDay } from '../../time'
 
 /** How far back the news go of players whom one doesn't know. */
 const LATELY = 7 * DAY
@@ -112,13 +113,13 @@ export default defineFamily({
       const page = listPage(
         db,
         `SELECT r.*, m.nickname, m.avatar FROM game_round r JOIN member m ON m.id = r.member_id
-          WHERE ${HAS_PLACE} AND m.disabled_at IS NULL AND (r.score > 0 OR r.reward > 0) AND ${players[scope]}
+          WHERE ${HAS_PLACE} AND m.disabled_at IS NULL AND ${notBlocked('m.id')} AND (r.score > 0 OR r.reward > 0) AND ${players[scope]}
           ORDER BY r.finished_at DESC, r.id DESC`,
         { since: now - LATELY, me: visitorId ?? 0, friends: scope === 'friends' && visitorId ? friendsOf(db, visitorId) : [] },
         input.page(20),
         ({ id, member_id, nickname, avatar, game, reward, score, finished_at }: Round & { nickname: string; avatar: string }) => ({
           id,
-          user_id: member_id,
+          ...(member_id === visitorId && { user_id: member_id }),
           nickname,
           avatar,
           initial: nickname.slice(0, 1),
@@ -126,7 +127,8 @@ export default defineFamily({
           game_type: game,
           reward_integral: reward,
           metric_text: hasScore(gameOf(game)) ? `${countText(score)} 分` : '',
-          played_at: timeText(finished_at!),
+          // The day alone: nobody asked them whether all may know when they play.
+          played_at: dayText(finished_at!),
         }),
       )
       const summary = db.one<GameFeedSummary>(

@@ -85,6 +85,23 @@ it('compares friends, who follow each other, and without any those who play abou
   expect((await server.visitor.get('/game/feed?scope=following')).list).toEqual([])
 })
 
+it.each(['/game/feed?limit=100', '/tasks/activities?page_size=100'])(
+  'tells on which day somebody did something, and nothing of the blocked: %s',
+  async (news) => {
+    const reader = server.logIn(9)
+    const read = async () => {
+      const { list } = await reader.get(news)
+      for (const { played_at, time } of list) expect(played_at ?? time).toMatch(/^\d{4}-\d\d-\d\d$/)
+      return new Set(list.map(({ nickname, user }: { nickname?: string; user?: { nickname: string } }) => nickname ?? user?.nickname))
+    }
+    expect(await read()).toContain('阿栗')
+    await reader.post('/community/users/2/block')
+    const names = await read()
+    expect([names.has('阿栗'), names.size > 1]).toEqual([false, true])
+    await reader.post('/user/unblock', { user_id: 2 })
+  },
+)
+
 it('writes a birthday only into a profile without one', async () => {
   const member = server.logIn(12)
   const capture = (birthday: string) => member.post('/game/profile/capture', { birthday, game_type: 'bazi' })

@@ -68,6 +68,12 @@ it('tells members what friends and creators took, and visitors what creators too
   expect(picks.list[0]).toMatchObject({ daren_name: '阿栗', points: expect.any(Number) })
   expect(picks.list.some(({ daren_name }: { daren_name: string }) => daren_name === '林小满')).toBe(false)
   expect((await server.visitor.get('/exchanges/daren-picks')).list).toHaveLength(5)
+  // What they told nobody, or not under their name, stays theirs.
+  const names = async () =>
+    (await server.visitor.get('/exchanges/daren-picks?limit=50')).list.map(({ daren_name }: { daren_name: string }) => daren_name)
+  expect(await names()).toContain('木木')
+  server.db.run('UPDATE product_review SET anonymous = 1 WHERE member_id = 4')
+  expect(await names()).not.toContain('木木')
 })
 
 it('lets a cart grow only as far as the stock goes', async () => {

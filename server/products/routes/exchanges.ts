@@ -2,6 +2,7 @@
 import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { FRIENDS } from '../../community/follows'
+import { notBlocked, SEEN } from '../../community/posts'
 import { IS_CREATOR } from '../../creators/creators'
 import { findPromotable } from '../../distribution/promotable-goods'
 import { findProducts, showcaseShelves } from '../find-products'
@@ -12,6 +13,9 @@ import { NO_SAMPLE, offeredProduct, productById, type Product } from '../product
 
 /** Those with most followers are asked what they chose. */
 const MOST_CREATORS = 100
+/** Of an order `o`: its buyer told everybody about it, in a post or in a review with their name. */
+const IS_TOLD = `(EXISTS (SELECT 1 FROM post p WHERE p.source = 'exchange' AND p.subject = o.id AND ${SEEN})
+  OR EXISTS (SELECT 1 FROM product_review r WHERE r.order_id = o.id AND NOT r.anonymous AND NOT r.deleted_at))`
 
 const detail = ({ db, input, visitorId }: Call) => productDetail(db, offeredProduct(db, input.id()), buyerOf(db, visitorId, input))
 
@@ -105,11 +109,11 @@ export default defineFamily({
           `
         SELECT o.product_id, o.member_id
         FROM (SELECT m.id, (SELECT COUNT(*) FROM follow WHERE kind = 'member' AND target_id = m.id) AS fans FROM member m
-          WHERE ${IS_CREATOR} AND m.id <> :visitorId
+          WHERE ${IS_CREATOR} AND m.id <> :me AND ${notBlocked('m.id')}
           ORDER BY fans DESC LIMIT ${MOST_CREATORS}) c
         CROSS JOIN purchase o ON o.member_id = c.id
-        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY c.fans DESC, o.created_at DESC`,
-          { visitorId },
+        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} AND ${IS_TOLD} ORDER BY c.fans DESC, o.created_at DESC`,
+          { me: visitorId },
         )
         .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)
         .slice(0, input.integer('limit', 5, 1, 50))

@@ -2,7 +2,8 @@
 import type { taskApi } from '@/api/modules/task'
 import { PROVED, TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import { answers, defineFamily, listPage } from '../../family'
-import { timeText } from '../../time'
+import { notBlocked } from '../../community/posts'
+import { dayText } from '../../time'
 import { findTasks } from '../find-tasks'
 
 interface Row {
@@ -40,14 +41,14 @@ const typeOf = ({ status, kind }: Row) =>
 export default defineFamily({
   spoken: { '/task-exchange': 'title name description steps.title steps.description' },
   routes: {
-    'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input }) => {
+    'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input, visitorId }) => {
       const shown = `FROM (SELECT * FROM participation ORDER BY changed_at DESC LIMIT ${MOST_SHOWN}) p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
-        WHERE m.disabled_at IS NULL AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}`
+        WHERE m.disabled_at IS NULL AND ${notBlocked('m.id')} AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}`
       return listPage(
         db,
         `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.type AS kind, t.title, t.description, t.reward, t.coin ${shown}
         ORDER BY CASE WHEN p.status IN (${PROVED.join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
-        {},
+        { me: visitorId ?? 0 },
         input.page(20),
         (row: Row) => {
           const { id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin } = row
@@ -58,7 +59,8 @@ export default defineFamily({
             user: { id: member_id, nickname, avatar },
             task: { id: task_id, title, description },
             task_id,
-            time: timeText(type === 'started' ? joined_at : changed_at),
+            // The day alone: nobody asked them whether all may know when they were at a shop.
+            time: dayText(type === 'started' ? joined_at : changed_at),
             likes: 0,
             comments: db.value<number>('SELECT COUNT(*) FROM task_comment WHERE task_id = :task_id', { task_id })!,
             reward: isPaid(status) && coin === 'eggs' ? reward : 0,

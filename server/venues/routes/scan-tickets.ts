@@ -1,12 +1,16 @@
 /**
  * Who opens a store or a brand by its code, or that of a table, gets a ticket, before logging in too; a member claims it once.
  * It tells where people come from. Anybody can open a page, so it proves no visit.
+ * The ticket itself holds what it is for: only claimed ones are kept, or visitors could fill the database.
  */
-import { randomBytes } from 'node:crypto'
+import { randomUUID } from 'node:crypto'
 import type { squareApi } from '@/api/modules/square'
 import { brandById, storeById } from '../../brands/brands'
-import { answers, defineFamily, membersOnly, refuse } from '../../family'
+import { answers, defineFamily, membersOnly, refuse, type Database } from '../../family'
+import { traceOf } from '../../members/realname'
 import { DAY } from '../../time'
+
+const signed = (db: Database, about: string) => `${about}.${traceOf(db, `scan-ticket:${about}`)}`
 
 export default defineFamily({
   tables: `
@@ -20,27 +24,18 @@ export default defineFamily({
       // A brand's page may not know yet which brand it is.
       if (storeId) storeById(db, storeId)
       else if (brandId) brandById(db, brandId)
-      const ticket = randomBytes(16).toString('hex')
-      db.insert('scan_ticket', {
-        ticket,
-        scan_type: input.oneOf('scan_type', ['store', 'table']),
-        store_id: storeId,
-        brand_id: brandId,
-        created_at: now,
-      })
-      return { ticket }
+      const about = [input.oneOf('scan_type', ['store', 'table']), storeId, brandId, now, randomUUID()]
+      return { ticket: signed(db, about.join('.')) }
     }),
     'POST /scan/claim': answers<typeof squareApi.claimScanTicket>(
       membersOnly(({ db, input, memberId, now }) => {
-        const { changes } = db.run(
-          'UPDATE scan_ticket SET member_id = :memberId, claimed_at = :now WHERE ticket = :ticket AND member_id IS NULL AND created_at > :since',
-          { memberId, now, ticket: input.text('ticket'), since: now - DAY },
-        )
-        if (!changes) refuse(404, '这个二维码已经用过了')
+        const ticket = input.text('ticket', undefined, 200)
+        const [scan_type, store_id, brand_id, created_at] = ticket.split('.')
+        const isOurs = ticket === signed(db, ticket.slice(0, ticket.lastIndexOf('.'))) && Number(created_at) > now - DAY
+        if (!isOurs || db.has('SELECT 1 FROM scan_ticket WHERE ticket = :ticket', { ticket })) refuse(404, '这个二维码已经用过了')
+        db.insert('scan_ticket', { ticket, scan_type, store_id, brand_id, created_at, member_id: memberId, claimed_at: now })
         return {}
       }),
     ),
   },
-  // Most are never claimed.
-  passTime: (db, now) => void db.run('DELETE FROM scan_ticket WHERE member_id IS NULL AND created_at <= :since', { since: now - DAY }),
 })

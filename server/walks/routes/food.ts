@@ -9,13 +9,14 @@ import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
 import { cardOf, memberById } from '../../members/members'
+import { once } from '../../pictures/once'
 import { obstacle } from '../../refusal'
 import { SAMPLE_RESTAURANTS } from '../../samples/restaurants'
 import { worksFor } from '../../staff/staff'
 import { HOUR, timeText } from '../../time'
 import { inEnglish } from '../../translation'
 import { claim, claimOf } from '../claims'
-import { drawDish, drawFront, drawRental } from '../fronts'
+import { drawDish, drawFront, drawRental, goodsOf } from '../fronts'
 import { thingOf } from '../marked-things'
 import { marksOf, toggleMark } from '../marks'
 import { QUARTERS, quartersOf } from '../places'
@@ -302,21 +303,22 @@ function askFor({ db, memberId, input, now }: Call) {
   return { message: '认领资料已提交' }
 }
 
-/** Those of places that we know are drawn once. */
-const drawn = new Map<string, Promise<Buffer>>()
 async function cover({ db, input }: Call) {
   const isSmall = input.text('kind', '') === 'thumb'
   const isRental = input.flag('mobility')
-  const once = (key: string, draw: () => Promise<Buffer>) => drawn.get(key) ?? drawn.set(key, draw()).get(key)!
   const picture = () => {
-    if (!input.has('id')) return drawFront(input.text('name', '', 40), input.text('cat', '', 20))
+    if (!input.has('id')) {
+      // No words from an address: a stranger could have any number of pictures drawn, one after the other.
+      const cuisine = input.text('cat', '', 20)
+      return once(`front of any with ${goodsOf(cuisine).join()}`, () => drawFront('', cuisine))
+    }
     const id = input.id()
     if (isRental) {
       const { name, kind } = rentalById(db, id)
       return once(`rental ${id}`, () => drawRental(name, kind))
     }
     const { brand: name, cat } = restaurantById(db, id)
-    return isSmall ? once(cat, () => drawDish(cat)) : once(`front ${name}`, () => drawFront(name, cat))
+    return isSmall ? once(`dish ${cat}`, () => drawDish(cat)) : once(`front ${name} ${cat}`, () => drawFront(name, cat))
   }
   return new Answer('image/jpeg', await picture())
 }
