@@ -8,7 +8,7 @@ import { countActions, recordAction } from '../tasks/actions'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { hadReward } from '../members/former-logins'
 import { memberById } from '../members/members'
-import { notify } from '../messages/notifications'
+import { dropNotices, notify } from '../messages/notifications'
 import { hasBlocked, LIVING_POSTS, notBlocked, postById, postOf, seenComment, type Post } from './posts'
 import { needOpen } from './publishing'
 import { undoAction } from '../tasks/tasks'
@@ -188,13 +188,18 @@ export function likeComment({ db, memberId, input }: Call) {
   })
 }
 
+function clear(db: Database, gone: string, values: Record<string, number>): void {
+  dropNotices(db, 'comment', gone, values)
+  db.run(`DELETE FROM comment_like WHERE comment_id IN (${gone})`, values)
+  db.run(`DELETE FROM comment WHERE id IN (${gone})`, values)
+}
+
 /** What was said can be taken back, with the replies to it and the egg that it earned. Answers how many comments are left. */
 export function removeComment({ db, memberId, input, now }: Call) {
   const { id, post_id, member_id, created_at } = commentOf(db, input.id(), memberId)
   if (member_id !== memberId) refuse(REFUSED.barred, '只能删除自己的评论')
   db.transaction(() => {
-    db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE :id IN (id, parent_id))', { id })
-    db.run('DELETE FROM comment WHERE :id IN (id, parent_id)', { id })
+    clear(db, 'SELECT id FROM comment WHERE :id IN (id, parent_id)', { id })
     undoAction(db, memberId, 'comment', `post:${post_id}`, now, 'unsaid')
     // Nor does deleting make room for more within the hour.
     recordAction(db, memberId, 'unsaid', `post:${post_id}`, created_at)
@@ -207,9 +212,7 @@ export function removeComment({ db, memberId, input, now }: Call) {
 /** All that a member has said, with what lies under it. */
 export function removeCommentsOf(db: Database, memberId: number): void {
   const theirs = 'SELECT id FROM comment WHERE member_id = :memberId'
-  const gone = `SELECT id FROM comment WHERE id IN (${theirs}) OR parent_id IN (${theirs})`
-  db.run(`DELETE FROM comment_like WHERE comment_id IN (${gone})`, { memberId })
-  db.run(`DELETE FROM comment WHERE id IN (${gone})`, { memberId })
+  clear(db, `SELECT id FROM comment WHERE id IN (${theirs}) OR parent_id IN (${theirs})`, { memberId })
 }
 
 export default defineFamily({

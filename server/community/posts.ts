@@ -3,6 +3,7 @@ import { defineFamily, refuse, type Call, type Database } from '../family'
 import { gameRounds } from '../eggs/opening-eggs'
 import { postRows } from '../samples/posts'
 import { hasCome } from '../members/sample-members'
+import { dropNotices } from '../messages/notifications'
 import { OWN_SHOPS } from '../brands/left-alone'
 
 export interface Post {
@@ -102,6 +103,7 @@ export function removePost(db: Database, id: number): void {
 
 function clearAfter(db: Database, id: number): void {
   const some = (table: string) => `SELECT rowid FROM ${table} WHERE post_id = :id ORDER BY rowid LIMIT ${MOST_AT_ONCE}`
+  dropNotices(db, 'comment', some('comment'), { id })
   db.run(`DELETE FROM comment_like WHERE comment_id IN (${some('comment')})`, { id })
   const gone = ['comment', 'favorite_post', ...Object.keys(MARKS)].map(
     (table) => db.run(`DELETE FROM ${table} WHERE rowid IN (${some(table)})`, { id }).changes,

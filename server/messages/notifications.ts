@@ -197,6 +197,10 @@ export function notify(db: Database, memberId: number, notice: Notice, now: numb
   return id
 }
 
+/** Notices go with what they tell of, or they would quote it still, and lead nowhere. `things` selects its numbers. */
+export const dropNotices = (db: Database, bizType: string, things: string, values: Record<string, number>) =>
+  void db.run(`DELETE FROM notification WHERE biz_type = '${bizType}' AND biz_id IN (${things})`, values)
+
 /** Under the name of each tab, and of each type. */
 export function unreadCounts(db: Database, memberId: number) {
   const rows = db.all<{ type: string; count: number }>(
@@ -218,6 +222,7 @@ const TABLES = `
     route TEXT NOT NULL DEFAULT '', biz_type TEXT NOT NULL DEFAULT '', biz_id INTEGER NOT NULL DEFAULT 0, from_id INTEGER NOT NULL DEFAULT 0, read_at INTEGER,
     phone TEXT NOT NULL DEFAULT 'show sound vibrate', created_at INTEGER NOT NULL);
   CREATE INDEX notification_member ON notification (member_id, id);
+  CREATE INDEX notification_thing ON notification (biz_type, biz_id);
   CREATE INDEX notification_from ON notification (from_id) WHERE from_id <> 0;
 `
 

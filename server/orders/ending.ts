@@ -5,7 +5,7 @@ import { returnCoupon, takeBackVerifyReward } from '../coupons/coupon-use'
 import { DEVICE_PATIENCE, returnToDevice } from '../devices/devices'
 import { book } from '../eggs/ledger'
 import { tellShop } from '../merchants/shop-notices'
-import { notify } from '../messages/notifications'
+import { dropNotices, notify } from '../messages/notifications'
 import { isForGroup, isHeld, returnPiece } from '../sales/offers'
 import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { payBack } from '../eggs/payments'
@@ -118,6 +118,8 @@ export function endOrder(db: Database, order: Order, now: number, status: OrderS
     returnToDevice(db, order.device_id, order.product_id, order.quantity)
   }
   returnCoupon(db, order.id)
+  // A gift waits for nobody any more.
+  dropNotices(db, 'gift', ':id', { id: order.id })
   takeBackVerifyReward(db, order, now)
   takeBackReward(db, order, now)
   db.update('purchase', order.id, { status, changed_at: now })

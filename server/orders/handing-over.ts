@@ -4,7 +4,7 @@ import { TENDED } from '../brands/left-alone'
 import { defineFamily, refuse, type Database } from '../family'
 import { recordAction } from '../tasks/actions'
 import { grow, ungrow } from '../eggs/growth'
-import { notify } from '../messages/notifications'
+import { dropNotices, notify } from '../messages/notifications'
 import { IS_HELD } from '../sales/offers'
 import { bringsRewards } from './order-rewards'
 import { REFUSED } from '@/api/codes'
@@ -46,6 +46,7 @@ export function claimGift(db: Database, id: number, friendId: number, receiver: 
       sku_name: sku.name,
       changed_at: now,
     })
+    dropNotices(db, 'gift', ':id', { id })
     tellOrder(db, order, now)
   })
 }

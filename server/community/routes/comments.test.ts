@@ -57,6 +57,21 @@ it('lets its writer alone take a comment back, with the replies and the egg it e
   expect(await eggs()).toBe(balance)
 })
 
+it('takes the news of a comment back with it, and with the post below which it stood', async () => {
+  const [author, guest] = [server.logIn(2), server.logIn(1)]
+  const told = () =>
+    server.db.all("SELECT content FROM notification WHERE content LIKE '说漏嘴%' ORDER BY id").map((row) => Object.values(row!)[0])
+  const { id: feed_id } = await author.post('/community/posts', { content: '河边' })
+  const first = await say(guest, { feed_id, content: '说漏嘴一' })
+  const { id: parent_id } = await say(guest, { feed_id, content: '说漏嘴二' })
+  await say(author, { feed_id, parent_id, content: '说漏嘴三' })
+  expect(told()).toHaveLength(3)
+  await guest.delete(`/community/comments/${first.id}`)
+  expect(told()).toEqual(['说漏嘴二', '说漏嘴三'])
+  await author.delete(`/community/posts/${feed_id}`)
+  expect(told()).toEqual([])
+})
+
 it('refuses what says nothing, and replies to another thread', async () => {
   const member = server.logIn(4)
   const refused = (body: object) => say(member, body).catch((error: unknown) => error)

@@ -54,6 +54,8 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   })
   expect((await giver.get('/exchanges/gifts/sent')).list[0]).toMatchObject({ gift_token: token, receiver_id: true })
   await giver.post(`/exchanges/gifts/${token}/remind`)
+  const isWaiting = () => server.db.has("SELECT 1 FROM notification WHERE member_id = 3 AND title = '有一份礼物在等你'")
+  expect(isWaiting()).toBe(true)
   await expect(giver.post(`/exchanges/gifts/${token}/remind`)).rejects.toMatchObject({ message: '刚刚提醒过，过一会儿再试' })
 
   const claim = (memberId: number, more = {}) => server.logIn(memberId).post(`/exchanges/gifts/${token}/claim`, { ...receiver, ...more })
@@ -63,6 +65,7 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   const first = () => claim(3, { sku_text: '黑', idempotency_key: 'a' })
   const claims = await Promise.allSettled([first(), claim(4), first()])
   expect(claims.map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'fulfilled'])
+  expect(isWaiting()).toBe(false)
   expect(await stockOf(2)).toEqual([stock[0], stock[1], stock[2] - 1])
 
   const [received] = (await friend.get('/exchanges/gifts/received')).list

@@ -254,7 +254,7 @@ export default defineFamily({
           title: '有一份礼物在等你',
           content: `${gift.sender_name || '好友'}送你的「${gift.name}」还没有收下。`,
           route: `/pages/exchange/gift/receive?token=${gift.token}`,
-          bizType: 'order',
+          bizType: 'gift',
           bizId: gift.id,
         },
         now,
