@@ -4,6 +4,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, startOfDay } from '../time'
 import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../eggs/ledger'
+import { notify } from './notifications'
 
 const MOST_A_DAY = 1000
 
@@ -64,6 +65,8 @@ function giveBack(db: Database, { id, giver_id: memberId, amount }: Packet, now:
     db.update('chat_packet', id, { status: 'expired' })
     const source = `packet:${id}`
     book(db, { memberId, amount, kind: 'refund', title: '没有领取的红包', source: `${source}:refund`, returns: source }, now)
+    const notice = { title: '红包没有人领', content: `${amount} 枚金蛋已退回给你。`, route: '/pages/user/integral', bizType: 'eggs' }
+    notify(db, memberId, { category: 'interaction', ...notice }, now)
   })
 }
 

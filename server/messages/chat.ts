@@ -13,7 +13,7 @@ import { cardKind, readCard } from './chat-cards'
 import { packetFacts } from './chat-packets'
 import { areFriends, isFollowing } from '../community/follows'
 import { memberById } from '../members/members'
-import { notify } from './notifications'
+import { dropNotices, notify } from './notifications'
 import { hasBlocked } from '../community/posts'
 import { jobsOf } from '../staff/staff'
 
@@ -79,6 +79,11 @@ export function writtenIn(db: Database, { chat, side }: Seat): { sent: boolean; 
   return { sent: sides.includes(side), replied: sides.includes(1 - side) }
 }
 
+const UNBLOCK_FIRST = '你屏蔽了 TA，先解除屏蔽'
+const FOLLOW_FIRST = '关注 TA 以后可以发一条消息'
+/** What this person can do about an obstacle. */
+export const remedyFor = (obstacle: string) => (obstacle === UNBLOCK_FIRST ? 'unblock' : obstacle === FOLLOW_FIRST ? 'follow' : '')
+
 /** Why this person can't write now; nothing where they can. */
 export function obstacleFor(db: Database, seat: Seat): string {
   const { chat, memberId, side } = seat
@@ -87,10 +92,10 @@ export function obstacleFor(db: Database, seat: Seat): string {
   const otherId = chat.brand_id || side ? chat.member_id : chat.peer_id
   if (memberById(db, otherId).disabled_at) return '对方的账号已注销'
   if (chat.brand_id) return replied ? '' : '顾客写来以后才能回复'
-  if (hasBlocked(db, memberId, otherId)) return '你已拉黑 TA，先解除拉黑'
+  if (hasBlocked(db, memberId, otherId)) return UNBLOCK_FIRST
   if (hasBlocked(db, otherId, memberId)) return 'TA 现在不收私信'
   if (replied || areFriends(db, memberId, otherId)) return ''
-  if (!isFollowing(db, memberId, 'member', otherId)) return '关注 TA 以后可以发一条消息'
+  if (!isFollowing(db, memberId, 'member', otherId)) return FOLLOW_FIRST
   return sent ? '等 TA 回复以后再接着聊' : ''
 }
 
@@ -265,9 +270,7 @@ function forgetChats(db: Database, memberId: number): void {
       OR (sender_id = 0 AND chat_id IN (SELECT id FROM chat WHERE member_id = :memberId AND brand_id > 0))`,
     { memberId },
   )
-  db.run("DELETE FROM notification WHERE biz_type = 'chat' AND biz_id IN (SELECT id FROM chat WHERE :memberId IN (member_id, peer_id))", {
-    memberId,
-  })
+  dropNotices(db, 'chat', 'SELECT id FROM chat WHERE :memberId IN (member_id, peer_id)', { memberId })
   // What they wrote for a shop last is quoted among the guest's messages.
   db.run("UPDATE notification SET content = '', from_id = 0 WHERE biz_type = 'chat' AND from_id = :memberId", { memberId })
 }

@@ -22,6 +22,11 @@ const follow = (from: number, to: number) =>
 it('opens with one message of a follower, and goes on once it was answered', async () => {
   server.db.run("DELETE FROM follow WHERE kind = 'member'")
   await expect(write(ANNA, { to_user_id: BEN }, '你好')).rejects.toMatchObject({ code: 40301 })
+  // Only what helps is offered.
+  const remedies = () => Promise.all([contact(ANNA, `to_user_id=${CARL}`), contact(CARL, `to_user_id=${ANNA}`)])
+  expect(await remedies()).toMatchObject([{ remedy: 'follow' }, { remedy: 'follow' }])
+  await server.logIn(ANNA).post(`/community/users/${CARL}/block`)
+  expect(await remedies()).toMatchObject([{ remedy: 'unblock' }, { remedy: '' }])
   follow(ANNA, BEN)
   const first = await write(ANNA, { to_user_id: BEN }, '你好', 'same')
   // Sent again after days: still one row.
@@ -135,6 +140,7 @@ it('moves the eggs of a red packet once, or back after a day', async () => {
   await expect(claim(late.id)).rejects.toThrow()
   expect(eggs(ANNA, BEN)).toEqual([hers - 30, his + 30])
   expect((await history(BEN, `to_user_id=${ANNA}`)).list.at(-1)).toMatchObject({ extra_data: { status: 'expired' } })
+  expect((await server.logIn(ANNA).get('/notifications/list')).list[0]).toMatchObject({ content: '20 枚金蛋已退回给你。' })
   for (const amount of [0, 1.5, 1001, hers]) await expect(give(amount)).rejects.toThrow()
   expect(eggs(ANNA)).toEqual([hers - 30])
 })

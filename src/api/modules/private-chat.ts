@@ -29,6 +29,8 @@ export interface PrivateContact {
   can_send?: Flag
   /** Why not. */
   permission_hint?: string
+  /** What the member can do about it. */
+  remedy?: 'follow' | 'unblock' | ''
   is_followed?: Flag
   is_mutual?: Flag
   has_sent?: Flag

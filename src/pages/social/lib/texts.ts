@@ -18,6 +18,7 @@ defineTexts({
     brandChatClosed: ['这里暂时不能私信', 'No private messages here yet'],
     userPermissionHint: ['现在还不能给 TA 发消息', "You can't write to them yet"],
     follow: ['关注', 'Follow'],
+    unblock: ['解除屏蔽', 'Unblock'],
     sendFailed: ['没有发出去，点红色标记再发一次', 'Not sent. Tap the red mark to try again'],
     discard: ['删掉这条没发出去的消息？', 'Delete this unsent message?'],
     discardYes: ['删除', 'Delete'],

@@ -28,7 +28,7 @@ export function useChat(toNewest: () => void) {
   /** The member answers in the name of a brand. */
   const isBrandSide = computed(() => isBrandChat.value && !!target.value.to_user_id)
 
-  const { contact, permissions, state, load: loadContact, mayFollow } = useContact(() => target.value)
+  const { contact, permissions, state, load: loadContact, remedy } = useContact(() => target.value)
   const history = useHistory((page) => privateChatApi.getPrivateHistory({ ...target.value, page, limit: PAGE_SIZE }))
   const { messages: known } = history
 
@@ -133,8 +133,9 @@ export function useChat(toNewest: () => void) {
     toNewest()
   }
 
-  const { busy: isFollowing, run: follow } = useAction(async () => {
-    await communityApi.followUser(target.value.to_user_id!)
+  const { busy: isOpeningDoor, run: openDoor } = useAction(async () => {
+    const id = target.value.to_user_id!
+    await (remedy.value === 'unblock' ? communityApi.unblockUser(id) : communityApi.followUser(id))
     await loadContact()
   })
 
@@ -145,7 +146,7 @@ export function useChat(toNewest: () => void) {
     contact,
     permissions,
     state,
-    mayFollow,
+    remedy,
     me,
     isCreator,
     messages,
@@ -163,8 +164,8 @@ export function useChat(toNewest: () => void) {
     say,
     retry,
     discard: sending.discard,
-    isFollowing,
-    follow,
+    isOpeningDoor,
+    openDoor,
   }
 }
 export type Chat = ReturnType<typeof useChat>

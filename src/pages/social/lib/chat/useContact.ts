@@ -1,7 +1,7 @@
 /** Whom the member writes to, and whether they may. */
 import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import { computed, reactive, ref } from 'vue'
-import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
+import { privateChatApi, type PrivateContact, type PrivateTarget } from '@/api/modules/private-chat'
 import { isNo, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, isRefusal } from '@/utils/request'
@@ -20,6 +20,7 @@ export interface PrivateChatContact {
   packetLevel: number
   /** What the member's own words bring with them. */
   effect?: PropLook
+  remedy?: PrivateContact['remedy']
 }
 
 /** Between members; with a brand all is open. */
@@ -70,6 +71,7 @@ export function useContact(target: () => PrivateTarget) {
       contact.ownAvatar = resolveImageUrl(answer.own_avatar)
       contact.available = numberOf(answer.available_integral)
       contact.effect = answer.effect
+      contact.remedy = answer.remedy
       contact.packetLevel = numberOf(answer.packets_from_level)
       contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
       Object.assign(permissions, {
@@ -92,8 +94,11 @@ export function useContact(target: () => PrivateTarget) {
     }
   }
 
-  /** Following opens the door for one message: offered where that is all that is missing. */
-  const mayFollow = computed(() => !!target().to_user_id && !target().merchant_id && !permissions.can_send && !permissions.is_followed)
+  /** What opens the door. Where the server doesn't say, following does, for one message. */
+  const remedy = computed(() => {
+    if (!target().to_user_id || target().merchant_id || permissions.can_send) return ''
+    return contact.remedy ?? (permissions.is_followed ? '' : 'follow')
+  })
 
-  return { contact, permissions, state, load, mayFollow }
+  return { contact, permissions, state, load, remedy }
 }
