@@ -42,6 +42,10 @@ export const leftToGive = (db: Database, memberId: number, now: number): number 
 /** What the owner of a shop may pay one member in a day. */
 export const mostToPay = (db: Database, ownerId: number): number => (isNew(db, ownerId) ? NEW_TIPS : DAILY_LIMIT)
 
+/** Whoever it is for. */
+export const leftToTip = (db: Database, memberId: number, now: number): number =>
+  Math.min(leftToGive(db, memberId, now), isNew(db, memberId) ? NEW_TIPS - tippedToday(db, memberId, now) : DAILY_LIMIT)
+
 /** What the owner of a shop may still pay this member for tasks: new ones no more than they may tip. */
 export const leftToPay = (db: Database, ownerId: number, memberId: number, now: number): number =>
   (isNew(db, ownerId) ? NEW_TIPS - tippedToday(db, ownerId, now) : DAILY_LIMIT - givenToday(db, ownerId, now)) -

@@ -97,7 +97,10 @@ it('lets new accounts tip only a little a day, however it is split', async () =>
   book(server.db, { memberId: 11, amount: 500, kind: 'task', title: '', source: 'test:new' }, server.now())
   const member = server.logIn(11)
   const give = (target_user_id: number, amount: number) => member.post('/donate', { target_user_id, amount })
+  const left = async () => (await member.get('/integral/account')).giveable_integral
+  expect(await left()).toBe(50)
   await give(2, 30)
+  expect(await left()).toBe(20)
   await expect(give(3, 21)).rejects.toMatchObject({ code: 30003, message: '升到青铜前每天最多打赏 50 枚金蛋' })
   await give(3, 20)
   server.pass(DAY)

@@ -4,6 +4,7 @@ import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../../family'
 import { balanceOf, EARNED, eggsShown, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../ledger'
+import { leftToTip } from '../given-eggs'
 import type { Order } from '../../orders/order'
 import { standings } from '../../members/standings'
 import { heldForTasks } from '../../tasks/task-budgets'
@@ -57,7 +58,7 @@ export default defineFamily({
       return { integral: balanceOf(db, memberId), total_income: earned, total_expense: spent }
     }),
 
-    'GET /integral/account': answers<typeof pointsApi.getIntegralAccount>(({ db, memberId }) => {
+    'GET /integral/account': answers<typeof pointsApi.getIntegralAccount>(({ db, memberId, now }) => {
       const available = balanceOf(db, memberId)
       const frozen = balanceOf(db, memberId, 'frozen') + heldForTasks(db, memberId)
       const [sums, free] = [sumsOf(db, memberId), freeBalanceOf(db, memberId)]
@@ -65,7 +66,7 @@ export default defineFamily({
         available_integral: available,
         balance: available,
         withdrawable_integral: free,
-        giveable_integral: free,
+        giveable_integral: Math.max(0, Math.min(free, leftToTip(db, memberId, now))),
         frozen_integral: frozen,
         // Eggs do not expire.
         expiring_integral: 0,

@@ -11,7 +11,7 @@ defineTexts({
   donatePage: {
     creator: ['创作者', 'Creator'],
     theCreator: ['这位创作者', 'this creator'],
-    followers: ['粉丝', 'followers'],
+    followers: ['粉丝', '{n:follower|followers}'],
     verifiedCreator: ['认证创作者', 'Verified creator'],
     ranking: ['打赏榜', 'Ranking'],
     availablePoints: ['能送的', 'You can give'],
@@ -38,7 +38,7 @@ defineTexts({
     successToast: ['送出了', 'Sent'],
     failToast: ['没有送出，金蛋还在', 'Not sent. Your eggs are still here'],
     shareTitle: ['用金蛋，谢谢用心写的人', 'Thank good writers with gold eggs'],
-    sharePromo: ['{n} 位粉丝', '{n} followers'],
+    sharePromo: ['{n} 位粉丝', '{n} {n:follower|followers}'],
     shareNote: ['送给{name}', 'For {name}'],
   },
   rewardPage: {
