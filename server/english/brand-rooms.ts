@@ -7,6 +7,7 @@ export default {
   冬至一起搓汤圆: 'Making dumplings together for the winter solstice',
   这个包间已经不在了: 'This room is gone',
   好友进了包间: 'A friend joined your room',
+  '{name}进了你邀请的包间': '{name} joined the room you invited them to',
   受邀进包间: 'Joined a room by invitation',
   你已经在包间里了: 'You are in this room already',
   包间已经关了: 'This room is closed',

@@ -16,6 +16,7 @@ it('thanks both for a friend who came by an invitation, once', async () => {
   await join(8, '7/rooms/1', invite_code)
   await join(8, '7/rooms/1', invite_code)
   expect([await eggs(2), await eggs(8)]).toEqual([before[0]! + 20, before[1]! + 10])
+  expect((await server.logIn(2).get('/notifications/list')).list[0]).toMatchObject({ content: '你得到 20 枚金蛋。' })
   expect(await server.logIn(8).get('/brand/7/rooms/1')).toMatchObject({ is_member: true, current_members: 4, status: 1 })
 
   const alone = await eggs(9)

@@ -3,7 +3,9 @@ import type { brandRoomApi } from '@/api/modules/brand-room'
 import type { BrandRoom, storeQueueApi } from '@/api/modules/store-queue'
 import { brandById, type Store } from '../brands'
 import { isReturning } from '../../members/former-logins'
-import { book } from '../../eggs/ledger'
+import { bookReward } from '../../eggs/reward-news'
+import { hasBlocked } from '../../community/posts'
+import { tellBrought } from '../../members/invitations'
 import { memberById } from '../../members/members'
 import { answers, defineFamily, listPage, refuse, type Database, type Input } from '../../family'
 import { DAY, timeText } from '../../time'
@@ -58,9 +60,12 @@ function payInvite(db: Database, room: Room, memberId: number, code: string, now
   if (!inviter || isReturning(db, memberId)) return
   const row = { kind: 'invite', brandId: room.brand_id } as const
   const source = `room:${room.id}:${memberId}`
-  if (room.inviter_eggs)
-    book(db, { ...row, memberId: inviter.id, amount: room.inviter_eggs, title: '好友进了包间', source: `${source}:inviter` }, now)
-  if (room.invitee_eggs) book(db, { ...row, memberId, amount: room.invitee_eggs, title: '受邀进包间', source: `${source}:invitee` }, now)
+  if (room.inviter_eggs) {
+    bookReward(db, { ...row, memberId: inviter.id, amount: room.inviter_eggs, title: '好友进了包间', source: `${source}:inviter` }, now)
+    if (!hasBlocked(db, inviter.id, memberId)) tellBrought(db, inviter.id, memberId, '进了你邀请的包间', room.inviter_eggs, now)
+  }
+  if (room.invitee_eggs)
+    bookReward(db, { ...row, memberId, amount: room.invitee_eggs, title: '受邀进包间', source: `${source}:invitee` }, now)
 }
 
 export default defineFamily({
