@@ -1,6 +1,6 @@
 /** Turns the words in an answer, and leaves names and what members wrote as they are. */
 import { allFamilies } from './family'
-import { inEnglish } from './translation'
+import { CLOSED_NAME, inEnglish } from './translation'
 
 /** Fields that hold words of ours wherever they stand. Those of its own records a family names in `spoken`. */
 const EVERYWHERE =
@@ -32,7 +32,7 @@ const turn = (value: unknown): unknown => (typeof value === 'string' ? inEnglish
 
 function copy(value: unknown, fields: Set<string>, owner = ''): unknown {
   if (Array.isArray(value)) return value.map((entry) => copy(entry, fields, owner))
-  if (!value || typeof value !== 'object') return value
+  if (!value || typeof value !== 'object') return value === CLOSED_NAME ? inEnglish(value) : value
   return Object.fromEntries(
     Object.entries(value).map(([name, entry]) => {
       const isOurs = fields.has(name) || fields.has(`${owner}.${name}`)

@@ -29,6 +29,7 @@ it.each([
   ['8.5折', '15% off'],
   ['有没有人知道拱宸桥附近哪里能坐着喝茶？', '有没有人知道拱宸桥附近哪里能坐着喝茶？'],
   ['新到了一批旧地图。老店长讲讲从前的河。', '新到了一批旧地图。老店长讲讲从前的河。'],
+  ['发给已注销用户的红包', 'Red packet for a closed account'],
 ])('says %s as %s', (chinese, english) => expect(inEnglish(chinese)).toBe(english))
 
 describe('an answer', () => {

@@ -18,6 +18,8 @@ interface Pattern {
   letters: number
 }
 
+/** What a closed account is called is the only name of ours. */
+export const CLOSED_NAME = '已注销用户'
 const HAN = /\p{Script=Han}/u
 /** More than a word or two that begin like one. */
 const SENTENCE = /^[A-Z][\w']* \S+ \S/
@@ -57,6 +59,7 @@ const fill = ({ english, own }: Pattern, values: Record<string, string>) =>
     const value = values[name]!.trim()
     if (isSaved) return `${percentOffOf(value)}%`
     if (name === 'city') return englishCity(value)
+    if (value === CLOSED_NAME) return 'a closed account'
     return many === undefined ? (own.includes(name) ? inEnglish(value) : value) : Number(value) === 1 ? one! : many
   })
 

@@ -49,6 +49,8 @@ export default {
   待提升: 'Needs work',
 
   账号已注销: 'This account was deleted',
+  已注销用户: 'Closed account',
+  已注销: 'Closed',
   请先绑定手机号: 'Please add a phone number first',
   '手机号后四位不对，请再看看': "These aren't the last four digits, please check",
   请先确认注销: 'Please confirm first',

@@ -21,8 +21,6 @@ export default {
   '金蛋要整枚送，至少 1 枚': 'Tip whole gold eggs, at least 1',
   '这条动态不是 TA 写的': "They didn't write this post",
   '打赏给{name}': 'Tip for {name}',
-  打赏给已注销用户: 'Tip for a closed account',
-  已注销用户的打赏: 'Tip from a closed account',
   '{name}的打赏': 'Tip from {name}',
   匿名打赏: 'Tip from somebody',
   有些金蛋过几天到账: 'Some gold eggs come a little later',

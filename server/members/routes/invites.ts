@@ -77,6 +77,9 @@ interface Friend extends Member {
   due: Step | null
 }
 
+/** Nothing more will come of a closed account, except for what was done before. */
+const isGone = ({ disabled_at, due, has_exchanged }: Friend) => !!disabled_at && !due && !has_exchanged
+
 /** Newest first. */
 const friendsOf = (db: Database, inviters: string, memberId: number, now: number) =>
   db.all<Friend>(
@@ -91,11 +94,12 @@ const friendsOf = (db: Database, inviters: string, memberId: number, now: number
 const MOST_SHOWN = 200
 const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
 
-const recordOf = ({ id, nickname, avatar, growth, created_at }: Friend, points: number, fen = 0): InviteRecordItem => ({
+const recordOf = ({ id, nickname, avatar, growth, created_at, disabled_at }: Friend, points: number, fen = 0): InviteRecordItem => ({
   id,
   avatar,
   avatarClass: GROUNDS[id % GROUNDS.length]!,
-  avatarText: [...nickname][0] ?? '',
+  // That of a closed account is no name.
+  avatarText: disabled_at ? '' : ([...nickname][0] ?? ''),
   name: nickname,
   level: levelOf(growth).level,
   registerTime: dayText(created_at),
@@ -111,8 +115,10 @@ export default defineFamily({
       const friends = friendsOf(db, ':memberId', memberId, now)
       const completed = friends.filter(({ is_completed }) => is_completed).length
       const isFull = { task: isMonthFull(db, memberId, 'task', now), exchange: isMonthFull(db, memberId, 'exchange', now) }
-      const stateOf = ({ earned, has_exchanged, is_completed, due }: Friend) => {
+      const stateOf = (friend: Friend) => {
+        const { earned, has_exchanged, is_completed, due } = friend
         if (is_completed) return '已完成'
+        if (isGone(friend)) return '已注销'
         if (due && isFull[due]) return '奖励下个月到'
         return !earned ? '等待首个任务' : has_exchanged ? '等退货期结束' : '等待首次兑换'
       }
@@ -121,7 +127,7 @@ export default defineFamily({
         total: friends.length,
         registered: friends.length,
         completed,
-        pending: friends.length - completed,
+        pending: friends.filter((friend) => !friend.is_completed && !isGone(friend)).length,
         invite_list: friends.slice(0, MOST_SHOWN).map((friend) => ({
           id: friend.id,
           avatar: friend.avatar,

@@ -87,6 +87,12 @@ it('pays for twenty friends a month, and for the others in the next', async () =
   expect(await earned(60_000)).toBe(25 * 200)
 })
 
+it('waits for nothing from a friend who closed the account', async () => {
+  const friend = { nickname: '已注销用户', invite_code: 'GONE', invited_by: 4, created_at: server.now(), disabled_at: server.now() }
+  server.db.insert('member', friend)
+  expect(await invitesOf(4)).toMatchObject({ registered: 1, pending: 0, invite_list: [{ status_text: '已注销' }] })
+})
+
 it('shows a member to everybody, and follows from there and from the list of fans', async () => {
   const path = '/community/users/10/profile'
   const seen = async (who = server.visitor) => (await who.get(path)).user
