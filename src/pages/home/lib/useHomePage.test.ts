@@ -1,9 +1,21 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { useHomePage } from './useHomePage'
 
 afterEach(() => void vi.useRealTimers())
+
+test('what a friend gives shows at once, while the page stands open', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const { model } = await openModel(useHomePage)
+  platform.api({
+    'GET /user/tasks/stats': { available_points: 600 },
+    'GET /notifications/list': { list: [{ id: 7, title: '送你 500 枚金蛋', is_read: 0, created_at: new Date().toISOString() }] },
+  })
+  uni.$emit('ws:notification', { biz_type: 'eggs' })
+  await vi.waitFor(() => expect([model.asset.assets.availablePoints, model.own.news.value?.id]).toEqual([600, 7]))
+})
 
 test('a page that waits says so after twelve seconds, and shows what it has after fifteen', async () => {
   vi.useFakeTimers()

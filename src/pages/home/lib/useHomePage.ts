@@ -1,6 +1,7 @@
 /** The home page as a whole: what happens as it opens, comes back, and changes hands. */
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
+import { onNews } from '@/composables/useNews'
 import { useUserStore } from '@/stores/user'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { refreshCapabilities } from '@/utils/capabilities'
@@ -61,6 +62,9 @@ export function useHomePage() {
   // What other pages bring is no surprise later.
   watch(() => asset.assets.availablePoints, noteEggs)
 
+  // A friend gives eggs while the page stands open.
+  onNews(() => void Promise.all([asset.loadAssetBar(), own.loadNews()]))
+
   /** Whose figures the page holds. */
   let owner = member()
   function guard(): void {
@@ -118,7 +122,7 @@ export function useHomePage() {
 
   async function show(): Promise<void> {
     void feed.loadHomePageConfig()
-    void refreshUnreadCounts()
+    void refreshUnreadCounts({ opens: true })
     const isIncomplete = feed.hasFailed.value || (user.isLoggedIn && !signin.status.value)
     if (feed.hasLoaded.value && (isIncomplete || feed.isOutdated() || feed.sinceLastLoad() > REFRESH_AFTER_MS)) await feed.loadHomeData()
   }
