@@ -1,10 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import type { MeetupRecord } from '@/api/modules/meetup'
+import { cityState, locateCity } from '@/stores/city'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { balanceOf, farText, problemOf, queryOf, queueText, refusalOf } from './meetup'
 import { useMeetup } from './useMeetup'
+
+vi.mock('@/stores/city', { spy: true })
 
 it.each([
   ['', '', 'needPeer'],
@@ -43,6 +46,15 @@ it('takes a result without a middle, and says when only a login is missing', asy
     model.open(query)
     await vi.waitFor(() => expect([model.result.value, model.problem.value]).toEqual([undefined, words]))
   }
+})
+
+it('takes the city in which the phone stands, also where the app has not looked yet', async () => {
+  vi.mocked(locateCity).mockImplementationOnce(async () => void Object.assign(cityState.result, { city: '杭州', supported: true }))
+  const { model } = await openModel(useMeetup)
+  model.open({})
+  expect(model.city.value).toBe('广州')
+  await flushPromises()
+  expect(model.city.value).toBe('杭州')
 })
 
 it('gives a friend their own side of a meetup', () => {

@@ -12,7 +12,7 @@ import { t, type TextKeys } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
 import { isPoint, pointIn, problemOf, resultIn, sayOfMeetup as say } from './meetup'
-import { cityFor, USUAL_CITY } from '../city'
+import { cityFor, cityHere, USUAL_CITY } from '../city'
 
 const SHOWN = 3
 const DIGITS = 6
@@ -108,7 +108,10 @@ export function useMeetup() {
   /** A link with both positions shows its result at once, and asks the phone for nothing. */
   function open({ my_lat, my_lng, peer_lat, peer_lng, city: given }: Query): void {
     const isShared = !!my_lat && !!my_lng && !!peer_lat && !!peer_lng
-    city.value = isShared ? normalizeCityName(given) || USUAL_CITY : cityFor(given)
+    const first = isShared ? normalizeCityName(given) || USUAL_CITY : cityFor(given)
+    city.value = first
+    // Whoever has chosen another one meanwhile keeps it.
+    if (!isShared && !given) void cityHere().then((name) => void (city.value === first && (city.value = name)))
     void loadHistory()
     if (!isShared) return void locate()
     // What the phone still looks for belongs to no shown result.
