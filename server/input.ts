@@ -9,6 +9,8 @@ const MAX_LIST = 200
 const MAX_PATH = 200
 /** Blanks, and signs that take no room, are no text. */
 const SHOWS = /[^\s\p{Default_Ignorable_Code_Point}]/u
+/** Signs that turn the direction in which all after them is written, also what the page says there. */
+const TURNS = /\p{Bidi_Control}/gu
 /** Not "0x64", nor "1e3". */
 const DECIMAL = /^[-+]?(?:\d+(?:\.\d*)?|\.\d+)$/
 const OUR_PICTURE = /\/(?:uploads|looks|static\/images)\/[\w/-]+\.(?:png|jpg|gif|webp|heic)$/
@@ -42,7 +44,8 @@ export class Input {
   text(name: string, fallback?: string, max = MAX_TEXT): string {
     const value = this.raw(name) ?? fallback ?? missing(name)
     if (typeof value !== 'string' && typeof value !== 'number') return wrong(name)
-    const text = SHOWS.test(String(value)) ? String(value).trim() : ''
+    const said = String(value).replace(TURNS, '')
+    const text = SHOWS.test(said) ? said.trim() : ''
     if (!text && fallback === undefined) return missing(name)
     return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
   }

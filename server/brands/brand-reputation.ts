@@ -20,23 +20,22 @@ interface Scores {
  * no name stays: by going it would tell whose it is.
  */
 export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE nickname = '' OR ${notBlocked('member_id')})`
-const SCORES = `(SELECT * FROM ${SHOP_SCORES} WHERE ${notBlocked('member_id')})`
 
 const FIGURES = ', AVG(rating >= 4) AS good, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation'
-const voices = (condition = '1') => voicesIn(SCORES, 'brand_id', condition, FIGURES)
+/** For every reader the same: a figure that changed with whom they block would tell whose a review without a name is. */
+const voices = (condition = '1') => voicesIn(SHOP_SCORES, 'brand_id', condition, FIGURES)
 
-const scores = (db: Database, me: number) =>
+const scores = (db: Database) =>
   db.all<Scores>(
     `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${voices()} GROUP BY brand_id`,
-    { me },
   )
 
 const rounded = (value: number) => Math.round(value * 10) / 10
 const meanOf = ({ quality, service, reputation }: Scores) => (quality + service + reputation) / 3
 const tierOf = (score: number) => (score >= 4.5 ? 'high' : score >= 3.5 ? 'mid' : 'low')
 
-function experience(db: Database, brandId: number, me: number): BrandReviewStats['experience'] {
-  const all = scores(db, me)
+function experience(db: Database, brandId: number): BrandReviewStats['experience'] {
+  const all = scores(db)
   const own = all.find(({ brand_id }) => brand_id === brandId)
   if (!own) return { tier: '', beat_percent: 0, dimensions: { quality: 0, service: 0, reputation: 0 } }
   const score = rounded(meanOf(own))
@@ -49,16 +48,16 @@ function experience(db: Database, brandId: number, me: number): BrandReviewStats
   }
 }
 
-export const reviewFigures = (db: Database, brandId: number, me: number) => {
+export const reviewFigures = (db: Database, brandId: number) => {
   const { total, average } = db.one<{ total: number; average: number | null }>(
     `SELECT TOTAL(reviews) AS total, AVG(rating) AS average FROM ${voices('brand_id = :brandId')}`,
-    { brandId, me },
+    { brandId },
   )!
   return { total, rated_count: total, avg_rating: rounded(average ?? 0) }
 }
 
-export function reputationOf(db: Database, brand: Brand, me: number, now: number): BrandReviewStats {
-  const values = { id: brand.id, me, month: now - 30 * DAY, season: now - 90 * DAY }
+export function reputationOf(db: Database, brand: Brand, now: number): BrandReviewStats {
+  const values = { id: brand.id, month: now - 30 * DAY, season: now - 90 * DAY }
   const figures = db.one<Record<'month_new' | 'month_hot' | 'good_rate', number | null>>(
     `SELECT
       (SELECT COUNT(*) FROM follow WHERE kind = 'brand' AND target_id = :id AND created_at > :month) AS month_new,
@@ -70,8 +69,8 @@ export function reputationOf(db: Database, brand: Brand, me: number, now: number
     brand: { name: brand.name, logo: brand.logo },
     fans: { total: brand.fans, month_new: figures.month_new ?? 0 },
     sales: { year_total: soldBy(db, brand.id), month_hot: figures.month_hot ?? 0 },
-    review: { ...reviewFigures(db, brand.id, me), good_rate_3m: Math.round(100 * (figures.good_rate ?? 0)) },
-    experience: experience(db, brand.id, me),
+    review: { ...reviewFigures(db, brand.id), good_rate_3m: Math.round(100 * (figures.good_rate ?? 0)) },
+    experience: experience(db, brand.id),
     certificates: { business_license: '', others: [] },
   }
 }

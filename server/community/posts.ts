@@ -45,6 +45,10 @@ export const notBlocked = (column: string) => `${column} NOT IN (SELECT blocked_
 /** Whoever was blocked is not heard of either. */
 export const hasBlocked = (db: Database, memberId: number, otherId: number) =>
   db.has('SELECT 1 FROM block WHERE member_id = :memberId AND blocked_id = :otherId', { memberId, otherId })
+/** For an answer, which everybody reads: not to whoever has blocked its writer. */
+export function needWelcome(db: Database, memberId: number, answered: ({ member_id: number } | undefined)[]): void {
+  if (answered.some((each) => each && hasBlocked(db, each.member_id, memberId))) refuse(400, '暂时不能回复 TA')
+}
 
 /** For a comment that no moderator has rejected. It goes together with the one above it. */
 export const seenComment = (row: string) =>

@@ -8,12 +8,12 @@ import { SHARES, shareSums } from './order-commission'
 import type { InviteRecord } from '@/api/modules/distribution'
 
 /** Counts once for an address and day; the address itself is not kept. */
-function noteClick({ db, ip, now, visitorId }: Call, clicked: { inviter_id: number } | { material_id: number }): void {
+function noteClick({ db, ip, now }: Call, clicked: { inviter_id: number } | { material_id: number }): void {
   const mark = createHash('sha256')
     .update(JSON.stringify([clicked, ip, dayText(now)]))
     .digest('base64url')
   if (db.has('SELECT 1 FROM promotion_click WHERE mark = :mark', { mark })) return
-  db.insert('promotion_click', { ...clicked, mark, member_id: visitorId, created_at: now })
+  db.insert('promotion_click', { ...clicked, mark, created_at: now })
 }
 
 /** Somebody came by an invitation. Whose code brings nobody anything is not counted. */
@@ -42,12 +42,12 @@ export function resultsOf(db: Database, memberId: number) {
 
 const MOST_RECORDS = 50
 
-/** The newest first. Of guests nobody knows the name. */
+/** The newest first. Who has only looked is not named. */
 export const latestOf = (db: Database, memberId: number): InviteRecord[] =>
   db
     .all<{ track_type: InviteRecord['track_type']; at: number; nickname: string | null; avatar: string | null }>(
       `SELECT track_type, at, nickname, avatar FROM (
-        SELECT 'click' AS track_type, member_id, created_at AS at FROM promotion_click WHERE inviter_id = :memberId
+        SELECT 'click' AS track_type, NULL AS member_id, created_at AS at FROM promotion_click WHERE inviter_id = :memberId
         UNION ALL SELECT 'register', id, created_at FROM member WHERE invited_by = :memberId
         UNION ALL SELECT 'register', member_id, joined_at FROM team_place JOIN distributor USING (member_id) WHERE above_id = :memberId
         UNION ALL SELECT 'purchase', payer_id, at FROM ${PURCHASES}
@@ -63,7 +63,7 @@ export const latestOf = (db: Database, memberId: number): InviteRecord[] =>
 
 const TABLES = `
   CREATE TABLE promotion_click (
-    mark TEXT PRIMARY KEY, inviter_id INTEGER, material_id INTEGER, member_id INTEGER, created_at INTEGER NOT NULL);
+    mark TEXT PRIMARY KEY, inviter_id INTEGER, material_id INTEGER, created_at INTEGER NOT NULL);
   CREATE INDEX promotion_click_inviter ON promotion_click (inviter_id, created_at) WHERE inviter_id IS NOT NULL;
   CREATE INDEX promotion_click_material ON promotion_click (material_id) WHERE material_id IS NOT NULL;
 `
@@ -71,17 +71,13 @@ const TABLES = `
 export default defineFamily({
   tables: TABLES,
   personal: {
-    promotion_click: (db, memberId) => {
-      db.run('DELETE FROM promotion_click WHERE inviter_id = :memberId', { memberId })
-      db.run('UPDATE promotion_click SET member_id = NULL WHERE member_id = :memberId', { memberId })
-    },
+    promotion_click: (db, memberId) => void db.run('DELETE FROM promotion_click WHERE inviter_id = :memberId', { memberId }),
   },
   firstData: (now) => ({
     promotion_click: [
-      ...SAMPLE_VISITS.map(([member_id, days], index) => ({
+      ...SAMPLE_VISITS.map((days, index) => ({
         mark: `visit ${index}`,
         inviter_id: 1,
-        member_id,
         created_at: now - days * DAY,
       })),
       ...PROMOTION_MATERIALS.flatMap(({ id, shared, days }) =>

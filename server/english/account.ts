@@ -42,6 +42,8 @@ export default {
   '没有这一天，请再选一次': "This date doesn't exist, please choose again",
   生日不能晚于今天: "Your birthday can't be in the future",
   邮箱格式不正确: 'This is not an email address',
+  '邮箱换得太频繁了，过 15 分钟再试': 'You changed your email too often, try again in 15 minutes',
+  '这个昵称不能用，换一个吧': "This name can't be used, please choose another",
   这个邮箱已用于其他账号: 'This email is used by another account',
   优秀: 'Excellent',
   良好: 'Good',

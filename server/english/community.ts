@@ -30,5 +30,6 @@ export default {
   删除评论收回: 'Taken back with a deleted comment',
   '你屏蔽了 TA，解除后才能关注': 'You have blocked them. Unblock them first',
   '暂时不能关注 TA': "You can't follow them right now",
+  '暂时不能回复 TA': "You can't answer them right now",
   这条评论已经不在了: 'This comment is no longer here',
 }

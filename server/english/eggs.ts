@@ -17,6 +17,7 @@ export default {
   '今天还能送出 {count} 枚': 'You can give {count} more today',
   '今天送出的金蛋到上限了，明天再来': "You've given all you can today. Come back tomorrow",
   '升到{=level}前每天最多打赏 {count} 枚金蛋': 'Until you reach {level} you can tip {count} gold eggs a day at most',
+  '暂时不能打赏 TA': "You can't tip them right now",
   不能打赏自己: "You can't tip yourself",
   '金蛋要整枚送，至少 1 枚': 'Tip whole gold eggs, at least 1',
   '这条动态不是 TA 写的': "They didn't write this post",

@@ -6,6 +6,7 @@ export default {
   今日寿星奖杯: 'Star of the day',
   'VIP 七天': 'VIP for 7 days',
   礼物要送给别人: 'A gift goes to somebody else',
+  '暂时不能提醒 TA': "You can't remind them right now",
   '暂时不能给 TA 送礼物': "You can't send them a gift right now",
   '这份礼物现在送不了，换一份吧': "This gift can't be sent now. Try another one",
   没有这份礼物: "There's no such gift",

@@ -48,7 +48,8 @@ export default {
   '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路；当天记录的走路和跑步更长时，按记录算':
     'Estimated from the places of each day: at most 5 km straight from one to the next, and 30% more for the bends. Where you recorded more on foot that day, this counts',
   '这是你自己的 ID，填好友的那一串': "That's your own ID. Enter your friend's",
-  '没有找到这位好友，请 TA 先打开一次「好友 PK」': 'Nobody found by this ID. Ask your friend to open “Year match” once',
+  '没有找到这位好友，请 TA 把「好友 PK」里的那串数字发给你':
+    'Nobody found by this ID. Ask your friend for the number in their “Year match”',
   同一对好友一年只发一次金蛋: 'The same two friends earn eggs once a year',
   今年得金蛋的胜场已满: 'No more wins bring eggs this year',
   '赢得的 {n} 金蛋已经给过了': 'You already have the {n} gold eggs for this win',

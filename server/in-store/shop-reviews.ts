@@ -14,8 +14,11 @@ export const SHOP_REVIEWS = `(
     FROM product_review r JOIN purchase o ON o.id = r.order_id AND o.source = 'merchant' JOIN member m ON m.id = r.member_id
     WHERE r.deleted_at = 0)`
 
-/** In SQL, the order of such reviews `r`: the latest first, but nobody's second one before what others say. */
-export const EACH_GUEST_FIRST = `ROW_NUMBER() OVER (PARTITION BY r.member_id ORDER BY r.created_at DESC, r.id DESC) > 1, r.created_at DESC, r.id DESC`
+/**
+ * In SQL, the order of such reviews `r`: the latest first, but nobody's second one before what others say. What has no name is
+ * ordered apart, or it would move with what its writer says under theirs.
+ */
+export const EACH_GUEST_FIRST = `ROW_NUMBER() OVER (PARTITION BY r.member_id, r.nickname = '' ORDER BY r.created_at DESC, r.id DESC) > 1, r.created_at DESC, r.id DESC`
 
 /** What they come to in figures, for sums over many shops: read without names and words. Store 0 is the shop as a whole. */
 export const SHOP_SCORES = `(

@@ -27,8 +27,19 @@ export const memberById = (db: Database, id: number): Member =>
   db.one<Member>('SELECT * FROM member WHERE id = :id', { id }) ?? refuse(20001, '用户不存在')
 
 export type LoginName = 'phone' | 'email' | 'wechat_id' | 'apple_id'
+/** An address is the same one in capitals. */
 export const memberBy = (db: Database, name: LoginName, value: string) =>
-  db.one<Member>(`SELECT * FROM member WHERE ${name} = :value`, { value })
+  db.one<Member>(`SELECT * FROM member WHERE ${name} = :value ${name === 'email' ? 'COLLATE NOCASE' : ''}`, { value })
+
+const RESERVED = /pembrik|官方|客服|管理员|系统通知|已注销用户|official|customerservice|closedaccount/
+/** Whether a name would pass for the app itself, also with blanks and signs between its letters. */
+export const isReserved = (nickname: string) =>
+  RESERVED.test(
+    nickname
+      .normalize('NFKC')
+      .replace(/[^\p{L}\p{N}]/gu, '')
+      .toLowerCase(),
+  )
 
 /** Without letters and digits that look alike. */
 const CODE_LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
@@ -37,9 +48,10 @@ const newCode = () => Array.from({ length: 6 }, () => CODE_LETTERS[randomInt(COD
 export function addMember(
   db: Database,
   login: Partial<Record<LoginName, string>>,
-  { nickname = '', inviteCode = '', isEnglish = false },
+  { nickname: wanted = '', inviteCode = '', isEnglish = false },
   now: number,
 ): Member {
+  const nickname = isReserved(wanted) ? '' : wanted
   return db.transaction(() => {
     let invite_code = newCode()
     while (db.has('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()
@@ -128,6 +140,7 @@ const TABLES = `
     vip_level INTEGER NOT NULL DEFAULT 0, vip_ends_at INTEGER NOT NULL DEFAULT 0,
     invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
   CREATE INDEX member_birthday ON member (SUBSTR(birthday, 5)) WHERE birthday <> '';
+  CREATE INDEX member_email ON member (email COLLATE NOCASE) WHERE email IS NOT NULL;
   CREATE INDEX member_vip ON member (vip_ends_at) WHERE vip_level > 0;
   CREATE INDEX member_exp ON member (exp) WHERE disabled_at IS NULL;
   CREATE INDEX member_gone ON member (id) WHERE disabled_at IS NOT NULL;

@@ -32,18 +32,28 @@ export function noteTry(db: Database, subject: string, passed: boolean, now: num
   else db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: wrongTries(db, subject, now) + 1, now })
 }
 
+type Asker = Pick<Call, 'db' | 'memberId' | 'now'>
+
+/** Each counts once, however often a page asks again by itself. */
+const triedLately = (db: Database, own: string, now: number) =>
+  db.value<number>('SELECT COUNT(*) FROM wrong_try WHERE subject GLOB :own AND last_at > :since', { own: `${own}*`, since: now - PAUSE })!
+
 /**
  * For answers that tell whether somebody has this phone number: whoever could try one after the other would learn which belong to
  * members, and the digits that lists hide.
  */
-export function noteNumber({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>, phone: string, isFound: boolean): void {
+export function noteNumber({ db, memberId, now }: Asker, phone: string, isFound: boolean): void {
   if (!isMobile(phone)) return
-  // Each counts once, however often a page asks again by itself.
   const own = `number:${memberId}:`
-  const lately = 'SELECT COUNT(*) FROM wrong_try WHERE subject GLOB :own AND last_at > :since'
-  if (db.value<number>(lately, { own: `${own}*`, since: now - PAUSE })! >= MOST_NUMBERS)
-    refuse(30003, '找不到的手机号太多了，过 15 分钟再试')
+  if (triedLately(db, own, now) >= MOST_NUMBERS) refuse(30003, '找不到的手机号太多了，过 15 分钟再试')
   if (!isFound) noteTry(db, own + phone, false, now)
+}
+
+/** The same for an address that somebody wants as theirs: that it is free tells as much as that it is taken. */
+export function noteAddress({ db, memberId, now }: Asker, email: string): void {
+  const own = `email:${memberId}:`
+  if (triedLately(db, own, now) >= MOST) refuse(30003, '邮箱换得太频繁了，过 15 分钟再试')
+  noteTry(db, own + email, false, now)
 }
 
 /**

@@ -7,8 +7,10 @@ beforeAll(async () => void (server = await openServer(momentOf('2026-12-20 10:00
 afterAll(() => server.close())
 
 const NEW = 900
-const play = (member: number, friend: number, year = 2026) => server.logIn(member).post('/footprint/annual/pk', { friend_id: friend, year })
+const challenge = (member: number, friend_id: number, year = 2026) => server.logIn(member).post('/footprint/annual/pk', { friend_id, year })
 const historyOf = (member: number) => server.logIn(member).get('/footprint/annual/pk/history')
+/** By the number that the friend has passed on. */
+const play = async (member: number, friend: number, year?: number) => challenge(member, (await historyOf(friend)).my_user_id, year)
 const eggsOf = (member: number) =>
   server.db.value<number>("SELECT COUNT(*) FROM ledger WHERE member_id = :member AND title = '足迹年报 PK 获胜' AND bound = 200", {
     member,
@@ -39,9 +41,8 @@ const walk = (member: number, places: number) => {
 it('settles a pair once for a year, and tells both the same', async () => {
   walk(join(NEW), 3)
   join(NEW + 1)
-  await expect(play(NEW, NEW + 1)).rejects.toMatchObject({ code: 404 })
   await expect(play(NEW, NEW)).rejects.toMatchObject({ code: 400 })
-  expect(await historyOf(NEW + 1)).toMatchObject({ total: 0, my_user_id: NEW + 1 })
+  expect(await historyOf(NEW + 1)).toMatchObject({ total: 0 })
   expect(await play(NEW, NEW + 1, 2020)).toEqual({})
 
   const won = await play(NEW, NEW + 1)
@@ -55,21 +56,31 @@ it('settles a pair once for a year, and tells both the same', async () => {
   expect(eggsOf(NEW)).toBe(1)
 })
 
+it('opens a year to strangers by the number alone that its member passes on, to friends also by the id', async () => {
+  const [one, other] = [join(960), join(961)]
+  const { my_user_id } = await historyOf(other)
+  expect((await historyOf(other)).my_user_id).toBe(my_user_id)
+  await expect(challenge(one, other)).rejects.toMatchObject({ code: 404 })
+  await server.logIn(one).post(`/community/users/${other}/follow`)
+  await expect(challenge(one, other)).rejects.toMatchObject({ code: 404 })
+  await server.logIn(other).post(`/community/users/${one}/follow`)
+  expect(await challenge(one, other)).toMatchObject({ result: 'tie' })
+  await server.logIn(other).post(`/community/users/${one}/block`)
+  await expect(challenge(one, my_user_id, 2025)).rejects.toMatchObject({ code: 404 })
+})
+
 it.each([
   ['three wins a year', 910, false, 3],
   ['six for a VIP', 930, true, 6],
 ])('pays %s, also when the friend began', async (_, first, isVip, paid) => {
   const winner = join(first, isVip)
   walk(winner, 2)
-  await historyOf(winner)
   for (let friend = first + 1; friend <= first + paid; friend++) await play(join(friend), winner)
-  await historyOf(join(first + 9))
-  expect(await play(winner, first + 9)).toMatchObject({ result: 'win', reward: 0, reward_note: '今年得金蛋的胜场已满' })
+  expect(await play(winner, join(first + 9))).toMatchObject({ result: 'win', reward: 0, reward_note: '今年得金蛋的胜场已满' })
   expect(eggsOf(winner)).toBe(paid)
 })
 
 it('calls equal years a draw, which stands in no record', async () => {
-  await historyOf(join(950))
-  expect(await play(join(951), 950)).toMatchObject({ result: 'tie', win: 0, lose: 0, reward: 0, already: false })
+  expect(await play(join(951), join(950))).toMatchObject({ result: 'tie', win: 0, lose: 0, reward: 0, already: false })
   expect(await historyOf(950)).toMatchObject({ win: 0, lose: 0, total: 1, items: [{ result: 'tie' }] })
 })

@@ -2,14 +2,15 @@
  * Two members compare a year: whoever is ahead in more of its five figures wins. A pair does so once for each year, whichever
  * of them begins, and both see the same result.
  */
+import { randomInt } from 'node:crypto'
 import type { AnnualPk, AnnualPkHistory, PkItem, PkResult, TitleDimension } from '@/api/modules/footprint'
+import { areFriends } from '../community/follows'
 import { hasBlocked } from '../community/posts'
 import { book } from '../eggs/ledger'
 import { tellReward } from '../eggs/reward-news'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
 import { memberById } from '../members/members'
-import { SAMPLE_MEMBERS } from '../samples/members'
 import { dayText, momentOf } from '../time'
 import { annualReport } from './annual-report'
 
@@ -29,9 +30,11 @@ const resultOf = (mine: number, theirs: number): PkResult => (mine > theirs ? 'w
 const yearOf = (now: number) => dayText(now).slice(0, 4)
 const startOfYear = (now: number) => momentOf(`${yearOf(now)}-01-01`)
 
-/** Ids are easy to guess, so only whoever came to compare, and has not blocked the other, can be challenged. */
-const canBeChallenged = (db: Database, friendId: number, memberId: number) =>
-  db.has('SELECT 1 FROM annual_pk_player WHERE member_id = :friendId', { friendId }) && !hasBlocked(db, friendId, memberId)
+/** Longer than any id, and not to be guessed. */
+const newNumber = () => randomInt(100_000_000, 1_000_000_000)
+/** Whose number this is. */
+const playerBy = (db: Database, number: number) =>
+  db.value<number>('SELECT member_id FROM annual_pk_player WHERE number = :number', { number })
 
 /** Pays the winner, or says why not. */
 function payWin(db: Database, winner: number, { one_id, other_id }: Pick<Settled, 'one_id' | 'other_id'>, now: number) {
@@ -49,8 +52,13 @@ function payWin(db: Database, winner: number, { one_id, other_id }: Pick<Settled
   return { reward: REWARD, reward_note: '' }
 }
 
-/** Nothing when one of the two has no report for the year. */
-function settle(db: Database, memberId: number, friendId: number, year: number, now: number): Settled | undefined {
+/**
+ * Nothing when one of the two has no report for the year. Strangers need the number that a member has given them: ids stand
+ * everywhere, and a year tells where somebody has been.
+ */
+function settle(db: Database, memberId: number, friend: number, year: number, now: number): Settled | undefined {
+  const invitedBy = playerBy(db, friend)
+  const friendId = invitedBy ?? friend
   if (friendId === memberId) refuse(400, '这是你自己的 ID，填好友的那一串')
   const pair = { one_id: Math.min(memberId, friendId), other_id: Math.max(memberId, friendId), year }
   const read = () => db.one<Settled>('SELECT * FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND year = :year', pair)
@@ -59,7 +67,8 @@ function settle(db: Database, memberId: number, friendId: number, year: number, 
     // Looked at again, it brings nothing new.
     if (known?.reward) return { ...known, reward: 0, reward_note: `赢得的 ${known.reward} 金蛋已经给过了` }
     if (known) return known
-    if (!canBeChallenged(db, friendId, memberId)) refuse(404, '没有找到这位好友，请 TA 先打开一次「好友 PK」')
+    if (!(invitedBy ? !hasBlocked(db, friendId, memberId) : areFriends(db, memberId, friendId)))
+      refuse(404, '没有找到这位好友，请 TA 把「好友 PK」里的那串数字发给你')
     const [one, other] = [pair.one_id, pair.other_id].map((id) => annualReport(db, id, year, now))
     if (!one || !other) return undefined
 
@@ -105,9 +114,13 @@ export function compareYears(db: Database, memberId: number, friendId: number, y
   }
 }
 
-/** What was settled this year. Who looks at it can be challenged from now on. */
+/** What was settled this year, and the number by which friends challenge this member. */
 export function pkHistory(db: Database, memberId: number, now: number): AnnualPkHistory {
-  db.run('INSERT OR IGNORE INTO annual_pk_player VALUES (:memberId)', { memberId })
+  const my_user_id = db.value<number>(
+    `INSERT INTO annual_pk_player VALUES (:memberId, :number)
+    ON CONFLICT (member_id) DO UPDATE SET number = COALESCE(number, excluded.number) RETURNING number`,
+    { memberId, number: newNumber() },
+  )!
   const played = `(SELECT id, other_id AS peer_id, one_wins AS my_score, other_wins AS peer_score, created_at FROM annual_pk WHERE one_id = :memberId
     UNION ALL SELECT id, one_id, other_wins, one_wins, created_at FROM annual_pk WHERE other_id = :memberId)`
   const values = { memberId, since: startOfYear(now) }
@@ -121,7 +134,7 @@ export function pkHistory(db: Database, memberId: number, now: number): AnnualPk
     FROM ${played} WHERE created_at >= :since`,
     values,
   )!
-  return { items: rows.map((row) => ({ ...row, result: resultOf(row.my_score, row.peer_score) })), win, lose, total, my_user_id: memberId }
+  return { items: rows.map((row) => ({ ...row, result: resultOf(row.my_score, row.peer_score) })), win, lose, total, my_user_id }
 }
 
 const TABLES = `
@@ -130,7 +143,7 @@ const TABLES = `
     other_title TEXT NOT NULL, one_wins INTEGER NOT NULL, other_wins INTEGER NOT NULL, figures TEXT NOT NULL, reward INTEGER NOT NULL,
     reward_note TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (one_id, other_id, year), CHECK (one_id < other_id));
   CREATE INDEX annual_pk_other ON annual_pk (other_id);
-  CREATE TABLE annual_pk_player (member_id INTEGER PRIMARY KEY);
+  CREATE TABLE annual_pk_player (member_id INTEGER PRIMARY KEY, number INTEGER UNIQUE);
 `
 
 export default defineFamily({
@@ -140,5 +153,4 @@ export default defineFamily({
     annual_pk: 'keep',
     annual_pk_player: 'delete',
   },
-  firstData: () => ({ annual_pk_player: SAMPLE_MEMBERS.map((_, index) => ({ member_id: index + 1 })) }),
 })

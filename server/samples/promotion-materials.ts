@@ -93,16 +93,5 @@ export const PROMOTION_MATERIALS: SampleMaterial[] = [
   },
 ]
 
-/** Who opened an invitation of member 1 before the server began; guests have no name. Friends look before they join. */
-export const SAMPLE_VISITS: [member: number | null, daysAgo: number][] = [
-  [5, 0.4],
-  [null, 1.7],
-  [7, 2.9],
-  [null, 4.2],
-  [null, 6.5],
-  [10, 8.8],
-  [null, 12.1],
-  [6, 33],
-  [8, 51],
-  [9, 95],
-]
+/** When somebody opened an invitation of member 1 before the server began: so many days ago. */
+export const SAMPLE_VISITS = [0.4, 1.7, 2.9, 4.2, 6.5, 8.8, 12.1, 33, 51, 95]

@@ -8,7 +8,7 @@ import { SAMPLE_REPORT_COMMENTS, SAMPLE_REPORTS } from '../samples/trial-reports
 import { HOUR, MINUTE, timeText } from '../time'
 import { fetchedSample, isReported } from '../devices/device-orders'
 import { recordPost } from '../community/new-post'
-import { notBlocked } from '../community/posts'
+import { needWelcome, notBlocked } from '../community/posts'
 import { productById } from '../products/products'
 import { needOpen } from '../community/publishing'
 import { obstacle } from '../refusal'
@@ -265,14 +265,15 @@ const countOf = (db: Database, table: 'post_like' | 'post_share', postId: number
 /** Belongs into a transaction. */
 export function commentReport({ db, memberId, input, now }: Call): { id: number } {
   needOpen(db, 'trial_review')
-  const { id: report_id } = reportById(db, input.id('report_id'))
+  const report = reportById(db, input.id('report_id'))
+  needWelcome(db, memberId, [report])
   const said = db.value<number>('SELECT COUNT(*) FROM trial_report_comment WHERE member_id = :memberId AND created_at > :since', {
     memberId,
     since: now - MINUTE,
   })!
   if (said >= MOST_COMMENTS_A_MINUTE) refuse(80003, '发得太快了，过一会儿再来')
   const content = input.text('content', undefined, LONGEST_COMMENT)
-  return { id: db.insert('trial_report_comment', { report_id, member_id: memberId, content, created_at: now }) }
+  return { id: db.insert('trial_report_comment', { report_id: report.id, member_id: memberId, content, created_at: now }) }
 }
 
 export default defineFamily({

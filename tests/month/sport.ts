@@ -38,9 +38,10 @@ export async function doSport(phone: Phone, day: number): Promise<void> {
   await phone.claim(`/tasks/${STEP_TASK}/verify`)
 }
 
-/** Whoever was there can be challenged. */
+/** Each by the number that their page gives them to pass on. */
 export async function compareAll(phones: Phone[]): Promise<void> {
-  for (const phone of phones) await phone.read('/footprint/annual/pk/history')
-  for (const phone of phones)
-    for (const { id } of phones) if (id !== phone.id) await phone.claim('/footprint/annual/pk', { friend_id: id, year: 2026 })
+  const numbers: number[] = []
+  for (const phone of phones) numbers.push((await phone.read('/footprint/annual/pk/history')).my_user_id)
+  for (const [index, phone] of phones.entries())
+    for (const friend_id of numbers) if (friend_id !== numbers[index]) await phone.claim('/footprint/annual/pk', { friend_id, year: 2026 })
 }

@@ -44,9 +44,7 @@ export default defineFamily({
   tables: `CREATE TABLE brand_review_like (review_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (review_id, member_id));`,
   personal: { brand_review_like: 'delete' },
   routes: {
-    'GET /brand-review/stats': answers<typeof brandApi.getBrandReviewStats>((call) =>
-      reputationOf(call.db, namedBrand(call), call.visitorId ?? 0, call.now),
-    ),
+    'GET /brand-review/stats': answers<typeof brandApi.getBrandReviewStats>((call) => reputationOf(call.db, namedBrand(call), call.now)),
     'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
       const { db, input, visitorId: me = 0 } = call
       const { id } = namedBrand(call)
@@ -70,7 +68,7 @@ export default defineFamily({
           like_count: likes,
         }),
       )
-      return { ...page, summary: reviewFigures(db, id, me) }
+      return { ...page, summary: reviewFigures(db, id) }
     }),
     'GET /brand-review/permission': answers<typeof brandApi.getBrandReviewPermission>((call) => {
       const { reviewed, isOwn, hasBought } = permission(call.db, namedBrand(call).id, call.memberId)

@@ -1,6 +1,6 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
 import type { brandApi } from '@/api/modules/brand'
-import { SAID } from '../brand-reputation'
+import { SHOP_SCORES } from '../../in-store/shop-reviews'
 import { REFUSED } from '@/api/codes'
 import { appendQuery } from '@/utils/query'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
@@ -17,12 +17,12 @@ import { SAMPLES_CATEGORY } from '../../samples/products'
 const templateOf = (db: Database, brandId: number) =>
   db.value<string>('SELECT template FROM brand_look WHERE brand_id = :brandId', { brandId }) ?? 'normal'
 
-const figuresOf = (db: Database, brandId: number, me: number, now: number) =>
+const figuresOf = (db: Database, brandId: number, now: number) =>
   db.one<Record<'tasks' | 'review_total', number>>(
     `SELECT
       (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
-      (SELECT COUNT(*) FROM ${SAID} WHERE brand_id = :brandId) AS review_total`,
-    { brandId, me, now },
+      (SELECT COUNT(*) FROM ${SHOP_SCORES} WHERE brand_id = :brandId) AS review_total`,
+    { brandId, now },
   )!
 
 export default defineFamily({
@@ -44,7 +44,7 @@ export default defineFamily({
       if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
       return {
         ...brandRecord(db, brand),
-        ...figuresOf(db, brand.id, visitorId ?? 0, now),
+        ...figuresOf(db, brand.id, now),
         product_count: offeredBy(db, brand.id),
         sales_total: soldBy(db, brand.id),
         verified: 1,

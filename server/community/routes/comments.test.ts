@@ -42,6 +42,31 @@ it('keeps replies under their comment, whoever they answer, and tells that membe
   expect(replies.map(({ reply_to }) => reply_to)).toEqual([undefined, undefined])
 })
 
+it('lets nobody answer whom has blocked them, wherever everybody would read it', async () => {
+  const [blocked, member] = [server.logIn(6), server.logIn(11)]
+  const { id: post } = await member.post('/community/posts', { content: '安静一会儿' })
+  const under = (feed_id: number, parent_id?: number) => blocked.post('/community/comment', { feed_id, parent_id, content: '还是我' })
+  const { id: own } = await member.post('/community/comment', { feed_id: POST, content: '我先来' })
+  const { id: reply } = await under(POST, own)
+  const report_id = server.db.insert('trial_report', {
+    member_id: 11,
+    trial_id: 8,
+    product_id: 1,
+    rating: 5,
+    content: '好用',
+    images: [],
+    created_at: server.now(),
+  })
+  await member.post('/community/users/6/block')
+  const refused = { code: 400, message: '暂时不能回复 TA' }
+  await expect(under(post)).rejects.toMatchObject(refused)
+  await expect(under(POST, own)).rejects.toMatchObject(refused)
+  // Nor by going on from what stands there already.
+  await expect(under(POST, reply)).rejects.toMatchObject(refused)
+  await expect(blocked.post('/trial/report/comment', { report_id, content: '还是我' })).rejects.toMatchObject(refused)
+  await under(POST)
+})
+
 it('lets its writer alone take a comment back, with the replies and the egg it earned', async () => {
   const [writer, other] = [server.logIn(12), server.logIn(6)]
   const eggs = async () => (await writer.get('/integral/account')).available_integral

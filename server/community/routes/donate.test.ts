@@ -70,12 +70,10 @@ it('names an anonymous giver nowhere, and counts what was given for who got it',
   expect(JSON.stringify(told)).not.toMatch(/木木|用户 4/)
 })
 
-it('tells nobody of a giver whom they have blocked, and begins anew on Monday', async () => {
+it('takes nothing from whom somebody has blocked, and begins anew on Monday', async () => {
   const member = server.logIn(7)
   await member.post('/community/users/4/block')
-  const { total } = await member.get('/notifications/list')
-  await server.logIn(4).post('/donate', { target_user_id: 7, amount: 10, message: '在吗' })
-  expect((await member.get('/notifications/list')).total).toBe(total)
+  await expect(server.logIn(4).post('/donate', { target_user_id: 7, amount: 10, message: '在吗' })).rejects.toMatchObject({ code: 30003 })
   server.pass(7 * DAY)
   expect([...(await board('donators')), ...(await board('recipients'))]).toEqual([])
 })

@@ -29,6 +29,7 @@ function tip(call: Call): { balance: number } {
   const amount = input.number('amount')
   const [message, anonymous] = [input.text('message', '', 100), input.flag('anonymous')]
   if (to.id === memberId) refuse(30003, '不能打赏自己')
+  if (hasBlocked(db, to.id, memberId)) refuse(30003, '暂时不能打赏 TA')
   if (!Number.isSafeInteger(amount) || amount < 1) refuse(30003, '金蛋要整枚送，至少 1 枚')
   const postId = input.has('content_id') ? input.id('content_id') : 0
   if (postId) {
@@ -49,13 +50,11 @@ function tip(call: Call): { balance: number } {
   const [given, got] = tipBookings({ id, ...row }, (person) => memberById(db, person).nickname, anonymous)
   const balance = book(db, given, now)
   book(db, got, now)
-  if (!hasBlocked(db, to.id, memberId)) {
-    const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
-    const content = message || '已经放进你的金蛋里了。'
-    // What it was for says more than the balance.
-    const route = postId ? `/pages/community/detail?id=${postId}` : '/pages/user/integral'
-    notify(db, to.id, { category: 'interaction', title, content, route, bizType: 'eggs', from: memberId }, now)
-  }
+  const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
+  const content = message || '已经放进你的金蛋里了。'
+  // What it was for says more than the balance.
+  const route = postId ? `/pages/community/detail?id=${postId}` : '/pages/user/integral'
+  notify(db, to.id, { category: 'interaction', title, content, route, bizType: 'eggs', from: memberId }, now)
   return { balance }
 }
 

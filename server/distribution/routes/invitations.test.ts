@@ -18,7 +18,7 @@ it('knows whose code waits on a phone', async () => {
   expect([await isKnown('EGG001'), await isKnown('EG001')]).toEqual([true, false])
 })
 
-it('counts who came once a day, and tells who joined and bought', async () => {
+it('counts who came once a day without their name, and tells who joined and bought', async () => {
   const before = await distributor.get('/distribution/invite-stats')
   const come = (visitor = server.visitor) => visitor.post('/distribution/track', { type: 'visit', invite_code: 'EGG001' })
   await come(distributor)
@@ -31,7 +31,7 @@ it('counts who came once a day, and tells who joined and bought', async () => {
   expect(await clicks()).toBe(2)
 
   const { records, ...sums } = await distributor.get('/distribution/invite-stats')
-  expect(records[0]).toMatchObject({ track_type: 'click', nickname: expect.stringMatching(/./) })
+  expect(records[0]).toMatchObject({ track_type: 'click', nickname: '', avatar: '' })
   expect(records.filter(({ track_type }: { track_type: string }) => track_type === 'purchase')).toHaveLength(sums.total_purchases)
   expect(await distributor.get('/distribution/info')).toMatchObject({
     total_invites: sums.total_registers,

@@ -44,7 +44,8 @@ export default defineFamily({
   routes: {
     'POST /auth/password-login': answers<typeof userApi.login>(async (call) => {
       const { db, input, now, ip } = call
-      const account = input.text('account', input.text('phone', ''), 100)
+      // In capitals it is the same address, and its wrong passwords count together.
+      const account = input.text('account', input.text('phone', ''), 100).toLowerCase()
       const password = input.secret('password')
       const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
       const check = async () => (await isPassword(password, member?.password)) && !!member

@@ -51,9 +51,17 @@ it('gives no score without the reviews that make it, and none of those whom the 
     const { shown, total, isScored } = await seen(id)
     expect([id, total, isScored]).toEqual([id, shown, shown > 0])
   }
+  const figures = async () => [
+    await reader.get('/brand-review/stats?brand_id=13'),
+    (await reader.get('/brand-review/list?brand_id=13')).summary,
+    (await reader.get('/brand/detail?brand_id=13')).review_total,
+  ]
+  const before = await figures()
   await reader.post('/community/users/5/block')
   await reader.post('/community/users/10/block')
   const list = (await reader.get('/brand-review/list?brand_id=13')).list.map(({ username }: { username: string }) => username)
   const blocked = server.db.all<{ nickname: string }>('SELECT nickname FROM member WHERE id IN (5, 10)').map(({ nickname }) => nickname)
   expect(list.filter((name: string) => blocked.includes(name))).toEqual([])
+  // What changed with a block would tell whose a review without a name is.
+  expect(await figures()).toEqual(before)
 })

@@ -14,5 +14,19 @@ it('keeps only what can be true in a profile', async () => {
     email: 'zhixia@example.com',
   })
   await expect(member.put('/user/profile', { birthday: '2001-02-31' })).rejects.toMatchObject({ code: 80004 })
-  await expect(server.logIn(7).put('/user/profile', { email: 'zhixia@example.com' })).rejects.toMatchObject({ code: 20003 })
+  const other = server.logIn(7)
+  const take = (email: string) => other.put('/user/profile', { email })
+  await expect(take('ZhiXia@example.com')).rejects.toMatchObject({ code: 20003 })
+  // Free or taken, each answer tells something.
+  for (let i = 1; i < 5; i++) await take(`${i}@example.com`)
+  await expect(take('5@example.com')).rejects.toMatchObject({ code: 30003 })
+  await take('4@example.com')
+})
+
+it('lets nobody pass for the app by their name', async () => {
+  const member = server.logIn(8)
+  const rename = async (nickname: string) => (await member.put('/user/profile', { nickname })).nickname
+  for (const name of ['Pembrik 官方客服', '系统 通知', 'ＰＥＭＢＲＩＫ', '官\u200b方·小鸭'])
+    await expect(rename(name), name).rejects.toMatchObject({ code: 80004 })
+  expect(await rename('\u202e小\u2066鸭')).toBe('小鸭')
 })

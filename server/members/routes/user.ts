@@ -7,7 +7,8 @@ import { creatorMarks } from '../../creators/creators'
 import { followerCount, followingCount } from '../../community/follows'
 import { grownToday } from '../../eggs/growth'
 import { levelOf, LEVELS, type Level } from '../../eggs/levels'
-import { memberBy, memberById, profileOf } from '../members'
+import { isReserved, memberBy, memberById, profileOf } from '../members'
+import { noteAddress } from '../tries'
 import { LISTED } from '../../orders/whole-orders'
 import { MEAL_ROWS } from '../../dining/dining'
 import { DISH_ORDER_ROWS } from '../../dining/dish-orders'
@@ -44,7 +45,10 @@ function profile({ db, memberId, now }: Call) {
 }
 
 const FIELDS: Record<string, (input: Input) => string | number> = {
-  nickname: (input) => input.text('nickname', undefined, 20),
+  nickname: (input) => {
+    const nickname = input.text('nickname', undefined, 20)
+    return isReserved(nickname) ? refuse(80004, '这个昵称不能用，换一个吧') : nickname
+  },
   avatar: (input) => input.picture('avatar'),
   gender: (input) => input.integer('gender', 0, 0, 2),
   birthday: (input) => {
@@ -56,7 +60,9 @@ const FIELDS: Record<string, (input: Input) => string | number> = {
   area: (input) => input.text('area', '', 20),
   signature: (input) => input.text('signature', '', 60),
   email: (input) =>
-    /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(input.text('email', undefined, 100)) ? input.text('email') : refuse(80004, '邮箱格式不正确'),
+    /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(input.text('email', undefined, 100))
+      ? input.text('email').toLowerCase()
+      : refuse(80004, '邮箱格式不正确'),
 }
 
 export const levelRecord = (level: Level, current: Level) => {
@@ -129,8 +135,11 @@ export default defineFamily({
           .map(([name, read]) => [name, read(input)]),
       )
       if (typeof fields.birthday === 'string' && fields.birthday > dayText(now)) refuse(80004, '生日不能晚于今天')
-      if (typeof fields.email === 'string' && (memberBy(db, 'email', fields.email)?.id ?? memberId) !== memberId)
-        refuse(20003, '这个邮箱已用于其他账号')
+      if (typeof fields.email === 'string') {
+        const owner = memberBy(db, 'email', fields.email)
+        if (owner?.id !== memberId) noteAddress(call, fields.email)
+        if (owner && owner.id !== memberId) refuse(20003, '这个邮箱已用于其他账号')
+      }
       db.update('member', memberId, fields)
       payFirstSteps(db, memberId, now)
       return profile(call)

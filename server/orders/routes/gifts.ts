@@ -5,6 +5,7 @@ import { GIFT_STATUS } from '@/api/codes/exchange'
 import { ORDER } from '@/api/codes/order'
 import { isReceiverPhone } from '@/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
+import { hasBlocked } from '../../community/posts'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { orderStatusText } from '../order-record'
@@ -89,9 +90,10 @@ function progress(gift: Gift, readerId: number | undefined, now: number) {
 }
 
 /** Only a friend who has opened the card can be reached, and not every minute. */
-function checkReminder(gift: Gift, now: number): number {
+function checkReminder(db: Database, gift: Gift, now: number): number {
   if (statusOf(gift) !== GIFT_STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
   if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(50002, '刚刚提醒过，过一会儿再试')
+  if (gift.receiver_id && hasBlocked(db, gift.receiver_id, gift.payer_id)) refuse(50002, '暂时不能提醒 TA')
   return gift.receiver_id ?? refuse(50002, gift.card_sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
 }
 
@@ -186,7 +188,7 @@ export default defineFamily({
         ...progress(gift, visitorId, now),
         expire_hours: GIFT_LIFE / HOUR,
         is_owner,
-        ...(is_owner && { remind_block_reason: obstacle(() => checkReminder(gift, now)) }),
+        ...(is_owner && { remind_block_reason: obstacle(() => checkReminder(db, gift, now)) }),
         is_receiver: gift.gift === GIFT.claimed && gift.member_id === visitorId,
         cover: gift.cover,
         blessing: gift.blessing,
@@ -244,7 +246,7 @@ export default defineFamily({
     'POST /exchanges/gifts/:token/remind': answers<typeof exchangeApi.remindGift>((call) => {
       const { db, now } = call
       const gift = giftOf(call)
-      const receiverId = checkReminder(gift, now)
+      const receiverId = checkReminder(db, gift, now)
       db.run('UPDATE gift SET reminded_at = :now WHERE order_id = :id', { now, id: gift.id })
       notify(
         db,

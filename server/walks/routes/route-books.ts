@@ -2,7 +2,7 @@
 import type { citywalkApi, CitywalkGuide } from '@/api/modules/citywalk'
 import type { BookComment, BookFigures, NewBookComment, routeBookApi } from '@/api/modules/route-book'
 import { degrees } from '../../community/new-post'
-import { notBlocked } from '../../community/posts'
+import { needWelcome, notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { book as bookEggs } from '../../eggs/ledger'
 import { answers, defineFamily, pageFrom, refuse, upload, type Call, type Database, type RowOf } from '../../family'
@@ -123,8 +123,9 @@ function comment(call: Call) {
   const tip = input.integer('tip_egg', 0)
   const quote = input.integer('quote_id', 0, 0)
   if (!TIPS.includes(tip)) refuse(400, '参数不正确：tip_egg')
-  if (quote && !db.has('SELECT 1 FROM route_book_comment WHERE id = :quote AND book_id = :id', { quote, id: book.id }))
-    refuse(404, '引用的评价已经删除')
+  const quoted = db.all<Comment>('SELECT * FROM route_book_comment WHERE id = :quote AND book_id = :id', { quote, id: book.id })
+  if (quote && !quoted.length) refuse(404, '引用的评价已经删除')
+  needWelcome(db, memberId, quoted)
   const source = `route-book:${memberId}:${book.guide_key}`
   const reward = hadReward(db, memberId, source) ? 0 : REWARD
   return db.transaction(() => {

@@ -5,6 +5,6 @@ const user = '13800000002'
 
 export const samples: Samples = {
   'pages/annual/index': ['', { query: 'year=2012' }],
-  'pages/annual/pk': [{ query: `year=${new Date().getFullYear()}&friend_id=3`, user }, ''],
+  'pages/annual/pk': [{ query: `year=${new Date().getFullYear()}&friend_id=1`, user }, ''],
   'pages/annual/share': [{ query: '', user }, `year=${new Date().getFullYear()}`],
 }
