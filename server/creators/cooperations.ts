@@ -70,6 +70,9 @@ const tell = (db: Database, { id, member_id }: Pick<Cooperation, 'id' | 'member_
   )
 
 export function respond(db: Database, cooperation: Cooperation, isAccepted: boolean, now: number): Status {
+  const { status: known, answered_at } = cooperation
+  // Who says the same again has not heard that it arrived.
+  if (answered_at && isAccepted === (known !== 'rejected')) return known
   if (!isOpen(cooperation)) refuse(50002, '这次合作已经回复过了')
   const status = isAccepted ? 'active' : 'rejected'
   move(db, cooperation, status, { answered_at: now, ...(!isAccepted && { ended_at: now }) })
@@ -77,7 +80,8 @@ export function respond(db: Database, cooperation: Cooperation, isAccepted: bool
 }
 
 export function deliver(db: Database, cooperation: Cooperation, { url, screenshot }: DeliveredWork, now: number): Status {
-  if (cooperation.status !== 'active') refuse(50002, '当前状态不可提交作品')
+  const { status, content_url, content_screenshot } = cooperation
+  if (status !== 'active') return url === content_url && screenshot === content_screenshot ? status : refuse(50002, '当前状态不可提交作品')
   claimLink(db, url, `cooperation:${cooperation.id}`)
   const due_at = now + (creatorOf(db, cooperation.member_id)?.level.reviewTime ?? REVIEW_TIME)
   move(db, cooperation, 'reviewing', { content_url: url, content_screenshot: screenshot, handed_at: now, due_at })
@@ -195,7 +199,7 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
     base_reward: yuan(base),
     sales_reward: yuan(sales),
     bonus_reward: yuan(bonus),
-    ...(owed && { settled_eggs: owed.eggs, is_settling: owed.rest > 0 }),
+    ...(owed && { settled_eggs: owed.eggs - owed.rest, eggs_to_come: owed.rest }),
     ...(settlement && { settled_reward: yuan(settlement.fen), is_settling: settlement.isPending }),
     products: productsOf(db, cooperation),
     requirements: JSON.parse(cooperation.requirements) as string[],

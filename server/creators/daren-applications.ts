@@ -272,7 +272,7 @@ function settledFields(db: Database, { id, paid }: Application, now: number) {
   if (paid) return { settlement_status: settlementOf(db, event, now)?.isPending ? 1 : 2, reward_cash_issued: yuan(paid) }
   const owed = owedFor(db, event)
   const eggs = owed && `${owed.eggs} 金蛋`
-  if (owed) return { settlement_status: owed.rest ? 1 : 2, reward: eggs, reward_display: eggs }
+  if (owed) return { settlement_status: owed.rest ? 1 : 2, reward: eggs, reward_display: eggs, eggs_to_come: owed.rest }
   return isBooked(db, event) ? { settlement_status: 2 } : {}
 }
 

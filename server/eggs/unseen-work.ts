@@ -13,7 +13,7 @@ import { tellReward } from './reward-news'
 
 /** In eggs, for members who do its tasks and as much for creators. */
 export const BRAND_DAY = 1000
-/** In eggs, for one member, whatever they came for. */
+/** In eggs, for one member, whatever they came for. The pages of creators name it, too. */
 export const MEMBER_DAY = 300
 type For = 'tasks' | 'creators'
 
@@ -93,7 +93,7 @@ interface Owed extends RowOf<typeof TABLES, 'unseen_work'> {
 export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id' | 'brand_id' | 'title' | 'eggs'>, now: number): string {
   db.insert('unseen_work', { ...work, kind: 'announcement', rest: work.eggs, created_at: now })
   const today = Math.min(leftForParts(db, work.member_id, now), leftFromBrand(db, work.brand_id, 'creators', now))
-  return `「${work.title}」得了 ${work.eggs} 枚金蛋，${work.eggs > today ? '分几天到账，' : ''}只能用来兑换。`
+  return `「${work.title}」得了 ${work.eggs} 枚金蛋，${work.eggs > today ? `每天最多到账 ${MEMBER_DAY} 枚，` : ''}只能用来兑换。`
 }
 
 const laterSource = (source: string, rest: number | '*') => `later:${source}:${rest}`

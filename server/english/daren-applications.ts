@@ -33,8 +33,8 @@ export default {
   '「{=title}」得了 ¥{amount}。': '{title} earned you ¥{amount}.',
   '「{=title}」得了 {count} 枚金蛋。': '{title} earned you {count} gold {count:egg|eggs}.',
   '「{=title}」得了 {count} 枚金蛋，只能用来兑换。': '{title} earned you {count} gold {count:egg|eggs}, to spend here.',
-  '「{=title}」得了 {count} 枚金蛋，分几天到账，只能用来兑换。':
-    '{title} earned you {count} gold {count:egg|eggs}, to spend here. They come over several days.',
+  '「{=title}」得了 {count} 枚金蛋，每天最多到账 {most} 枚，只能用来兑换。':
+    '{title} earned you {count} gold {count:egg|eggs}, to spend here. Up to {most} arrive each day.',
   '每人一次，你以前的账号已经报过名': "Once for each person, and you've applied with an earlier account",
   '「{=title}」完成了。': '{title} is done.',
   有人报名了: 'Somebody applied',

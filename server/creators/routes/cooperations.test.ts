@@ -19,17 +19,21 @@ it('is answered once, fulfilled, sent back, and paid in money by whoever has see
 
   await expect(member.post(`${path}/deliver`, work)).rejects.toThrow('不可提交')
   await expect(server.logIn(2).post(`${path}/respond`, { action: 'accept' })).rejects.toThrow('不存在')
-  expect(await member.post(`${path}/respond`, { action: 'accept' })).toEqual({ status: 'active' })
+  // The answer got lost: who asks again hears the same.
+  const accept = () => member.post(`${path}/respond`, { action: 'accept' })
+  expect([await accept(), await accept()]).toEqual([{ status: 'active' }, { status: 'active' }])
   await expect(member.post(`${path}/respond`, { action: 'reject' })).rejects.toThrow('回复过')
 
   await expect(member.post(`${path}/deliver`, { content_url: 'javascript:alert(1)' })).rejects.toThrow('有效的作品链接')
-  await member.post(`${path}/deliver`, work)
+  const deliver = () => member.post(`${path}/deliver`, work)
+  expect([await deliver(), await deliver()]).toEqual([{ status: 'reviewing' }, { status: 'reviewing' }])
+  await expect(member.post(`${path}/deliver`, { content_url: 'https://example.com/2' })).rejects.toThrow('不可提交')
   const look = (approve: boolean, reason = '') =>
     server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'cooperation', id, approve, reason } })
   await look(false, '少一张照片')
   expect(await one()).toMatchObject({ status: 'active', remark: '少一张照片', content_url: work.content_url })
 
-  await member.post(`${path}/deliver`, work)
+  await deliver()
   await look(true)
   expect(await one()).toMatchObject({ status: 'completed', settled_reward: reward, is_settling: true })
   expect((await member.get('/daren/commission')).summary).toMatchObject({ total_commission: reward, available_commission: 0 })
@@ -54,7 +58,7 @@ it('brings eggs that only buy things, day by day, where nobody has seen the work
   expect(await passed(3 * MINUTE)).toEqual([all + MEMBER_DAY, free])
   expect(await passed(DAY)).toEqual([all + 2 * MEMBER_DAY, free])
   const { info } = await member.get(`/daren/cooperations?id=${id}`)
-  expect(info).toMatchObject({ status: 'completed', settled_eggs: Math.round(reward * 100), is_settling: true })
+  expect(info).toMatchObject({ status: 'completed', settled_eggs: 2 * MEMBER_DAY, eggs_to_come: Math.round(reward * 100) - 2 * MEMBER_DAY })
   expect(info).not.toHaveProperty('settled_reward')
   expect((await member.get('/daren/ranking?type=tasks')).my_ranking).toMatchObject({ value: 1 })
 })

@@ -141,6 +141,8 @@ export interface AnnouncementApplicationRecord {
   /** What is in it for the creator, in words: money, or eggs. */
   reward?: string
   reward_display?: string
+  /** Of the eggs in it, once the work was accepted. */
+  eggs_to_come?: number
   /** In yuan. */
   reward_cash_issued?: number
   /** In fen. */

@@ -169,6 +169,7 @@ export interface CooperationRecord {
   pays_eggs_only?: boolean
   /** In place of money, where nobody of the brand has looked at the work. */
   settled_eggs?: number
+  eggs_to_come?: number
   is_settling?: boolean
   products?: {
     id?: number

@@ -48,10 +48,10 @@ defineTexts({
     expected: ['预计报酬', 'You will earn'],
     settled: ['实际到账', 'You earned'],
     settling: ['几分钟后就能提现', 'Ready to withdraw in a few minutes'],
-    settlingEggs: ['每天到账一部分', 'Some come each day'],
+    eggsToCome: ['还有 {n} 枚，每天最多到账 300 枚', '{n} still to come, up to 300 a day'],
     paysEggs: [
-      '作品没有退回就自动通过，每 1 元付 100 枚金蛋，每天到账一部分，能换东西，不能提现',
-      'Work that is not sent back is accepted and pays 100 gold eggs for each yuan, some each day, to spend here and not to be paid out',
+      '作品没有退回就自动通过，每 1 元付 100 枚金蛋，每天最多到账 300 枚，能换东西，不能提现',
+      'Work that is not sent back is accepted and pays 100 gold eggs for each yuan, up to 300 a day, to spend here and not to be paid out',
     ],
     base: ['创作', 'The work'],
     sales: ['好物推荐', 'Products in it'],

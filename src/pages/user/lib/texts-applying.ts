@@ -25,6 +25,7 @@ defineTexts({
     statusUnknown: ['未知状态', 'Unknown'],
     dueBy: ['最晚 {day} 交', 'Due by {day}'],
     paidBy: ['没有退回的话，{day} 自动付款', 'Paid {day} unless it is sent back'],
+    eggsToCome: ['还有 {n} 枚，每天最多到账 300 枚', '{n} still to come, up to 300 a day'],
     untitled: ['任务通告', 'Announcement'],
     rewardMeta: ['{n}', '{n}'],
     appliedAt: ['{time} 报名', 'Applied {time}'],

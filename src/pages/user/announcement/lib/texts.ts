@@ -82,8 +82,8 @@ defineTexts({
     workDue: ['作品最晚 {day} 交，过期名额会收回', 'Your work is due by {day}. After that your place is given away'],
     paidBy: ['作品交上去了，没有退回的话，{day} 自动付给你', 'Your work is in. Paid {day} unless it is sent back'],
     paysEggs: [
-      '作品没有退回就自动通过，每 1 元付 100 枚金蛋，每天到账一部分，能换东西，不能提现',
-      'Work that is not sent back is accepted and pays 100 gold eggs for each yuan, some each day, to spend here and not to be paid out',
+      '作品没有退回就自动通过，每 1 元付 100 枚金蛋，每天最多到账 300 枚，能换东西，不能提现',
+      'Work that is not sent back is accepted and pays 100 gold eggs for each yuan, up to 300 a day, to spend here and not to be paid out',
     ],
     refusedReason: ['审核意见', 'What to change'],
     shareTitle: ['任务通告 · Pembrik', 'Task announcement · Pembrik'],

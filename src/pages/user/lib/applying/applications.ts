@@ -2,7 +2,7 @@
 import { APPLICATION } from '@/api/codes/daren-announcement'
 import type { AnnouncementApplicationRecord, AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { normalizeAnnouncement } from '@/components/announcement/record'
-import { countOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { countOf, numberOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 import { platformName } from './platforms'
 
@@ -48,6 +48,7 @@ export function applicationView(application: AnnouncementApplicationRecord) {
     reward: textOf(own.reward),
     /** Until then it is a promise; afterwards the reward says what was paid. */
     isInEggs: !!announcement.pays_eggs_only && Number(own.status) !== APPLICATION.confirmed,
+    eggsToCome: numberOf(own.eggs_to_come),
     remark: textOf(own.remark),
     appliedAt: own.created_at,
     /** The last day for the work, while it is due. */
