@@ -50,7 +50,7 @@ export function useKeptForm(pictures = '') {
       (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
     )
     const onPhone = form as Record<string, string[]>
-    if (onPhone[pictures]) onPhone[pictures] = stillThere(onPhone[pictures])
+    if (kept[pictures as keyof Form]) onPhone[pictures] = stillThere(onPhone[pictures]!)
   }
 
   /** The same for a form that serves one thing after the other: each begins with what is `fresh`, from the server or empty. */

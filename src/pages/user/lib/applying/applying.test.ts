@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
@@ -120,7 +121,7 @@ it('sends nothing before it knows the application, and never writes over what wa
   const opening = page.open({ application_id: '5' })
   await vi.advanceTimersByTimeAsync(6100)
   expect(page.isLoading.value).toBe(false)
-  page.change('link', 'example.com/mine')
+  page.form.link = 'example.com/mine'
   await page.submit()
   come({
     id: 5,
@@ -130,14 +131,20 @@ it('sends nothing before it knows the application, and never writes over what wa
     announcement: { content_type: 3 },
   })
   await opening
-  expect(page.form).toEqual({ link: 'example.com/mine', picture: '/uploads/a.png', contentType: 0 })
+  expect(page.form).toEqual({ link: 'example.com/mine', pictures: ['/uploads/a.png'], contentType: 0 })
 
   await page.submit()
   expect(toast()).toBe('请输入有效的作品链接')
-  page.change('link', ' HTTPS://example.com/mine ')
+  page.form.link = ' HTTPS://example.com/mine '
   await page.submit()
   expect([toast(), sent('/submit').length]).toEqual(['请选择内容形式', 0])
-  page.change('contentType', 2)
+  page.form.contentType = 2
+  await nextTick()
+  // One step back, and it all stands there again.
+  const again = useWorkForm()
+  platform.api({ 'GET /daren/applications/5': { id: 5, status: 1, announcement: { content_type: 3 } } })
+  await again.open({ application_id: '5' })
+  expect(again.form).toMatchObject({ link: ' HTTPS://example.com/mine ', contentType: 2 })
   void page.submit()
   await vi.advanceTimersByTimeAsync(100)
   // What the server has is not uploaded again.

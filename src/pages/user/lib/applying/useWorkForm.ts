@@ -4,6 +4,7 @@ import { APPLICATION } from '@/api/codes/daren-announcement'
 import { bodyOf } from '@/api/helpers'
 import { announcementApi, type AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
@@ -26,9 +27,9 @@ export function useWorkForm() {
   const application = shallowRef<Partial<AnnouncementApplicationRecord>>()
   const isLoading = ref(true)
   const problem = ref('')
-  const form = reactive({ link: '', picture: '', contentType: 0 })
-  /** A late answer fills in only what nobody touched. */
-  const touched = new Set<keyof typeof form>()
+  /** One picture at most: the stored one, or one that lies on the phone. */
+  const form = reactive({ link: '', pictures: [] as string[], contentType: 0 })
+  const kept = useKeptForm('pictures')
   const watchdog = useLoadTimeout({
     onTimeout: () => {
       isLoading.value = false
@@ -43,19 +44,17 @@ export function useWorkForm() {
   )
   const asksForm = computed(() => numberOf(announcement.value.content_type) === EITHER)
 
-  function change<Name extends keyof typeof form>(name: Name, value: (typeof form)[Name]): void {
-    touched.add(name)
-    form[name] = value
-  }
-
   function fillIn(known: Partial<AnnouncementApplicationRecord>): void {
     const type = numberOf(known.announcement?.content_type)
-    const stored = {
+    // The answer may come late, and never writes over what was typed meanwhile.
+    const { link, pictures } = { ...form }
+    kept.begin(`announcement_work_${id.value}`, form, {
       link: textOf(known.content_url),
-      picture: textOf(known.content_screenshot),
+      pictures: [textOf(known.content_screenshot)].filter(Boolean),
       contentType: type === 1 || type === 2 ? type : 0,
-    }
-    for (const name of ['link', 'picture', 'contentType'] as const) if (!touched.has(name)) Object.assign(form, { [name]: stored[name] })
+    })
+    if (link) form.link = link
+    if (pictures.length) form.pictures = pictures
   }
 
   async function open({ application_id, id: other }: Record<string, string>): Promise<void> {
@@ -91,12 +90,12 @@ export function useWorkForm() {
 
   async function choosePicture(): Promise<void> {
     const [path] = await choosePictures(1)
-    if (path) change('picture', path)
+    if (path) form.pictures = [path]
   }
 
   function missing(link: string): TextKeys['announcementSubmitPage'] | '' {
     if (link && !/^https?:\/\//i.test(link)) return 'badLink'
-    if (!link && !form.picture) return 'nothing'
+    if (!link && !form.pictures.length) return 'nothing'
     return asksForm.value && !form.contentType ? 'noForm' : ''
   }
 
@@ -106,17 +105,18 @@ export function useWorkForm() {
     const wrong = missing(link)
     if (wrong) return showToast(say(wrong))
     try {
-      const isStored = form.picture === textOf(application.value.content_screenshot)
-      const [content_screenshot = ''] = form.picture && !isStored ? await upload([form.picture]) : [form.picture]
+      const isStored = form.pictures[0] === application.value.content_screenshot
+      const [content_screenshot = ''] = isStored ? form.pictures : await upload(form.pictures)
       const work = { application_id: id.value, content_url: link, content_screenshot, actual_content_type: form.contentType }
       await announcementApi.submitContent(once(work))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
       return
     }
+    kept.forget()
     showToast(say('done'), { done: true })
     await leave(goBack, 1200)
   })
 
-  return { application, announcement, asksForm, isLoading, problem, form, change, open, load, choosePicture, busy, submit }
+  return { application, announcement, asksForm, isLoading, problem, form, open, load, choosePicture, busy, submit }
 }
