@@ -10,6 +10,8 @@ import { leadIn } from '../../shared/lead-in'
 import { DAY } from '../../time'
 import { behindCode, codeOf, goodById, goodsIn, goodsLink, mayPromote, noteLead, promotionsOf, takeCode } from '../supply'
 
+/** What the commission is a part of, where gold eggs pay the rest. */
+const baseOf = ({ cash, points }: Product) => (points ? yuan(cash) : undefined)
 const retailOf = ({ cash, points }: Product) => yuan(cash + points * FEN_PER_EGG)
 
 /** The small page behind a link counts who opens it, and leads to the thing itself. */
@@ -68,6 +70,7 @@ export default defineFamily({
           sold_count: product.sales,
           commission_rate: percent,
           commission_value: commission,
+          commission_base: baseOf(product),
           my_code: own.get(id) ?? '',
         }))
       }),
@@ -104,6 +107,7 @@ export default defineFamily({
           source,
           category: SAMPLE_CATEGORIES.find((category) => category.id === product.category_id)?.name,
           commission_text: `${percent}% · ¥${commission.toFixed(2)}`,
+          commission_base: baseOf(product),
           supplier: brandById(db, product.brand_id).name,
           promo_url: hasLink ? goodsLink(origin, codeOf(db, visitorId, id)) : '',
         }

@@ -12,6 +12,8 @@ export interface SupplyItem {
   commission_rate?: number
   /** What one order brings. */
   commission_value?: number
+  /** What the commission is a part of, where that isn't the whole price. */
+  commission_base?: number
   sold_count?: number
   /** The member's own code for it; empty until they take one. */
   my_code?: string
@@ -46,6 +48,7 @@ export interface PoolItem {
   title: string
   retail_price: number | string
   commission_text: string
+  commission_base?: number
   source: string
   supplier?: string
   stock: number
