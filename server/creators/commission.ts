@@ -50,14 +50,14 @@ function addRow(db: Database, row: Omit<CommissionRow, 'id'>): void {
   db.insert('commission', { ...row })
 }
 
-/** In fen. `settled` is all that ever became available; of it `withdrawn` has left, or is on its way. */
+/** In fen. `settled` is all that ever became available; of it `withdrawn` has arrived where the member wanted it. */
 export const commissionOf = (db: Database, memberId: number, now: number) =>
   db.one<Record<'total' | 'pending' | 'available' | 'settled' | 'withdrawn', number>>(
     `SELECT COALESCE(SUM(amount * (${EARNED})), 0) AS total,
       COALESCE(SUM(amount * (available_at > :now)), 0) AS pending,
       COALESCE(SUM(amount * (available_at <= :now)), 0) AS available,
       COALESCE(SUM(amount * (available_at <= :now AND ${EARNED})), 0) AS settled,
-      COALESCE(SUM(-amount * (kind IN ('withdraw', 'refund'))), 0) AS withdrawn
+      (SELECT COALESCE(SUM(amount), 0) FROM commission_payout WHERE member_id = :memberId AND status = ${WITHDRAWAL.paid}) AS withdrawn
     FROM commission WHERE member_id = :memberId`,
     { memberId, now },
   )!

@@ -51,7 +51,7 @@ it('gives back what a refused payout took', async () => {
   const member = server.logIn(11)
   const before = await summary(member)
   await member.post('/daren/withdraw', wish(100))
-  expect(await summary(member)).toMatchObject({ available: before.available - 100, withdrawn: before.withdrawn + 100, total: before.total })
+  expect(await summary(member)).toMatchObject({ available: before.available - 100, withdrawn: before.withdrawn, total: before.total })
   const id = server.db.value<number>('SELECT MAX(id) AS id FROM commission_payout')!
   const review = (approve: boolean) =>
     server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'payout', id, approve, reason: '名字不一致' } })
