@@ -7,8 +7,6 @@ export default {
   活动已经结束: 'This is over',
   这件商品每人限购一次: 'One for each member',
   '已经抢完了，下次早点来': 'All gone. Be early next time',
-  '上次抢到没有付款，先让给别人，{minutes} 分钟后再来':
-    "You didn't pay for the last one, so others come first. Try again in {minutes} {minutes:minute|minutes}",
   '你已经抢到了，在“我的订单”里看': 'You already have one, see My orders',
   抢完了: 'All gone',
   支付成功: 'Paid',

@@ -9,10 +9,8 @@ export default {
   库存不足: 'Not enough in stock',
   '有 {count} 次下单还没付款，付款或取消后再下单': '{count} of your orders are still unpaid. Pay for one or cancel it first',
   '「{name}」一次最多留 {count} 件，付款后可以再下单': 'We keep {count} of {name} for you at a time. Pay for them, then order more',
-  '「{name}」今天下单 {count} 次都没有付款，明天再来': "You ordered {name} {count} times today and didn't pay. Come back tomorrow",
-  '「{name}」最近 {count} 次下单后都退了，先留给别人，{days} 天后再来':
-    'You ordered {name} {count} times lately and it came back. Leave it to others for {days} {days:day|days}',
-  '和「{name}」一起寄，免了快递费。要取消，先取消那一件': 'It travels free together with {name}. To cancel it, cancel that one first',
+  '「{name}」最近 {count} 次留给你，都放弃了。先让给别人，{time} 以后再来':
+    'You let {name} go {count} times in a row, so others come first. Come back after {time}',
   商品已不在购物车里: 'This is no longer in your cart',
   '白银会员或 VIP 才能兑换': 'For VIPs and Silver members and above',
   '新人专享，只限第一次兑换': 'For newcomers: your first exchange only',

@@ -6,7 +6,6 @@ export default {
   你已经申请过这个试用了: "You've already applied for this",
   '自己店里的试用，留给客人来申请': 'Trials of your own shop are for its guests',
   这个试用已经结束: 'This trial is over',
-  '申请 {count} 次都没有付款，{time} 以后再来': "You applied {count} times and didn't pay. Come back after {time}",
   '申请已结束，请重新申请': 'This application has ended. Please apply again',
   这次申请已经付过款: 'This application has been paid for',
   品牌的试用不能用金蛋代替现金: "Gold eggs can't take the place of money for a brand's trial",

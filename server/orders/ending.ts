@@ -11,15 +11,12 @@ import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { payBack } from '../eggs/payments'
 import { takeBackReward } from '../products/product-reviews'
 import { isSample, OF_SHOP, productById, returnStock } from '../products/products'
-import { DAY } from '../time'
-import { firstToCancel, keepFee, wasExchanged } from './shared-parcels'
+import { keepFee, wasExchanged } from './shared-parcels'
 import { nameOf, wholeOrder } from './whole-orders'
 import { GIFT, GIFT_LIFE, ownOrder, type Order } from './order'
 import { canBePacked, countSale, releaseHeld } from './placing'
 import { forgetHandOver } from './handing-over'
-
-/** So long the shop has to send what a full group has bought. */
-const GROUP_PATIENCE = 3 * DAY
+import { SHOP_PATIENCE } from './unpaid-orders'
 
 /** Why a paid order can't be called off though nothing was sent yet; empty where it can. */
 export function keptText(db: Database, order: Order, now: number): string {
@@ -28,9 +25,8 @@ export function keptText(db: Database, order: Order, now: number): string {
   if (gift === GIFT.waiting) return '礼物送出后不能取消，好友没有收下会自动退回'
   if (isHeld(db, id)) return '拼团还在进行，到时没有成团会自动退回'
   // The others pay the price of a whole group. Whoever sent the goods back has neither them nor the money.
-  if (isForGroup(db, id) && changed_at + GROUP_PATIENCE > now && !wasExchanged(db, id)) return '拼团已经成功，3 天还没发货就可以取消'
-  const first = firstToCancel(db, order)
-  return first ? `和「${first.name}」一起寄，免了快递费。要取消，先取消那一件` : ''
+  if (isForGroup(db, id) && changed_at + SHOP_PATIENCE > now && !wasExchanged(db, id)) return '拼团已经成功，3 天还没发货就可以取消'
+  return ''
 }
 
 /** The shop had been asked to send it, and may have packed it: the number tells which of several. */

@@ -240,7 +240,7 @@ it('takes the parcel of what stays alone out of the refund', async () => {
   expect(refunded()).toBeCloseTo(amount)
 })
 
-it('lets nobody have a parcel free by ordering something for eggs with it, and then not paying or calling that off', async () => {
+it('lets nobody have a parcel free by ordering something for eggs with it and then not paying, but lets that be called off', async () => {
   const member = server.logIn(6)
   server.db.run('UPDATE product SET cash = 0, points = 1 WHERE id = 106')
   const order = async () => {
@@ -256,10 +256,8 @@ it('lets nobody have a parcel free by ordering something for eggs with it, and t
 
   const [first, other] = await order()
   await pay((await member.post('/payment/create', { order_id: first, order_type: 'merchant' })).payment_no)
-  await expect(member.post(`/orders/${other}/cancel`)).rejects.toMatchObject({ message: expect.stringContaining('先取消那一件') })
-  // Both can be called off, and then all of it comes back.
-  await member.post(`/orders/${first}/cancel`)
   await member.post(`/orders/${other}/cancel`)
+  await member.post(`/orders/${first}/cancel`)
   const sums = server.db.one<{ paid: number; back: number }>(
     `SELECT (SELECT amount FROM payment WHERE order_id = :first AND order_type = 'merchant') AS paid,
       (SELECT SUM(amount) FROM refund WHERE order_id IN (:first, :other)) AS back`,

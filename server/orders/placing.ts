@@ -20,7 +20,7 @@ import { chosenSku, isGiftable, offeredProduct, priceFor, productById, skuName, 
 import { shippingFee, templateFor } from '../products/shipping'
 import { tellOrder } from '../merchants/shop-notices'
 import { worksFor } from '../staff/staff'
-import { checkReturned, checkUnpaid } from './unpaid-orders'
+import { checkGivenUp, checkUnpaid } from './unpaid-orders'
 import { wholeOrder } from './whole-orders'
 import { GIFT, ownOrder, type Order, type Receiver } from './order'
 import { codeFor } from './handing-over'
@@ -74,13 +74,12 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
     const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
     const sum = (part: 'points' | 'cash') => orders.reduce((total, order) => total + order[part], 0)
     if (lines.length > 1) checkPrice({ points: sum('points'), cash: sum('cash') }, wishes)
-    if (!wish.offer) checkReturned(db, memberId, orders, now)
     // What is paid for at once waits for the money of all.
     const open = wish.atDevice || (wish.together && sum('cash')) ? orders : orders.filter(({ cash }) => cash)
     for (const order of orders)
       if (!open.includes(order)) markPaid(db, order.id, now)
       else if (order.points) holdEggs(db, order, now)
-    if (open.length) checkUnpaid(db, memberId, open, now)
+    if (open.length) checkUnpaid(db, memberId, open)
     if (wish.together && open.length > 1) open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
     return orders.map(({ id }) => ownOrder(db, id, memberId))
   })
@@ -115,7 +114,10 @@ function placeOrder(
   if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
 
   if (wish.offer) takePiece(db, wish.offer, memberId, now)
-  else takeStock(db, product, sku, quantity)
+  else {
+    checkGivenUp(db, memberId, product, now)
+    takeStock(db, product, sku, quantity)
+  }
   if (product.way === 'device_pickup') takeFromDevice(db, deviceId, product, quantity)
   const price = wish.offer ?? priceFor(product, level)
   const template =

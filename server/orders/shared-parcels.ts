@@ -37,12 +37,6 @@ function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: num
   return fee ? { first, shipping: Math.min(fee, ended.cash) } : undefined
 }
 
-/** What was had for eggs brings back no money for the parcel of the one left alone, so that one has to go first. */
-export function firstToCancel(db: Database, order: Order): Order | undefined {
-  const { first, shipping } = feeOfOthers(db, [order]) ?? {}
-  return !shipping && first?.cash && first.status === ORDER.paid ? first : undefined
-}
-
 /** For the question before an order is called off. */
 export const cancelFee = (db: Database, whole: [Order, ...Order[]]): number =>
   whole[0].status === ORDER.paid ? (feeOfOthers(db, whole)?.shipping ?? 0) : 0

@@ -23,26 +23,38 @@ it('keeps only a little from others for whoever does not pay', async () => {
   await member.post('/exchanges/orders', { product_id: 19 })
 
   await member.post(`/orders/${orders[0].order_id}/cancel`)
-  for (let times = 1; times < 5; times++) await member.post(`/orders/${(await order(4)).order_id}/cancel`)
-  await expect(order(4)).rejects.toMatchObject({ code: 50002, message: expect.stringContaining('明天') })
-  await order(7)
+  await order(4)
 })
 
 it('keeps nothing for ever for whoever pays and takes it back day after day, but lets people change their mind', async () => {
   book(server.db, { memberId: 5, amount: 20_000, kind: 'task', title: '', source: 'test' }, server.now())
-  const order = () => server.logIn(5).post('/devices/orders', { product_id: 29, device_id: 2, quantity: 1 })
-  // Twice a day is one change of mind.
-  for (const times of [2, 2, 1]) {
-    for (let i = 0; i < times; i++) await server.logIn(5).post(`/devices/orders/${(await order()).order_id}/cancel`)
-    server.pass(23 * HOUR)
+  const member = () => server.logIn(5)
+  const order = () => member().post('/devices/orders', { product_id: 29, device_id: 2, quantity: 1 })
+  const giveUp = async (time: number) => {
+    const { order_id } = await order()
+    server.pass(time)
+    await member().post(`/orders/${order_id}/cancel`)
+    return order_id
   }
-  await expect(order()).rejects.toMatchObject({ code: 50002, message: expect.stringMatching(/先留给别人，\d+ 天后再来/) })
+  for (let times = 0; times < 2; times++) await giveUp(23 * HOUR)
+  const last = await giveUp(23 * HOUR)
+  await expect(order()).rejects.toMatchObject({ code: 50002, message: expect.stringContaining('先让给别人') })
   // Regulars may go on, who have kept some of it.
-  const last = server.db.value<number>('SELECT MAX(id) FROM purchase WHERE member_id = 5')!
   server.db.update('purchase', last, { status: ORDER.completed })
-  await server.logIn(5).post(`/devices/orders/${(await order()).order_id}/cancel`)
+  await giveUp(1)
   server.db.update('purchase', last, { status: ORDER.cancelled })
   await expect(order()).rejects.toMatchObject({ code: 50002 })
   server.pass(30 * DAY)
+  // What is called off at once was kept from nobody.
+  for (let times = 0; times < 4; times++) await giveUp(1)
+})
+
+it('blames nobody for a shop that sends nothing', async () => {
+  const order = async () => (await server.logIn(5).post('/exchanges/orders', { product_id: 19 })).order_id
+  for (let times = 0; times < 3; times++) {
+    const id = await order()
+    server.db.run('UPDATE purchase SET created_at = created_at - :days WHERE id = :id', { id, days: 3 * DAY })
+    await server.logIn(5).post(`/orders/${id}/cancel`)
+  }
   await order()
 })

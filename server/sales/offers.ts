@@ -7,6 +7,8 @@ import { defineFamily, refuse, type Database } from '../family'
 import { fen } from '@/utils/money'
 import { SAMPLE_OFFERS } from '../samples/offers'
 import type { Order } from '../orders/order'
+import { checkGivenUp } from '../orders/unpaid-orders'
+import { productById } from '../products/products'
 
 export interface Offer {
   id: number
@@ -66,26 +68,13 @@ export const orderIn = (db: Database, { id, round }: Offer, memberId: number | u
     { id, round, memberId: memberId ?? 0 },
   )
 
-/** So long others come first where somebody kept a piece of a flash sale and did not pay: else the last one is theirs for ever. */
-const PAUSE = 15
-
-function checkPause(db: Database, { id, round }: Offer, memberId: number, now: number): void {
-  const last = db.value<number | null>(
-    `SELECT MAX(p.changed_at) FROM purchase p JOIN offer_order o ON o.order_id = p.id
-    WHERE o.offer_id = :id AND o.round = :round AND p.payer_id = :memberId AND p.status = ${ORDER.cancelled} AND p.paid_at IS NULL`,
-    { id, round, memberId },
-  )!
-  const minutes = PAUSE - Math.floor((now - (last ?? 0)) / 60_000)
-  if (minutes > 0) refuse(50002, `上次抢到没有付款，先让给别人，${minutes} 分钟后再来`)
-}
-
 /** Refuses where the member, or a visitor, cannot have a piece now. */
 export function checkPiece(db: Database, offer: Offer, memberId: number | undefined, now: number): void {
   const status = statusOf(offer, now)
   if (status !== 'ongoing') refuse(50002, status === 'pending' ? '活动还没有开始' : '活动已经结束')
   if (orderIn(db, offer, memberId)) refuse(50002, '这件商品每人限购一次')
   if (offer.taken >= offer.quota) refuse(50003, '已经抢完了，下次早点来')
-  if (memberId && offer.kind === 'seckill') checkPause(db, offer, memberId, now)
+  if (memberId) checkGivenUp(db, memberId, productById(db, offer.product_id), now)
 }
 
 /** Takes one piece for an order, or says why there is none. Belongs into the transaction that places it. */

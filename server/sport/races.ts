@@ -7,6 +7,7 @@ import { createPayment, definePayable, payBack } from '../eggs/payments'
 import { defineFamily, refuse, type Database, type Mode, type RowOf } from '../family'
 import { obstacle } from '../refusal'
 import { DAY, dayAfter, dayText, HOUR, momentOf, startOfWeek } from '../time'
+import { checkPause } from '../members/pauses'
 import { hasCome } from '../members/sample-members'
 
 interface Series {
@@ -102,6 +103,15 @@ export function signUp(db: Database, memberId: number, raceId: number, mode: Mod
 
 function newSignup(db: Database, memberId: number, race: Race, now: number): Signup {
   checkRace(db, race, now)
+  if (race.places)
+    checkPause(
+      db,
+      race.title,
+      `SELECT created_at AS since, MAX(created_at, ended_at) AS until, status = ${RACE.signed} AS used FROM race_signup
+      WHERE member_id = :memberId AND race_id % 10 = :series`,
+      { memberId, series: race.id % 10 },
+      now,
+    )
   const order_no = race.fee ? `R${dayText(now).replaceAll('-', '')}${randomInt(1e7).toString().padStart(7, '0')}` : ''
   const id = db.insert('race_signup', {
     race_id: race.id,
@@ -148,14 +158,14 @@ export function leaveRace(db: Database, memberId: number, raceId: number, now: n
 function end(db: Database, { id, member_id, status, amount }: Signup, now: number): number {
   const back = status === RACE.signed ? amount : 0
   if (back) payBack(db, member_id, id, back, now, 'race')
-  db.update('race_signup', id, { status: back ? RACE.refunded : RACE.cancelled })
+  db.update('race_signup', id, { status: back ? RACE.refunded : RACE.cancelled, ended_at: now })
   return back
 }
 
 const TABLES = `
   CREATE TABLE race_signup (
     id INTEGER PRIMARY KEY AUTOINCREMENT, race_id INTEGER NOT NULL, member_id INTEGER NOT NULL, status INTEGER NOT NULL, amount INTEGER NOT NULL,
-    order_no TEXT NOT NULL, bib_no INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    order_no TEXT NOT NULL, bib_no INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0);
   CREATE UNIQUE INDEX race_signup_once ON race_signup (race_id, member_id) WHERE status IN (0, 1);
   CREATE INDEX race_signup_member ON race_signup (member_id);
 `
@@ -174,9 +184,13 @@ export default defineFamily({
       if (raceById(signup.race_id).closes_at > now) end(db, signup, now)
   },
   passTime: (db, now) =>
-    void db.run(`UPDATE race_signup SET status = ${RACE.cancelled} WHERE status = ${RACE.unpaid} AND created_at <= :since`, {
-      since: now - PAY_WITHIN,
-    }),
+    void db.run(
+      `UPDATE race_signup SET status = ${RACE.cancelled}, ended_at = :now WHERE status = ${RACE.unpaid} AND created_at <= :since`,
+      {
+        now,
+        since: now - PAY_WITHIN,
+      },
+    ),
   renews: { race_signup: hasCome() },
   firstData: (now) => ({
     race_signup: SAMPLE_SIGNUPS.flatMap(([title, members]) => {

@@ -50,7 +50,7 @@ export const heldForTasks = (db: Database, payerId: number): number =>
  * was turned down has gone back by then. `p` is the record, `t` the task.
  */
 const KEEPS = `(p.status IN (${[TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing].join()})
-  OR p.status = ${TASK_STATUS.appealing} AND (t.ends_at = 0 OR p.changed_at <= t.ends_at))`
+  OR p.status = ${TASK_STATUS.appealing} AND p.has_place AND (t.ends_at = 0 OR p.changed_at <= t.ends_at))`
 
 /** What this owner will pay the member for work that was handed in, if it is good. */
 export const promisedTo = (db: Database, payerId: number, memberId: number): number =>

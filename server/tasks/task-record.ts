@@ -185,7 +185,7 @@ export function taskRecord(
     participate_status: record ? (JOIN_WORDS[record.status] ?? 'can_participate') : !open ? 'expired' : full ? 'full' : 'can_participate',
     user_has_task: !!record,
     record_id: record?.id ?? 0,
-    can_participate: open && !locked && (record ? record.status === TASK_STATUS.rejected : !full),
+    can_participate: open && !locked && (!record || record.status === TASK_STATUS.rejected) && (!!record?.has_place || !full),
     task_locked: locked,
     lock_reason: isOwn ? 'own' : locked ? 'level' : '',
     is_completed: over || record?.status === TASK_STATUS.claimable,

@@ -22,6 +22,8 @@ export interface Participation extends RowOf<typeof TABLES, 'participation'> {
   left_at: number
   /** What the merchant said when deciding: why not, or a word along with the yes. */
   reason: string
+  /** 0 once it has waited too long after a refusal. */
+  has_place: number
 }
 
 export const TABLES = `
@@ -35,7 +37,9 @@ export const TABLES = `
   CREATE TABLE participation (
     id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
     progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
-    joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
+    joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, has_place INTEGER NOT NULL DEFAULT 1, UNIQUE (task_id, member_id, round));
+  CREATE TABLE task_lapse (task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, since INTEGER NOT NULL, until INTEGER NOT NULL);
+  CREATE INDEX task_lapse_member ON task_lapse (member_id, task_id);
   CREATE INDEX participation_begun ON participation (joined_at, member_id);
   CREATE INDEX participation_time ON participation (changed_at);
   CREATE INDEX participation_joined ON participation (task_id, joined_at);

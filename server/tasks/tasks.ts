@@ -16,6 +16,7 @@ import { book, SHOP_REWARD, takeBack } from '../eggs/ledger'
 import { levelOf } from '../eggs/levels'
 import { tellReward } from '../eggs/reward-news'
 import { memberById } from '../members/members'
+import { checkPause } from '../members/pauses'
 import { notify } from '../messages/notifications'
 import { isOfShop } from './shop-tasks'
 import { worksFor } from '../staff/staff'
@@ -57,7 +58,7 @@ export function move(
   record: Participation,
   status: TaskStatus,
   now: number,
-  fields: Partial<Pick<Participation, 'proof' | 'reason'>> = {},
+  fields: Partial<Pick<Participation, 'proof' | 'reason' | 'has_place'>> = {},
 ): void {
   db.update('participation', record.id, { status, changed_at: now, ...fields })
 }
@@ -73,13 +74,17 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     if (hadBefore(db, memberId, 'task', taskId)) refuse(TASK_REFUSED.joined, '每人一次，你以前的账号已经做过')
     const record = participationIn(db, task, memberId, now)
     if (record && record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.joined, '你已经参加了这个任务')
+    if (!record?.has_place) {
+      const lapsed = 'SELECT since, until, 0 AS used FROM task_lapse WHERE member_id = :memberId AND task_id = :taskId'
+      checkPause(db, task.title, lapsed, { memberId, taskId }, now)
+      if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
+        refuse(40005, '名额已满')
+    }
     if (record) {
       // Why it was refused stays until it is handed in again.
-      move(db, record, TASK_STATUS.joined, now, { proof: '' })
+      move(db, record, TASK_STATUS.joined, now, { proof: '', has_place: 1 })
       return ownRecord(db, record.id, memberId)
     }
-    if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
-      refuse(40005, '名额已满')
     return ownRecord(
       db,
       db.insert('participation', {
@@ -211,7 +216,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
             : `「${task.title}」已通过，${task.reward} 枚金蛋已到账。`
           : task.ends_at && task.ends_at < now
             ? `「${task.title}」：${reason || '商家没有写原因'}。`
-            : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次。`,
+            : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次，名额为你留 3 天。`,
         route: `/pages/task/detail?id=${task.id}`,
         bizType: 'task',
         bizId: task.id,
@@ -239,14 +244,31 @@ function payAtClosing(db: Database, recordId: number, now: number): boolean {
   })
 }
 
+/** A place waits a day for the work, and three for a better one. */
+function freePlaces(db: Database, now: number): void {
+  const held = db.all<Participation>(
+    `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
+    WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - ${DAY} OR p.status = ${TASK_STATUS.rejected} AND p.changed_at < :now - ${3 * DAY})
+      AND p.has_place AND t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AND t.id ${FOR_EVERYBODY}`,
+    { now },
+  )
+  for (const { id, task_id, member_id, status, joined_at } of held) {
+    if (status === TASK_STATUS.joined) db.run('DELETE FROM participation WHERE id = :id', { id })
+    else db.update('participation', id, { has_place: 0 })
+    db.run('UPDATE task SET taken = MAX(0, taken - 1) WHERE id = :task_id', { task_id })
+    db.insert('task_lapse', { task_id, member_id, since: joined_at, until: now })
+  }
+}
+
 /** Ends what nobody finished in time, and gives places that were only held back to others. */
 function passTime(db: Database, now: number): void {
   db.run('UPDATE task SET hidden = 0 WHERE hidden = 2 AND starts_at <= :now', { now })
+  freePlaces(db, now)
   const late = db.all<{ id: number; task_id: number; held: number }>(
     `
     SELECT p.id, t.id AS task_id, t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AS held FROM participation p JOIN task t ON t.id = p.task_id
     WHERE p.status = ${TASK_STATUS.joined} AND (
-      (t.ends_at > 0 AND t.ends_at < :now) OR (t.quota > 0 AND p.changed_at < :now - ${DAY} AND t.id ${FOR_EVERYBODY})
+      (t.ends_at > 0 AND t.ends_at < :now)
       OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`,
     { now, day: roundOf('daily', now), week: roundOf('weekly', now) },
   )
@@ -290,7 +312,7 @@ export default defineFamily({
   deeds: { tasks: 'member_id, joined_at AS at FROM participation' },
   noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果和到账的金蛋', place: 10 }],
   tables: TABLES,
-  personal: { participation: { proof: '' } },
+  personal: { participation: { proof: '' }, task_lapse: 'delete' },
   once: {
     task: `SELECT task_id AS id FROM participation WHERE member_id = :memberId AND round = '' AND status IN (${PROVED.join()})`,
   },

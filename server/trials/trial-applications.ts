@@ -11,10 +11,11 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_APPLICATIONS, trialBookings } from '../samples/trials'
-import { DAY, dayText, HOUR, MINUTE, timeText } from '../time'
+import { DAY, dayText, HOUR, timeText } from '../time'
 import { addressRecord } from '../members/addresses'
 import type { Brand } from '../brands/brands'
 import { hadBefore } from '../members/former-logins'
+import { checkPause, pausedUntil } from '../members/pauses'
 import { book } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
@@ -41,8 +42,6 @@ export const FIRST_APPLICATION = 100001
 /** The merchant's patience is played by the clock. */
 const REVIEW_TIME = 2 * 60_000
 const REPORT_TIME = 60_000
-/** How often a day one may apply for the same and then not pay: it keeps a place from others. */
-const MOST_LAPSED = 3
 
 export const ownApplication = (db: Database, id: number, memberId: number): Application =>
   db.one<Application>('SELECT * FROM trial_application WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
@@ -84,8 +83,7 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
     const spec = specs.find(({ id }) => id === wish.specId)
     if (specs.length && !spec) refuse(REFUSED.choiceMissing, '请选择规格')
     const cash = cashOf(trial)
-    const pause = cash && pausedUntil(db, memberId, trial.id, now)
-    if (pause) refuse(50002, `申请 ${MOST_LAPSED} 次都没有付款，${timeText(pause).slice(0, 16)} 以后再来`)
+    if (cash) checkPause(db, productById(db, trial.product_id).name, LAPSED, { memberId, trialId: trial.id }, now)
     takePlace(db, trial, spec?.id ?? 0)
     const id = db.insert('trial_application', {
       no: `T${dayText(now).replaceAll('-', '')}${randomInt(1e7).toString().padStart(7, '0')}`,
@@ -106,17 +104,13 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
   })
 }
 
+/** Applied for, and then not paid for. */
+const LAPSED = `SELECT created_at AS since, changed_at AS until, 0 AS used FROM trial_application
+  WHERE member_id = :memberId AND trial_id = :trialId AND state = 'ended'`
+
 /** From when on the member may apply again, after too many times without paying; nothing where that is now. */
-export function pausedUntil(db: Database, memberId: number, trialId: number, now: number): number | undefined {
-  const counted = db.one<{ created_at: number }>(
-    `SELECT created_at FROM trial_application WHERE member_id = :memberId AND trial_id = :trialId AND state = 'ended'
-      ORDER BY created_at DESC LIMIT 1 OFFSET ${MOST_LAPSED - 1}`,
-    { memberId, trialId },
-  )
-  // Members read the minute: from then on it holds.
-  const until = counted && Math.ceil((counted.created_at + DAY) / MINUTE) * MINUTE
-  return until && until > now ? until : undefined
-}
+export const canApplyFrom = (db: Database, memberId: number, trialId: number, now: number) =>
+  pausedUntil(db, LAPSED, { memberId, trialId }, now)
 
 function setAside(db: Database, memberId: number, trial: Trial, source: string, amount: number, now: number): void {
   const { name: title, brand_id: brandId } = productById(db, trial.product_id)
@@ -290,7 +284,7 @@ export function applicationRecord(db: Database, application: Application, now: n
   const product = productById(db, trial.product_id)
   const progress = progressOf(application, now)
   const isOpen = state === 'ended' && !isOver(trial, now) && trial.applied < trial.stock
-  const pause = isOpen && cashOf(trial) ? pausedUntil(db, application.member_id, trial.id, now) : undefined
+  const pause = isOpen && cashOf(trial) ? canApplyFrom(db, application.member_id, trial.id, now) : undefined
   return {
     id,
     application_no: no,

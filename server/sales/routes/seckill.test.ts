@@ -28,8 +28,6 @@ it('gives the last piece to one of all who rush, and to others again when it was
 
   server.pass(15 * 60_000)
   expect(await left(4)).toBe(1)
-  // Whoever let it lapse lets others go first.
-  await expect(rush(winner)).rejects.toMatchObject({ message: expect.stringContaining('15 分钟后') })
   expect((await rush(winner === 2 ? 3 : 2)).order_id).not.toBe(order.order_id)
   server.pass(15 * 60_000)
   expect((await rush(winner)).order_id).not.toBe(order.order_id)

@@ -88,7 +88,7 @@ it('is the same trial for whoever closed an account and comes back', async () =>
   expect(taken(8)).toBe(before)
 })
 
-it('keeps a place for a quarter of an hour, and three times a day', async () => {
+it('keeps a place for a quarter of an hour, and three times, before others come first', async () => {
   const before = [...eggs(6), taken(7)]
   for (let time = 0; time < 3; time++) {
     const { application_id } = await pen(6)
@@ -103,7 +103,7 @@ it('keeps a place for a quarter of an hour, and three times a day', async () => 
     ({ good_id }: { good_id: number }) => good_id === 7,
   )
   expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 0 }])
-  expect([lapsed[0].can_apply_from, can_apply_from]).toEqual(Array(2).fill(timeText(server.now() + 24 * 60 * MINUTE - 3 * 15 * MINUTE)))
+  expect([lapsed[0].can_apply_from, can_apply_from]).toEqual(Array(2).fill(timeText(server.now() + 10 * 3 * 15 * MINUTE)))
   expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
   expect([...eggs(6), taken(7)]).toEqual(before)
 })

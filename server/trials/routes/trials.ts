@@ -9,7 +9,7 @@ import { detailFields } from '../../products/product-details'
 import { buyerOf } from '../../products/product-record'
 import { offeredBy, productById, type Product } from '../../products/products'
 import { plainWords } from '../../shared/plain-words'
-import { hasApplied, isOwnTrial, pausedUntil } from '../trial-applications'
+import { canApplyFrom, hasApplied, isOwnTrial } from '../trial-applications'
 import { trialReviews } from '../trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../trials'
 import { answers, defineFamily, listPage, pageFrom, type Call, type Database } from '../../family'
@@ -83,7 +83,7 @@ function record({ db, now, visitorId }: Asked, trial: Trial) {
 
 function detail(call: Asked, trial: Trial) {
   const { db, visitorId, now } = call
-  const pause = visitorId && cashOf(trial) ? pausedUntil(db, visitorId, trial.id, now) : undefined
+  const pause = visitorId && cashOf(trial) ? canApplyFrom(db, visitorId, trial.id, now) : undefined
   const product = productById(db, trial.product_id)
   const brand = trial.source === 'brand' ? brandOf(db, product) : undefined
   const { images, detail_html } = detailFields(db, product)

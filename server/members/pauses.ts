@@ -1,0 +1,32 @@
+/** What somebody holds is kept from everybody else. Whoever gives it up again and again lets others come first for a while. */
+import { refuse, type Database, type Values } from '../family'
+import { DAY, MINUTE, timeText } from '../time'
+
+/** Once or twice is a change of mind. */
+const MOST = 3
+const MONTH = 30 * DAY
+/** The pause is so many times as long as it was held. */
+const TIMES = 10
+
+/**
+ * Until when; nothing where the member may have it now. `held` is SQL for how the member has held this one thing: `since` and
+ * `until` when, and whether it was `used` in the end.
+ */
+export function pausedUntil(db: Database, held: string, values: Values, now: number): number | undefined {
+  // What was ordered at once counts once.
+  const last = db.all<{ since: number; until: number; used: number }>(
+    `SELECT since, MAX(until) AS until, MAX(used) AS used FROM (${held}) WHERE until > :monthAgo
+    GROUP BY since ORDER BY MAX(until) DESC LIMIT ${MOST}`,
+    { ...values, monthAgo: now - MONTH },
+  )
+  if (last.length < MOST || last.some(({ used }) => used)) return undefined
+  const time = last.reduce((sum, { since, until }) => sum + until - since, 0)
+  // Members read the minute: until then it holds.
+  const end = Math.floor((last[0]!.until + Math.min(TIMES * time, MONTH)) / MINUTE) * MINUTE
+  return end > now ? end : undefined
+}
+
+export function checkPause(db: Database, name: string, held: string, values: Values, now: number): void {
+  const until = pausedUntil(db, held, values, now)
+  if (until) refuse(50002, `「${name}」最近 ${MOST} 次留给你，都放弃了。先让给别人，${timeText(until).slice(0, 16)} 以后再来`)
+}
