@@ -109,9 +109,9 @@ function unspentOf(db: Database, memberId: number): (TopUp & { left: number })[]
   return topUps.map((order) => ({ ...order, left: Math.min(order.amount, order.principal - order.later) })).filter(({ left }) => left > 0)
 }
 
-/** Money over the counter goes back there, since only the shop knows that it came; and guests may still spend theirs at the member's shops. */
+/** Only the shop knows that money came over the counter, so it can't go back from here; and guests may still spend theirs at the member's shops. */
 function mustBeSpent(db: Database, memberId: number): void {
-  if (unspentOf(db, memberId).some(({ staff_id }) => staff_id)) refuse(400, '你到店充的储值还没用完，先到店花完或请店员退，再注销账号')
+  if (unspentOf(db, memberId).some(({ staff_id }) => staff_id)) refuse(400, '你到店充的储值还没用完，先到店花完，再注销账号')
   const ofGuests = `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
     GROUP BY brand_id, member_id HAVING SUM(principal) > 0`
   if (db.has(ofGuests, { memberId })) refuse(400, '顾客在你店里还有没用完的储值，等他们花完再注销账号')
@@ -326,10 +326,10 @@ export default defineFamily({
   personal: {
     // The books of the shop.
     stored_value_order: 'keep',
-    stored_value_entry: 'keep',
+    // Settled when all else has ended: eggs that came back with other things were not spent.
+    stored_value_entry: endTopUps,
   },
   beforeLeave: mustBeSpent,
-  onLeave: endTopUps,
   firstData: (now) => ({
     stored_value_package: [4, 7].flatMap((brand_id) =>
       [

@@ -56,8 +56,11 @@ export default {
   请先绑定手机号: 'Please add a phone number first',
   '手机号后四位不对，请再看看': "These aren't the last four digits, please check",
   请先确认注销: 'Please confirm first',
-  '你到店充的储值还没用完，先到店花完或请店员退，再注销账号':
-    'You still have money that you paid in at a store. Spend it there or ask the staff for it before you delete your account',
+  '你到店充的储值还没用完，先到店花完，再注销账号':
+    'You still have money that you paid in at a store. Spend it there before you delete your account',
+  '你有一场场地费还没付，先结束并付款，再注销账号':
+    'You still have a table or room to pay for. End it and pay before you delete your account',
+  '你还有金蛋提现没到账，到账后再注销账号': 'You have a withdrawal on its way. Delete your account once it has arrived',
   '你还有佣金没提现或没到账，先提现，到账后再注销账号':
     'You still have commission to withdraw or on its way. Withdraw it first, then delete your account once it has arrived',
   没有进行中的注销申请: 'You have no open request to delete your account',

@@ -87,17 +87,19 @@ definePayable(PUNCH_CARD, {
   paid: (db, id, now) => activate(db, db.one<OwnCard>(`${OWN_CARDS} WHERE o.id = :id`, { id })!, now),
 })
 
-/** The shop has closed: whoever holds a card has back what its open uses have cost. */
-function endCards(db: Database, brandId: number, now: number): void {
-  const open = `SELECT * FROM (${OWN_CARDS} JOIN member m ON m.id = o.member_id AND m.disabled_at IS NULL
-    WHERE c.brand_id = :brandId AND o.paid_at > 0 AND o.ends_at > :now) WHERE used < uses`
-  for (const { id, card_id, member_id: memberId, name: title, uses, used } of db.all<OwnCard>(open, { brandId, now })) {
+/** For an account that closes, or a shop that does: what the open uses have cost goes back. */
+function endCards(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
+  const whose = 'memberId' in of ? 'o.member_id = :memberId' : 'c.brand_id = :brandId'
+  const open = `SELECT * FROM (${OWN_CARDS} WHERE ${whose} AND o.paid_at > 0 AND o.ends_at > :now) WHERE used < uses`
+  for (const card of db.all<OwnCard>(open, { ...of, now })) {
+    const { id, card_id, member_id: memberId, brand_id: brandId, name: title, uses, used } = card
     const { cash, points } = cardById(db, card_id)
     const [money, eggs] = [cash, points].map((price) => Math.floor((price * (uses - used)) / uses)) as [number, number]
     db.update('own_punch_card', id, { ends_at: now })
     if (money) payBack(db, memberId, id, money, now, 'punch_card')
     const source = `punch-card:${id}`
     if (eggs) book(db, { memberId, amount: eggs, kind: 'refund', title, source: `${source}:refund`, returns: source, brandId }, now)
+    if ('memberId' in of) continue
     const content = money || eggs ? `「${title}」的店铺关了，没用完的次数已退回。` : `「${title}」的店铺关了。`
     const route = '/pages/marketing/punch-card/my-cards'
     notify(db, memberId, { category: 'order', title: '次卡不能再用了', content, route, bizType: PUNCH_CARD, bizId: id }, now)
@@ -171,7 +173,8 @@ export default defineFamily({
   },
   once: { punch_card: 'SELECT card_id AS id FROM own_punch_card WHERE member_id = :memberId' },
   notices: { [PUNCH_CARD]: { kind: 'visit' } },
-  onShopClosed: endCards,
+  onLeave: (db, memberId, now) => endCards(db, { memberId }, now),
+  onShopClosed: (db, brandId, now) => endCards(db, { brandId }, now),
   firstData: (now) => ({
     punch_card: PUNCH_CARDS.map((card) => ({ ...card })),
     own_punch_card: [

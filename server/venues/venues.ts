@@ -261,6 +261,11 @@ function endForgotten(db: Database, now: number): void {
 const cancel = (db: Database, { id, ended_at }: Session, now: number) =>
   db.update('venue_session', id, { status: SESSION.cancelled, ended_at: ended_at || now, closed_at: now, minutes: 0, amount: 0 })
 
+/** What runs by the hour or has ended unpaid is the shop's money. */
+function mustBePaid(db: Database, memberId: number): void {
+  if (openSession(db, memberId)?.hourly_rate) refuse(400, '你有一场场地费还没付，先结束并付款，再注销账号')
+}
+
 /** Whoever leaves for good, or a shop that closes, leaves no table taken. */
 export function endVenueSessions(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
   const condition = 'memberId' in of ? 'member_id = :memberId' : 'brand_id = :brandId'
@@ -356,6 +361,7 @@ export default defineFamily({
     // The books of the shop.
     venue_session: 'keep',
   },
+  beforeLeave: mustBePaid,
   onLeave: (db, memberId, now) => endVenueSessions(db, { memberId }, now),
   onShopClosed: (db, brandId, now) => endVenueSessions(db, { brandId }, now),
   firstData: (now) => ({

@@ -66,7 +66,7 @@ it('keeps bound eggs bound through an order that is cancelled', async () => {
 
 it('pays back what is left of each payment when the account closes, and takes the gifts back, but no money that only a clerk has seen', async () => {
   const close = (member: number) => server.logIn(member).post('/user/account/delete', { confirm: 1, phone_tail: `000${member}` })
-  await expect(close(4)).rejects.toMatchObject({ message: expect.stringContaining('请店员退') })
+  await expect(close(4)).rejects.toMatchObject({ message: expect.stringContaining('先到店花完') })
 
   const [guest, owner] = [8, await eggs(OWNER)]
   const buy = async (package_id: number) => {

@@ -96,6 +96,11 @@ export default defineFamily({
   notices: { withdraw: { kind: 'money' } },
   tables: TABLES,
   personal: { withdrawal: { account_info: '' } },
+  beforeLeave: (db, memberId) => {
+    const values = { memberId, waiting: WITHDRAWAL.waiting, approved: WITHDRAWAL.approved }
+    if (db.has('SELECT 1 FROM withdrawal WHERE member_id = :memberId AND status IN (:waiting, :approved)', values))
+      refuse(400, '你还有金蛋提现没到账，到账后再注销账号')
+  },
   openingEggs: withdrawalBookings,
   firstData: (now) => ({
     withdrawal: SAMPLE_WITHDRAWALS.map(({ daysAgo, ...row }) => ({

@@ -8,14 +8,20 @@ import { balanceOf } from '../../eggs/ledger'
 import { rememberMember } from '../former-logins'
 import { erase } from '../leaving'
 import { allFamilies } from '../../family'
+import { comingRaces, signupFor } from '../../sport/races'
 import { openServer, uploaded, type TestServer } from '../../testing'
+
+/** Whoever has commission or an open bill cannot leave, and what friends buy for money brings more. */
+function letLeave({ db }: TestServer) {
+  db.run('DELETE FROM commission')
+  db.run('UPDATE purchase SET cash = 0')
+  db.run('UPDATE venue_session SET status = 1 WHERE status = 0')
+}
 
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
-  // Whoever has some cannot leave, and what friends buy for money brings more.
-  server.db.run('DELETE FROM commission')
-  server.db.run('UPDATE purchase SET cash = 0')
+  letLeave(server)
 })
 afterAll(() => server.close())
 
@@ -294,5 +300,60 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
   await expect(another.post('/punch-card/purchase', { card_id: 5 })).rejects.toThrow('已经关了')
   await expect(another.post('/trial/apply', { trial_id: 5, ...receiver })).rejects.toThrow('已经结束')
   await expect(another.post('/lucky-wheel/draw', { brand_id: 7 })).rejects.toThrow('没有转盘')
+  await own.close()
+})
+
+it('keeps no money of whoever leaves: what was paid for and not had goes back, less the gift eggs that were spent', async () => {
+  const own = await openServer()
+  const { db } = own
+  const [OWNER, GUEST] = [7, 8]
+  const guest = () => own.logIn(GUEST)
+  const pay = (type: string, id: number) =>
+    expect(settlePayment(db, createPayment(db, GUEST, type, id, 'test', own.now()).payment_no, 'paid', own.now())).toBe('paid')
+  letLeave(own)
+  db.run('UPDATE trial SET applied = 0 WHERE id = 5')
+  db.run('DELETE FROM brand_staff WHERE member_id = :GUEST', { GUEST })
+  await guest().post('/user/account/delete', { confirm: 1, phone_tail: '0008' })
+  own.pass(15 * DAY - 90_000)
+
+  // A table that runs by the hour has to be paid for first.
+  await guest().post('/venue-scan/confirm', { venue_id: 1 })
+  own.pass(60_000)
+  await expect(guest().post('/user/account/delete', { confirm: 1, phone_tail: '0008' })).rejects.toThrow('场地费还没付')
+  const session = db.value<number>('SELECT id FROM venue_session WHERE member_id = :GUEST AND status = 0', { GUEST })!
+  await guest().post('/venue-scan/end', { order_id: session, pay_type: 'wechat' })
+  pay('venue_session', session)
+
+  book(db, { memberId: OWNER, amount: 5000, kind: 'task', title: '', source: 'test:owner' }, own.now())
+  const had = balanceOf(db, GUEST)
+  if (had) book(db, { memberId: GUEST, amount: -had, kind: 'exchange', title: '', source: 'test:spent' }, own.now())
+  const ownerHad = balanceOf(db, OWNER)
+
+  pay('stored_value', (await guest().post('/stored-value/purchase', { brand_id: 7, package_id: 72 })).order_id)
+  const [RENT, DEPOSIT] = [180, 200]
+  await guest().post('/integral-rentals/8/rent')
+  expect(balanceOf(db, GUEST)).toBe(500 - RENT - DEPOSIT)
+  pay('punch_card', Number((await guest().post('/punch-card/purchase', { card_id: 3 })).order_no))
+  pay('combo', (await guest().post('/brand-combo/order', { combo_id: 1 })).id)
+  const race = comingRaces(own.now()).find(({ fee }) => fee)!
+  await guest().post(`/territory/event/${race.id}/signup`)
+  pay('race', signupFor(db, GUEST, race.id)!.id)
+  const receiver = { receiver_name: '周以安', receiver_phone: '13800000008', receiver_address: '江南大道 1 号' }
+  pay('trial', (await guest().post('/trial/apply', { trial_id: 5, ...receiver })).application_id)
+  const product_id = db.value(
+    "SELECT id FROM product WHERE cash > 0 AND points BETWEEN 1 AND 120 AND way = 'express' AND on_shelf AND stock > 0 AND id NOT IN (SELECT product_id FROM sku)",
+  )
+  pay('exchange', (await guest().post('/exchanges/orders', { product_id, quantity: 1 })).order_id)
+  const paid = db.value<number>(
+    "SELECT SUM(amount) FROM payment WHERE member_id = :GUEST AND status = 'paid' AND order_type <> 'venue_session'",
+    { GUEST },
+  )!
+  own.pass(30_000)
+  await own.visitor.get('/brand/list')
+
+  expect(db.value('SELECT phone FROM member WHERE id = :GUEST', { GUEST })).toBeNull()
+  expect(db.value('SELECT SUM(amount) FROM refund WHERE member_id = :GUEST', { GUEST })).toBe(paid - RENT)
+  expect(balanceOf(db, GUEST, 'frozen')).toBe(0)
+  expect(ownerHad - balanceOf(db, OWNER)).toBe(RENT)
   await own.close()
 })

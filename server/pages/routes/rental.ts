@@ -78,6 +78,10 @@ export default defineFamily({
     CREATE INDEX rental_member ON rental (member_id, ended);
     CREATE INDEX rental_end ON rental (ended, ends_at)`,
   personal: { rental: 'delete' },
+  onLeave: (db, memberId, now) =>
+    db
+      .all<Rental>('SELECT * FROM rental WHERE member_id = :memberId AND ended = 0', { memberId })
+      .forEach((rental) => end(db, rental, now)),
   openingEggs: rentalBookings,
   firstData: (now) => ({
     rental: SAMPLE_RENTED.map(([id, member_id, product_id, months, days]) => ({
