@@ -65,7 +65,7 @@ export function reserveVisit(db: Database, memberId: number, visit: Visit, now: 
       {
         category: 'activity',
         title: '快闪店预约成功',
-        content: `「${store.name}」${day} ${slot}，${people} 人。请提前 15 分钟到店。`,
+        content: `「${store.name}」${day} ${slot}，${people} 人。请提前 15 分钟到店，来不了请提前 2 小时打电话给店里取消。`,
         route: `/pages/flash-shop/detail?id=${storeId}`,
         bizType: 'shop_visit',
         bizId: id,

@@ -1,5 +1,4 @@
 import { expect, it, vi } from 'vitest'
-import { VISIT_SLOTS } from '@/api/codes/popup-store'
 import { deviceOrderApi } from '@/api/modules/popup-store'
 import { saveSession } from '@/utils/auth'
 import { platform } from '@tests/platform'
@@ -12,12 +11,12 @@ it('names what is missing, then sends the day as a date, and says so only after 
   vi.useFakeTimers({ now: new Date('2026-05-01T17:00:00Z') })
   saveSession('a.b.c', {})
   const send = vi.spyOn(deviceOrderApi, 'createDeviceOrder').mockRejectedValueOnce(new Error('满了'))
-  const { form, problem, chooseSlot, submit } = useReservation(() => '2')
+  const { form, slots, problem, chooseSlot, submit } = useReservation(() => '2')
   const missing = [problem.value]
   form.day = 1
-  chooseSlot(VISIT_SLOTS[2]!)
+  chooseSlot(slots.value[2]!)
   missing.push(problem.value)
-  chooseSlot(VISIT_SLOTS[0]!)
+  chooseSlot(slots.value[0]!)
   missing.push(problem.value)
   form.name = ' '
   form.phone = '1380000000'
@@ -37,6 +36,11 @@ it('names what is missing, then sends the day as a date, and says so only after 
   // In China it is past midnight already. The same wish keeps its key.
   expect(send.mock.calls[1]![0]).toMatchObject({ date: '2026-05-03', time_slot: '10:00-11:00', people_count: 2, store_id: '2' })
   expect(send.mock.calls[1]).toEqual(send.mock.calls[0])
+
+  // Chosen for tomorrow, it has begun today.
+  vi.setSystemTime(new Date('2026-05-02T02:00:00Z'))
+  form.day = 0
+  expect([problem.value, slots.value.filter(({ isPast }) => isPast).length]).toEqual(['timeRequired', 1])
   vi.useRealTimers()
 })
 

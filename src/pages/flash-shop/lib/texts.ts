@@ -55,6 +55,8 @@ defineTexts({
     slotFull: ['已满', 'Full'],
     slotBookedCount: ['{count} 人已约', '{count} coming'],
     slotFullToast: ['该时段已满', 'This time is full'],
+    slotPast: ['已开始', 'Begun'],
+    slotPastToast: ['这个时段已经开始了，换一个吧', 'This time has begun. Choose another one'],
     reservePeople: ['预约人数', 'People'],
     peopleUnit: ['人', 'people'],
     contactPerson: ['联系人', 'Name'],

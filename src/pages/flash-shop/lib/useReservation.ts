@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack, openLogin } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { dayText, serverNow } from '@/utils/server-time'
+import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 3600_000
 /** Days from today, by their names. */
@@ -25,17 +25,25 @@ export function useReservation(shopId: () => string) {
   const { leave } = usePageTimers()
   const once = requestKeys()
 
+  /** Of today's, some have begun. */
+  const slots = computed(() => {
+    const hasBegun = (time: string) => parseServerTime(`${dayText()} ${time.slice(0, 5)}`)! <= serverNow()
+    return VISIT_SLOTS.map((slot) => ({ ...slot, isPast: form.day === 0 && hasBegun(slot.time) }))
+  })
+  const chosen = computed(() => slots.value.find(({ id, isPast }) => id === form.slot && !isPast))
+
   /** The first thing that is missing. */
   const problem = computed(() => {
     if (form.day < 0) return 'selectDatePlaceholder'
-    if (!form.slot) return 'timeRequired'
+    if (!chosen.value) return 'timeRequired'
     if (!form.name) return 'contactRequired'
     if (form.phone.length !== PHONE_LENGTH) return 'phoneInvalid'
     return form.isAgreed ? '' : 'agreeRequired'
   })
 
-  function chooseSlot({ id, full }: (typeof VISIT_SLOTS)[number]): void {
-    if (full) showToast(t('flashShopReservePage.slotFullToast'))
+  function chooseSlot({ id, full, isPast }: (typeof slots.value)[number]): void {
+    if (isPast) showToast(t('flashShopReservePage.slotPastToast'))
+    else if (full) showToast(t('flashShopReservePage.slotFullToast'))
     else form.slot = id
   }
 
@@ -47,7 +55,7 @@ export function useReservation(shopId: () => string) {
         once({
           store_id: shopId(),
           date: dayText(serverNow() + form.day * DAY),
-          time_slot: VISIT_SLOTS.find(({ id }) => id === form.slot)!.time,
+          time_slot: chosen.value!.time,
           people_count: form.people,
           contact_name: form.name,
           contact_phone: form.phone,
@@ -61,5 +69,5 @@ export function useReservation(shopId: () => string) {
     { failure: '预约提交失败:' },
   )
 
-  return { form, problem, busy, chooseSlot, submit }
+  return { form, slots, chosen, problem, busy, chooseSlot, submit }
 }

@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { useUserStore } from '@/stores/user'
+import { saveSession } from '@/utils/auth'
 import { fail, platform } from '@tests/platform'
 import { codesText, countdownText, endOf, returnedOf, toPickupView } from './device-order'
-import { billOf } from './useDeviceGoods'
+import { billOf, useDeviceGoods } from './useDeviceGoods'
 import { usePickup } from './usePickup'
 
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -95,4 +97,31 @@ it('says of two goods that one came back', () => {
   expect(endOf({ ...order, items: items.map((item) => ({ ...item, is_taken: 1 as const })) })?.word).toBe('kept')
   const sentBack = { ...order, status: 'refunded', items: [] }
   expect([endOf(sentBack)?.word, returnedOf(sentBack)]).toEqual(['refunded', { points: 70, cash: 0 }])
+})
+
+it('keeps what was chosen at a machine until it is ordered, as far as it is still there', async () => {
+  let stock = 5
+  platform.api({
+    'GET /popup-stores/2': {},
+    'GET /devices/2/products': () => ({ list: [{ id: 7, stock, price_points_payable: 0, price_cash_payable: 3 }] }),
+    'POST /device-orders': { order_id: 15 },
+  })
+  const visit = async () => {
+    const page = useDeviceGoods()
+    page.open({ storeId: '2' })
+    await vi.advanceTimersByTimeAsync(10)
+    return page
+  }
+  saveSession('a.b.c', { id: 1 })
+  useUserStore().init()
+  const page = await visit()
+  page.want(page.items.value[0]!, 3)
+  await vi.advanceTimersByTimeAsync(10)
+  stock = 2
+  const later = await visit()
+  expect([later.count.value, later.bill.value.cash]).toEqual([2, 6])
+  void later.order()
+  await vi.advanceTimersByTimeAsync(10)
+  expect(sent('/device-orders')).toMatchObject([{ goods_id: 7, quantity: 2 }])
+  expect((await visit()).count.value).toBe(0)
 })

@@ -1,9 +1,10 @@
 /** What lies in the machine of a pop-up store, and ordering some of it at once. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { deviceOrderApi, popupStoreApi, type DeviceProductRecord, type Named, type PopupStoreDetail } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
+import { useKeptForm } from '@/composables/useKeptForm'
 import { computeLevelPrice } from '@/composables/useLevelPrice'
 import { usePagedList } from '@/composables/usePagedList'
 import { useUserStore } from '@/stores/user'
@@ -28,8 +29,11 @@ export function useDeviceGoods() {
   const isMissing = ref(false)
   const categories = shallowRef<Named[]>([])
   const category = ref<string | number>('all')
-  /** How many of each are wanted, with what is known of them: another category may be shown by now. */
-  const chosen = reactive(new Map<number, { goods: DeviceGoods; quantity: number }>())
+  /** How many of each are wanted, by the number of the goods. */
+  const form = reactive({ wanted: {} as Record<number, number> })
+  const kept = useKeptForm()
+  /** Another category may be shown by now. */
+  const seen = shallowReactive(new Map<number, DeviceGoods>())
 
   const list = usePagedList<DeviceGoods>(
     async (page) => {
@@ -44,12 +48,14 @@ export function useDeviceGoods() {
     },
     { read: (answer) => extractList<DeviceProductRecord>(answer).map(toDeviceGoods), failure: '加载商品列表失败:' },
   )
+  watch(list.items, (shown) => shown.forEach((goods) => seen.set(goods.goodsId, goods)))
 
   function open(query: Record<string, string>): void {
     storeId.value = parseInt(query.storeId || query.deviceId || '') || 0
     storeName.value = query.storeName ?? ''
     isMissing.value = !storeId.value
     if (isMissing.value) return
+    kept.keep(`machine_${storeId.value}`, form, 'wanted')
     void loadStore()
     if (user.isLoggedIn) user.getIntegralBalance().catch(() => {})
     void list.refresh()
@@ -69,22 +75,26 @@ export function useDeviceGoods() {
     void list.reset()
   }
 
-  const quantityOf = ({ goodsId }: DeviceGoods) => chosen.get(goodsId)?.quantity ?? 0
-  function want(goods: DeviceGoods, quantity: number): void {
-    if (quantity) chosen.set(goods.goodsId, { goods, quantity })
-    else chosen.delete(goods.goodsId)
+  /** Others may have emptied the machine since it was chosen. */
+  const quantityOf = ({ goodsId, stock }: DeviceGoods) => Math.min(form.wanted[goodsId] ?? 0, stock)
+  function want({ goodsId }: DeviceGoods, quantity: number): void {
+    if (quantity) form.wanted[goodsId] = quantity
+    else delete form.wanted[goodsId]
   }
 
-  const count = computed(() => [...chosen.values()].reduce((sum, { quantity }) => sum + quantity, 0))
+  const chosen = computed(() =>
+    [...seen.values()].map((goods) => ({ goods, quantity: quantityOf(goods) })).filter(({ quantity }) => quantity > 0),
+  )
+  const count = computed(() => chosen.value.reduce((sum, { quantity }) => sum + quantity, 0))
   const bill = computed(() => {
-    const things = [...chosen.values()].map(({ goods, quantity }) => ({ ...computeLevelPrice(goods.record), quantity }))
+    const things = chosen.value.map(({ goods, quantity }) => ({ ...computeLevelPrice(goods.record), quantity }))
     return billOf(things, user.isLoggedIn ? user.integralBalance : Infinity)
   })
 
   let once = requestKeys()
   const { busy: ordering, run: order } = useAction(async () => {
     if (!user.isLoggedIn) return void openLogin()
-    const items = [...chosen].map(([id, { quantity }]) => ({ firm_product_id: id, goods_id: id, quantity }))
+    const items = chosen.value.map(({ goods: { goodsId: id }, quantity }) => ({ firm_product_id: id, goods_id: id, quantity }))
     const { order_id, id } = bodyOf(
       await deviceOrderApi.createDeviceOrder({
         ...once({ device_id: storeId.value, ...(items.length > 1 ? { items } : items[0]!), scene: 'device' }),
@@ -92,7 +102,7 @@ export function useDeviceGoods() {
       }),
     )
     once = requestKeys()
-    chosen.clear()
+    form.wanted = {}
     user.getIntegralBalance().catch(() => {})
     // Whoever is told no number finds the order among their own.
     const orderId = order_id || id
