@@ -224,14 +224,15 @@ export function takeBackReceipt(db: Database, brandId: number, orderNo: string, 
   takeBackUnseen(db, `receipt:${receipt.id}:in`, title, now, `receipt:${receipt.id}`)
 }
 
-function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number, reason = ''): void {
+function tell(db: Database, { member_id, brand_id, store_id, eggs, status, reason }: Receipt, now: number): void {
   const brand = brandById(db, brand_id)
   const isGranted = status === RECEIPT.granted
   const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
   const title = isGranted ? `小票通过，返 ${eggs} 枚金蛋` : '小票没有通过'
   const isCapped = isGranted && eggs === mostFor(db, brand, member_id, now)
   const words = isCapped ? `${brand.name}一张小票最多返 ${eggs} 枚金蛋。` : `你在${brand.name}的小票已经看过了。`
-  notify(db, member_id, { category: 'activity', title, content: reason || words, route, bizType: 'receipt' }, now)
+  const content = reason ? `「${brand.name}」：${reason}。` : words
+  notify(db, member_id, { category: 'activity', title, content, route, bizType: 'receipt' }, now)
 }
 
 /** Ends the waiting where no person does. */
@@ -249,15 +250,22 @@ function lookThrough(db: Database, now: number): void {
     db.transaction(() => {
       // One a day, also of those that were sent together.
       if (!is_staffed && wasPaidToday(db, receipt.member_id, now)) return
-      db.update('receipt', receipt.id, { status: is_staffed ? RECEIPT.rejected : RECEIPT.accepted })
+      const decision = is_staffed
+        ? { status: RECEIPT.rejected, reason: '店里一直没有核对这张小票，可以到柜台问问' }
+        : { status: RECEIPT.accepted }
+      db.update('receipt', receipt.id, decision)
       const decided = receiptById(db, receipt.id)
-      if (is_staffed) tell(db, decided, now, '店里一直没有核对这张小票，可以到柜台问问。')
-      else tell(db, pay(db, decided, now), now)
+      tell(db, is_staffed ? decided : pay(db, decided, now), now)
     })
 }
 
 /** What a person decides who has looked at it; the amount is the one on the slip, in fen. Only the owner gives away as much as that says. */
-export function reviewReceipt(db: Database, id: number, isApproved: boolean, amount: number, now: number, isOwner = true): Receipt {
+export function reviewReceipt(
+  db: Database,
+  id: number,
+  { isApproved, amount = 0, reason = '', isOwner = true }: { isApproved: boolean; amount?: number; reason?: string; isOwner?: boolean },
+  now: number,
+): Receipt {
   return db.transaction(() => {
     const receipt = receiptById(db, id)
     if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
@@ -266,7 +274,7 @@ export function reviewReceipt(db: Database, id: number, isApproved: boolean, amo
     const ownerId = keeperOf(db, receipt.brand_id)
     if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, ownerId, now))
       refuse(80006, '返的金蛋比较多，这一张请老板来核对')
-    db.update('receipt', id, { status, amount: amount || receipt.amount })
+    db.update('receipt', id, { status, amount: amount || receipt.amount, reason: isApproved ? '' : reason })
     const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)
     if (decided.status !== RECEIPT.accepted) tell(db, decided, now)
     return decided
@@ -292,7 +300,7 @@ const TABLES = `
   CREATE TABLE receipt (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, image TEXT NOT NULL,
     image_hash TEXT NOT NULL UNIQUE, order_no TEXT NOT NULL, amount INTEGER NOT NULL, consumed_at INTEGER NOT NULL, status INTEGER NOT NULL,
-    eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
   CREATE INDEX receipt_member ON receipt (member_id, created_at);
   CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
 `

@@ -33,7 +33,7 @@ export default {
   '顾客传了「{name}」的小票，核对后金蛋才会到账。': 'A guest sent a receipt from {name}. The gold eggs follow once you have checked it.',
   '{=name}一张小票最多返 {n} 枚金蛋。': 'That is the most {name} gives for one receipt.',
   请填写小票上的金额: 'Please fill in the amount on the receipt',
-  '店里一直没有核对这张小票，可以到柜台问问。': "The shop hasn't checked this receipt. You can ask at the counter.",
+  '店里一直没有核对这张小票，可以到柜台问问': "The shop hasn't checked this receipt. You can ask at the counter",
   自己的小票请同事来核对: 'Please let a colleague check your own receipt',
   小票没有通过: 'Your receipt was declined',
   '你在{=name}的小票已经看过了。': 'Your receipt from {name} has been checked.',

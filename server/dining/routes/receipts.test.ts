@@ -67,6 +67,9 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
     [20, 2],
     [1000.01, 2],
   ])
+  await server.logIn(7).post(`/staff/brand/receipts/${list[0].log_id}`, { brand_id: 7, approve: false, reason: '这张是上个月的' })
+  expect((await member.get('/dining/voucher/records')).list[0]).toMatchObject({ status: 3, reject_reason: '这张是上个月的' })
+  expect((await member.get('/notifications/list')).list[0]).toMatchObject({ content: expect.stringContaining('这张是上个月的') })
   await server.close()
 })
 

@@ -67,7 +67,7 @@ async function submit(call: Call) {
   }
 }
 
-defineReview('receipt', (db, id, approve, _, now) => void reviewReceipt(db, id, approve, 0, now))
+defineReview('receipt', (db, id, isApproved, reason, now) => void reviewReceipt(db, id, { isApproved, reason }, now))
 
 export default defineFamily({
   spoken: { '/dining/voucher': 'message' },
@@ -87,6 +87,7 @@ export default defineFamily({
           created_at: receiptTime(receipt.created_at),
           amount: yuan(receipt.amount),
           status: receipt.status,
+          reject_reason: receipt.reason,
         }),
       ),
     ),
@@ -124,7 +125,13 @@ export default defineFamily({
       if (receipt.member_id === memberId) refuse(80004, '自己的小票请同事来核对')
       const amount = input.number('amount', 0)
       if (!(amount >= 0 && amount < MOST_YUAN)) refuse(400, '请填写小票上的金额')
-      return { granted: reviewReceipt(db, receipt.id, input.flag('approve'), fen(amount), now, duty.brand.owner_id === memberId).eggs }
+      const decision = {
+        isApproved: input.flag('approve'),
+        amount: fen(amount),
+        reason: input.text('reason', '', 200).trim(),
+        isOwner: duty.brand.owner_id === memberId,
+      }
+      return { granted: reviewReceipt(db, receipt.id, decision, now).eggs }
     }),
     'POST /dining/voucher/submit': upload(answers<typeof receiptApi.submitReceipt>(submit)),
   },

@@ -14,6 +14,7 @@ export interface ReceiptRecord {
   amount: number
   /** 1 for granted, 2 under review, 3 rejected. */
   status: number
+  reject_reason?: string
 }
 /** What the server read on the slip, and what came of it. */
 export interface ReceiptAnswer {
@@ -46,7 +47,7 @@ export const receiptApi = {
   getWaitingReceipts: (query: { brand_id: number }) =>
     requestClient.get<{ list: WaitingReceipt[] }>('/staff/brand/receipts', query, true, true),
   /** `amount` in yuan, as the slip says it. */
-  decideReceipt: (id: Id, body: { brand_id: number; approve: boolean; amount: number }) =>
+  decideReceipt: (id: Id, body: { brand_id: number; approve: boolean; amount: number; reason?: string }) =>
     requestClient.post<{ granted: number }>(encodePath`/staff/brand/receipts/${id}`, body),
   getReceipts: (query: { page: number; page_size: number }) =>
     requestClient.get<PagedList<ReceiptRecord>>('/dining/voucher/records', query, true),

@@ -89,6 +89,8 @@ defineTexts({
     paid: ['已通过，付出 {n} 枚金蛋', 'Accepted: {n} gold {n:egg|eggs}'],
     later: ['已通过，金蛋稍后到账', 'Accepted. The eggs follow later'],
     declined: ['没有通过，已告诉顾客', 'Declined. The guest has been told'],
+    declineTitle: ['为什么不通过？', 'Why do you decline it?'],
+    declineHint: ['顾客会看到这里写的原因', 'The guest reads what you write here'],
   },
   staffDiningPage: {
     title: ['今日订单处理', 'Orders today'],

@@ -29,6 +29,7 @@ export function receiptRow(entry: Foreign<ReceiptRecord>) {
     orderNo: textIn(entry, 'order_no'),
     time: sayMoment(textIn(entry, 'consume_at', 'created_at')),
     amount: amount > 0 ? `¥${amount.toFixed(2)}` : '--',
+    reason: textIn(entry, 'reject_reason'),
     ...lookOf(numberIn(entry, 'status')),
   }
 }
