@@ -1,5 +1,6 @@
 /** What stands on many pages is told by many answers: they must agree. */
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { book } from './eggs/ledger'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -8,6 +9,7 @@ beforeAll(async () => {
   // Somebody who says the same again and again has one voice.
   const review = { brand_id: 7, store_id: 11, member_id: 2, rating: 1, content: '人太多', images: [], created_at: server.now() }
   for (let i = 0; i < 5; i++) server.db.insert('store_review', review)
+  book(server.db, { memberId: 11, amount: 10, kind: 'transfer', title: '', source: 'test' }, server.now())
 })
 afterAll(() => server.close())
 
@@ -47,6 +49,13 @@ it.each([
       ['/exchanges/products/101?source=merchant', 'price_points_payable'],
       ['/community/product/101', 'integral_price'],
       ['/products/3/101/understand', 'product.integral_price'],
+    ],
+  ],
+  [
+    'what today has brought',
+    [
+      ['/user/tasks/stats', 'today_earnings'],
+      ['/integral/trend?days=1', 'list.0.income'],
     ],
   ],
 ])('tells everywhere alike %s', async (_what, places) => {

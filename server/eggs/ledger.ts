@@ -191,6 +191,9 @@ export const earnedSince = (db: Database, memberId: number, since: number) =>
     { memberId, since },
   )!
 
+/** All that came to a member, also what does not count as earned. */
+export const CAME = "account = 'eggs' AND amount > 0 AND kind <> 'refund'"
+
 const TABLES = `
   CREATE TABLE ledger (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, account TEXT NOT NULL, amount INTEGER NOT NULL, balance INTEGER NOT NULL CHECK (balance >= 0),

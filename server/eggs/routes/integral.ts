@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../../family'
-import { balanceOf, EARNED, eggsShown, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../ledger'
+import { balanceOf, CAME, EARNED, eggsShown, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../ledger'
 import { leftToTip } from '../given-eggs'
 import type { Order } from '../../orders/order'
 import { standings } from '../../members/standings'
@@ -111,7 +111,7 @@ export default defineFamily({
       const end = momentOf(dayAfter(dayText(now), 1))
       const rows = db.all<{ ago: number; income: number }>(
         `SELECT CAST((:end - 1 - created_at) / ${DAY} AS INTEGER) AS ago, SUM(amount) AS income FROM ledger
-        WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind <> 'refund' AND created_at >= :start AND created_at < :end GROUP BY ago`,
+        WHERE member_id = :memberId AND ${CAME} AND created_at >= :start AND created_at < :end GROUP BY ago`,
         { memberId, start: end - days * DAY, end },
       )
       const income = new Map(rows.map((row) => [row.ago, row.income]))

@@ -102,7 +102,7 @@ it('brings what the shop pays and nothing else, to one person no more in a day t
     server.db.one('SELECT growth FROM member WHERE id = :GUEST', { GUEST }),
     laddersOf(server.db, GUEST, server.now())[1]!.current_value,
     ladderOf(server.db, GUEST, server.now())[0]!.done,
-    (await member.get('/user/tasks/stats')).today_earnings,
+    (await member.get('/user/tasks/stats')).user_earned_points,
   ]
   const before = await standing()
   const records: number[] = []

@@ -6,7 +6,7 @@ import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
-import { balanceOf, earnedSince } from '../../eggs/ledger'
+import { balanceOf, CAME, earnedSince } from '../../eggs/ledger'
 import { Input } from '../../input'
 import { merchantOf, worksFor } from '../../staff/staff'
 import { waitingWork } from '../task-applications'
@@ -134,9 +134,13 @@ export default defineFamily({
         "SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",
         { memberId },
       )!
+      const came = db.value<number>(
+        `SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND ${CAME} AND created_at >= :today`,
+        { memberId, today },
+      )!
       const available = balanceOf(db, memberId)
       return {
-        today_earnings: earnedSince(db, memberId, today),
+        today_earnings: came,
         today_completed: finishedSince(db, memberId, today),
         completed_tasks: stats.completed,
         total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
