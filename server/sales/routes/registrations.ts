@@ -61,7 +61,7 @@ export default defineFamily({
           input.page(20),
           (registration: Registration) => {
             const { id, activity_id, status, starts_at, ends_at, created_at } = registration
-            const { title, cover } = activityById(db, activity_id)
+            const { title, cover, ends_at: open_until } = activityById(db, activity_id)
             return {
               id,
               activity_id,
@@ -71,7 +71,8 @@ export default defineFamily({
               start_time: timeText(starts_at),
               end_time: timeText(ends_at),
               created_at: timeText(created_at),
-              activity_is_open: ends_at > now,
+              // It may have come round again.
+              activity_is_open: open_until > now,
               can_cancel: canCancel(registration, now),
             }
           },
@@ -93,6 +94,7 @@ export default defineFamily({
         const isShown = !!place && status !== REGISTRATION.cancelled && !isOver
         return {
           registration_id: id,
+          activity_id: registration.activity_id,
           activity_title: title,
           cover_image: cover,
           time_text: spanText(registration.starts_at, registration.ends_at),

@@ -50,6 +50,7 @@ export interface RegistrationCounts {
 /** Held out at the door. */
 export interface RegistrationVoucher {
   registration_id?: number
+  activity_id?: number
   activity_title?: string
   cover_image?: string
   time_text?: string

@@ -55,6 +55,7 @@ defineTexts({
     voucher: ['凭证', 'Ticket'],
     goParticipate: ['看活动', 'See event'],
     activityEnded: ['活动已结束', 'This is over'],
+    roundEnded: ['你报的这期已结束', 'Your round is over'],
     cancelConfirmTitle: ['取消这次报名？', 'Cancel this registration?'],
     cancelConfirmContent: ['名额会让给别人', 'Somebody else gets your place'],
     cancelSuccess: ['报名已取消', 'Registration cancelled'],

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { fieldsIn, ownIn, problemIn } from './form'
 import { maskPhone, voucherView } from './registration'
 import { useRegistrationForm } from './useRegistrationForm'
@@ -32,6 +34,20 @@ it.each([
   const { model } = await openModel(useRegistrationForm)
   await model.open({ id: '7' })
   expect([model.state.value, model.fields.value]).toEqual([state, all])
+})
+
+it('keeps a name that was changed, and takes any other from the account', async () => {
+  platform.api({ 'GET /activity-registrations/form': {} })
+  const nameOf = async (nickname: string, change = '') => {
+    saveSession('a', { id: 1, nickname, phone: '13800000003' })
+    const { model } = await openModel(useRegistrationForm)
+    await model.open({ id: '7' })
+    const { real_name } = model.words
+    model.words.real_name = change || real_name
+    await nextTick()
+    return real_name
+  }
+  expect([await nameOf('小满'), await nameOf('满满', '林小满'), await nameOf('满满')]).toEqual(['小满', '满满', '林小满'])
 })
 
 it('lets nobody cancel what they have been to, or whose number is unknown', () => {

@@ -22,6 +22,9 @@ export function registrationRow(record: RegistrationRecord) {
   const [name, tone] = STATUS[stateOf(record) ?? -1] ?? []
   const day = sayDay(start_time)
   const last = sayDay(end_time)
+  // It may have come round again since.
+  const isMissed = stateOf(record) === REGISTRATION.joined && !canCancel(record)
+  const over = record.activity_is_open ? isMissed && 'roundEnded' : 'activityEnded'
   return {
     id,
     activityId: record.activity_id || record.activity?.id || 0,
@@ -37,6 +40,7 @@ export function registrationRow(record: RegistrationRecord) {
       .filter(Boolean)
       .join(' · '),
     isOpen: !!record.activity_is_open,
+    over: over && t(`myRegistrationsPage.${over}`),
     canCancel: canCancel(record),
     hasActions: stateOf(record) === REGISTRATION.joined || !!record.activity_is_open,
   }
@@ -55,6 +59,7 @@ export function voucherView(voucher: RegistrationVoucher) {
   ] as const
   return {
     id: registration_id!,
+    activityId: voucher.activity_id,
     title: voucher.activity_title,
     cover: voucher.cover_image,
     time: saySpan(voucher.time_text),

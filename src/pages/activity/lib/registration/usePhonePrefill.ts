@@ -28,10 +28,15 @@ export function usePhonePrefill(words: Record<FieldName, string>) {
     }
   }
 
+  const ownInfo = (): Foreign<UserInfo> => (getAccessToken() ? recordOf(getStoredUserInfo()) : {})
+  function fillName(): void {
+    words.real_name ||= textIn(ownInfo(), 'real_name', 'nickname').slice(0, 20)
+  }
+
   async function prefill(): Promise<void> {
     if (!getAccessToken()) return
-    const member: Foreign<UserInfo> = recordOf(getStoredUserInfo())
-    words.real_name ||= textIn(member, 'real_name', 'nickname').slice(0, 20)
+    fillName()
+    const member = ownInfo()
     const stored = textIn(member, 'phone', 'mobile')
     if (!words.phone && isPhone(stored)) return fill(stored)
     if (isPhone(words.phone)) return
@@ -41,5 +46,5 @@ export function usePhonePrefill(words: Record<FieldName, string>) {
     hint.value = known.isMasked ? 'masked' : 'unbound'
   }
 
-  return { hint, prefill }
+  return { hint, fillName, prefill }
 }

@@ -35,7 +35,7 @@ export function useRegistrationForm() {
   const isAgreed = ref(false)
   /** The number of the registration that was just made; 0 until then. */
   const made = ref<number>()
-  const { hint, prefill } = usePhonePrefill(words)
+  const { hint, fillName, prefill } = usePhonePrefill(words)
   const { later } = usePageTimers()
   const kept = useKeptForm()
 
@@ -73,8 +73,9 @@ export function useRegistrationForm() {
       return
     }
     id.value = query.id
-    // Name and number come from the account each time.
-    kept.keep(`registration_${query.id}`, words, 'remark')
+    // The number comes from the account each time, and so does a name that nobody has changed.
+    fillName()
+    kept.keep(`registration_${query.id}`, words, 'real_name', 'remark')
     void loadSubscribeTemplates()
     await read(query.id)
   }
