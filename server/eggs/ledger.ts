@@ -191,8 +191,8 @@ export const earnedSince = (db: Database, memberId: number, since: number) =>
     { memberId, since },
   )!
 
-/** All that came to a member, also what does not count as earned. */
-export const CAME = "account = 'eggs' AND amount > 0 AND kind <> 'refund'"
+/** All that came to a member, also gifts and pay that do not count as earned; nothing that was bought. */
+export const CAME = "account = 'eggs' AND amount > 0 AND kind NOT IN ('refund', 'recharge')"
 
 const TABLES = `
   CREATE TABLE ledger (
