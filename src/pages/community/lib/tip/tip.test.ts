@@ -48,6 +48,16 @@ it('counts what was chosen or typed last', async () => {
   ])
 })
 
+it('tells a limit of the day from too few eggs', async () => {
+  const { form } = await open({ 'GET /integral/account': { withdrawable_integral: 500, giveable_integral: 50 } })
+  const said = [50, 500, 501].map((amount) => (form.type(`${amount}`), [form.isShort.value, form.limit.value.includes('50')]))
+  expect(said).toEqual([
+    [false, false],
+    [true, true],
+    [true, false],
+  ])
+})
+
 it('keeps one amount chosen where there is a first one', async () => {
   const { form } = await open({}, '2', 100)
   const amounts = [() => form.choose(100), () => form.type('7'), () => form.type(''), () => form.choose(10)].map(
