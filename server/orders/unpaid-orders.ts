@@ -4,7 +4,7 @@ import { refuse, type Database } from '../family'
 import { checkPause } from '../members/pauses'
 import type { Product } from '../products/products'
 import { DAY } from '../time'
-import type { Order } from './order'
+import { GIFT, type Order } from './order'
 
 /** How often one may order while nothing of it is paid; what is ordered at once counts once. */
 const MOST_OPEN = 5
@@ -31,13 +31,13 @@ export function checkUnpaid(db: Database, memberId: number, placed: Order[]): vo
 
 /**
  * Ordered, and then not paid for, called off or left lying. A group that stayed incomplete, or a shop that sent nothing for days, is
- * none of the buyer's doing.
+ * none of the buyer's doing. Nor do friends who accept nothing make many of the gifts of one day.
  */
 export const checkGivenUp = (db: Database, memberId: number, { id, name }: Pick<Product, 'id' | 'name'>, now: number): void =>
   checkPause(
     db,
     name,
-    `SELECT created_at AS since, changed_at AS until, status <> ${ORDER.cancelled} AS used FROM purchase
+    `SELECT IIF(gift = ${GIFT.waiting}, created_at / ${DAY} * ${DAY}, created_at) AS since, changed_at AS until, status <> ${ORDER.cancelled} AS used FROM purchase
     WHERE payer_id = :memberId AND product_id = :id AND status NOT IN (${ORDER.unpaid}, ${ORDER.paid}) AND NOT (
       status = ${ORDER.cancelled} AND paid_at IS NOT NULL AND (way = 'express' AND changed_at >= created_at + ${SHOP_PATIENCE}
         OR id IN (SELECT order_id FROM offer_order JOIN offer ON offer.id = offer_id WHERE kind = 'group')))`,
