@@ -44,3 +44,20 @@ it('shows the words of one member to no other who logs in on the open page', asy
   await nextTick()
   expect(open('').form.note).toBe('我的')
 })
+
+it('goes back to the stored picture where the phone has lost the new one', async () => {
+  const openWork = () => {
+    const form = reactive({ pictures: [] as string[] })
+    useKeptForm('pictures').begin('work', form, { pictures: ['/uploads/a.png'] })
+    return form
+  }
+  const form = openWork()
+  for (const [pictures, later] of [
+    [['blob:gone'], ['/uploads/a.png']],
+    [[], []],
+  ] as const) {
+    form.pictures = [...pictures]
+    await nextTick()
+    expect(openWork().pictures).toEqual(later)
+  }
+})

@@ -50,7 +50,11 @@ export function useKeptForm(pictures = '') {
       (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
     )
     const onPhone = form as Record<string, string[]>
-    if (kept[pictures as keyof Form]) onPhone[pictures] = stillThere(onPhone[pictures]!)
+    if (!kept[pictures as keyof Form]) return
+    const left = stillThere(onPhone[pictures]!)
+    // Where all are gone, what the server has stands there again.
+    const isLost = !left.length && onPhone[pictures]!.length > 0
+    onPhone[pictures] = isLost ? JSON.parse(begun[(fields as string[]).indexOf(pictures)] ?? '[]') : left
   }
 
   /** The same for a form that serves one thing after the other: each begins with what is `fresh`, from the server or empty. */
