@@ -1,6 +1,6 @@
 /** What a task is to this member now, and the one thing that can be done about it. The order of the rules decides. */
 import { TASK_STATUS } from '@/api/codes/task'
-import { numberOf } from '@/utils/fields'
+import { isNo, numberOf } from '@/utils/fields'
 import { t, type TextKey, type TextKeys } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 import { canJoin, mayJoinAgain, type TaskItem } from '@/subjects/tasks/task'
@@ -141,7 +141,9 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
   if (end && end < now && !joined) return info('ended')
   if (task.task_locked && !joined)
     return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: levelName(task.min_user_level || 1) })
-  if (task.total_count && !task.remaining_quota && !joined && !canJoin(task)) return { ...info('ended'), labelKey: 'taskPage.noPlaces' }
+  // Work that was refused keeps its place for some days only.
+  const isAway = joined ? status === TASK_STATUS.rejected && isNo(task.can_participate) : !canJoin(task)
+  if (task.total_count && !task.remaining_quota && isAway) return { ...info('ended'), labelKey: 'taskPage.noPlaces' }
   if (doneForGood) return status === TASK_STATUS.claimable ? act('claimPoints', 'reward') : info('permanentDone')
   if (joined && status === TASK_STATUS.claimable) return act('claimPoints', 'reward')
   if (autoGranted) return info('autoGranted', undefined, 'checkmarkempty')
