@@ -90,7 +90,6 @@ export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, H
 
 /** A live connection, as a family sees it. */
 export interface Socket {
-  ip: string
   send: (message: object) => void
   close: () => void
   onClose: (work: () => void) => void

@@ -171,11 +171,10 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
 /** Live connections; their first message says who connects. */
 export function addSockets({ app, db, clock }: Context, family: Family, prefix: string) {
   for (const [path, accept] of Object.entries(family.sockets ?? {})) {
-    app.get(prefix + path, { websocket: true }, (connection, { ip }) => {
+    app.get(prefix + path, { websocket: true }, (connection) => {
       // No header of the app's own comes with a live connection: each message from there names the language.
       let isEnglish = false
       const socket: Socket = {
-        ip,
         send: (message) => connection.send(JSON.stringify(isEnglish ? answerInEnglish(message) : message)),
         close: () => connection.close(),
         onClose: (work) => void connection.on('close', work),

@@ -5,13 +5,14 @@
  */
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { FEN_PER_EGG, PAY_WITHIN, yuan, yuanText } from '@/utils/money'
+import { FEN_PER_EGG, PAY_WITHIN, shortAmount, yuan, yuanText } from '@/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
-import { isRun, type Brand } from './brands'
+import { brandById, isRun, type Brand } from './brands'
 import { eggsToGive, tellGuest, watchTopUp } from './counter-watch'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
+import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
 import { logReturn, logStaff, STAFF_ACT } from '../staff/staff-log'
 
@@ -98,23 +99,27 @@ export function packagesOf(db: Database, brand: Brand, memberId = 0, isAtCounter
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
   allPackages(db, brand).length > 0 && !packagesOf(db, brand, memberId).length
 
-/** What a member has paid in and not spent, by payment; the oldest is spent first. */
-function unspentOf(db: Database, memberId: number): (TopUp & { left: number })[] {
+/** All of a member, or all at a brand. */
+type Whose = { memberId: number } | { brandId: number }
+const isOf = (whose: Whose) => ('memberId' in whose ? 'member_id = :memberId' : 'brand_id = :brandId')
+
+/** What was paid in and not spent, by payment; the oldest is spent first. */
+function unspentOf(db: Database, whose: Whose): (TopUp & { left: number })[] {
   const topUps = db.all<TopUp & { later: number; principal: number }>(
-    `SELECT o.*, SUM(amount) OVER (PARTITION BY brand_id ORDER BY paid_at DESC, id DESC) - amount AS later,
+    `SELECT o.*, SUM(amount) OVER (PARTITION BY member_id, brand_id ORDER BY paid_at DESC, id DESC) - amount AS later,
       (SELECT SUM(principal) FROM stored_value_entry e WHERE e.member_id = o.member_id AND e.brand_id = o.brand_id) AS principal
-    FROM stored_value_order o WHERE member_id = :memberId AND paid_at IS NOT NULL`,
-    { memberId },
+    FROM stored_value_order o WHERE ${isOf(whose)} AND paid_at IS NOT NULL`,
+    whose,
   )
   return topUps.map((order) => ({ ...order, left: Math.min(order.amount, order.principal - order.later) })).filter(({ left }) => left > 0)
 }
 
-/** Only the shop knows that money came over the counter, so it can't go back from here; and guests may still spend theirs at the member's shops. */
+/** Only the shop knows that money came over the counter, so it can't go back from here: neither the member's nor that of guests at the member's shops. */
 function mustBeSpent(db: Database, memberId: number): void {
-  if (unspentOf(db, memberId).some(({ staff_id }) => staff_id)) refuse(400, '你到店充的储值还没用完，先到店花完，再注销账号')
-  const ofGuests = `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
-    GROUP BY brand_id, member_id HAVING SUM(principal) > 0`
-  if (db.has(ofGuests, { memberId })) refuse(400, '顾客在你店里还有没用完的储值，等他们花完再注销账号')
+  const isHeld = (whose: Whose) => unspentOf(db, whose).some(({ staff_id }) => staff_id)
+  if (isHeld({ memberId })) refuse(400, '你到店充的储值还没用完，先到店花完，再注销账号')
+  const shops = db.all<{ id: number }>('SELECT id FROM brand WHERE owner_id = :memberId', { memberId })
+  if (shops.some(({ id }) => isHeld({ brandId: id }))) refuse(400, '顾客到店充的储值还没用完，等他们花完再注销账号')
 }
 
 const topUpById = (db: Database, id: number) => db.one<TopUp>('SELECT * FROM stored_value_order WHERE id = :id', { id })!
@@ -174,11 +179,21 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
   })
 }
 
-/** For an account that closes: unspent money goes back the way it came, and the eggs that came with it to whoever gave them. */
-function endTopUps(db: Database, memberId: number, now: number): void {
-  for (const order of openOrders(db, 'member_id = :memberId', { memberId })) end(db, order, now)
-  for (const { id, left, amount, staff_id } of unspentOf(db, memberId)) {
+/**
+ * For an account that closes, or a shop that does: unspent money goes back the way it came. So do the eggs that came with it, to
+ * whoever gave them, unless it is the shop that ends.
+ */
+function endTopUps(db: Database, whose: Whose, now: number): void {
+  for (const order of openOrders(db, isOf(whose), whose)) end(db, order, now)
+  for (const { id, left, amount, staff_id, member_id: memberId, brand_id } of unspentOf(db, whose)) {
     if (staff_id) continue
+    if ('brandId' in whose) {
+      payBack(db, memberId, id, left, now, STORED_VALUE)
+      const content = `「${brandById(db, brand_id).name}」的店铺关了，¥${shortAmount(yuan(left))} 会原路退回。`
+      const route = `/pages/venue/brand/stored-value?brand_id=${brand_id}`
+      notify(db, memberId, { category: 'order', title: '付款已退回', content, route, bizType: STORED_VALUE, bizId: brand_id }, now)
+      continue
+    }
     const source = `stored-value:${id}`
     takeBack(db, `${source}:gift`, '储值退款', now, source)
     // Or new accounts could top up again and again for the eggs.
@@ -188,8 +203,8 @@ function endTopUps(db: Database, memberId: number, now: number): void {
   db.run(
     `INSERT INTO stored_value_entry (member_id, brand_id, title, principal, bonus, created_at)
     SELECT member_id, brand_id, '储值退款', -SUM(principal), -SUM(bonus), :now FROM stored_value_entry
-    WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal + bonus) > 0`,
-    { memberId, now },
+    WHERE ${isOf(whose)} GROUP BY member_id, brand_id HAVING SUM(principal + bonus) > 0`,
+    { ...whose, now },
   )
 }
 
@@ -327,8 +342,9 @@ export default defineFamily({
     // The books of the shop.
     stored_value_order: 'keep',
     // Settled when all else has ended: eggs that came back with other things were not spent.
-    stored_value_entry: endTopUps,
+    stored_value_entry: (db, memberId, now) => endTopUps(db, { memberId }, now),
   },
+  onShopClosed: (db, brandId, now) => endTopUps(db, { brandId }, now),
   beforeLeave: mustBeSpent,
   firstData: (now) => ({
     stored_value_package: [4, 7].flatMap((brand_id) =>

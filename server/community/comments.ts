@@ -9,7 +9,7 @@ import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { hadReward } from '../members/former-logins'
 import { memberById } from '../members/members'
 import { dropNotices, notify } from '../messages/notifications'
-import { LIVING_POSTS, needWelcome, notBlocked, postById, postOf, seenComment, type Post } from './posts'
+import { hasBlocked, LIVING_POSTS, needWelcome, notBlocked, postById, postOf, seenComment, type Post } from './posts'
 import { needOpen } from './publishing'
 import { undoAction } from '../tasks/tasks'
 
@@ -129,9 +129,9 @@ function reward(db: Database, post: Post, memberId: number, now: number): Conten
   return { points: REWARD, balance: balanceOf(db, memberId), issued: true, log_id: booked()!.id }
 }
 
-/** Whoever is answered hears of it. */
+/** Whoever is answered hears of it, unless they have blocked the writer. */
 function tell(db: Database, { id, parent_id, member_id, content }: Comment, post: Post, answeredId: number, now: number): void {
-  if (!answeredId || answeredId === member_id) return
+  if (!answeredId || answeredId === member_id || hasBlocked(db, answeredId, member_id)) return
   const { nickname } = memberById(db, member_id)
   notify(
     db,
@@ -162,7 +162,8 @@ export function addComment(call: Call) {
   const answered = input.has('parent_id') ? commentOf(db, input.id('parent_id'), memberId) : undefined
   if (answered && answered.post_id !== post.id) refuse(404, '这条评论已经不在了')
   const above = answered?.parent_id ? commentOf(db, answered.parent_id, memberId) : undefined
-  needWelcome(db, memberId, [post, answered, above])
+  // Under their own post nobody can be silenced.
+  if (post.member_id !== memberId) needWelcome(db, memberId, [post, answered, above])
   const said = (span: number) => countActions(db, memberId, 'comment', now - span) + countActions(db, memberId, 'unsaid', now - span)
   if (said(MINUTE) >= MOST_A_MINUTE || said(HOUR) >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
   const id = db.insert('comment', {

@@ -9,6 +9,6 @@ export default {
   '「{title}」的店铺关了，{count} 枚金蛋已到账，只能用来兑换。':
     'The shop of {title} has closed. You got its {count} gold {count:egg|eggs}, to spend, not to withdraw.',
   '这家店已经关了，没有人能再看了': 'This shop has closed, so nobody can look at it again',
-  '顾客在你店里还有没用完的储值，等他们花完再注销账号':
-    'Guests still have stored value at your shop. Delete your account once they have spent it',
+  '顾客到店充的储值还没用完，等他们花完再注销账号':
+    'Guests still have stored value that they paid at your counter. Delete your account once they have spent it',
 }

@@ -31,14 +31,17 @@ export type LoginName = 'phone' | 'email' | 'wechat_id' | 'apple_id'
 export const memberBy = (db: Database, name: LoginName, value: string) =>
   db.one<Member>(`SELECT * FROM member WHERE ${name} = :value ${name === 'email' ? 'COLLATE NOCASE' : ''}`, { value })
 
-const RESERVED = /pembrik|官方|客服|管理员|系统通知|已注销用户|official|customerservice|closedaccount/
-/** Whether a name would pass for the app itself, also with blanks and signs between its letters. */
+const RESERVED = /pembrik|官方|客服|管理[员員]|系[统統]通知|已[注註][销銷]用[户戶]|official|customerservice|closedaccount/
+/** Cyrillic and Greek letters, and the Latin ones that they look like. */
+const ALIKE = ['авеікморстуѕαβεικμορτυı', 'abeikmopctysabeikmoptui'] as const
+/** Whether a name would pass for the app itself, also with accents, with blanks and signs between its letters, or in letters that look alike. */
 export const isReserved = (nickname: string) =>
   RESERVED.test(
     nickname
-      .normalize('NFKC')
-      .replace(/[^\p{L}\p{N}]/gu, '')
-      .toLowerCase(),
+      .normalize('NFKD')
+      .replace(/[^\p{L}\p{N}]|\p{Default_Ignorable_Code_Point}/gu, '')
+      .toLowerCase()
+      .replace(/[^a-z\d\p{Script=Han}]/gu, (letter) => ALIKE[1][ALIKE[0].indexOf(letter)] ?? letter),
   )
 
 /** Without letters and digits that look alike. */

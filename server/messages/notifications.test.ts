@@ -35,14 +35,14 @@ it('tells news at once to the member who proved who they are, and to nobody else
   await server.close()
 })
 
-it('closes a line on which nobody logs in or says anything more, and takes only so many from one place', async () => {
+it('closes a line on which nobody logs in or says anything more, and lets no crowd of strangers keep members out', async () => {
   const server = await openServer()
   const { token } = server.logIn(2)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const open = () => {
     const close = vi.fn()
     let say: (message: Record<string, unknown>) => void = () => {}
-    const socket = { ip: '::1', close, send: () => {}, onClose: () => {}, onMessage: (work: typeof say) => void (say = work) }
+    const socket = { close, send: () => {}, onClose: () => {}, onMessage: (work: typeof say) => void (say = work) }
     notifications.sockets!['/ws']!(socket, { db: server.db, now: server.now })
     return { close, say: (message: object) => say({ ...message }) }
   }
@@ -56,8 +56,10 @@ it('closes a line on which nobody logs in or says anything more, and takes only 
   expect([stranger.close.mock.calls.length, member.close.mock.calls.length]).toEqual([1, 0])
   vi.advanceTimersByTime(200_000)
   expect(member.close).toHaveBeenCalledOnce()
-  const many = Array.from({ length: 60 }, open)
-  expect([many[0], many[59]].map((line) => line!.close.mock.calls.length)).toEqual([0, 1])
+  const own = open()
+  own.say({ type: 'auth', user_id: 2, token })
+  const many = Array.from({ length: 1001 }, open)
+  expect([many[0]!, many[1000]!, own].map(({ close }) => close.mock.calls.length)).toEqual([1, 0, 0])
   vi.useRealTimers()
   await server.close()
 })

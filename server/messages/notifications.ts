@@ -136,10 +136,12 @@ export function readNotices(db: Database, memberId: number, tab: string, now: nu
 
 /** A line that says nothing for so long is closed. The app says at once who it is, and then something every half minute. */
 const PATIENCE = { stranger: 10_000, member: 3 * MINUTE }
-const MOST_LINES = 50
+/** One more closes the oldest: a stranger's never costs a member theirs. */
+const MOST_LINES = { stranger: 1000, member: 50 }
 
-/** By member, before the login by address. */
-type Lines = Map<number | string, Map<Socket, string>>
+/** By member; before the login all together, since a whole school may share one address. */
+type Owner = number | 'stranger'
+type Lines = Map<Owner, Map<Socket, string>>
 /** Each line with the token that opened it: it ends with that session. */
 const connections = new WeakMap<Database, Lines>()
 
@@ -241,7 +243,7 @@ export default defineFamily({
   sockets: {
     '/ws': (socket, { db, now }) => {
       const lines = linesOf(db, now)
-      let owner: number | string = socket.ip
+      let owner: Owner = 'stranger'
       let silence: NodeJS.Timeout | undefined
       const listen = (patience: number) => {
         clearTimeout(silence)
@@ -251,20 +253,23 @@ export default defineFamily({
         const own = lines.get(owner)
         if (own?.delete(socket) && !own.size) lines.delete(owner)
       }
-      const enter = (as: number | string, token = '') => {
+      const enter = (as: Owner, token = '') => {
         leave()
         owner = as
         const own = lines.get(owner) ?? new Map<Socket, string>()
-        if (own.size >= MOST_LINES) return false
+        const [oldest] = own.keys()
+        if (oldest && own.size >= MOST_LINES[token ? 'member' : 'stranger']) {
+          own.delete(oldest)
+          oldest.close()
+        }
         lines.set(owner, own.set(socket, token))
-        return true
       }
 
       socket.onClose(() => {
         clearTimeout(silence)
         leave()
       })
-      if (!enter(socket.ip)) return socket.close()
+      enter(owner)
       listen(PATIENCE.stranger)
       socket.onMessage(({ type, token, user_id }) => {
         const opener = lines.get(owner)?.get(socket)
@@ -278,7 +283,7 @@ export default defineFamily({
           socket.send({ type: 'auth_failed', message: '登录已过期，请重新登录', need_ack: false })
           return socket.close()
         }
-        if (!enter(memberId, String(token))) return socket.close()
+        enter(memberId, String(token))
         listen(PATIENCE.member)
         socket.send({ type: 'auth_success' })
       })

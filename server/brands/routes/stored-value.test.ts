@@ -67,6 +67,7 @@ it('keeps bound eggs bound through an order that is cancelled', async () => {
 it('pays back what is left of each payment when the account closes, and takes the gifts back, but no money that only a clerk has seen', async () => {
   const close = (member: number) => server.logIn(member).post('/user/account/delete', { confirm: 1, phone_tail: `000${member}` })
   await expect(close(4)).rejects.toMatchObject({ message: expect.stringContaining('先到店花完') })
+  await expect(close(OWNER)).rejects.toMatchObject({ message: expect.stringContaining('顾客到店充的储值') })
 
   const [guest, owner] = [8, await eggs(OWNER)]
   const buy = async (package_id: number) => {

@@ -57,6 +57,8 @@ it('lets nobody answer whom has blocked them, wherever everybody would read it',
     images: [],
     created_at: server.now(),
   })
+  const { id: theirs } = await blocked.post('/community/posts', { content: '我家的猫' })
+  const { id: taunt } = await member.post('/community/comment', { feed_id: theirs, content: '真丑' })
   await member.post('/community/users/6/block')
   const refused = { code: 400, message: '暂时不能回复 TA' }
   await expect(under(post)).rejects.toMatchObject(refused)
@@ -65,6 +67,12 @@ it('lets nobody answer whom has blocked them, wherever everybody would read it',
   await expect(under(POST, reply)).rejects.toMatchObject(refused)
   await expect(blocked.post('/trial/report/comment', { report_id, content: '还是我' })).rejects.toMatchObject(refused)
   await under(POST)
+
+  // Under their own post they may, and whoever blocked them hears nothing of it.
+  const heard = async () => (await member.get('/notifications/list?category=interaction')).list.length
+  const before = await heard()
+  await under(theirs, taunt)
+  expect(await heard()).toBe(before)
 })
 
 it('lets its writer alone take a comment back, with the replies and the egg it earned', async () => {

@@ -237,6 +237,9 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   const { id: product_id } = await owner().post('/merchant/products', goods)
   db.run('UPDATE account_deletion SET ended_at = 1')
   db.run('DELETE FROM stored_value_entry')
+  // What a guest has paid in the app keeps no shop open: it goes back.
+  const { order_id: topUp, pay_params } = await server.logIn(BUYER).post('/stored-value/purchase', { brand_id: 4, package_id: 40 })
+  settlePayment(db, pay_params.payment_no, 'paid', server.now())
   await owner().post('/user/account/delete', { confirm: 1, phone_tail: '0004' })
   // New owners pay one person 50 a day. The rest was set aside all the same.
   db.run('UPDATE member SET growth = 0 WHERE id = :OWNER', { OWNER })
@@ -253,6 +256,10 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   await server.visitor.get('/tasks')
 
   expect(eggs(BUYER)).toBe(had)
+  expect(db.all("SELECT member_id, amount FROM refund WHERE kind = 'stored_value' AND order_id = :topUp", { topUp })).toEqual([
+    { member_id: BUYER, amount: 10_000 },
+  ])
+  expect((await server.logIn(BUYER).get('/stored-value/account?brand_id=4')).available_amount).toBe(0)
   expect(db.value('SELECT sales FROM product WHERE id = :product_id', { product_id })).toBe(0)
   expect(db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
   await expect(server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })).rejects.toMatchObject({ code: 50004 })
