@@ -13,6 +13,7 @@ import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { nextOrderId, SEATED } from './dining'
 import { returnDish, takeDishes } from './dishes'
 import { balanceOf, book } from '../eggs/ledger'
+import { checkPause } from '../members/pauses'
 import { notify } from '../messages/notifications'
 
 /** Eggs that bought a dish which nobody ate come back after this time. */
@@ -71,6 +72,10 @@ export function dishesForEggs(db: Database, brandId: number, from?: { latitude: 
 export const ownDishOrder = (db: Database, id: number, memberId: number) =>
   db.one<DishOrder>('SELECT * FROM dish_order WHERE id = :id AND member_id = :memberId', { id, memberId })
 
+/** One visit may take several, and come to nothing: those of one day count once. */
+const GIVEN_UP = `SELECT MIN(created_at) AS since, MAX(COALESCE(used_at, expires_at)) AS until, MAX(used_at IS NOT NULL) AS used
+  FROM dish_order WHERE member_id = :memberId AND store_dish_id = :storeDishId AND status <> ${ORDER.paid} GROUP BY created_at / ${DAY}`
+
 export function exchangeDish(db: Database, memberId: number, storeDishId: number, now: number): DishOrder {
   return db.transaction(() => {
     const offer = db.one<Offer>(`${OFFERS} AND s.id = :storeDishId`, { storeDishId }) ?? refuse(REFUSED.productGone, '这道菜刚刚换完了')
@@ -80,6 +85,7 @@ export function exchangeDish(db: Database, memberId: number, storeDishId: number
       { memberId, storeDishId },
     )!
     if (kept >= MOST_KEPT) refuse(50002, `「${offer.name}」你还有 ${kept} 份没吃，吃了再换`)
+    checkPause(db, offer.name, GIVEN_UP, { memberId, storeDishId }, now)
     takeDishes(db, offer.store_id, [{ id: offer.dish_id, name: offer.name, quantity: 1 }])
     const [id, points] = [nextOrderId(db), eggsFor(offer)]
     const { brand_id, store_id, name, image } = offer
@@ -106,7 +112,7 @@ export function exchangeDish(db: Database, memberId: number, storeDishId: number
 
 /** The eggs go back, and somebody else may have the dish. */
 function endDishOrder(db: Database, { id, member_id, points, name, brand_id, store_dish_id }: DishOrder, now: number): void {
-  db.update('dish_order', id, { status: ORDER.cancelled })
+  db.update('dish_order', id, { status: ORDER.cancelled, expires_at: now })
   returnDish(db, store_dish_id)
   const source = `dish-order:${id}`
   const refund = { memberId: member_id, amount: points, kind: 'refund', title: name, brandId: brand_id } as const

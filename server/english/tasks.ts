@@ -35,6 +35,7 @@ export default {
   '「{=name}」已通过，奖励已到账。': '“{name}” was accepted. The reward is in your account.',
   '「{=name}」：{=reason}。改好后可以再交一次，名额为你留 3 天。':
     '“{name}”: {reason}. You can fix it and submit again. Your place is kept for 3 days.',
+  '「{=name}」：{=reason}。改好后还可以参加，名额先到先得。': '“{name}”: {reason}. You can fix it and join again while there are places.',
   '「{=name}」：{=reason}。': '“{name}”: {reason}.',
   '照片里看不到汤圆，换一张清楚的再试试': "We can't see the dumplings in the photo. Try a clearer one",
   照片不够清楚: "The photo isn't clear enough",

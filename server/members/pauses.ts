@@ -13,16 +13,18 @@ const TIMES = 10
  * `until` when, and whether it was `used` in the end.
  */
 export function pausedUntil(db: Database, held: string, values: Values, now: number): number | undefined {
-  // What was ordered at once counts once.
-  const last = db.all<{ since: number; until: number; used: number }>(
-    `SELECT since, MAX(until) AS until, MAX(used) AS used FROM (${held}) WHERE until > :monthAgo
-    GROUP BY since ORDER BY MAX(until) DESC LIMIT ${MOST}`,
+  // What was ordered at once counts once. What was held for weeks is remembered longer, or it would never come to several times.
+  const all = db.all<{ since: number; until: number; used: number }>(
+    `SELECT since, MAX(until) AS until, MAX(used) AS used FROM (${held}) WHERE until + ${MOST - 1} * (until - since) > :monthAgo
+    GROUP BY since ORDER BY MAX(until) DESC`,
     { ...values, monthAgo: now - MONTH },
   )
-  if (last.length < MOST || last.some(({ used }) => used)) return undefined
-  const time = last.reduce((sum, { since, until }) => sum + until - since, 0)
-  // Members read the minute: until then it holds.
-  const end = Math.floor((last[0]!.until + Math.min(TIMES * time, MONTH)) / MINUTE) * MINUTE
+  const used = all.findIndex((one) => one.used)
+  const givenUp = used < 0 ? all : all.slice(0, used)
+  if (givenUp.length < MOST) return undefined
+  const time = givenUp.reduce((sum, { since, until }) => sum + until - since, 0)
+  // Counted from the first time: whoever has waited for it already doesn't wait again. Members read the minute: until then it holds.
+  const end = Math.floor(Math.min(givenUp.at(-1)!.until + TIMES * time, givenUp[0]!.until + MONTH) / MINUTE) * MINUTE
   return end > now ? end : undefined
 }
 

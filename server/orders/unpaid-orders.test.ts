@@ -59,13 +59,12 @@ it('blames nobody for a shop that sends nothing', async () => {
   await order()
 })
 
-it('takes gifts of one day that nobody accepted for one', async () => {
+it('blames nobody for friends who accept no gift', async () => {
   const umbrella = { product_id: 2, sku_name: '湖蓝', cover: 'cv2', blessing: '晴雨都好', sender_name: '以安' }
   const give = () => server.logIn(5).post('/exchanges/gifts', umbrella)
   for (let friends = 0; friends < 3; friends++) {
     await give()
-    server.pass(1)
+    server.pass(DAY)
   }
-  server.pass(DAY)
   await give()
 })

@@ -1,4 +1,5 @@
 /** What waits for money, or goes back later, is kept from everybody else. So nobody sets a shop aside for long or again and again. */
+import { SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { refuse, type Database } from '../family'
 import { checkPause } from '../members/pauses'
@@ -12,6 +13,7 @@ const MOST_OPEN = 5
 const MOST_PIECES = 10
 /** So long a shop has to send what was bought. */
 export const SHOP_PATIENCE = 3 * DAY
+const GIVEN_UP = `${ORDER.cancelled}, ${ORDER.refunded}`
 
 /** Belongs into the transaction that has placed these orders. */
 export function checkUnpaid(db: Database, memberId: number, placed: Order[]): void {
@@ -30,16 +32,18 @@ export function checkUnpaid(db: Database, memberId: number, placed: Order[]): vo
 }
 
 /**
- * Ordered, and then not paid for, called off or left lying. A group that stayed incomplete, or a shop that sent nothing for days, is
- * none of the buyer's doing. Nor do friends who accept nothing make many of the gifts of one day.
+ * Ordered, and then not paid for, called off, left lying or sent back unwanted. A group that stayed incomplete, a shop that sent
+ * nothing for days, a fault or a friend who doesn't keep the gift is none of the buyer's doing.
  */
 export const checkGivenUp = (db: Database, memberId: number, { id, name }: Pick<Product, 'id' | 'name'>, now: number): void =>
   checkPause(
     db,
     name,
-    `SELECT IIF(gift = ${GIFT.waiting}, created_at / ${DAY} * ${DAY}, created_at) AS since, changed_at AS until, status <> ${ORDER.cancelled} AS used FROM purchase
+    `SELECT created_at AS since, changed_at AS until, status NOT IN (${GIVEN_UP}) AS used FROM purchase
     WHERE payer_id = :memberId AND product_id = :id AND status NOT IN (${ORDER.unpaid}, ${ORDER.paid}) AND NOT (
-      status = ${ORDER.cancelled} AND paid_at IS NOT NULL AND (way = 'express' AND changed_at >= created_at + ${SHOP_PATIENCE}
+      status IN (${GIVEN_UP}) AND paid_at IS NOT NULL AND (gift <> ${GIFT.none}
+        OR status = ${ORDER.cancelled} AND way = 'express' AND changed_at >= created_at + ${SHOP_PATIENCE}
+        OR status = ${ORDER.refunded} AND id NOT IN (SELECT order_id FROM after_sale WHERE reason = ${SERVICE_REASON.unwanted})
         OR id IN (SELECT order_id FROM offer_order JOIN offer ON offer.id = offer_id WHERE kind = 'group')))`,
     { memberId, id },
     now,

@@ -22,7 +22,7 @@ export interface Participation extends RowOf<typeof TABLES, 'participation'> {
   left_at: number
   /** What the merchant said when deciding: why not, or a word along with the yes. */
   reason: string
-  /** 0 once it has waited too long after a refusal. */
+  /** 0 once it has waited too long after a refusal; 2 and more when the work is handed in again. */
   has_place: number
 }
 

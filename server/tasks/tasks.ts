@@ -58,7 +58,7 @@ export function move(
   record: Participation,
   status: TaskStatus,
   now: number,
-  fields: Partial<Pick<Participation, 'proof' | 'reason' | 'has_place'>> = {},
+  fields: Partial<Pick<Participation, 'proof' | 'reason' | 'has_place' | 'joined_at'>> = {},
 ): void {
   db.update('participation', record.id, { status, changed_at: now, ...fields })
 }
@@ -82,7 +82,8 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     }
     if (record) {
       // Why it was refused stays until it is handed in again.
-      move(db, record, TASK_STATUS.joined, now, { proof: '', has_place: 1 })
+      const joined_at = record.has_place ? record.joined_at : now
+      move(db, record, TASK_STATUS.joined, now, { proof: '', has_place: record.has_place + 1, joined_at })
       return ownRecord(db, record.id, memberId)
     }
     return ownRecord(
@@ -216,7 +217,9 @@ export function review(db: Database, recordId: number, approved: boolean, reason
             : `「${task.title}」已通过，${task.reward} 枚金蛋已到账。`
           : task.ends_at && task.ends_at < now
             ? `「${task.title}」：${reason || '商家没有写原因'}。`
-            : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次，名额为你留 3 天。`,
+            : task.quota && record.has_place > 1
+              ? `「${task.title}」：${reason || '商家没有写原因'}。改好后还可以参加，名额先到先得。`
+              : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次，名额为你留 3 天。`,
         route: `/pages/task/detail?id=${task.id}`,
         bizType: 'task',
         bizId: task.id,
@@ -244,11 +247,11 @@ function payAtClosing(db: Database, recordId: number, now: number): boolean {
   })
 }
 
-/** A place waits a day for the work, and three for a better one. */
+/** A place waits a day for the work, and three for a better one, once. */
 function freePlaces(db: Database, now: number): void {
   const held = db.all<Participation>(
     `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
-    WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - ${DAY} OR p.status = ${TASK_STATUS.rejected} AND p.changed_at < :now - ${3 * DAY})
+    WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - ${DAY} OR p.status = ${TASK_STATUS.rejected} AND (p.has_place > 1 OR p.changed_at < :now - ${3 * DAY}))
       AND p.has_place AND t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AND t.id ${FOR_EVERYBODY}`,
     { now },
   )

@@ -103,7 +103,9 @@ it('keeps a place for a quarter of an hour, and three times, before others come 
     ({ good_id }: { good_id: number }) => good_id === 7,
   )
   expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 0 }])
-  expect([lapsed[0].can_apply_from, can_apply_from]).toEqual(Array(2).fill(timeText(server.now() + 10 * 3 * 15 * MINUTE)))
+  // Ten times as long as it was held, from the end of the first time.
+  const until = timeText(server.now() + (10 * 3 - 2) * 15 * MINUTE)
+  expect([lapsed[0].can_apply_from, can_apply_from]).toEqual([until, until])
   expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
   expect([...eggs(6), taken(7)]).toEqual(before)
 })
