@@ -70,6 +70,12 @@ it.each([
   ['a large order, and then small ones', true, [3, 1.03, 1.02, 1.01].map((ago) => [ago, 1] as const), { status: cancelled }],
   ['what is sent back unwanted', true, threeTimes, { status: refunded }, SERVICE_REASON.unwanted],
   ['what is sent back for a fault', false, threeTimes, { status: refunded }, SERVICE_REASON.quality],
+  [
+    'what is ordered anew at once, to put it right',
+    false,
+    [6, 4, 2].map((ago) => [ago / 1000, (ago - 1) / 1000] as const),
+    { status: cancelled },
+  ],
   ['gifts that a friend sends back', false, threeTimes, { status: refunded, gift: GIFT.claimed }, SERVICE_REASON.unwanted],
   [
     'another change of mind after the pause',
