@@ -108,7 +108,8 @@ function unspentOf(db: Database, whose: Whose): (TopUp & { left: number })[] {
   const topUps = db.all<TopUp & { later: number; principal: number }>(
     `SELECT o.*, SUM(amount) OVER (PARTITION BY member_id, brand_id ORDER BY paid_at DESC, id DESC) - amount AS later,
       (SELECT SUM(principal) FROM stored_value_entry e WHERE e.member_id = o.member_id AND e.brand_id = o.brand_id) AS principal
-    FROM stored_value_order o WHERE ${isOf(whose)} AND paid_at IS NOT NULL`,
+    FROM stored_value_order o WHERE ${isOf(whose)} AND paid_at IS NOT NULL
+      AND NOT EXISTS (SELECT 1 FROM refund WHERE kind = '${STORED_VALUE}' AND order_id = o.id)`,
     whose,
   )
   return topUps.map((order) => ({ ...order, left: Math.min(order.amount, order.principal - order.later) })).filter(({ left }) => left > 0)

@@ -43,8 +43,8 @@ export const checkGivenUp = (db: Database, memberId: number, { id, name }: Pick<
     WHERE payer_id = :memberId AND product_id = :id AND status NOT IN (${ORDER.unpaid}, ${ORDER.paid}) AND NOT (
       status IN (${GIVEN_UP}) AND paid_at IS NOT NULL AND (gift <> ${GIFT.none}
         OR status = ${ORDER.cancelled} AND way = 'express' AND changed_at >= created_at + ${SHOP_PATIENCE}
-        OR status = ${ORDER.refunded} AND id NOT IN (SELECT order_id FROM after_sale WHERE reason = ${SERVICE_REASON.unwanted})
-        OR id IN (SELECT order_id FROM offer_order JOIN offer ON offer.id = offer_id WHERE kind = 'group')))`,
+        OR status = ${ORDER.refunded} AND NOT EXISTS (SELECT 1 FROM after_sale WHERE order_id = purchase.id AND reason = ${SERVICE_REASON.unwanted})
+        OR EXISTS (SELECT 1 FROM offer_order JOIN offer ON offer.id = offer_id WHERE order_id = purchase.id AND kind = 'group')))`,
     { memberId, id },
     now,
   )

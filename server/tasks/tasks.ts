@@ -217,7 +217,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
             : `「${task.title}」已通过，${task.reward} 枚金蛋已到账。`
           : task.ends_at && task.ends_at < now
             ? `「${task.title}」：${reason || '商家没有写原因'}。`
-            : task.quota && record.has_place > 1
+            : task.quota && record.has_place !== 1
               ? `「${task.title}」：${reason || '商家没有写原因'}。改好后还可以参加，名额先到先得。`
               : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次，名额为你留 3 天。`,
         route: `/pages/task/detail?id=${task.id}`,
