@@ -4,7 +4,8 @@ import { settlePayment } from '../../eggs/payments'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import type { Brand } from '../brands'
-import { charge } from '../stored-value'
+import { closeShops } from '../closed-shops'
+import { charge, returnCharge } from '../stored-value'
 
 let server: TestServer
 beforeAll(async () => {
@@ -110,4 +111,15 @@ it('offers the last package again to whoever did not pay for it', async () => {
   settlePayment(server.db, pay_params.payment_no, 'failed', server.now())
   expect(await payment()).toBe('failed')
   await topUp('again')
+})
+
+it('pays back once at most when a shop closes, also what came back after its guest had left', () => {
+  const { db } = server
+  const paidBack = () =>
+    db.all<{ amount: number }>("SELECT amount FROM refund WHERE kind = 'stored_value' AND member_id = 8 ORDER BY order_id")
+  const [before] = paidBack()
+  const id = db.value<number>("SELECT id FROM stored_value_entry WHERE member_id = 8 AND title = '到店付款' ORDER BY id DESC LIMIT 1")!
+  returnCharge(db, id, server.now())
+  closeShops(db, OWNER, server.now())
+  expect(paidBack()).toEqual([{ amount: 10_000 }, before])
 })
