@@ -330,6 +330,8 @@ const TABLES = `
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, owner_id INTEGER NOT NULL, amount INTEGER NOT NULL,
     bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, staff_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, ended_at INTEGER);
   CREATE INDEX stored_value_open ON stored_value_order (created_at) WHERE paid_at IS NULL AND ended_at IS NULL;
+  CREATE INDEX stored_value_payer ON stored_value_order (member_id);
+  CREATE INDEX stored_value_shop ON stored_value_order (brand_id);
   CREATE TABLE stored_value_entry (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
     created_at INTEGER NOT NULL);
