@@ -103,8 +103,10 @@ it.each([
   ['both lapsed', [], 'lapse'],
 ])('has one number for both goods on every page when %s', async (_case, fetched, end) => {
   const member = () => server.logIn(4)
-  // Whoever leaves things lying again and again gets none for a while: what was before lies a month back.
-  server.db.run(`UPDATE purchase SET created_at = created_at - ${30 * DAY} WHERE status = ${ORDER.cancelled}`)
+  // Whoever leaves things lying again and again gets none for a while: what was before lies months back.
+  server.db.run(
+    `UPDATE purchase SET created_at = created_at - ${60 * DAY}, changed_at = changed_at - ${60 * DAY} WHERE status = ${ORDER.cancelled}`,
+  )
   const { order_id } = await member().post('/device-orders', wish(TEA, COFFEE))
   const ids = [order_id, order_id + 1]
   const shown = async () => {
