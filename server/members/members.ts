@@ -31,7 +31,8 @@ export type LoginName = 'phone' | 'email' | 'wechat_id' | 'apple_id'
 export const memberBy = (db: Database, name: LoginName, value: string) =>
   db.one<Member>(`SELECT * FROM member WHERE ${name} = :value ${name === 'email' ? 'COLLATE NOCASE' : ''}`, { value })
 
-const RESERVED = /pembrik|官方|客服|管理[员員]|系[统統]通知|已[注註][销銷]用[户戶]|official|customerservice|closedaccount/
+/** With an i for every l, since they look alike. */
+const RESERVED = /pembrik|官方|客服|管理[员員]|系[统統]通知|已[注註][销銷]用[户戶]|officiai|customerservice|ciosedaccount/
 /** Cyrillic and Greek letters, and the Latin ones that they look like. */
 const ALIKE = ['авеікморстуѕαβεικμορτυı', 'abeikmopctysabeikmoptui'] as const
 /** Whether a name would pass for the app itself, also with accents, with blanks and signs between its letters, or in letters that look alike. */
@@ -41,7 +42,9 @@ export const isReserved = (nickname: string) =>
       .normalize('NFKD')
       .replace(/[^\p{L}\p{N}]|\p{Default_Ignorable_Code_Point}/gu, '')
       .toLowerCase()
-      .replace(/[^a-z\d\p{Script=Han}]/gu, (letter) => ALIKE[1][ALIKE[0].indexOf(letter)] ?? letter),
+      .replace(/[^a-z\d\p{Script=Han}]/gu, (letter) => ALIKE[1][ALIKE[0].indexOf(letter)] ?? letter)
+      .replace(/[l1]/g, 'i')
+      .replace(/0/g, 'o'),
   )
 
 /** Without letters and digits that look alike. */

@@ -76,6 +76,16 @@ it.each([
     [6, 4, 2].map((ago) => [ago / 1000, (ago - 1) / 1000] as const),
     { status: cancelled },
   ],
+  [
+    'a change of mind, and then an order put right',
+    false,
+    [
+      [6, 4.7],
+      [0.004, 0.003],
+      [0.002, 0.001],
+    ] as const,
+    { status: cancelled },
+  ],
   ['gifts that a friend sends back', false, threeTimes, { status: refunded, gift: GIFT.claimed }, SERVICE_REASON.unwanted],
   [
     'another change of mind after the pause',

@@ -5,8 +5,8 @@ import { DAY, MINUTE, timeText } from '../time'
 /** Once or twice is a change of mind. */
 const MOST = 3
 const MONTH = 30 * DAY
-/** Nor is it anybody's loss while somebody puts an order right. */
-const LEAST = 30 * MINUTE
+/** Whoever puts an order right holds it for less: that counts only in part. */
+const WHOLE = 15 * MINUTE
 /** The pause is so many times as long as it was held. */
 const TIMES = 10
 
@@ -24,7 +24,8 @@ export function pausedUntil(db: Database, held: string, values: Values, now: num
   const used = all.findIndex((one) => one.used)
   const givenUp = used < 0 ? all : all.slice(0, used)
   const time = givenUp.reduce((sum, { since, until }) => sum + until - since, 0)
-  if (givenUp.length < MOST || time < LEAST) return undefined
+  const times = givenUp.reduce((sum, { since, until }) => sum + Math.min(1, (until - since) / WHOLE), 0)
+  if (times < MOST) return undefined
   // Counted from the first time: whoever has waited for it already doesn't wait again. Members read the minute: until then it holds.
   const end = Math.floor(Math.min(givenUp.at(-1)!.until + TIMES * time, givenUp[0]!.until + MONTH) / MINUTE) * MINUTE
   return end > now ? end : undefined

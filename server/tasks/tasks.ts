@@ -247,11 +247,11 @@ function payAtClosing(db: Database, recordId: number, now: number): boolean {
   })
 }
 
-/** A place waits a day for the work, and three for a better one, once. */
+/** A place waits a day for the work, and three for a better one, once; as long again from when the member has joined again. */
 function freePlaces(db: Database, now: number): void {
   const held = db.all<Participation>(
     `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
-    WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - ${DAY} OR p.status = ${TASK_STATUS.rejected} AND (p.has_place > 1 OR p.changed_at < :now - ${3 * DAY}))
+    WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - IIF(p.has_place > 1, 3, 1) * ${DAY} OR p.status = ${TASK_STATUS.rejected} AND (p.has_place > 1 OR p.changed_at < :now - ${3 * DAY}))
       AND p.has_place AND t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AND t.id ${FOR_EVERYBODY}`,
     { now },
   )

@@ -6,7 +6,7 @@ import { ORDER } from '@/api/codes/order'
 import { isReceiverPhone } from '@/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { hasBlocked } from '../../community/posts'
-import { memberById } from '../../members/members'
+import { isReserved, memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { orderStatusText } from '../order-record'
 import { GIFT, GIFT_LIFE, orderOnce, type Order } from '../order'
@@ -167,6 +167,7 @@ export default defineFamily({
           blessing: input.text('blessing', undefined, 40),
           sender_name: input.text('sender_name', '', 12),
         }
+        if (isReserved(card.sender_name)) refuse(80004, '这个昵称不能用，换一个吧')
         // The page names the groups it chose from where a key would stand, so the choice itself counts.
         const line = { productId: input.id('product_id'), quantity: 1, skuName: input.text('sku_name', '') }
         const shown = {

@@ -31,7 +31,8 @@ export default defineFamily({
           images: JSON.stringify(images),
           created_at: now,
         })
-        move(db, record, TASK_STATUS.appealing, now)
+        // It holds the place as handing in again does.
+        move(db, record, TASK_STATUS.appealing, now, { has_place: record.has_place && record.has_place + 1 })
         tellWork(db, task, now)
         return { id, message: '申诉已提交' }
       }),
