@@ -13,6 +13,7 @@ import { eggsToGive, tellGuest, watchTopUp } from './counter-watch'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
 import { notify } from '../messages/notifications'
+import { checkPause } from '../members/pauses'
 import { worksFor } from '../staff/staff'
 import { logReturn, logStaff, STAFF_ACT } from '../staff/staff-log'
 
@@ -162,6 +163,16 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
       end(db, order, now)
     const { amount, bonus, eggs } =
       packagesOf(db, brand, memberId).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    // Its eggs are set aside until it is paid.
+    if (eggs)
+      checkPause(
+        db,
+        `${brand.name}储值`,
+        `SELECT created_at AS since, COALESCE(ended_at, paid_at) AS until, paid_at IS NOT NULL AS used FROM stored_value_order
+        WHERE member_id = :memberId AND brand_id = :brandId AND staff_id = 0 AND eggs > 0 AND COALESCE(ended_at, paid_at) IS NOT NULL`,
+        { memberId, brandId: brand.id },
+        now,
+      )
     const id = db.insert('stored_value_order', {
       member_id: memberId,
       brand_id: brand.id,

@@ -33,8 +33,8 @@ export const memberBy = (db: Database, name: LoginName, value: string) =>
 
 /** With an i for every l, since they look alike. */
 const RESERVED = /pembrik|官方|客服|管理[员員]|系[统統]通知|已[注註][销銷]用[户戶]|officiai|customerservice|ciosedaccount/
-/** Cyrillic and Greek letters, and the Latin ones that they look like. */
-const ALIKE = ['авеікморстуѕαβεικμορτυı', 'abeikmopctysabeikmoptui'] as const
+/** Cyrillic, Greek and small capital letters, and the plain ones that they look like. */
+const ALIKE = ['авеікморстуѕαβεικμορτυıᴘᴇᴍʙʀɪᴋɩ', 'abeikmopctysabeikmoptuipembriki'] as const
 /** Whether a name would pass for the app itself, also with accents, with blanks and signs between its letters, or in letters that look alike. */
 export const isReserved = (nickname: string) =>
   RESERVED.test(

@@ -22,6 +22,13 @@ const address = {
     const { id } = await server.logIn(7).post('/merchant/tasks', { task_type: 'review', title: '喝茶写评价', points: 20, quantity: 1 })
     return `/tasks/${id}/claim`
   },
+  'top-up': async () => {
+    const { balance } = server.db.one<{ balance: number }>(
+      "SELECT SUM(amount) AS balance FROM ledger WHERE member_id = 7 AND account = 'eggs'",
+    )!
+    book(server.db, { memberId: 7, amount: 100 - balance, kind: 'exchange', title: '', source: 'test:top-up' }, server.now())
+    return '/stored-value/purchase?brand_id=7&package_id=70&payment_channel=wechat'
+  },
   dish: async () => {
     for (const memberId of [10, 11])
       book(server.db, { memberId, amount: 20_000, kind: 'task', title: '', source: `test:${memberId}` }, server.now())
@@ -36,6 +43,7 @@ it.each([
   ['race', 15 * MINUTE],
   ['task', DAY + 1],
   ['dish', 30 * DAY],
+  ['top-up', 15 * MINUTE],
 ] as const)('gives the last place of a %s to others when somebody has let it lapse three times', async (kind, life) => {
   const path = await address[kind]()
   const take = (member: number) => server.logIn(member).post(path)
@@ -50,6 +58,7 @@ it.each([
 
 it('gives the place of a task to others when the work was refused twice', async () => {
   const shop = server.logIn(7)
+  book(server.db, { memberId: 7, amount: 1000, kind: 'task', title: '', source: 'test:shop' }, server.now())
   const { id } = await shop.post('/merchant/tasks', { task_type: 'review', title: '喝茶写评价', points: 20, quantity: 1 })
   const [member, other] = [server.logIn(10), server.logIn(11)]
   for (let time = 0; time < 2; time++) {

@@ -26,7 +26,17 @@ it('keeps only what can be true in a profile', async () => {
 it('lets nobody pass for the app by their name', async () => {
   const member = server.logIn(8)
   const rename = async (nickname: string) => (await member.put('/user/profile', { nickname })).nickname
-  for (const name of ['Pembrik 官方客服', '系统 通知', 'ＰＥＭＢＲＩＫ', '官\u200b方·小鸭', '官\u3164方', '系統通知', 'Pеmbrík', 'PEMBRlK'])
+  for (const name of [
+    'Pembrik 官方客服',
+    '系统 通知',
+    'ＰＥＭＢＲＩＫ',
+    '官\u200b方·小鸭',
+    '官\u3164方',
+    '系統通知',
+    'Pеmbrík',
+    'PEMBRlK',
+    'ᴘᴇᴍʙʀɪᴋ',
+  ])
     await expect(rename(name), name).rejects.toMatchObject({ code: 80004 })
   expect(await rename('\u202e小\u2066鸭')).toBe('小鸭')
 })
