@@ -33,16 +33,23 @@ export const memberBy = (db: Database, name: LoginName, value: string) =>
 
 /** With an i for every l, since they look alike. */
 const RESERVED = /pembrik|官方|客服|管理[员員]|系[统統]通知|已[注註][销銷]用[户戶]|officiai|customerservice|ciosedaccount/
-/** Cyrillic, Greek and small capital letters, and the plain ones that they look like. */
-const ALIKE = ['авеікморстуѕαβεικμορτυıᴘᴇᴍʙʀɪᴋɩ', 'abeikmopctysabeikmoptuipembriki'] as const
+/** Cyrillic, Greek, small capital and Cherokee letters and a coin's sign, and the plain letters that they look like. */
+const ALIKE = ['авеікморстуѕαβεικμορτυıᴘᴇᴍʙʀɪᴋɩꮲꭼꮇᏼꮢꮶ€', 'abeikmopctysabeikmoptuipembrikipembrke'] as const
+/** White letters in black circles and squares, and those that make flags: each alphabet begins with its A. */
+const FRAMED = [0x1f150, 0x1f170, 0x1f1e6]
+const withoutFrame = (sign: string) => {
+  const code = sign.codePointAt(0)!
+  const start = FRAMED.find((first) => code >= first && code < first + 26)
+  return start ? String.fromCodePoint(97 + code - start) : sign
+}
 /** Whether a name would pass for the app itself, also with accents, with blanks and signs between its letters, or in letters that look alike. */
 export const isReserved = (nickname: string) =>
   RESERVED.test(
     nickname
       .normalize('NFKD')
-      .replace(/[^\p{L}\p{N}]|\p{Default_Ignorable_Code_Point}/gu, '')
       .toLowerCase()
-      .replace(/[^a-z\d\p{Script=Han}]/gu, (letter) => ALIKE[1][ALIKE[0].indexOf(letter)] ?? letter)
+      .replace(/[^a-z\d\p{Script=Han}]/gu, (letter) => ALIKE[1][ALIKE[0].indexOf(letter)] ?? withoutFrame(letter))
+      .replace(/[^\p{L}\p{N}]|\p{Default_Ignorable_Code_Point}/gu, '')
       .replace(/[l1]/g, 'i')
       .replace(/0/g, 'o'),
   )

@@ -219,7 +219,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
             ? `「${task.title}」：${reason || '商家没有写原因'}。`
             : task.quota && record.has_place !== 1
               ? `「${task.title}」：${reason || '商家没有写原因'}。改好后还可以参加，名额先到先得。`
-              : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次，名额为你留 3 天。`,
+              : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次${task.quota ? '，名额为你留 3 天' : ''}。`,
         route: `/pages/task/detail?id=${task.id}`,
         bizType: 'task',
         bizId: task.id,

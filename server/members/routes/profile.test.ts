@@ -36,6 +36,9 @@ it('lets nobody pass for the app by their name', async () => {
     'Pеmbrík',
     'PEMBRlK',
     'ᴘᴇᴍʙʀɪᴋ',
+    '🅿embrik',
+    'ᏢꭼᎷbrik',
+    'P€mbrik',
   ])
     await expect(rename(name), name).rejects.toMatchObject({ code: 80004 })
   expect(await rename('\u202e小\u2066鸭')).toBe('小鸭')

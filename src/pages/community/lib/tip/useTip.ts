@@ -62,9 +62,9 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const kept = useKeptForm()
   const amount = computed(() => Math.max(0, own.value ? Number.parseInt(own.value, 10) || 0 : chosen.value))
   const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !busy.value && !isUnanswered())
-  /** Said to whoever has the eggs, but may not give as many today. */
+  /** Said to whoever has more eggs than they may still give today. */
   const limit = computed(() =>
-    isShort.value && amount.value <= (accountOf(account.record.value).withdrawable ?? 0) ? t('tipParts.limit', { n: balance.value! }) : '',
+    isShort.value && balance.value! < (accountOf(account.record.value).withdrawable ?? 0) ? t('tipParts.limit', { n: balance.value! }) : '',
   )
   const mayTip = computed(() => !!receiverId.value && balance.value !== undefined && amount.value > 0 && !isShort.value)
 
