@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { choosePlace } from '@/utils/location/place'
@@ -70,17 +71,17 @@ it('sends no empty post, and lets visitors log in first', async () => {
   expect([isOpen.value, platform.pages.at(-1)!.route]).toEqual([false, 'pages/login/index'])
 })
 
-it('keeps a draft for the member who wrote it', () => {
-  const { draft, followMember } = useComposer(published)
-  draft.text = '只写给自己'
-  clearSession()
-  followMember()
-  saveSession('token', { id: 1 })
-  followMember()
-  expect(draft.text).toBe('只写给自己')
-  saveSession('token', { id: 2 })
-  followMember()
-  expect(draft.text).toBe('')
+it('keeps a draft for the member who wrote it', async () => {
+  const { page, model } = await openModel(() => useComposer(published))
+  await model.open()
+  model.draft.text = '只写给自己'
+  const returnAs = async (id: number) => {
+    clearSession()
+    saveSession('token', { id })
+    await callHook(page, 'show')
+    return model.draft.text
+  }
+  expect([await returnAs(1), await returnAs(2)]).toEqual(['只写给自己', ''])
 })
 
 it('keeps what is written when the page is left, until it is published', async () => {

@@ -1,7 +1,6 @@
-/** The sheet in which the tab's posts are written: who may open it, and whose draft waits in it. */
+/** The sheet in which the tab's posts are written, and who may open it. */
 import { ref } from 'vue'
 import type { ContentRecord } from '@/api/modules/content'
-import { currentMember } from '@/components/community/member'
 import { usePostDraft } from '@/components/community/usePostDraft'
 import { getAccessToken } from '@/utils/auth'
 import { openLogin } from '@/utils/navigation'
@@ -14,24 +13,12 @@ export function useComposer(onPublished: (post: Partial<ContentRecord>) => unkno
     isOpen.value = false
     return onPublished(published)
   })
-  let owner = currentMember()
-
-  /** A draft waits for the one who wrote it, and nobody else reads it. */
-  function followMember(): void {
-    const member = currentMember()
-    if (member === owner) return
-    isOpen.value = false
-    if (!member) return
-    if (owner) post.clear()
-    owner = member
-  }
 
   async function open(): Promise<void> {
     if (!getAccessToken()) return void openLogin()
-    followMember()
     post.keep('composer')
     isOpen.value = !(await post.isClosed())
   }
 
-  return { ...post, isOpen, followMember, open }
+  return { ...post, isOpen, open }
 }

@@ -99,6 +99,27 @@ it.each([
   expect([toasts().at(-1), checkout.isSubmitting.value, platform.calls('redirectTo')]).toEqual([words, false, []])
 })
 
+it('shows which shop has closed since the page was opened, and leaves what was chosen', async () => {
+  let hours = '10:00-22:00'
+  const checkout = await open(
+    { productId: '101' },
+    {
+      'GET /exchanges/products/101': () => ({
+        ...BEANS,
+        fulfillment_methods: ['express', 'store_pickup'],
+        store_pickup: { locations: [{ id: 2, business_hours: hours }, { id: 3 }] },
+      }),
+      'POST /exchanges/orders': fail(50002, '门店暂停营业'),
+    },
+  )
+  const { method, stores, storeId, chooseMethod } = checkout.delivery
+  chooseMethod('store_pickup')
+  hours = '暂停营业'
+  void checkout.submit()
+  await vi.advanceTimersByTimeAsync(200)
+  expect([method.value, storeId.value, stores.value.map(({ paused }) => paused)]).toEqual(['store_pickup', 2, ['暂停营业', '']])
+})
+
 it('offers nothing while the eggs of the member could not be read', async () => {
   const checkout = await open(
     { productId: '101', source: 'merchant' },

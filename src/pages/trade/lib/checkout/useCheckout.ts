@@ -1,4 +1,5 @@
 /** An order before it is placed: what has to be known for it, and placing it. */
+import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
@@ -45,16 +46,16 @@ export function useCheckout() {
     open: read,
   } = useRecord(
     async () => {
-      const isFirst = !goods.record.value
       if (!(await goods.load())) return undefined
-      // A login brings other prices, and leaves what was chosen.
-      if (isFirst) delivery.offer(goods.record.value!)
+      delivery.offer(goods.record.value!)
       const [eggs] = await Promise.all([readEggs(), isBenefit.value ? undefined : delivery.loadAddress()])
       return { eggs }
     },
     { patience: 6000, failure: '结算商品加载失败:' },
   )
   useBalance(() => account.value && read())
+  // Meanwhile a shop may have closed for a while.
+  onShow(() => account.value && read())
   const isLoading = computed(() => state.value === 'loading')
   const isGone = computed(() => state.value === 'missing')
   const balance = computed(() => account.value?.eggs)

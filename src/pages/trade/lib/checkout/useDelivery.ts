@@ -18,8 +18,8 @@ export interface DeliveryOrder {
 }
 
 export function useDelivery(order: () => DeliveryOrder) {
-  const methods = ref(['express'])
-  const method = ref('express')
+  const methods = ref<string[]>([])
+  const method = ref('')
   const stores = shallowRef<ReturnType<typeof placesOf>>([])
   const devices = shallowRef<ReturnType<typeof placesOf>>([])
   const storeId = ref(0)
@@ -38,11 +38,12 @@ export function useDelivery(order: () => DeliveryOrder) {
     wishedAddress = Number(query.address_id || query.addressId) || 0
   }
 
-  /** What the product can be had by, and the likeliest of it. */
+  /** What the product can be had by now, and the likeliest of it unless another way was chosen and is still there. */
   function offer(record: Foreign<ProductRecord>): void {
     stores.value = placesOf(record, 'store_pickup')
     devices.value = placesOf(record, 'device_pickup')
     methods.value = offeredMethods(record)
+    if (methods.value.includes(method.value)) return
     const { templates, defaultTemplateId } = order()
     templateId.value = defaultTemplateId || (templates.find(({ is_default }) => is_default === 1) ?? templates[0])?.id || 0
     chooseMethod(firstMethod(methods.value, wishedMethod, { stores: stores.value.length > 0, devices: devices.value.length > 0 }))
@@ -70,8 +71,9 @@ export function useDelivery(order: () => DeliveryOrder) {
     if (needsAddress.value && !(address.value.receiver && address.value.phone)) return 'orderConfirmPage.selectAddressFirst'
     if (needsCarrier.value && !templateId.value) return 'orderConfirmPage.chooseCarrier'
     if (isStoreMethod(method.value)) {
-      if (!storeId.value) return `orderConfirmPage.${method.value === 'store_consume' ? 'chooseConsumeStore' : 'choosePickupStore'}`
-      if (stores.value.some(({ id, paused }) => paused && id === storeId.value)) return 'place.paused'
+      const store = stores.value.find(({ id }) => id === storeId.value)
+      if (!store?.id) return `orderConfirmPage.${method.value === 'store_consume' ? 'chooseConsumeStore' : 'choosePickupStore'}`
+      if (store.paused) return 'place.paused'
     }
     return method.value === 'device_pickup' && !deviceId.value ? 'orderConfirmPage.chooseDevice' : undefined
   }

@@ -101,9 +101,10 @@ it('says of two goods that one came back', () => {
 
 it('keeps what was chosen at a machine until it is ordered, as far as it is still there', async () => {
   let stock = 5
+  const shelf = () => Array.from({ length: 21 }, (_, index) => ({ id: 27 - index, stock, price_points_payable: 0, price_cash_payable: 3 }))
   platform.api({
     'GET /popup-stores/2': {},
-    'GET /devices/2/products': () => ({ list: [{ id: 7, stock, price_points_payable: 0, price_cash_payable: 3 }] }),
+    'GET /devices/2/products': ({ data }: { data: { page: number } }) => ({ list: shelf().slice(data.page * 20 - 20, data.page * 20) }),
     'POST /device-orders': { order_id: 15 },
   })
   const visit = async () => {
@@ -115,7 +116,8 @@ it('keeps what was chosen at a machine until it is ordered, as far as it is stil
   saveSession('a.b.c', { id: 1 })
   useUserStore().init()
   const page = await visit()
-  page.want(page.items.value[0]!, 3)
+  await page.loadMore()
+  page.want(page.items.value.at(-1)!, 3)
   await vi.advanceTimersByTimeAsync(10)
   stock = 2
   const later = await visit()

@@ -58,7 +58,13 @@ export function useDeviceGoods() {
     kept.keep(`machine_${storeId.value}`, form, 'wanted')
     void loadStore()
     if (user.isLoggedIn) user.getIntegralBalance().catch(() => {})
-    void list.refresh()
+    void findWanted()
+  }
+
+  /** What was chosen further down is paid for as well: it must not wait until somebody scrolls there again. */
+  async function findWanted(): Promise<void> {
+    await list.refresh()
+    while (list.state.value === 'more' && Object.keys(form.wanted).some((id) => !seen.has(Number(id)))) await list.loadMore()
   }
 
   async function loadStore(): Promise<void> {
