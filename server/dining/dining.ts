@@ -131,6 +131,21 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
   })
 }
 
+/**
+ * What stored value has paid for comes back only while both the guest and the shop are there, so neither leaves before it is served.
+ * After a day the staff has forgotten to say that it was.
+ */
+function mustBeServed(db: Database, memberId: number, now: number): void {
+  const isCooking = (whose: string) =>
+    db.has(`SELECT 1 FROM meal WHERE status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND charge_id > 0 AND ${whose}`, {
+      memberId,
+      since: now - DAY,
+    })
+  if (isCooking('member_id = :memberId')) refuse(400, '你用储值付过的菜还没上桌，上菜后再注销账号')
+  if (isCooking('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
+    refuse(400, '顾客用储值付过的菜还没上桌，上菜后再注销账号')
+}
+
 /** What the guest may expect now. */
 function noteFor({ status, table_no, merchant_remark, paid_at, charge_id }: Meal): string {
   if (status === MEAL.cancelled) {
@@ -241,6 +256,7 @@ export default defineFamily({
     // The books of the shop.
     meal: 'keep',
   },
+  beforeLeave: mustBeServed,
   firstData(now) {
     // Shortly after midnight the guests of today came today too.
     const since = (minutes: number) => (minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, startOfDay(now)) : now - minutes * 60_000)

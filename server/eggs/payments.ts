@@ -7,7 +7,7 @@ import type { paymentApi } from '@/api/modules/payment'
 import { REFUSED } from '@/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Database, type Mode, type RowOf } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
-import { Refusal } from '../refusal'
+import { obstacle, Refusal } from '../refusal'
 import { notify } from '../messages/notifications'
 
 export interface Payable {
@@ -46,6 +46,15 @@ export function createPayment(db: Database, memberId: number, orderType: string,
     signType: 'RSA',
     paySign: no,
   }
+}
+
+/** For `answerOnce`: whether what an answer asks to pay has been paid, or still can be. */
+export function paymentStands(db: Database, { pay_params }: { pay_params?: { payment_no: string } }, now: number): boolean {
+  if (!pay_params) return true
+  const { status, order_type, order_id, member_id } = db.one<Payment>('SELECT * FROM payment WHERE no = :no', {
+    no: pay_params.payment_no,
+  })!
+  return status === 'paid' || !obstacle(() => payableOf(order_type).due(db, order_id, member_id, now))
 }
 
 /** False when the order has ended, was paid for from another phone, costs another sum by now, or the member's account is closed. */

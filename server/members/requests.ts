@@ -1,14 +1,18 @@
 /** What is asked for twice because its answer got lost on the way is done once, and answered again. */
 import { defineFamily, type Call, type Database } from '../family'
+import { paymentStands } from '../eggs/payments'
 import { DAY } from '../time'
 
 type Asked = Pick<Call, 'db' | 'memberId' | 'input' | 'now' | 'address'>
 
-/** Where what was done has been undone since, its answer no longer `stands`, and whoever asks again wants it anew. */
+/**
+ * Where what was done has been undone since, its answer no longer `stands`, and whoever asks again wants it anew: so it is with a
+ * payment that came too late for its order.
+ */
 export function answerOnce<Answer extends object>(
   { db, memberId, input, now, address }: Asked,
   work: () => Answer,
-  stands: (answer: Answer) => boolean = () => true,
+  stands: (answer: Answer) => boolean = (answer) => paymentStands(db, answer, now),
 ): Answer {
   const sent = input.text('idempotency_key', '', 200) || input.text('request_id', '', 200)
   // A key belongs to what it was sent with: the answer of one game is none for another.

@@ -18,7 +18,11 @@ export default defineFamily({
         const { senderId, viewerId, brandId } = showing
         const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :senderId', { id, senderId })
         if (!order) return undefined
-        const { product_id, product_name, product_image, total_points, total_cash, order_no, status_text } = orderRecord(db, order)
+        const { product_id, product_name, product_image, total_points, total_cash, order_no, status_text } = orderRecord(
+          db,
+          order,
+          showing.now,
+        )
         return {
           order_id: id,
           product_name,

@@ -59,7 +59,7 @@ const isExchanged = (db: Database, { id, status }: Order) =>
 const brandOf = (db: Database, { brand_id }: Order) => db.one<Brand>('SELECT * FROM brand WHERE id = :brand_id', { brand_id })
 
 /** In lists eggs and money are those of one piece, or of all where they are different things. */
-export function orderRecord(db: Database, given: Order) {
+export function orderRecord(db: Database, given: Order, now: number) {
   const whole = wholeOrder(db, given)
   const [order] = whole
   const brand = brandOf(db, order)
@@ -102,7 +102,7 @@ export function orderRecord(db: Database, given: Order) {
     total_points: points,
     total_cash: yuan(cash),
     shipping_fee: yuan(shipping),
-    cancel_fee: yuan(cancelFee(db, whole)),
+    cancel_fee: yuan(cancelFee(db, whole, now)),
     type: 'exchange',
     channel: order.way === 'device_pickup' ? 'device' : 'online',
     products: whole.map((each) => ({ id: each.product_id, name: each.name, image: each.image, quantity: each.quantity })),
@@ -155,7 +155,7 @@ export function orderDetail(db: Database, given: Order, now: number) {
   const [stillPaid, ...others] = order.batch_id && order.paid_at ? paidWith(db, order) : []
   const store = order.store_id ? storeById(db, order.store_id) : undefined
   return {
-    ...orderRecord(db, order),
+    ...orderRecord(db, order, now),
     ...bill,
     // Each goes its own way once it is paid, but the payment was one.
     ...(stillPaid && { paid_together: billOf(db, [stillPaid, ...others]) }),

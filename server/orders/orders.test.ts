@@ -4,6 +4,9 @@ import { ORDER } from '@/api/codes/order'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from '../eggs/ledger'
 import { placeOrders } from './placing'
+import { ownOrder } from './order'
+import { cancelFee } from './shared-parcels'
+import { DAY } from '../time'
 import { claimGift } from './handing-over'
 
 let server: TestServer
@@ -238,6 +241,19 @@ it('takes the parcel of what stays alone out of the refund', async () => {
   await member.post(`/orders/${list[0].id}/cancel`)
   expect(await member.get(`/orders/${order_id}`)).not.toHaveProperty('paid_together')
   expect(refunded()).toBeCloseTo(amount)
+})
+
+it('keeps no fee for a parcel that has come back, nor for what the shop never sent', async () => {
+  const member = server.logIn(6)
+  const items = [105, 106].map((product_id) => ({ product_id, quantity: 1 }))
+  const { order_id } = await member.post('/exchanges/brand-orders/batch', { items })
+  await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
+  const feeOf = (other: number, daysAgo: number) => {
+    server.db.update('purchase', order_id + 1, { status: other })
+    server.db.update('purchase', order_id, { changed_at: server.now() - daysAgo * DAY })
+    return cancelFee(server.db, [ownOrder(server.db, order_id, 6)], server.now())
+  }
+  expect([feeOf(ORDER.shipped, 0), feeOf(ORDER.refunded, 0), feeOf(ORDER.shipped, 3)]).toEqual([600, 0, 0])
 })
 
 it('lets nobody have a parcel free by ordering something for eggs with it and then not paying, but lets that be called off', async () => {

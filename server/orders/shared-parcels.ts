@@ -8,6 +8,7 @@ import type { Database } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
 import { notify } from '../messages/notifications'
 import type { Order } from './order'
+import { SHOP_PATIENCE } from './unpaid-orders'
 import { weightOf } from '../products/product-details'
 import { shippingFee, templateFor } from '../products/shipping'
 
@@ -16,14 +17,17 @@ export const IS_EXCHANGED = `id IN (SELECT order_id FROM after_sale WHERE servic
 export const wasExchanged = (db: Database, id: number) => db.has(`SELECT 1 FROM purchase WHERE id = :id AND ${IS_EXCHANGED}`, { id })
 
 /** The order that would pay for the parcel of those left, and what, in fen. */
-function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: number } | undefined {
+function feeOfOthers(db: Database, gone: Order[], now: number): { first: Order; shipping: number } | undefined {
   const ended = gone.at(-1)!
   // What waits in exchange has travelled with them already.
   if (!ended.batch_id || wasExchanged(db, ended.id)) return undefined
+  // Nor is it the buyer's doing that the shop didn't send it.
+  if (ended.way === 'express' && ended.changed_at + SHOP_PATIENCE <= now) return undefined
   const left = db
-    .all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND status <> :cancelled ORDER BY id', {
+    .all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND status NOT IN (:cancelled, :refunded) ORDER BY id', {
       batch_id: ended.batch_id,
       cancelled: ORDER.cancelled,
+      refunded: ORDER.refunded,
     })
     .filter(({ id }) => !gone.some((order) => order.id === id))
   const [first] = left
@@ -38,12 +42,12 @@ function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: num
 }
 
 /** For the question before an order is called off. */
-export const cancelFee = (db: Database, whole: [Order, ...Order[]]): number =>
-  whole[0].status === ORDER.paid ? (feeOfOthers(db, whole)?.shipping ?? 0) : 0
+export const cancelFee = (db: Database, whole: [Order, ...Order[]], now: number): number =>
+  whole[0].status === ORDER.paid ? (feeOfOthers(db, whole, now)?.shipping ?? 0) : 0
 
 /** What is left for the parcel of others when this order is called off, in fen. */
 export function keepFee(db: Database, ended: Order, now: number): number {
-  const { first, shipping } = (ended.status === ORDER.paid && feeOfOthers(db, [ended])) || {}
+  const { first, shipping } = (ended.status === ORDER.paid && feeOfOthers(db, [ended], now)) || {}
   if (!first || !shipping) return 0
   db.update('purchase', first.id, { shipping, cash: first.cash + shipping })
   // Both together still add up to what was paid for them.

@@ -16,7 +16,11 @@ export default defineFamily({
       return combo.status ? comboRecord(db, combo) : refuse(404, '套餐不存在')
     }),
     'POST /brand-combo/order': answers<typeof brandComboApi.order>((call) =>
-      answerOnce(call, () => orderCombo(call.db, call.memberId, call.input.id('combo_id'), call.now)),
+      answerOnce(
+        call,
+        () => orderCombo(call.db, call.memberId, call.input.id('combo_id'), call.now),
+        ({ id }) => call.db.has('SELECT 1 FROM combo_order WHERE id = :id', { id }),
+      ),
     ),
     'POST /brand-combo/pay': answers<typeof brandComboApi.pay>(({ db, memberId, input, mode, now }) => ({
       pay_params: createPayment(db, memberId, COMBO, input.id('order_id'), mode, now),

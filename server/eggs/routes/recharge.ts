@@ -3,6 +3,7 @@ import type { walletApi } from '@/api/modules/wallet'
 import { REFUSED } from '@/api/codes'
 import { book } from '../ledger'
 import { definePayable } from '../payments'
+import { mustStay } from '../../members/leaving'
 import { answers, defineFamily, membersOnly, refuse, type Database, type RowOf } from '../../family'
 import { fen, FEN_PER_EGG, yuan } from '@/utils/money'
 
@@ -22,6 +23,7 @@ const ownRecharge = (db: Database, id: number, memberId: number) =>
 definePayable('recharge', {
   due: (db, id, memberId) => {
     const { amount, paid_at } = ownRecharge(db, id, memberId)
+    mustStay(db, memberId)
     return paid_at ? refuse(50002, '订单已经支付') : amount
   },
   paid: (db, id, now) => {
@@ -54,6 +56,7 @@ export default defineFamily({
       if (amount < LEAST || amount > MOST) refuse(80004, `每次充值 ${LEAST} 到 ${MOST} 元`)
       if (yuan(fen(amount)) !== amount) refuse(80004, '金额最多两位小数')
       input.oneOf('pay_method', ['wechat'])
+      mustStay(db, memberId)
       return { record_id: db.insert('recharge', { member_id: memberId, amount: fen(amount), created_at: now }) }
     }),
     'GET /wallet/recharge/status': answers<typeof walletApi.getRechargeStatus>(({ db, memberId, input }) => {

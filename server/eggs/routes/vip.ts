@@ -5,6 +5,7 @@ import { REFUSED } from '@/api/codes'
 import { book } from '../ledger'
 import { notify } from '../../messages/notifications'
 import { definePayable } from '../payments'
+import { mustStay } from '../../members/leaving'
 import { answerOnce } from '../../members/requests'
 import { addVipDays } from '../vip'
 import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
@@ -80,6 +81,7 @@ function start(db: Database, id: number, now: number): void {
 definePayable('vip', {
   due: (db, id, memberId) => {
     const { pay_method, cash, paid_at } = ownPurchase(db, id, memberId)
+    mustStay(db, memberId)
     return pay_method === 'wechat' && !paid_at ? cash : refuse(50002, '订单已经支付')
   },
   paid: start,
@@ -121,6 +123,7 @@ export default defineFamily({
         const plan = input.oneOf('type', ['month', 'quarter', 'year'])
         const pay_method = input.oneOf('pay_method', ['integral', 'wechat'])
         const { days, points, cash } = PLANS[plan]
+        if (pay_method === 'wechat') mustStay(db, memberId)
         // Whoever did not pay and comes back goes on with the same order.
         const open =
           pay_method === 'wechat' &&

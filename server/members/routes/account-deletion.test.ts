@@ -130,13 +130,18 @@ it('knows whoever comes back with a number given up before, and sends back money
   const leaving = server.logIn(8)
   await leaving.post('/brand-benefit/claim', { kind: 'digital', id: 4 })
   await bind(leaving, '13922220000')
-  await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0000' })
-  server.pass(15 * DAY - 2 * 60_000)
-  const { record_id } = await server.logIn(8).post('/wallet/recharge', { amount: 10, pay_method: 'wechat' })
-  const payments = [
-    (await server.logIn(8).post('/stored-value/purchase', { brand_id: 7, package_id: 70 })).pay_params,
-    createPayment(server.db, 8, 'recharge', record_id, 'test', server.now()),
+  const buyEggs = () => server.logIn(8).post('/wallet/recharge', { amount: 10, pay_method: 'wechat' })
+  const buyVip = () => server.logIn(8).post('/user/buy-vip', { type: 'year', pay_method: 'wechat' })
+  const open = [
+    createPayment(server.db, 8, 'recharge', (await buyEggs()).record_id, 'test', server.now()),
+    createPayment(server.db, 8, 'vip', (await buyVip()).record_id, 'test', server.now()),
   ]
+  await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0000' })
+  // Both would be gone with the account.
+  for (const buy of [buyEggs, buyVip]) await expect(buy()).rejects.toThrow('撤回申请')
+  expect(settlePayment(server.db, open[1]!.payment_no, 'paid', server.now())).toBe('refunded')
+  server.pass(15 * DAY - 2 * 60_000)
+  const payments = [(await server.logIn(8).post('/stored-value/purchase', { brand_id: 7, package_id: 70 })).pay_params, open[0]!]
   server.pass(3 * 60_000)
   await server.visitor.get('/brand/list')
   for (const { payment_no } of payments) expect(settlePayment(server.db, payment_no, 'paid', server.now())).toBe('refunded')

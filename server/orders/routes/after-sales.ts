@@ -31,7 +31,7 @@ const TABS = { pending: '0, 1', rejected: '2', success: '3', closed: '4' }
 function orderOf({ db, now }: Call, { order_id, member_id, service }: AfterSale) {
   const order = ownOrder(db, order_id, member_id)
   return {
-    ...orderRecord(db, order),
+    ...orderRecord(db, order, now),
     ...(service === SERVICE.exchange && { total_points: 0, total_cash: 0 }),
     can_reapply: afterSaleFields(db, order, now).can_return,
   }

@@ -45,7 +45,7 @@ function statusAsked({ input }: Call): number | undefined {
 }
 
 function listed({ db, now }: Call, order: Order) {
-  const record = orderRecord(db, order)
+  const record = orderRecord(db, order, now)
   const { company, latest_status, tracking_number } = parcelOf(order, now) ?? {}
   return {
     ...record,

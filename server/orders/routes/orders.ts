@@ -84,7 +84,7 @@ function order(call: Call, together = false) {
     const orders = placeOrders(db, memberId, [...lines, ...direct], { ...wishOf(call), together }, now)
     const first = orders.find(({ status }) => status === ORDER.unpaid) ?? orders[0]!
     return {
-      orders: orders.filter((placed) => wholeOrder(db, placed)[0].id === placed.id).map((placed) => orderRecord(db, placed)),
+      orders: orders.filter((placed) => wholeOrder(db, placed)[0].id === placed.id).map((placed) => orderRecord(db, placed, now)),
       order_id: first.id,
       id: first.id,
       need_pay: orders.some(({ status }) => status === ORDER.unpaid),
@@ -183,7 +183,7 @@ export default defineFamily({
         `SELECT * FROM purchase WHERE ${LISTED} AND ${LOOKED_FOR} IN (${statuses}) ORDER BY id DESC`,
         { memberId },
         input.page(20),
-        (row: Order) => ({ ...orderRecord(db, row), ...afterSaleFields(db, row, now), ...reviewFields(db, row) }),
+        (row: Order) => ({ ...orderRecord(db, row, now), ...afterSaleFields(db, row, now), ...reviewFields(db, row) }),
       )
     }),
     'GET /exchanges/available-coupons': answers<typeof exchangeApi.getAvailableCoupons>(({ db, input, memberId, now }) => ({

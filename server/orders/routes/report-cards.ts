@@ -73,7 +73,7 @@ function summary(call: Call, order: Order, reach: ReturnType<typeof withinReach>
   const { db } = call
   const { id, created_at } = cardOf(db, order)
   // What a gift has cost is the giver's secret: here it is 0.
-  const { total_cash: cash, total_points: points, product_id, product_name, product_image, source } = orderRecord(db, order)
+  const { total_cash: cash, total_points: points, product_id, product_name, product_image, source } = orderRecord(db, order, call.now)
   return {
     id,
     user_id: order.member_id,

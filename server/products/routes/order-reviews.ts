@@ -39,8 +39,8 @@ export default defineFamily({
       return answerOnce(call, () => ({ id: reviewOrder(db, ownOrder(db, input.id('order_id'), memberId), review, now) }))
     }),
     'GET /review/check': answers<typeof orderReviewApi.checkReview>(check),
-    'GET /integral/orders/:id': answers<typeof orderReviewApi.getReviewedOrder>(({ db, memberId, input }) => ({
-      order: orderRecord(db, ownOrder(db, input.id(), memberId)),
+    'GET /integral/orders/:id': answers<typeof orderReviewApi.getReviewedOrder>(({ db, memberId, input, now }) => ({
+      order: orderRecord(db, ownOrder(db, input.id(), memberId), now),
     })),
     'GET /reviews/:id': answers<typeof orderReviewApi.getReviewDetail>(({ db, input, visitorId }) =>
       reviewRecord(db, input.id(), visitorId),

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { BRAND_GROWTH } from '../../brands/brand-members'
 import { issuePass } from '../../brands/brand-passes'
+import dining from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 
@@ -104,6 +105,8 @@ it('takes a charge of what the open meal costs as its payment, counts the money 
   const [before, total] = [await state(), await totalOf(id)]
   expect(await charge(total)).toMatchObject({ message: `已扣款 ¥${total}.00，院子 9 的点单付清了`, points: total })
   expect((await clerk.get(`${DESK}/${id}?brand_id=7`)).order).toMatchObject({ status: 1, payment_status_text: '储值已付' })
+  // Were one of them gone, the money couldn't come back.
+  for (const leaving of [GUEST, OWNER]) expect(() => dining.beforeLeave!(server.db, leaving, server.now())).toThrow('还没上桌')
   const [theirs, owners] = before.eggs as [number, number]
   expect(await state()).toMatchObject({ sales: before.sales, money: before.money - total, eggs: [theirs + total, owners - total] })
   await clerk.post(`${DESK}/${id}/status`, { brand_id: 7, action: 'cancel' })

@@ -91,7 +91,8 @@ it('is the same trial for whoever closed an account and comes back', async () =>
 it('keeps a place for a quarter of an hour, and three times, before others come first', async () => {
   const before = [...eggs(6), taken(7)]
   for (let time = 0; time < 3; time++) {
-    const { application_id } = await pen(6)
+    // From the same page, which sends the same key.
+    const { application_id } = await pen(6, { idempotency_key: 'page' })
     const { payment_no } = await server.logIn(6).post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
     server.pass(15 * MINUTE)
     expect(await server.logIn(6).get('/trial/progress?product_id=7')).toEqual({})

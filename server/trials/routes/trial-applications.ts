@@ -49,7 +49,11 @@ const applied = ({ id, no, state, cash }: Application) => {
 }
 
 const apply = (call: Call, trial: Trial) =>
-  answerOnce(call, () => applied(applyForTrial(call.db, call.memberId, trial, wishOf(call), call.now)))
+  answerOnce(
+    call,
+    () => applied(applyForTrial(call.db, call.memberId, trial, wishOf(call), call.now)),
+    ({ application_id }) => ownApplication(call.db, application_id, call.memberId).state !== 'ended',
+  )
 
 /** What a trial would cost, before one has applied. */
 function offerRecord({ db }: Call, trial: Trial, specId: number) {
