@@ -41,7 +41,7 @@ export default {
   照片不够清楚: "The photo isn't clear enough",
 
   先打开页面看一看吧: 'Open the page and have a look first',
-  '还需停留 {count} 秒': 'Stay {count} more {count:second|seconds}',
+  '一次停留满 {count} 秒才算，再去看看吧': 'It takes {count} {count:second|seconds} in one go. Have another look',
   '头像、昵称和手机号都填好才算完成': 'Photo, nickname and phone number are all needed',
   还没有通过实名认证: "You aren't verified yet",
   请先上传照片或链接: 'Please add a photo or a link first',

@@ -35,10 +35,10 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
   const firstStep = FIRST_STEPS[task.verify]
   if (firstStep) return firstStep(memberById(db, record.member_id))
   switch (task.verify) {
-    case 'browse_auto': {
-      const seconds = Math.ceil(task.stay - (now - record.left_at) / 1000)
-      return !record.left_at ? '先打开页面看一看吧' : seconds > 0 ? `还需停留 ${seconds} 秒` : undefined
-    }
+    case 'browse_auto':
+      if (!record.left_at) return '先打开页面看一看吧'
+      // Whoever leaves once more begins anew.
+      return now - record.left_at < task.stay * 1000 ? `一次停留满 ${task.stay} 秒才算，再去看看吧` : undefined
     case 'screenshot_ocr':
       // What was done in the app itself needs no picture.
       return task.action && progressOf(db, task, record) >= task.target ? undefined : '请先上传照片或链接'

@@ -27,7 +27,7 @@ it('believes its own clock about a stay, and pays once for two checks at once', 
   expect(await verify()).toMatchObject({ verified: false })
   await member.post('/tasks/2/browse-report', { page_url: '/x' })
   server.pass(20_000)
-  expect(await verify()).toMatchObject({ verified: false, message: '还需停留 10 秒' })
+  expect(await verify()).toMatchObject({ verified: false, message: expect.stringContaining('满 30 秒') })
   server.pass(10_000)
   expect((await Promise.all([verify(), verify()])).map(({ reward_integral }) => reward_integral).sort()).toEqual([0, 8])
   // With the first step of the day.

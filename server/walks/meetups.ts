@@ -16,6 +16,8 @@ const MOST_ZONES = 3
 /** Around the quarter where they meet. */
 const SHOPS_WITHIN_M = 2500
 const MOST_SHOPS = 8
+/** Ways that differ by less are about equally fair. */
+const SAME_M = 500
 /** Older ones go: nobody needs a record of where they were. */
 const KEPT = 10
 
@@ -62,8 +64,9 @@ export function findMeetup(db: Database, { my_lat, my_lng, peer_lat, peer_lng, c
   const { mine, theirs, difference } = best ?? waysTo(middle, me, peer)
   const centre = best?.place ?? middle
   const around = best ? restaurantsOf(db, best.place.city).filter((shop) => distance(centre, shop) <= SHOPS_WITHIN_M) : []
-  // Those with a door that one can queue at from here come first.
-  const shops = byFairness(around, me, peer).sort((one, other) => Number(!one.place.store_id) - Number(!other.place.store_id))
+  // Among those that are about equally fair, the ones that one can queue at from here come first.
+  const rank = ({ place, detour }: { place: Restaurant; detour: number }) => 2 * Math.floor(detour / SAME_M) + Number(!place.store_id)
+  const shops = byFairness(around, me, peer).sort((one, other) => rank(one) - rank(other))
   return {
     center: { lat: centre.latitude, lng: centre.longitude },
     zones: zones.map(({ place: { zone_key, name, district }, ...ways }) => ({

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
+import type { MeetupShop } from '@/api/modules/meetup'
 import { DAY, MINUTE } from '../time'
 import { placeOf, treasureBy } from './treasure'
 
@@ -49,6 +50,8 @@ it('finds a place that is about as far for both, also for a friend without an ac
   expect(found).toMatchObject({ zones: [{ name: '湖滨' }, {}, {}], zone_fallback: false })
   expect(found.balance_score).toBeGreaterThan(85)
   expect(found.shops.length).toBeGreaterThan(2)
+  const unfair = found.shops.map(({ diff_m, ...to }: MeetupShop) => Math.max(to.distance_to_me_m, to.distance_to_peer_m) + diff_m)
+  expect(unfair.every((far: number, index: number) => far < Math.min(...unfair.slice(index)) + 500)).toBe(true)
 
   const member = server.logIn(8)
   await member.post('/meetup/find', points)

@@ -8,10 +8,15 @@ import { sayUnsaid } from '@/utils/request/failure-words'
  * `run` never rejects: the request client has already told the member about a failed call, and the page stays as it is.
  * A tap while it runs gets the same run. `error` keeps the last failure for a page that shows more; `failure` begins its
  * line in the log. `unsaid` names the text that the member reads where the server refused without a word, or tells it by what was done.
+ * `reread` loads after a failure what the action changes: the server may have done it, and only its answer got lost.
  */
 export function useAction<Arguments extends unknown[], Result>(
   action: (...args: Arguments) => Promise<Result> | Result,
-  { failure: words = '操作未完成:', unsaid }: { failure?: string; unsaid?: TextKey | ((...args: Arguments) => TextKey) } = {},
+  {
+    failure: words = '操作未完成:',
+    unsaid,
+    reread,
+  }: { failure?: string; unsaid?: TextKey | ((...args: Arguments) => TextKey); reread?: () => Promise<void> } = {},
 ) {
   const busy = ref(false)
   const error = shallowRef<unknown>()
@@ -27,6 +32,7 @@ export function useAction<Arguments extends unknown[], Result>(
         error.value = failure
         logger.warn(words, failure)
         if (unsaid) sayUnsaid(failure, t(typeof unsaid === 'function' ? unsaid(...args) : unsaid))
+        await reread?.()
         return undefined
       } finally {
         busy.value = false

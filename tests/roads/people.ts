@@ -19,6 +19,6 @@ export default {
     await friend.see('下班绕一小段路')
 
     await host.open('/pages/user/invite')
-    await host.see('等待首个任务')
+    await host.see('等待首个平台任务')
   },
 } satisfies Record<string, Road>

@@ -84,7 +84,7 @@ const isGone = ({ disabled_at, due, has_exchanged }: Friend) => !!disabled_at &&
 const friendsOf = (db: Database, inviters: string, memberId: number, now: number) =>
   db.all<Friend>(
     `SELECT m.*, (SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE source IN (${sourceOf('task')}, ${sourceOf('exchange')})) AS earned,
-      ${exchanged(`o.status = ${ORDER.completed}`)} AS has_exchanged, EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf('exchange')}) AS is_completed,
+      ${exchanged(`o.status IN (${ORDER.shipped}, ${ORDER.completed})`)} AS has_exchanged, EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf('exchange')}) AS is_completed,
       CASE WHEN ${isDue('task')} THEN 'task' WHEN ${isDue('exchange')} THEN 'exchange' END AS due
     FROM member m WHERE m.invited_by IN (${inviters}) ORDER BY m.created_at DESC, m.id DESC`,
     { memberId, now },
@@ -120,7 +120,7 @@ export default defineFamily({
         if (is_completed) return '已完成'
         if (isGone(friend)) return '已注销'
         if (due && isFull[due]) return '奖励下个月到'
-        return !earned ? '等待首个任务' : has_exchanged ? '等退货期结束' : '等待首次兑换'
+        return !earned ? '等待首个平台任务' : has_exchanged ? '等退货期结束' : '等待首次兑换'
       }
       return {
         invite_code: memberById(db, memberId).invite_code,

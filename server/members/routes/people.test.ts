@@ -24,7 +24,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
     registered: 1,
     completed: 0,
     pending: 1,
-    invite_list: [{ name: user_info.nickname, status: 'pending', status_text: '等待首个任务' }],
+    invite_list: [{ name: user_info.nickname, status: 'pending', status_text: '等待首个平台任务' }],
   })
   const newsOf = async (memberId: number) => (await server.logIn(memberId).get('/notifications/list')).list[0]
   expect(await newsOf(2)).toMatchObject({ title: `你邀请的${user_info.nickname} 来了`, route: expect.stringContaining(`=${user_info.id}`) })
@@ -43,7 +43,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
   const bought = (payer: number) =>
     server.db.run(
       `INSERT INTO purchase (order_no, member_id, payer_id, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, status, created_at, changed_at)
-      SELECT 'T' || :payer || id, :friend, :payer, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, 3, created_at, :now FROM purchase WHERE id = 1`,
+      SELECT 'T' || :payer || id, :friend, :payer, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, 2, created_at, :now FROM purchase WHERE id = 1`,
       { friend, payer, now: server.now() },
     )
   const rewardAfter = async (deed: () => unknown) => {

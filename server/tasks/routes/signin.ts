@@ -3,6 +3,7 @@ import type { signinApi } from '@/api/modules/signin'
 import { answers, defineFamily, pageFrom, pageOf, type Call, type Database } from '../../family'
 import { balanceOf } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
+import { answerOnce } from '../../members/requests'
 import { standings, type Place } from '../../members/standings'
 import {
   BASE_REWARD,
@@ -168,10 +169,12 @@ export default defineFamily({
     }),
 
     'GET /signin/makeup-info': answers<typeof signinApi.getMakeupInfo>(({ db, memberId, now }) => makeupState(db, memberId, now)),
-    'POST /signin/makeup': answers<typeof signinApi.makeupSignIn>(({ db, memberId, input, now }) => {
-      const dates = input.list<unknown>('dates').map(String)
-      return { new_continuous_days: makeUp(db, memberId, dates, now), message: '补签成功' }
-    }),
+    'POST /signin/makeup': answers<typeof signinApi.makeupSignIn>((call) =>
+      answerOnce(call, () => {
+        const dates = call.input.list<unknown>('dates').map(String)
+        return { new_continuous_days: makeUp(call.db, call.memberId, dates, call.now), message: '补签成功' }
+      }),
+    ),
 
     'GET /signin/ranking': answers<typeof signinApi.getSignInRanking>(rankingPage),
   },

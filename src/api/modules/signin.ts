@@ -137,7 +137,8 @@ export const signinApi = {
   getSignInHistory: (query?: PageQuery & { date_range?: string; selected_date?: string }) =>
     requestClient.get<SigninHistory>('/signin/history', query),
   getCalendar: (query: { year: number; month: number }) => requestClient.get<SigninCalendar>('/signin/calendar', query),
-  makeupSignIn: (body: { dates: string[] }) => requestClient.post<{ new_continuous_days: number }>('/signin/makeup', body),
+  makeupSignIn: (body: { dates: string[]; idempotency_key?: string }) =>
+    requestClient.post<{ new_continuous_days: number }>('/signin/makeup', body),
   getMakeupInfo: () => requestClient.get<MakeupInfo>('/signin/makeup-info'),
   getRewardInfo: (query?: object) => requestClient.get<SigninRewards>('/signin/rewards', query),
   getContinuousRewards: () => requestClient.get<StreakRewards>('/signin/continuous-rewards'),

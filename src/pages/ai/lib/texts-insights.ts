@@ -35,7 +35,7 @@ defineTexts({
     guestNote: ['登录后看看你常做什么、喜欢什么', 'Log in to see what you do and like'],
     together: ['和 Pembrik 一起 {n} 天', '{n} {n:day|days} with Pembrik'],
     active: ['最近 30 天来了', 'Active in the last 30 days'],
-    activeDays: ['天', 'days'],
+    activeDays: ['天', '{n:day|days}'],
     earned: ['得到金蛋', 'Gold eggs earned'],
     spent: ['用掉金蛋', 'Gold eggs used'],
     monthNote: ['最近 30 天，和前 30 天比', 'Last 30 days and the 30 before'],

@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { countIn, numberOf, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 
 type MadeUp = { new_continuous_days?: number; code?: number; message?: string }
 
@@ -56,26 +57,30 @@ export function useMakeup() {
     else chosen.value = [...selected.value, date]
   }
 
-  const { busy: isSubmitting, run: submit } = useAction(async () => {
-    isConfirming.value = false
-    const dates = [...selected.value]
-    const answer: MadeUp | undefined = await whileLoading(t('signinMakeupPage.makingUp'), () => signinApi.makeupSignIn({ dates }))
-    // A refusal may come inside the answer, of which the client has not told.
-    if (!answer || (answer.code ?? 200) !== 200) {
-      showToast(answer?.message || t('signinMakeupPage.failToast'))
-      return load()
-    }
-    const { balance, used, streak } = info.value
-    record.value = {
-      ...info.value,
-      balance: balance - total.value,
-      used: used + dates.length,
-      streak: numberOf(bodyOf(answer).new_continuous_days, streak),
-    }
-    chosen.value = []
-    showToast(t('signinMakeupPage.successToast'), { done: true })
-    await load()
-  })
+  const once = requestKeys()
+  const { busy: isSubmitting, run: submit } = useAction(
+    async () => {
+      isConfirming.value = false
+      const dates = [...selected.value]
+      const answer: MadeUp | undefined = await whileLoading(t('signinMakeupPage.makingUp'), () => signinApi.makeupSignIn(once({ dates })))
+      // A refusal may come inside the answer, of which the client has not told.
+      if (!answer || (answer.code ?? 200) !== 200) {
+        showToast(answer?.message || t('signinMakeupPage.failToast'))
+        return load()
+      }
+      const { balance, used, streak } = info.value
+      record.value = {
+        ...info.value,
+        balance: balance - total.value,
+        used: used + dates.length,
+        streak: numberOf(bodyOf(answer).new_continuous_days, streak),
+      }
+      chosen.value = []
+      showToast(t('signinMakeupPage.successToast'), { done: true })
+      await load()
+    },
+    { reread: load },
+  )
 
   return { info, selected, total, obstacle, isReady, isLoading, isSubmitting, isConfirming, costOf, load, toggle, submit }
 }

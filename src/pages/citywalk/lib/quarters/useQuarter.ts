@@ -36,7 +36,7 @@ export function useQuarter() {
     const quarter = quarterIn(await orMissing(citywalkApi.getZone(zoneKey)))
     if (!quarter) return undefined
     marks.value = marksIn(quarter.interactions, marks.value)
-    line.value = LINES.find((name) => quarter.lines[name].points.length) ?? 'half_day'
+    line.value = [line.value, ...LINES].find((name) => quarter.lines[name].points.length) ?? 'half_day'
     return quarter
   })
 
@@ -81,7 +81,7 @@ export function useQuarter() {
       showToast(message || say('checkinTitle'), { done: true })
       await Promise.all([loadStanding(), after()])
     },
-    { unsaid: 'citywalkDetail.checkinFailed' },
+    { unsaid: 'citywalkDetail.checkinFailed', reread: loadStanding },
   )
 
   const useMark = (kind: 'favorite' | 'like') =>
@@ -91,7 +91,7 @@ export function useQuarter() {
         marks.value = turned(marks.value, kind, await citywalkApi.interactCitywalkTarget('zone', marks.value.target_id, kind))
         showToast(say(`${kind}${marks.value[`my_${kind}`] ? 'On' : 'Off'}`))
       },
-      { unsaid: 'citywalkDetail.markFailed' },
+      { unsaid: 'citywalkDetail.markFailed', reread: reload },
     )
   const { run: toggleFavorite } = useMark('favorite')
   const { run: toggleLike } = useMark('like')

@@ -85,23 +85,17 @@ export function useSpot() {
   const markSpot = async (kind: 'visit' | 'like') => {
     marks.value = turned(marks.value, kind, await citywalkApi.interactCitywalkTarget('spot', marks.value.target_id || id.value, kind))
   }
-  const unsaid = 'citywalkSpotPage.markFailed'
-  const { run: toggleVisit } = useAction(
-    async () => {
-      if (!mayAct(say('needLogin'))) return
-      await markSpot('visit')
-      showToast(say(marks.value.my_visit ? 'marked' : 'unmarked', { name: visitWord.value }))
-    },
-    { unsaid },
-  )
-  const { run: toggleLike } = useAction(
-    async () => {
-      if (!mayAct(say('needLogin'))) return
-      await markSpot('like')
-      showToast(say(marks.value.my_like ? 'likeOn' : 'likeOff'))
-    },
-    { unsaid },
-  )
+  const failing = { unsaid: 'citywalkSpotPage.markFailed', reread: reload } as const
+  const { run: toggleVisit } = useAction(async () => {
+    if (!mayAct(say('needLogin'))) return
+    await markSpot('visit')
+    showToast(say(marks.value.my_visit ? 'marked' : 'unmarked', { name: visitWord.value }))
+  }, failing)
+  const { run: toggleLike } = useAction(async () => {
+    if (!mayAct(say('needLogin'))) return
+    await markSpot('like')
+    showToast(say(marks.value.my_like ? 'likeOn' : 'likeOff'))
+  }, failing)
   /** Beside the sharing itself, of which a failure here is no part. */
   const { run: recordShare } = useAction(async () => {
     if (!id.value || !getAccessToken() || marks.value.my_share) return

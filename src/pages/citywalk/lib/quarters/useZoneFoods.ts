@@ -2,14 +2,14 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone, type FoodCard, type FoodFilters, type FoodList, type FoodQuery } from '@/api/modules/citywalk'
-import { foodApi } from '@/api/modules/food'
+import { foodApi, type FoodShop } from '@/api/modules/food'
 import { encrypted } from '@/subjects/walks/encrypted'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayUnsaid } from '@/utils/request/failure-words'
 import { useLoginFirst } from './login-first'
-import { turned } from './marks'
+import { marksIn, turned } from './marks'
 import './texts'
 
 export type FoodWish = Required<Omit<FoodQuery, 'city' | 'page'>>
@@ -78,15 +78,20 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     const name = `${shop.id} ${action}`
     if (running.has(name) || !mayAct(say('needLoginMarks'))) return
     running.add(name)
+    const before = { my_visit: !!shop.my_visit, my_like: !!shop.my_like }
+    const keep = ({ my_visit, my_like }: typeof before) => {
+      foods.value = foods.value.map((other) => (other.id === shop.id ? { ...other, my_visit, my_like } : other))
+    }
     try {
       const { active } = bodyOf(await foodApi.interactFoodShop(shop.id, action))
-      const marks = turned({ my_visit: !!shop.my_visit, my_like: !!shop.my_like }, action, { [`my_${action}`]: active })
-      foods.value = foods.value.map((other) =>
-        other.id === shop.id ? { ...other, my_visit: marks.my_visit, my_like: marks.my_like } : other,
-      )
+      const marks = turned(before, action, { [`my_${action}`]: active })
+      keep(marks)
       showToast(say(`${action === 'visit' ? 'ate' : 'like'}${marks[`my_${action}`] ? 'On' : 'Off'}`))
     } catch (error) {
       sayUnsaid(error, say('markFailed'))
+      // Perhaps only the answer got lost: the next tap would take back what nobody saw.
+      const answer = bodyOf(await foodApi.getFoodShop(shop.id).catch(() => undefined))
+      keep(marksIn((answer.shop ?? (answer as Partial<FoodShop>)).interactions, before))
     } finally {
       running.delete(name)
     }

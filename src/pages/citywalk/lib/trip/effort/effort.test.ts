@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
-import { effortOf, hardestOf, paceText, speedOf, windowText } from './effort'
+import { effortOf, hardestOf, legsOf, paceText, speedOf, windowText } from './effort'
 
 const legs = (...metres: number[]): Partial<TripItem>[] => metres.map((distance_m) => ({ distance_m, transit_mode: 'walk' }))
 
@@ -25,6 +25,8 @@ it('goes by the hardest day', () => {
 it('counts rides as distance only', () => {
   const stops: Partial<TripItem>[] = [...legs(0, 4500), { distance_m: 9000, transit_mode: 'metro', kind: 'mall' }]
   expect(effortOf(stops)).toEqual({ km: 13.5, minutes: 60, stops: 3, longest: 4500, indoor: 1, level: 1 })
+  // A later day begins with the way from where the night was spent.
+  expect([stops, legs(900, 50)].map((day) => legsOf(day as TripItem[])[0]?.metres)).toEqual([4500, 900])
 })
 
 it('trusts a measured pace only when enough was measured, and knows the month of the trip', () => {

@@ -41,9 +41,11 @@ export function hardestOf(days: TripDay[] | undefined) {
   return all.sort((one, other) => other.level - one.level || other.minutes - one.minutes)[0] ?? { number: 1, items: [], ...effortOf([]) }
 }
 
-/** The ways between the stops of a day, in metres; a ride has none to be walked. */
+/** The ways to the stops of a day, in metres, with the one from where the night was spent; a ride has none to be walked. */
 export const legsOf = (stops: TripItem[]) =>
-  stops.slice(1).map((stop) => ({ ride: RIDES.includes(stop.transit_mode) && stop.transit_mode, metres: numberIn(stop, 'distance_m') }))
+  stops
+    .map((stop) => ({ ride: RIDES.includes(stop.transit_mode) && stop.transit_mode, metres: numberIn(stop, 'distance_m') }))
+    .filter(({ metres }, index) => index || metres)
 export const minutesOf = (metres: number): number => Math.round(metres / METRES_A_MINUTE)
 
 type Plan = Partial<TripPlan>
