@@ -5,6 +5,7 @@ import { POSTER_WORDS } from '@/subjects/members/invite/posters'
 import { asksForEnglish } from '../answer-language'
 import type { Call } from '../family'
 import { drawable } from '../pictures/draw'
+import { behindOthers, withFont } from '../pictures/font'
 import { once } from '../pictures/once'
 import { centred, drawPoster } from '../pictures/poster'
 import { inEnglish } from '../translation'
@@ -17,13 +18,17 @@ export interface Inviting {
   link: string
 }
 
-function squares(link: string, x: number, y: number, width: number): string {
+/** In points of the finished picture. */
+const [LEFT, TOP, WIDTH] = [353, 885, 420]
+function squares(link: string): Buffer {
   const { size, data } = encode(link, { ecc: 'M', border: 0 })
   const dots = data.flatMap((row, top) => row.flatMap((isDark, left) => (isDark ? `M${left} ${top}h1v1h-1z` : [])))
-  return `<path transform="translate(${x} ${y}) scale(${width / size})" d="${dots.join('')}" fill="#171717" shape-rendering="crispEdges"/>`
+  return Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${WIDTH}" viewBox="0 0 ${size} ${size}"><path d="${dots.join('')}" fill="#171717" shape-rendering="crispEdges"/></svg>`,
+  )
 }
 
-function draw(template: number, { nickname, level, code, link }: Inviting, isEnglish: boolean): Promise<Buffer> {
+function draw(template: number, { nickname, level, code }: Omit<Inviting, 'link'>, isEnglish: boolean): Promise<Buffer> {
   // Of a name in emoji alone nothing can be drawn.
   const name = drawable(nickname) || code
   return drawPoster(
@@ -37,7 +42,6 @@ function draw(template: number, { nickname, level, code, link }: Inviting, isEng
         { words: isEnglish ? inEnglish(level) : level, x: 152, y: 124, size: 22, color, width: 530 },
       ],
       inside: [
-        squares(link, 235, 590, 280),
         centred(POSTER_WORDS.scanJoin[isEnglish ? 1 : 0], 908, 24),
         centred(POSTER_WORDS.myInviteCode[isEnglish ? 1 : 0], 960, 20),
         centred(code, 1010, 46, 600),
@@ -47,8 +51,13 @@ function draw(template: number, { nickname, level, code, link }: Inviting, isEng
   )
 }
 
-export const posterOf = (template: number, inviting: Inviting, isEnglish: boolean): Promise<Buffer> =>
-  once(`poster ${JSON.stringify([template, inviting, isEnglish])}`, () => draw(template, inviting, isEnglish))
+/** Whoever asks chooses by which address the app is reached, so the code alone is drawn anew for each. */
+export async function posterOf(template: number, { link, ...inviting }: Inviting, isEnglish: boolean): Promise<Buffer> {
+  const sheet = await once(`poster ${JSON.stringify([template, inviting, isEnglish])}`, () => draw(template, inviting, isEnglish))
+  const sharp = await withFont()
+  const poster = sharp(sheet).composite([{ input: squares(link), left: LEFT, top: TOP }])
+  return behindOthers(() => poster.jpeg({ quality: 88 }).toBuffer())
+}
 
 /** Another name on it makes another address, or else the old picture would be shown. */
 export function posterUrl({ headers, origin }: Pick<Call, 'headers' | 'origin'>, template: number, inviting: Inviting): string {

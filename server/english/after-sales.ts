@@ -28,6 +28,7 @@ export default {
   '售后正在处理，结束后再确认收货': 'Your return is still open. Confirm the parcel once it has ended',
   这笔订单现在不能申请售后: "This order can't be returned now",
   这个申请已经结束: 'This request has ended',
+  '今天撤销的申请够多了，明天再来': "You've withdrawn enough requests today. Come back tomorrow",
   '申请已经通过，不能撤销了': "Your request was accepted, so it can't be withdrawn any more",
   这个码已经用过了: 'This code was already used',
   这个码现在不能用: "This code can't be used now",

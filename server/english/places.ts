@@ -69,6 +69,8 @@ export default {
   已取消排队: 'You left the queue',
   '最多同时在 {count} 家店排队，先取消一个再来': 'You can queue at {count} shops at once. Leave one of them first',
 
+  '今天在这家店取的号够多了，明天再来': "You've taken enough numbers at this shop today. Come back tomorrow",
+
   待门店确认: 'Waiting for the store',
   已确认: 'Confirmed',
   包间: 'Private room',
@@ -81,6 +83,7 @@ export default {
   '{=place}，店家没有回复，很抱歉': "{place}: the store didn't answer, we are sorry",
   '这个时间已经过了，换一个吧': 'This time has passed, choose another one',
   '你在这家店已经有一个预约，先取消它再改': 'You already have a booking here. Cancel it first to change it',
+  '今天在这家店预约得够多了，明天再来': "You've booked here often enough today. Come back tomorrow",
   '最多可以预约 30 天内的座位': 'You can book up to 30 days ahead',
   请填写正确手机号: 'Please enter a valid phone number',
   手机号不正确: "This phone number isn't valid",

@@ -6,6 +6,7 @@ export default {
   文件过大: 'This file is too large',
   不支持的内容类型: 'This kind of content is not accepted',
   '服务器内部错误，请稍后再试': 'Something went wrong on our side, please try again later',
+  '现在人太多，过一会儿再试': 'Many people are asking right now. Please try again in a moment',
   消息无效: "This message isn't valid",
   '{name}不能超过{max}个字': '{name} can have {max} characters at most',
   '{name}不能超过{max}项': '{name} can have {max} entries at most',

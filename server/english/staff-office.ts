@@ -16,6 +16,8 @@ export default {
   你可以送的金蛋不够了: "You don't have that many eggs left to give",
   '你今天还能送 {n} 枚': 'You can give {n} more today',
   '店主的会员等级升到{=level}，店里才能送金蛋': 'The shop can give gold eggs once its owner is a {level} member',
+  '暂时不能给 TA 送金蛋': "You can't give them gold eggs right now",
+  '店里今天送过 TA 几次了，明天再送': 'Your shop has given them eggs several times today. Try again tomorrow',
   店里今天不能再送这么多金蛋了: "The shop can't give that many more eggs today",
   '店里的金蛋不够了，请告诉老板': 'The shop is short of eggs. Please tell the owner',
   '没有找到这位用户，核对一下号码': 'Nobody has this number. Please check it',

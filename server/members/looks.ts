@@ -3,6 +3,8 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { piecesOf, WARDROBE_LAYERS, wornPieces, type WardrobeSlot } from '@/game-kit/wardrobe'
 import type { Input } from '../family'
+import { behindOthers } from '../pictures/font'
+import { once } from '../pictures/once'
 import { refuse } from '../refusal'
 import { LOOK_LIBRARY } from '../samples/look-library'
 
@@ -41,8 +43,6 @@ export async function drawOutfit(name: string): Promise<Buffer | undefined> {
   // Slow to load, and seldom needed.
   const { default: sharp } = await import('sharp')
   const layers = ['base', ...worn.map((piece) => `layer_${piece}`)].map((file) => ({ input: join(PICTURES, `${file}.png`) }))
-  return sharp({ create: { width: 480, height: 480, channels: 3, background: GROUND } })
-    .composite(layers)
-    .png({ palette: true })
-    .toBuffer()
+  const look = sharp({ create: { width: 480, height: 480, channels: 3, background: GROUND } }).composite(layers)
+  return once(`look ${name}`, () => behindOthers(() => look.png({ palette: true }).toBuffer()))
 }

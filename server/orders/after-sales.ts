@@ -7,6 +7,7 @@ import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'
+import { addedToday } from '../tasks/actions'
 import { isClosed } from '../brands/closed-shops'
 import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
@@ -23,6 +24,8 @@ const RETURNABLE = 7 * DAY
 /** In fen, and 100 eggs count like 1 yuan: what cost more comes back before it is paid back. */
 const KEPT_MOST = 5000
 const KEPT_ONCE_IN = 30 * DAY
+/** At one shop, which hears of each that is called off. */
+const MOST_CLOSED_A_DAY = 3
 const OUTCOME = '售后有结果了'
 
 export interface AfterSale extends RowOf<typeof TABLES, 'after_sale'> {
@@ -81,6 +84,8 @@ export function applyAfterSale(db: Database, orderId: number, memberId: number, 
     if (order.status === ORDER.refunding) refuse(50002, '这笔订单的售后正在处理')
     if (!canReturn(order, now)) refuse(50002, order.status === ORDER.refunded ? '这笔订单已经退款' : '这笔订单现在不能申请售后')
     if (wish.service === SERVICE.refund && wish.reason === SERVICE_REASON.unwanted && !mustComeBack(order)) refuse(50002, refusalOf(wish))
+    const closed = `status = ${AFTER_SALE.closed} AND order_id IN (SELECT id FROM purchase WHERE brand_id = ${order.brand_id})`
+    if (addedToday(db, 'after_sale', memberId, now, closed) >= MOST_CLOSED_A_DAY) refuse(50002, '今天撤销的申请够多了，明天再来')
     db.update('purchase', order.id, { status: ORDER.refunding })
     const content =
       wish.service === SERVICE.exchange

@@ -6,6 +6,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, w
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { waitingLine } from '../shared/waiting-line'
 
 const PACKED = join(dirname(createRequire(import.meta.url).resolve('@fontsource-variable/noto-sans-sc')), 'files')
 const UNPACKED = fileURLToPath(new URL('../../node_modules/.cache/font/', import.meta.url))
@@ -42,6 +43,11 @@ export function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
   const result = last.then(work, work)
   last = result
   return result
+}
+const behind = waitingLine(1, 100)
+/** For what anybody can ask for in countless forms: only one of them waits there, so that all other pictures get their turn. */
+export function behindOthers<Result>(work: () => Promise<Result>): Promise<Result> {
+  return behind(() => inTurn(work))
 }
 
 /** How wide a character is, in parts of its height. */

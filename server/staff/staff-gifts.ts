@@ -2,10 +2,12 @@
 import { refuse, type Database } from '../family'
 import { obstacle } from '../refusal'
 import { DAY, startOfDay } from '../time'
+import { hasBlocked } from '../community/posts'
 import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf } from '../eggs/ledger'
 import type { Member } from '../members/members'
 import { notify } from '../messages/notifications'
+import { addedToday } from '../tasks/actions'
 import { worksFor, type StaffRole } from './staff'
 import type { Duty } from './staff-duty'
 import { logStaff, STAFF_ACT } from './staff-log'
@@ -24,6 +26,9 @@ const ALLOWANCES: Record<StaffRole, Allowance> = {
   staff: { single: 100, daily: 300, monthly: 3000 },
   analyst: { single: 0, daily: 0, monthly: 0 },
 }
+
+/** A day, from the whole shop: each brings a message. */
+const MOST_FOR_ONE = 3
 
 const givenSince = (db: Database, brandId: number, staffId: number, since: number): number =>
   db.value<number>(
@@ -84,6 +89,9 @@ export function giveEggs(
     if (to.id === brand.owner_id) refuse(30003, '送出的就是老板的金蛋，换一位顾客吧')
     if (worksFor(db, to.id, brand.id)) refuse(30003, '店里的人之间不能用老板的金蛋互送')
     if (to.disabled_at) refuse(30003, '对方的账号已注销')
+    if ([staffId, brand.owner_id].some((giver) => hasBlocked(db, to.id, giver))) refuse(30003, '暂时不能给 TA 送金蛋')
+    const gift = `brand_id = ${brand.id} AND action_type = '${STAFF_ACT.gift}'`
+    if (addedToday(db, 'staff_act', to.id, now, gift) >= MOST_FOR_ONE) refuse(30003, '店里今天送过 TA 几次了，明天再送')
 
     const place = { brand_id: brand.id, store_id: duty.storeId, staff_id: staffId, member_id: to.id }
     const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: '赠送金蛋', amount: 0, points: amount }, now)

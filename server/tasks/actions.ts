@@ -20,12 +20,15 @@ export function forgetAction(db: Database, memberId: number, name: string, subje
   return latest?.created_at
 }
 
-/** How many rows of this table the member has added today, for what may be done so often a day. */
-export const addedToday = (db: Database, table: string, memberId: number, now: number): number =>
-  db.value<number>(`SELECT COUNT(*) FROM ${table} WHERE member_id = :memberId AND created_at >= :today`, {
+/** How many rows of this table the member has added today, for what may be done so often a day; `which` is SQL for those that count. */
+export const addedToday = (db: Database, table: string, memberId: number, now: number, which = '1'): number =>
+  db.value<number>(`SELECT COUNT(*) FROM ${table} WHERE member_id = :memberId AND created_at >= :today AND ${which}`, {
     memberId,
     today: startOfDay(now),
   })!
+/** The same for what reaches a shop's phone, in whichever of its stores. */
+export const askedToday = (db: Database, table: string, memberId: number, { brand_id }: { brand_id: number }, now: number): number =>
+  addedToday(db, table, memberId, now, `store_id IN (SELECT id FROM store WHERE brand_id = ${brand_id})`)
 
 /** `wanted` is "name" for any subject, or "name:subject". */
 export function countActions(db: Database, memberId: number, wanted: string, since: number, until = Number.MAX_SAFE_INTEGER): number {

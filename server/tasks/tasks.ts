@@ -35,10 +35,13 @@ export function roundOf(period: Task['period'], now: number): string {
 export const taskById = (db: Database, id: number): Task =>
   db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(TASK_REFUSED.missing, '任务不存在')
 
-/** Unknown to those who may not see it. */
-export function taskFor(db: Database, id: number, visitorId: number | undefined): Task {
+/** Unknown to those who may not see it: what is paused or not published yet is for who takes part or works there. */
+export function taskFor(db: Database, id: number, visitorId = 0): Task {
   checkAudience(db, id, visitorId)
-  return taskById(db, id)
+  const task = taskById(db, id)
+  const takesPart = () => db.has('SELECT 1 FROM participation WHERE task_id = :id AND member_id = :visitorId', { id, visitorId })
+  if (task.hidden && !worksFor(db, visitorId, task.brand_id) && !takesPart()) refuse(TASK_REFUSED.missing, '任务不存在')
+  return task
 }
 
 export const participationIn = (db: Database, task: Task, memberId: number, now: number) =>
@@ -65,7 +68,8 @@ export function move(
 
 export function joinTask(db: Database, taskId: number, memberId: number, now: number): Participation {
   return db.transaction(() => {
-    const task = taskFor(db, taskId, memberId)
+    checkAudience(db, taskId, memberId)
+    const task = taskById(db, taskId)
     if (task.starts_at > now) refuse(40006, '任务还没有开始')
     if (task.hidden) refuse(40006, '任务暂停了，过几天再来看看')
     if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')

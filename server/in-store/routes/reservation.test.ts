@@ -41,6 +41,21 @@ it('keeps one open wish for each member and store, and cancels only one’s own'
   expect(await held(member)).toEqual([])
 })
 
+it('lets nobody keep a shop’s phone ringing, and lists what was cancelled last', async () => {
+  const [pest, guest] = [0, 0].map(() => server.logIn(addMember(server.db, {}, {}, server.now()).id))
+  const reservation_date = dayText(server.now() + 2 * 86400_000)
+  const wish = { store_id: 11, reservation_date, reservation_time: '12:00', contact_name: '老周', contact_phone: '13800000003' }
+  const ask = async () => {
+    const { id } = await pest!.post('/store/reservation/create', wish)
+    await pest!.post('/store/reservation/cancel', { reservation_id: id })
+  }
+  for (let time = 0; time < 5; time++) await ask()
+  await expect(ask()).rejects.toThrow('够多了')
+  const { id } = await guest!.post('/store/reservation/create', { ...wish, reservation_time: '18:00' })
+  const desk = await server.logIn(7).get(`/staff/brand/reservations?brand_id=7&store_id=11&date=${reservation_date}`)
+  expect(desk.list.findIndex((one: { id: number }) => one.id === id)).toBe(desk.list.length - 6)
+})
+
 it('tells a guest whose wish was never answered', async () => {
   const { id: member_id } = addMember(server.db, {}, {}, server.now())
   const wish = {

@@ -5,10 +5,13 @@ import { isCallbackPhone } from '@/utils/phone'
 import { fullStoreName, isOpen, mustTake, storeById } from '../../brands/brands'
 import { cancelReservation, latestAnswer, openWish, openWishes, reservationById, reservationRecord, tellReserved } from '../reservations'
 import { liveTickets } from '../store-queue'
+import { askedToday } from '../../tasks/actions'
 import { answers, defineFamily, refuse } from '../../family'
 import { DAY, isDay, momentOf } from '../../time'
 
 const FARTHEST = 30 * DAY
+/** At one shop, whose phone tells of each. */
+const MOST_A_DAY = 5
 
 export default defineFamily({
   spoken: { '/store/reservation/status': 'refusal' },
@@ -61,6 +64,7 @@ export default defineFamily({
         // The same wish sent twice is one; another one must not seem to be heard.
         if (held && Object.entries(wish).some(([name, value]) => held[name as keyof typeof wish] !== value))
           refuse(80004, '你在这家店已经有一个预约，先取消它再改')
+        if (!held && askedToday(db, 'reservation', memberId, store, now) >= MOST_A_DAY) refuse(80004, '今天在这家店预约得够多了，明天再来')
         const asked = { ...wish, store_id: storeId, member_id: memberId, status: RESERVATION.pending, created_at: now }
         const reservation = reservationById(db, held?.id ?? db.insert('reservation', asked))!
         if (!held) tellReserved(db, reservation, now)

@@ -4,6 +4,7 @@ import { TICKET } from '@/api/codes/store-queue'
 import { brandById, isOpen, mustTake, storeById, type Store } from '../../brands/brands'
 import { SEATED } from '../../dining/dining'
 import { tellReward } from '../../eggs/reward-news'
+import { askedToday } from '../../tasks/actions'
 import { checkInOf } from '../check-in'
 import {
   cancelTicket,
@@ -23,6 +24,8 @@ import { dayText, HOUR, momentOf, startOfDay } from '../../time'
 const REWARD = 200
 /** Numbers that one member holds at once, in all stores: who waits everywhere comes nowhere. */
 const MOST_HELD = 3
+/** At one shop: who takes a number and gives it up again and again keeps its phone ringing. */
+const MOST_A_DAY = 5
 /** Tables for two, four, six and eight call from rows of their own. */
 const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]!
 
@@ -91,6 +94,7 @@ export default defineFamily({
         const held = latestTicket(db, storeId, memberId)
         if (held && isLive(held)) return ownTicket(db, held, now)
         if (liveTickets(db, memberId).length >= MOST_HELD) refuse(50002, `最多同时在 ${MOST_HELD} 家店排队，先取消一个再来`)
+        if (askedToday(db, 'queue_ticket', memberId, store, now) >= MOST_A_DAY) refuse(50002, '今天在这家店取的号够多了，明天再来')
         db.insert('queue_ticket', {
           store_id: storeId,
           member_id: memberId,

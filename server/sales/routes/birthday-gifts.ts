@@ -133,7 +133,9 @@ export default defineFamily({
     'GET /birthday/gifts': answers<typeof activityApi.getBirthdayGifts>(({ db, visitorId, input, now }) => {
       const asked = input.integer('user_id', 0, 0)
       const friendId = asked === visitorId ? 0 : asked
-      const list = BIRTHDAY_GIFTS.filter((gift) => canHave(db, friendId, gift)).map((gift) => ({
+      // Which coupons somebody has had is for friends to know.
+      const isFriend = !!visitorId && areFriends(db, visitorId, friendId)
+      const list = BIRTHDAY_GIFTS.filter((gift) => canHave(db, isFriend ? friendId : 0, gift)).map((gift) => ({
         id: gift.id,
         name: gift.name,
         icon: gift.icon,

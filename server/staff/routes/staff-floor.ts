@@ -141,7 +141,7 @@ export default defineFamily({
           db,
           `SELECT * FROM reservation WHERE store_id = :storeId AND day = :day AND :status IN (-1, status)
             AND (:keyword = '' OR INSTR(UPPER(${RESERVATION_NO}), UPPER(:keyword)) OR INSTR(contact, :keyword) OR INSTR(phone, :keyword))
-          ORDER BY hour, id`,
+          ORDER BY status = ${RESERVATION.cancelled}, hour, id`,
           { ...here, status: statusIn(call), keyword },
           input.page(50),
           (wish: Reservation) => deskRecord(db, wish),

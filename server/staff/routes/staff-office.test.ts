@@ -121,6 +121,16 @@ it("gives the owner's eggs once for each request, within what this person may gi
   await expect(server.logIn(ANALYST).get('/staff/coin-gift/options')).rejects.toMatchObject({ code: 403 })
 })
 
+it('gives no eggs to whoever has blocked the giver or the owner, and few times a day to one guest', async () => {
+  const owner = server.logIn(OWNER)
+  const send = (id: number) => owner.post('/staff/coin-gift/send', { merchant_id: 7, to_user_id: id, amount: 1, remark: '…' })
+  for (let time = 0; time < 3; time++) await send(4)
+  await expect(send(4)).rejects.toThrow('几次')
+  await server.logIn(3).post(`/community/users/${OWNER}/block`)
+  for (const person of [owner, server.logIn(MANAGER)])
+    await expect(person.post('/staff/coin-gift/send', { merchant_id: 7, to_user_id: 3, amount: 1 })).rejects.toThrow('暂时不能')
+})
+
 it('tells nobody who is a member by trying one phone number after the other', async () => {
   const owner = server.logIn(OWNER)
   const send = (to_phone: string, amount: number) => owner.post('/staff/coin-gift/send', { merchant_id: 7, to_phone, amount })

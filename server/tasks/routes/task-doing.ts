@@ -10,7 +10,7 @@ import { isForCreators } from '../../creators/creator-tasks'
 import { isUnseen } from '../task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../task-proof'
 import type { Task } from '../task'
-import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../tasks'
+import { claimReward, decisionWords, joinTask, ownRecord, review, taskById, taskFor } from '../tasks'
 import { statusWord, WAITS_FOR_TOMORROW, waitsForTomorrow } from '../task-record'
 import { DAY, dayText, MINUTE, timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
@@ -97,8 +97,8 @@ export default defineFamily({
       recordAction(db, memberId, 'share', `task:${taskById(db, input.id()).id}`, now)
       return { message: '分享已记录' }
     }),
-    'GET /tasks/:id/verify-assets': answers<typeof taskApi.getVerifyAssets>(({ db, input }) => {
-      const { title, reward, brand_id, id } = taskById(db, input.id())
+    'GET /tasks/:id/verify-assets': answers<typeof taskApi.getVerifyAssets>(({ db, visitorId, input }) => {
+      const { title, reward, brand_id, id } = taskFor(db, input.id(), visitorId)
       return { title, reward_integral: reward, merchant_id: brand_id, merchant_task_id: id }
     }),
     'POST /unified/records/:id/claim-reward': answers<typeof taskApi.claimReward>(({ db, memberId, input, now }) => {
