@@ -4,7 +4,7 @@
  */
 import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { rmSync } from 'node:fs'
+import { renameSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Database, Values } from './database'
 import type { Family, Mode } from './family'
@@ -65,6 +65,10 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
     return
   }
 
+  // All that was there, until the new form holds it. A start that was killed on the way has left its copy.
+  const copy = join(folder, 'app-before.db')
+  rmSync(copy, { force: true })
+
   const made = new Map(db.all<Made>('SELECT * FROM made_tables').map((row) => [row.name, row]))
   const changed = toMake.filter(([name, family]) => {
     const known = made.get(name)
@@ -73,9 +77,9 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
   if (!changed.length) return
 
   const tables = changed.flatMap(([, family]) => namesOf(family.tables!))
-  const copy = tables.some((table) => isThere(db, table)) ? keepCopy(db, folder, now) : undefined
-  const lost = db.transaction(() =>
-    changed.flatMap(([name, family]) => {
+  if (tables.some((table) => isThere(db, table))) copyData(db, folder, copy)
+  db.transaction(() => {
+    const lost = changed.flatMap(([name, family]) => {
       const { mode: first = mode, made_at = now } = made.get(name) ?? {}
       const lost = makeTables(db, family, { now, made_at, mode: first, isKept: true })
       db.run('INSERT OR REPLACE INTO made_tables VALUES (:name, :fingerprint, :first, :made_at)', {
@@ -85,11 +89,13 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
         made_at,
       })
       return lost
-    }),
-  )
-  if (!copy) return
-  if (lost.length) console.warn(`Some rows of ${lost.join(', ')} fit no longer and were left out. All that was there is kept in ${copy}.`)
-  else rmSync(copy)
+    })
+    if (!lost.length) return
+    const kept = copy.replace(/(?=\.db$)/, `-${new Date(now).toISOString().replace(/\D/g, '').slice(0, 14)}`)
+    renameSync(copy, kept)
+    console.warn(`Some rows of ${lost.join(', ')} fit no longer and were left out. All that was there is kept in ${kept}.`)
+  })
+  rmSync(copy, { force: true })
 }
 
 /** Two families with one table would bring it into their own form in turn, and each time rows of the other would be lost. */
@@ -103,13 +109,11 @@ function needOwnTables(families: [string, Family][]): void {
     }
 }
 
-function keepCopy(db: Database, folder: string, now: number): string {
+function copyData(db: Database, folder: string, copy: string): void {
   db.all('PRAGMA wal_checkpoint(TRUNCATE)')
-  const copy = join(folder, `app-before-${new Date(now).toISOString().replace(/\D/g, '').slice(0, 14)}.db`)
   // By a process of its own: to close a file is to give up all locks on it, and then the next program that looks into the
   // database would throw away what this one still writes.
   execFileSync(process.execPath, ['-e', 'fs.copyFileSync(process.argv[1], process.argv[2])', join(folder, 'app.db'), copy])
-  return copy
 }
 
 interface Making {
