@@ -1,8 +1,10 @@
 import { watch, type Ref } from 'vue'
 import type { RoundModel } from './types'
 
+type Resting = Pick<RoundModel, 'busy' | 'staysPaused' | 'pause' | 'resume'>
+
 /** A round rests while somebody reads the rules, also one that the server grants only meanwhile. */
-export function restWhileReading({ busy, staysPaused, pause, resume }: RoundModel, isReading: Ref<boolean>): void {
+export function restWhileReading({ busy, staysPaused, pause, resume }: Resting, isReading: Ref<boolean>): void {
   watch(isReading, (reading) => {
     if (reading) pause?.()
     else if (!staysPaused) resume?.()

@@ -33,7 +33,7 @@ export function useGridPuzzle() {
   /** The size that was tapped last, also while a tray is still awaited. */
   let wanted = size.value
   const { busy, run } = useAction(async () => {
-    if (!(await start())) return
+    if (!(await start())) return clock.resume()
     const side = (size.value = wanted)
     tray.value = mixedTray(side, MIXING_MOVES, Math.random)
     steps.value = 0
@@ -44,6 +44,12 @@ export function useGridPuzzle() {
   function deal(side: number = size.value) {
     wanted = side
     return run()
+  }
+
+  const question = useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed)
+  /** Another size gives up the tray. */
+  async function choose(side: number) {
+    if (await question.mayLeave()) await deal(side)
   }
 
   function tap(cell: number) {
@@ -74,7 +80,7 @@ export function useGridPuzzle() {
   )
 
   return {
-    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed),
+    ...question,
     phase,
     busy,
     loading,
@@ -86,7 +92,10 @@ export function useGridPuzzle() {
     best: computed(() => stats.value?.best_grid_puzzle ?? '--'),
     isCardOpen,
     reward,
+    pause: clock.pause,
+    resume: clock.resume,
     deal,
+    choose,
     tap,
     sendAgain,
   }

@@ -55,6 +55,8 @@ it('wins a level once the pieces rest, and goes on to a higher one', async () =>
   expect(match.hasWon.value).toBe(true)
   expect(settled()).toMatchObject([{ result: 'win', score: match.tally.score }])
   expect(match.teamScore.value).toBe(53 + Math.floor(match.tally.score / 10))
+  // Whoever leaves now goes on from the next level.
+  expect(match.reached.value).toBe(2)
   await match.next()
   expect([match.level.value, match.moves.value, match.tally.score]).toEqual([2, 30, 0])
 })

@@ -3,12 +3,14 @@ import { computed, reactive, ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
+import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { readSave, writeSave } from '@/game-kit/save'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { countIn } from '@/utils/fields'
-import type { TextKey } from '@/utils/i18n'
+import { textsOf, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { dealMatch3Board, listValidSwaps, type Cell } from '../match3/board'
 import { countStep, newTally } from '../match3/tally'
@@ -28,6 +30,7 @@ export const gainOf = (score: number): number => Math.floor(score / 10)
 
 export function useTeamMatch() {
   const { phase, start, settle, reward, sendAgain } = useGameRound('team_match3')
+  const clock = useGameClock()
   const level = ref(1)
   const reached = ref(readSave(KEY, (save) => countIn(save, 'level')))
   const isBefore = ref(true)
@@ -81,7 +84,6 @@ export function useTeamMatch() {
     await loadIpIcons(KINDS)
     if (!(await start())) return
     level.value = wanted
-    if (wanted > reached.value) writeSave(KEY, { level: (reached.value = wanted) })
     isBefore.value = false
     hasWon.value = false
     teamBefore = teamScore.value ?? 0
@@ -91,10 +93,13 @@ export function useTeamMatch() {
     Object.assign(tools, TOOLS)
     marked.clear()
     table.deal(dealMatch3Board(SIZE, SIZE, KINDS, Math.random))
+    clock.start()
   })
 
   function end(won: boolean) {
+    clock.stop()
     hasWon.value = won
+    if (won && level.value >= reached.value) writeSave(KEY, { level: (reached.value = level.value + 1) })
     playEndCue(won)
     void settle(won ? 'win' : 'lose', { score: tally.score, event_count: tally.cleared }).then(readTeam)
   }
@@ -135,6 +140,7 @@ export function useTeamMatch() {
   }
 
   return {
+    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed),
     phase,
     busy,
     level,
