@@ -52,6 +52,8 @@ export interface RoundEnding {
   again?: string
   /** Replaces "another difficulty". */
   other?: string
+  /** Replaces "back to the games". */
+  wayOut?: string
   onward?: string
 }
 

@@ -46,6 +46,8 @@ it('hints at a pipe on the way first, the shorter way round, and never at one th
     expect(findPipeHint(turn(turn(solved, aside, 2), onWay, rotation))).toMatchObject({ index: onWay, direction, turns })
   const straight = solved.tiles.findIndex(({ openings, fixed }) => !fixed && (openings === 5 || openings === 10))
   expect(findPipeHint(turn(turn(solved, aside, 3), straight, 2))).toMatchObject({ index: aside })
+  // One tap more turns it right, however it was turned before.
+  expect(findPipeHint(turn(solved, straight, 1))).toMatchObject({ index: straight, direction: 'cw', turns: 1 })
 })
 
 it.each([

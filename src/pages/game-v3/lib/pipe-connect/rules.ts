@@ -44,6 +44,7 @@ const isOpen = (openings: number, direction: number) => !!(openings & (1 << dire
 const turned = (openings: number, rotation: number) => ((openings << rotation) | (openings >> (4 - rotation))) & 15
 /** The openings as the tile lies now. */
 export const openingsOf = ({ openings, rotation }: PipeTile): number => turned(openings, rotation)
+const isStraight = (openings: number) => openings === 5 || openings === 10
 /** A straight pipe lies right after half a turn, too. */
 const liesRight = (tile: PipeTile) => openingsOf(tile) === tile.openings
 
@@ -115,7 +116,7 @@ function layPipes(size: number, random: Random): number[] {
 
 /** A tap turns clockwise, so a tile never begins one turn too far: that would take three taps, and count as one. */
 function firstTurn(openings: number, random: Random): number {
-  const turns = openings === 15 ? [0] : openings === 5 || openings === 10 ? [0, 3] : [0, 2, 3]
+  const turns = openings === 15 ? [0] : isStraight(openings) ? [0, 3] : [0, 2, 3]
   return turns[Math.floor(random() * turns.length)]!
 }
 
@@ -164,7 +165,8 @@ export function findPipeHint(puzzle: PipePuzzle): PipeHint | undefined {
   const wrong = tiles.flatMap((tile, index) => (tile.fixed || liesRight(tile) ? [] : [index]))
   const index = wrong.find((place) => path.includes(place)) ?? wrong[0]
   if (index === undefined) return undefined
-  const { row, col, rotation } = tiles[index]!
+  const { row, col, openings, rotation: turned } = tiles[index]!
+  const rotation = isStraight(openings) ? 3 : turned
   const cw = (4 - rotation) % 4
   return cw <= rotation ? { index, row, col, direction: 'cw', turns: cw } : { index, row, col, direction: 'ccw', turns: rotation }
 }
