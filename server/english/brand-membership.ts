@@ -2,7 +2,7 @@
 export default {
   '入会送 {n} 枚金蛋': '{n} gold eggs for joining',
   '每消费 1 元，成长值加 1': 'Each ¥1 spent adds 1 to your growth',
-  '到店出示会员码，店员就认得你': 'Show your member code, and the staff know you',
+  '到店出示会员码，店员就认得你': 'Show your member code so the staff recognise you',
   '加入{brand}会员': 'Joined {brand}',
   已加入会员: 'You are a member now',
   '先加入会员，才有会员码': 'Join first to get a member code',

@@ -16,6 +16,6 @@ export default {
   只有版主能审核: 'Only moderators can review this',
   这条动态已经审核过了: 'This post has already been reviewed',
   你的动态没有通过审核: 'Your post was taken down',
-  '「{post}」：{reason}': '“{post}”: {reason}',
-  '「{post}」不再显示。': '“{post}” is no longer shown.',
+  '「{post}」：{reason}': '"{post}": {reason}',
+  '「{post}」不再显示。': '"{post}" is no longer shown.',
 }

@@ -27,7 +27,7 @@ export default {
   不能屏蔽自己: "You can't block yourself",
   只能删除自己的动态: 'Only its author can delete a post',
   只能删除自己的评论: 'Only its writer can delete a comment',
-  删除评论收回: 'Taken back with a deleted comment',
+  删除评论收回: 'Reversed after a deleted comment',
   '你屏蔽了 TA，解除后才能关注': 'You have blocked them. Unblock them first',
   '暂时不能关注 TA': "You can't follow them right now",
   '暂时不能回复 TA': "You can't answer them right now",

@@ -14,5 +14,5 @@ export default {
   试用装没有付款: 'Your sample was not paid for',
   '「{name}」15 分钟没有付款，留给别人了。想要时可以再领。':
     "{name} wasn't paid for within 15 minutes. Somebody else may have it now. You can take it again later.",
-  '「{=name}」24 小时没有取走，留给别人了。': '“{name}” waited 24 hours. Somebody else may have it now.',
+  '「{=name}」24 小时没有取走，留给别人了。': '"{name}" waited 24 hours. Somebody else may have it now.',
 }

@@ -7,7 +7,7 @@ export default {
   到商家的应用或网站里兑换: "Exchange them in the shop's app or on its website",
   兑换好就能用了: "That's it",
   '激活码只能兑换一次，不要告诉别人。': 'The code works once. Keep it to yourself.',
-  '打开“我的道具”': 'Open “My props”',
-  '选中它，点“佩戴”': 'Choose it and tap “Wear”',
+  '打开“我的道具”': 'Open "My props"',
+  '选中它，点“佩戴”': 'Choose it and tap "Wear"',
   '谢谢你。每一份都会记在公示里。': 'Thank you. Every gift is listed in the public record.',
 }

@@ -11,7 +11,7 @@ export default {
   '可以自己带茶叶吗？': 'May I bring my own tea?',
   '可以，茶师帮你泡，每位收 10 元茶位。': 'Yes. We brew it for you, ¥10 for each guest.',
   '后院的座位能留吗？': 'Can I book a seat in the back yard?',
-  '能。提前一天预订，写上“后院”就行。': 'Yes. Book a day ahead and write “back yard”.',
+  '能。提前一天预订，写上“后院”就行。': 'Yes. Book a day ahead and write "back yard".',
   '汤圆能带生的回家吗？': 'Can I take dumplings home to cook?',
   '能，冷冻的一盒 12 颗，冰袋免费。': 'Yes, frozen, 12 in a box. The ice pack is free.',
   '有不甜的吗？': "Are there any that aren't sweet?",

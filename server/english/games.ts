@@ -57,8 +57,6 @@ export default {
   '玩过 10 种小游戏': 'Play 10 different games',
   满载而归: 'Full basket',
   '在小游戏里赢 500 枚金蛋': 'Win 500 gold eggs in games',
-  一周不断: 'A week in a row',
-  '连续签到 7 天': 'Check in 7 days in a row',
-  一月不断: 'A month in a row',
-  '连续签到 30 天': 'Check in 30 days in a row',
+  一周不断: 'A week of check-ins',
+  一月不断: 'A month of check-ins',
 }

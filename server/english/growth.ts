@@ -1,7 +1,7 @@
 /** Growth, experience, badges and trust. */
 export default {
   '此前的签到、任务和兑换': 'Earlier check-ins, tasks and exchanges',
-  '退货：{=name}': 'Sent back: {name}',
+  '退货：{=name}': 'Reversed after a return: {name}',
   '删除动态：{=name}': 'Post deleted: {name}',
   '删除评论：{=name}': 'Comment deleted: {name}',
 

@@ -1,7 +1,7 @@
 /** Publishing tasks as a merchant, and deciding on what comes in. */
 export default {
   '有人交了任务，等你审核': 'A task was handed in for you to look at',
-  '「{=name}」': '“{name}”',
+  '「{=name}」': '"{name}"',
   发布任务: 'Task published',
   任务已保存: 'Task saved',
   任务已发布: 'Task published',

@@ -17,7 +17,7 @@ export default {
     'Coffee, bread, old books and pottery: all yours for gold eggs.\n\nEach shop says on its page what there is and how it works. Show your code at the counter, and that is it.',
   麦口袋周三休息一天: '麦口袋 is closed this Wednesday',
   '麦口袋本周三休息，已经换好的面包券顺延一天，不用做什么。':
-    '麦口袋 is closed this Wednesday. Bread coupons last a day longer; you need not do anything.',
+    "麦口袋 is closed this Wednesday. Bread coupons last a day longer; there's nothing you need to do.",
   周四凌晨维护两小时: 'Two hours of maintenance on Thursday night',
   '2:00 到 4:00 之间可能打不开。': 'The app may not open between 2:00 and 4:00.',
   '周四凌晨 2:00 到 4:00 维护。\n\n金蛋、订单和签到都不会丢。连续签到不受影响。':

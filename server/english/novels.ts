@@ -23,7 +23,7 @@ export default {
     'Six seats, forty bowls a day, and then it closes. Until a bright new shop opens next door.',
 
   短剧频道: 'Drama channel',
-  '别家的剧，看段视频就能追': 'Dramas of other makers, for a video',
+  '别家的剧，看段视频就能追': 'Studio dramas, free with a video',
   小说: 'Novels',
   睡前读一章: 'A chapter before you sleep',
 

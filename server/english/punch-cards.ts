@@ -2,7 +2,7 @@
 export default {
   十杯咖啡卡: 'Ten coffees',
   '{brand}，每次八五折': '15% off each time at {brand}',
-  '两家店都能用，豆子和杯子除外': 'Good in both shops, not for beans and cups',
+  '两家店都能用，豆子和杯子除外': 'Valid in both shops, except for beans and cups',
   早餐卡: 'Breakfast card',
   '{brand}，每次少付 5 元': '¥5 off each time at {brand}',
   '早上 10 点前用': 'Before 10 in the morning',
@@ -17,12 +17,12 @@ export default {
   '来满 10 次，金蛋全部回来': 'After 10 visits all your eggs are back',
   夏天冰卡: 'Summer ice card',
   '{brand}，每次八折': '20% off each time at {brand}',
-  当季水果冰都能用: 'For all ices with fruit of the season',
+  当季水果冰都能用: 'For all ices with seasonal fruit',
   这张次卡已经下架: "This card isn't sold any more",
   没有找到这张次卡: "We can't find this card",
   '这张卡每人领一次，你已经领过了': 'One for each member, and you have had yours',
   '订单已结束，请重新购买': 'This order has ended, please buy again',
   这张次卡已经过期: 'This card has expired',
-  这张次卡已经用完: 'All uses of this card are gone',
+  这张次卡已经用完: 'This card is used up',
   请输入这次消费的金额: 'Enter what you pay this time',
 }

@@ -1,7 +1,7 @@
 /** Ranking boards, and what a year's report says. */
 export default {
   必吃榜: 'Best places to eat',
-  '必逛榜（门店）': 'Stores to look around in',
+  '必逛榜（门店）': 'Stores worth a visit',
   '必逛榜（商场）': 'Malls to see',
   '必玩榜（景点）': 'Sights to see',
   '必玩榜（街区）': 'Streets to stroll',
@@ -37,7 +37,7 @@ export default {
   '这几条街，你比地图还熟': 'You know these streets better than the map',
   '想去的地方，已经列好了': 'Your list of places is ready',
   '故事刚刚开头，接着走吧': 'The story has just begun, keep walking',
-  '这一年{=reached}，满 {n} 就是「{=title}」': '{reached} this year: {n} make a “{title}”',
+  '这一年{=reached}，满 {n} 就是「{=title}」': '{reached} this year: {n} make a "{title}"',
   '每个人的第一个称号，多走走就会换': "Everybody's first title. It changes as you get around",
   '到过 {n} 座城市': '{n} {n:city|cities}',
   '走过 {n} 公里': '{n} km walked',
@@ -49,7 +49,7 @@ export default {
     'Estimated from the places of each day: at most 5 km straight from one to the next, and 30% more for the bends. Where you recorded more on foot that day, this counts',
   '这是你自己的 ID，填好友的那一串': "That's your own ID. Enter your friend's",
   '没有找到这位好友，请 TA 把「好友 PK」里的那串数字发给你':
-    'Nobody found by this ID. Ask your friend for the number in their “Year match”',
+    'Nobody found by this ID. Ask your friend for the number in their "Year match"',
   同一对好友一年只发一次金蛋: 'The same two friends earn eggs once a year',
   今年得金蛋的胜场已满: 'No more wins bring eggs this year',
   '赢得的 {n} 金蛋已经给过了': 'You already have the {n} gold eggs for this win',

@@ -20,7 +20,7 @@ export default {
   没有找到这一单: "There's no such order",
   '一道菜最多点 20 份': 'At most 20 of one dish',
   没有这样的操作: "That can't be done here",
-  '这一单现在是“{=status}”，下拉刷新再看': 'This order is now “{status}”. Pull down to refresh',
+  '这一单现在是“{=status}”，下拉刷新再看': 'This order is now "{status}". Pull down to refresh',
   门店取消订单: 'Cancelled by the store',
   '{brand}：柜台收到付款了': '{brand}: the counter has your money',
   '{brand}：厨房开工了': '{brand}: the kitchen has begun',

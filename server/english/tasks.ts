@@ -1,8 +1,8 @@
 /** Tasks, checking in, chests and games. */
 export default {
-  '退货收回：{=name}': 'Taken back with a return: {name}',
-  '删除动态收回：{=name}': 'Taken back with a deleted post: {name}',
-  '删除评论收回：{=name}': 'Taken back with a deleted comment: {name}',
+  '退货收回：{=name}': 'Reversed after a return: {name}',
+  '删除动态收回：{=name}': 'Reversed after a deleted post: {name}',
+  '删除评论收回：{=name}': 'Reversed after a deleted comment: {name}',
   进行中: 'In progress',
   已提交: 'Submitted',
   审核中: 'In review',
@@ -29,14 +29,15 @@ export default {
   这条记录不在审核中: 'This is not in review',
   任务审核通过: 'Task accepted',
   任务没有通过审核: 'Task not accepted',
-  '「{=name}」已通过，{count} 枚金蛋已到账。': '“{name}” was accepted: {count} gold {count:egg|eggs} in your account.',
+  '「{=name}」已通过，{count} 枚金蛋已到账。': '"{name}" was accepted: {count} gold {count:egg|eggs} in your account.',
   '「{=name}」已通过，{count} 枚金蛋已到账。店家说：{note}':
-    '“{name}” was accepted: {count} gold {count:egg|eggs} in your account. The shop says: {note}',
-  '「{=name}」已通过，奖励已到账。': '“{name}” was accepted. The reward is in your account.',
-  '「{=name}」：{=reason}。改好后可以再交一次，名额为你留 3 天。':
-    '“{name}”: {reason}. You can fix it and submit again. Your place is kept for 3 days.',
-  '「{=name}」：{=reason}。改好后还可以参加，名额先到先得。': '“{name}”: {reason}. You can fix it and join again while there are places.',
-  '「{=name}」：{=reason}。': '“{name}”: {reason}.',
+    '"{name}" was accepted: {count} gold {count:egg|eggs} in your account. The shop says: {note}',
+  '「{=name}」已通过，奖励已到账。': '"{name}" was accepted. The reward is in your account.',
+  '「{=name}」：{=reason}。改好后可以再交一次。': '"{name}": {reason}. You can fix it and submit again.',
+  '「{=name}」：{=reason}。改好后可以再交一次{=place}。': '"{name}": {reason}. You can fix it and submit again{place}.',
+  '，名额为你留 3 天': '. Your place is kept for 3 days',
+  '「{=name}」：{=reason}。改好后还可以参加，名额先到先得。': '"{name}": {reason}. You can fix it and join again while there are places.',
+  '「{=name}」：{=reason}。': '"{name}": {reason}.',
   '照片里看不到汤圆，换一张清楚的再试试': "We can't see the dumplings in the photo. Try a clearer one",
   照片不够清楚: "The photo isn't clear enough",
 

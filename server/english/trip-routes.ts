@@ -8,7 +8,7 @@ export default {
   '从{start}到{end}超过 1.5 公里，又没有地铁直达': 'More than 1.5 km from {start} to {end}, and no direct train',
   '到{name}之前的 1.5 公里没有补给，加一站或换一站': 'Nothing to eat and no restroom for 1.5 km before {name}: add a stop or swap one',
   '标题至少 4 字': 'Write at least 4 characters as the title',
-  '简介不要写「附近/约/左右」': 'Say exactly where: no words for “near” or “about”',
+  '简介不要写「附近/约/左右」': 'Say exactly where: no words for "near" or "about"',
   '同一个商圈里点亮或到过的点位还不到 3 个，再走走': 'You have been at fewer than 3 places of any one quarter: walk on a little',
   '从{start}走到{end}': 'From {start} to {end}',
   '我在{name}走过的路': 'My walk through {name}',
@@ -20,6 +20,6 @@ export default {
   '有一站找不到入口，换一站再交': 'One stop has no entrance that we can find: choose another one',
   '标题写了日落，第三站的园子五点就关门，换个先后再交': 'The title promises a sunset, but the garden closes at five: change the order',
   你的路线上线了: 'Your route is in the plaza',
-  '「{title}」在路线广场里，别人可以照着走了。': 'Others can walk “{title}” now.',
+  '「{title}」在路线广场里，别人可以照着走了。': 'Others can walk "{title}" now.',
   你的路线被退回: 'Your route was returned',
 }

@@ -28,7 +28,7 @@ export default {
   '换上的都在原来那站 {n} 米以内': 'Each new stop is within {n} m of the one that it replaces',
   '换完把每天的先后重新排过，让路最短': 'Each day is then put in the order with the shortest way',
   不下雨的日子照原计划走: 'Dry days stay as planned',
-  '想换回户外的站，在行程里点「重新排程」': 'To get the outdoor stops back, tap “Plan it again” in your trip',
+  '想换回户外的站，在行程里点「重新排程」': 'To get the outdoor stops back, tap "Plan it again" in your trip',
   '这趟已经走完了，不用再换': 'You have walked this trip: nothing is left to swap',
   没有可以换的户外站: 'There is no outdoor stop to swap',
   '要多走 {n} 米，比原计划多 {percent}%': '{n} m more on foot: {percent}% more than planned',

@@ -8,7 +8,7 @@ export default {
   今天已经在这里打过卡了: 'You have already checked in here today',
   '在{name}打卡成功': 'Checked in at {name}',
   '在{name}发动态': 'Post from {name}',
-  删除动态收回: 'Taken back: the post was deleted',
+  删除动态收回: 'Reversed: the post was deleted',
   '你拍的封面还在审核，请稍等': 'Your last cover picture is still being reviewed',
   没有这张图片: "This picture doesn't exist",
   这张图片已经审核过了: 'This picture has been reviewed already',
@@ -21,10 +21,10 @@ export default {
   请先选一张图片: 'Choose a picture first',
   '已提交，审核通过后生效': 'Sent: it shows once it is accepted',
 
-  '按直线距离估算，班次以车站为准': 'An estimate by straight lines: ask at the station when it runs',
+  '按直线距离估算，班次以车站为准': 'Estimated from straight-line distance. Check times at the station',
   '离起点最近的车站是{name}，有 {n} 公里，可以先打车或骑车过去':
     'The station nearest to your start, {name}, is {n} km away: take a taxi or a bicycle there',
-  '去那里没有合适的地铁和公交，可以打车或骑车': 'No metro or bus suits this way: take a taxi or a bicycle',
+  '去那里没有合适的地铁和公交，可以打车或骑车': 'No metro or bus goes that way: take a taxi or a bike',
   '离这里有 {n} 公里，到了这座城市再查换乘': 'It is {n} km away: look again when you are in the city',
   公交: 'Bus',
   '{n}号线': 'Line {n}',

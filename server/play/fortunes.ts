@@ -76,7 +76,7 @@ export const LEVELS: Level[] = [
       ['带把伞吧', 'Take an umbrella'],
     ],
     readings: [
-      ['话到嘴边先停一秒，今天的误会多半是太快了。', 'Wait a second before you speak: most of today’s mix-ups come from haste.'],
+      ['话到嘴边先停一秒，今天的误会多半是太快了。', "Wait a second before you speak: most of today's mix-ups come from haste."],
       ['出门前再看一眼钥匙和手机，其他都好说。', 'Check for keys and phone before you leave. All the rest will sort itself out.'],
     ],
   },

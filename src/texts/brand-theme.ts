@@ -36,8 +36,8 @@ defineTexts({
       memberBandDesc: ['加入免费，到店报会员身份即可使用', 'Joining is free: just say you are a member'],
     },
     member_day: {
-      name: ['会员日', 'Members’ day'],
-      heroBadge: ['会员日', 'Members’ day'],
+      name: ['会员日', "Members' day"],
+      heroBadge: ['会员日', "Members' day"],
       heroTitle: ['今天是会员的日子', 'Today belongs to our members'],
       heroSubtitle: ['会员价今天都生效 · 堂食消费返金蛋', 'Member prices all day · Eggs back on every meal'],
       memberBandTitle: ['还不是会员？现在加入，马上能用', 'Not a member yet? Join now and use it at once'],

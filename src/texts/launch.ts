@@ -20,7 +20,7 @@ defineTexts({
     forceTitle: ['请更新后使用', 'Please update first'],
     forceText: [
       '当前版本过旧，页面可能显示异常。点击「立即更新」重启到最新版本。',
-      'This version is too old and pages may look wrong. Tap “Update” to restart with the newest one.',
+      'This version is too old and pages may look wrong. Tap "Update" to restart with the newest one.',
     ],
     updateNow: ['立即更新', 'Update'],
     reopenTitle: ['请重新进入', 'Please open it again'],

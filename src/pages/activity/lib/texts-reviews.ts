@@ -11,7 +11,7 @@ defineTexts({
     quiz: ['知识问答', 'Quiz'],
     link_game: ['连连看', 'Link pairs'],
     chooseType: ['选择活动类型', 'Which activity?'],
-    playedOnly: ['玩过的才能评价，每个一次', 'Those you have played, once each'],
+    playedOnly: ['玩过的才能评价，每个一次', "One review per game you've played"],
     rating: ['本次体验评分', 'How was it?'],
     content: ['评价内容', 'Your review'],
     contentPlaceholder: [

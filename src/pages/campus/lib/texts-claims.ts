@@ -48,7 +48,7 @@ defineTexts({
   },
   campusTask: {
     share: ['Tessmoor品牌任务', 'A brand task by Tessmoor'],
-    missing: ['任务不存在或已结束', 'This task is over, or was never there'],
+    missing: ['任务不存在或已结束', "This task is over or doesn't exist"],
     toTasks: ['看看其他任务', 'See other tasks'],
     done: ['已完成', 'Done'],
     reward: ['奖励：{text}', 'Reward: {text}'],
@@ -57,9 +57,9 @@ defineTexts({
     take: ['领取奖励', 'Reward'],
 
     gate: ['学生认证后开始任务', 'For verified students'],
-    gateNote: ['完成在校生认证后即可记录关注任务进度。', 'Verify that you study, and the task can begin.'],
-    proveFirst: ['请先完成学生认证后再开始任务', 'Verify that you study, then the task can begin.'],
-    gateGuest: ['请先登录账号并完成在校生认证。', 'Log in and verify that you study.'],
+    gateNote: ['完成在校生认证后即可记录关注任务进度。', "Verify that you're a student to start the task."],
+    proveFirst: ['请先完成学生认证后再开始任务', "Verify that you're a student to start the task."],
+    gateGuest: ['请先登录账号并完成在校生认证。', "Log in and verify that you're a student."],
     prove: ['去认证', 'Verify'],
     logIn: ['去登录', 'Log in'],
 
@@ -79,7 +79,7 @@ defineTexts({
     step2: ['第 2 步 · 回扫确认', 'Step 2 · Confirm'],
     auto: [
       '公众号/企微关注后自动核验；若 10 秒未通过，可让现场工作人员核验',
-      'Checked by itself. If it takes more than 10 seconds, ask the people at the stall',
+      'Checked automatically. If it takes more than 10 seconds, ask the people at the stall',
     ],
     staff: ['本任务由现场工作人员核验，请出示本页', 'Show this page to the people at the stall'],
     material: ['扫现场物料上的二维码，或输入物料码（例如 8241）', 'Scan the code at the stall, or type its digits (such as 8241)'],

@@ -108,7 +108,7 @@ defineTexts({
     done: ['投递成功', 'Sent'],
     doneNote: [
       '品牌方已收到你的简历快照，可在「我的投递」查看处理状态',
-      'The brand has your profile. “My applications” shows what comes of it.',
+      'The brand has your profile. "My applications" shows what comes of it.',
     ],
     more: ['继续看岗位', 'See more jobs'],
     back: ['返回岗位详情', 'Back to the job'],

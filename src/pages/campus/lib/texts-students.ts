@@ -72,14 +72,14 @@ defineTexts({
     rejectedNote: ['可修改材料后重新提交', 'Change your photos and send it again'],
     rejectedAction: ['去认证', 'Verify'],
     guestTitle: ['登录后查看我的校园', 'Log in to see your campus'],
-    guestNote: ['登录并认证在校生身份，解锁本校权益', 'Log in and prove that you study here to unlock its benefits'],
+    guestNote: ['登录并认证在校生身份，解锁本校权益', 'Log in and verify your school to unlock its benefits'],
     guestAction: ['去登录', 'Log in'],
     noneTitle: ['还没完成学生认证', "You're not verified yet"],
     noneNote: ['认证后解锁校园价、校园券、派样与校园任务', 'It unlocks campus prices, coupons, samples and tasks'],
     noneAction: ['去认证', 'Verify'],
     hint: [
       '完成学生认证后，这里会显示本校权益、校园任务与周边配套。',
-      "Once you're verified, the benefits, tasks and surroundings of your school stand here.",
+      "Once you're verified, the benefits, tasks and surroundings of your school appear here.",
     ],
   },
 })

@@ -4,7 +4,7 @@ defineTexts({
   tipParts: {
     face: ['用', '?'],
     nobody: ['还不知道送给谁', 'Nobody to tip yet'],
-    nobodyNote: ['从一条动态里点「打赏」，就知道送给谁了', 'Tap “Tip” below a post, and we know who gets them'],
+    nobodyNote: ['从一条动态里点「打赏」，就知道送给谁了', 'Tap "Tip" below a post, and we know who gets them'],
     creatorFailed: ['没有加载出来，点这里重试', "This didn't load. Tap to try again"],
     balanceFailed: ['金蛋没有加载出来，重试', "Your eggs didn't load. Try again"],
     limit: ['今天还能送出 {n} 枚，明天可以再送', 'You can give {n} more today, and again tomorrow'],

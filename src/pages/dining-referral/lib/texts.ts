@@ -103,7 +103,7 @@ defineTexts({
     noInviteeTip: ['分享给好友，对方到店消费你得返佣', 'Share it with a friend and earn when they eat here'],
     inviteeNote: [
       '「已成单」以真实消费事实（小票识别 / 到店核销）为准；仅注册未消费显示「待消费」。',
-      'A friend counts once a receipt or a code at the counter proves the meal. Until then it says “Not yet”.',
+      'A friend counts once a receipt or a code at the counter proves the meal. Until then it says "Not yet".',
     ],
     inviteesShareTitle: ['Pembrik · 邀请好友得返佣', 'Pembrik · Invite friends, earn commission'],
     inviteesSharePromo: ['已邀请 {n} 位好友', '{n} {n:friend|friends} invited'],

@@ -17,7 +17,7 @@ defineTexts({
     hotProductsTitle: ['热门推广商品', 'Popular goods'],
     noProducts: ['现在没有可推广的商品', 'No goods to recommend right now'],
     commissionRate: ['赚 {n}', 'Earn {n}'],
-    shareViaMaterial: ['点「去推广」，分享给朋友', 'Tap “Promote” to share it with friends'],
+    shareViaMaterial: ['点「去推广」，分享给朋友', 'Tap "Promote" to share it with friends'],
     guestNote: ['登录后看你的佣金和团队', 'Log in to see your commission and team'],
     shareTitle: ['一起推广，一起攒佣金', 'Recommend good things and earn together'],
     sharePromo: ['已经带来 {n} 笔订单', '{n} {n:order|orders} so far'],

@@ -21,7 +21,7 @@ defineTexts({
     promoteConfirmTitle: ['推广这件商品？', 'Promote this?'],
     promoteConfirmContent: [
       '把「{name}」分享给朋友。你邀请来的朋友买了，你就有佣金。',
-      'Share “{name}” with friends. You earn when friends you invited buy it.',
+      'Share "{name}" with friends. You earn when friends you invited buy it.',
     ],
     promoteSuccess: ['已加入推广', 'Promoted'],
     emptyNoProducts: ['没有找到商品', 'No goods found'],

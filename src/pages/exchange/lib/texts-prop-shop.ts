@@ -4,7 +4,7 @@ defineTexts({
   propShopPage: {
     myPoints: ['我的金蛋', 'My gold eggs'],
     earnPoints: ['去赚金蛋', 'Earn more'],
-    categoryTitle: ['打扮什么', 'What to dress up'],
+    categoryTitle: ['打扮什么', 'What would you like to style?'],
     featuredTitle: ['看看这些', 'Pick one'],
     tFrame: ['头像框', 'Avatar frame'],
     tNameplate: ['铭牌', 'Nameplate'],
@@ -24,7 +24,7 @@ defineTexts({
     buying: ['兑换中…', 'One moment…'],
     buyFailed: ['没有换成，再试一次', "That didn't work, try again"],
     buySuccess: ['换到了', "It's yours"],
-    boughtContent: ['「{name}」已经是你的了', '“{name}” is yours now'],
+    boughtContent: ['「{name}」已经是你的了', '"{name}" is yours now'],
     viewMyProps: ['看我的道具', 'My props'],
     keepBrowsing: ['继续逛', 'Keep browsing'],
     shareTitle: ['给头像和聊天换个样子', 'Dress up your profile and chats'],

@@ -9,7 +9,7 @@ defineTexts({
     b3: ['附近有惊喜', 'Find places nearby'],
     swipeHint: ['马上就好，往下逛逛', 'Nearly there, scroll on and look around'],
     diagTitle: ['启动诊断（页面没有按预期跳转）', 'Start diagnostics (the next page did not open)'],
-    diagTip: ['请点「复制诊断」把内容发我；或直接截图本页。', 'Tap “Copy” and send us the text, or take a screenshot.'],
+    diagTip: ['请点「复制诊断」把内容发我；或直接截图本页。', 'Tap "Copy" and send us the text, or take a screenshot.'],
     diagCopy: ['复制诊断', 'Copy'],
     diagHeal: ['清除缓存并重进', 'Clear the cache and restart'],
     diagHome: ['直接进首页', 'Go to the home page'],

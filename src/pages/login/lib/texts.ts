@@ -30,11 +30,11 @@ defineTexts({
     createdTitle: ['账号已创建', 'Your account is ready'],
     createdByWechat: [
       '如果你之前用 Apple 或手机号登录过，可前往「账号与安全」绑定当前登录方式，把两个账号合并成一个。',
-      'Logged in before with Apple or your phone? Link this login under “Account and security” to make one account of the two.',
+      'Logged in before with Apple or your phone? Link this login under "Account and security" to make one account of the two.',
     ],
     createdByApple: [
       '如果你之前用微信或手机号登录过，可前往「账号与安全」绑定当前登录方式，把两个账号合并成一个。',
-      'Logged in before with WeChat or your phone? Link this login under “Account and security” to make one account of the two.',
+      'Logged in before with WeChat or your phone? Link this login under "Account and security" to make one account of the two.',
     ],
     bind: ['去绑定', 'Link it'],
     later: ['稍后', 'Later'],

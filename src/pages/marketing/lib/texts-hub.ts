@@ -10,7 +10,7 @@ defineTexts({
   },
   marketingActivitiesPage: {
     empty: ['还没有活动', 'No activities yet'],
-    shareTitle: ['好玩的都在这里', 'All there is to do'],
+    shareTitle: ['好玩的都在这里', 'Plenty to do'],
     sharePromo: ['{n} 个活动等你来', '{n} {n:thing|things} to do'],
     shareNote: ['分成 {m} 类，慢慢挑', 'In {m} {m:group|groups}, take your time'],
   },
@@ -24,12 +24,12 @@ defineTexts({
     toHome: ['返回首页', 'Back to home'],
   },
   ladderRewardPage: {
-    bannerLabel: ['到了一级，金蛋自动到账', 'Eggs come by themselves on each step'],
+    bannerLabel: ['到了一级，金蛋自动到账', 'Eggs arrive with each step'],
     bannerTitle: ['一级一级往上走', 'One step at a time'],
     fallbackName: ['阶梯奖励', 'Ladder'],
     fallbackType: ['累计', 'In all'],
     empty: ['还没有阶梯奖励', 'No ladders yet'],
-    emptyHint: ['有了新的，会放在这里', 'New ones will stand here'],
+    emptyHint: ['有了新的，会放在这里', 'New ones will appear here'],
     levelProgress: ['{reached}/{total} 级', '{reached} of {total}'],
     allDone: ['全部到手，一共 {cur}', 'All yours, {cur} in all'],
     needNext: ['还差 {remain}，已有 {cur}/{target}', '{remain} more, {cur} of {target} so far'],

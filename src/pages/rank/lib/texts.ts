@@ -113,15 +113,15 @@ defineTexts({
     closedTitle: ['不发榜原则', 'When there is no board'],
     closed1: [
       '· 候选样本不足该榜门槛时，本期不发布，显示「筹备中」。',
-      '· With too few candidates a board is not published: it says “Being prepared”.',
+      '· With too few candidates a board is not published: it says "Being prepared".',
     ],
     closed2: [
       '· 必兑榜（权益）只收纯积分券、卡、服务等权益；含现金的混合支付权益不进榜。',
-      '· “Best benefits” takes coupons, cards and services for eggs alone, not those that also cost money.',
+      '· "Best benefits" takes coupons, cards and services for eggs alone, not those that also cost money.',
     ],
     closed3: [
       '· 必兑榜（商品）只收平台与品牌的实物商品；券类、卡类等虚拟权益不进榜。',
-      '· “Best things” takes things of Pembrik and the brands, not coupons or cards.',
+      '· "Best things" takes things of Pembrik and the brands, not coupons or cards.',
     ],
     closed4: ['· 榜单不收钱、名次不可购买，不接受付费保位。', '· Boards take no money: a place can be neither bought nor kept by paying.'],
     closed5: [

@@ -6,9 +6,9 @@ defineTexts({
     badge: ['跳转观看', 'Plays elsewhere'],
     note: [
       '短剧不申请类目：频道页与广告解锁在Velquor小程序内，播放与付费在内容方/联盟侧，点击后跳转。',
-      'Choose a drama and open an episode with a video here. It plays, and is paid for, at its makers: a tap leads you there.',
+      "Choose a drama and open an episode with a video here. Episodes play, and are paid for, on the studio's own site.",
     ],
-    none: ['暂无可分发的短剧，待内容方授权后开通', 'No dramas yet. They come as soon as their makers agree'],
+    none: ['暂无可分发的短剧，待内容方授权后开通', "No dramas yet. They'll come once their studios agree"],
     loadFailed: ['短剧频道加载失败，请稍后重试', 'The channel did not load, please try again later'],
     reload: ['重新加载', 'Load again'],
     shareTitle: ['Velquor短剧频道 · 看广告免费追剧', 'Velquor drama channel · free with a video'],
@@ -18,7 +18,7 @@ defineTexts({
     total: ['全{n}集', '{n} {n:episode|episodes}'],
     free: ['前{n}集免费', 'First {n} free'],
     byVideo: ['看广告解锁 {n} 集', '{n} with a video'],
-    freeFirst: ['前 {n} 集免费，其余看广告解锁', 'first {n} free, the others with a video'],
+    freeFirst: ['前 {n} 集免费，其余看广告解锁', 'first {n} free, the rest with a video'],
     allByVideo: ['看广告解锁全集', 'all with a video'],
 
     episode: ['第 {n} 集 · ', 'Episode {n} · '],

@@ -47,7 +47,7 @@ defineTexts({
     typeTopic: ['话题动态', 'Topic Update'],
     userFallback: ['有用户', 'A user'],
     times: ['{n} 次', '{n} times'],
-    sentence: ['{who}{action}「{target}」', '{who} {action} “{target}”'],
+    sentence: ['{who}{action}「{target}」', '{who} {action} "{target}"'],
   },
   squareContentPage: {
     noMore: ['已展示全部', 'All shown'],

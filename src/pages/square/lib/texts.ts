@@ -64,7 +64,7 @@ defineTexts({
     ],
     tableNoSeated: ['已识别 桌号 {no}', 'Table {no} detected'],
     recommend: ['店内推荐', 'Recommended'],
-    menuNote: ['这里是招牌菜，完整菜单点进去看', 'These are the favourites. The menu has it all'],
+    menuNote: ['这里是招牌菜，完整菜单点进去看', 'Our favourites. See the menu for everything'],
     orderTitle: ['在桌边点餐', 'Order at your table'],
     orderDesc: ['选好就下单，到柜台付款', 'Choose here, pay at the counter'],
     orderGo: ['去点餐', 'Order'],

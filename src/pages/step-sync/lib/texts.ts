@@ -23,7 +23,7 @@ defineTexts({
     help2: ['2. 点击上方按钮授权读取今日步数', "2. Tap the button above and allow us to read today's steps"],
     help3: [
       '3. 同步成功后返回任务页面，点击「检测」即可自动核验完成任务',
-      '3. Then go back to the task and tap “Check”: it finishes by itself',
+      '3. Then go back to the task and tap "Check": it finishes by itself',
     ],
     help4: [
       '4. 若授权后仍显示 0 步，请先在微信「微信运动」主页刷新步数，再回到本页重新同步',

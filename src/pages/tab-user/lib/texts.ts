@@ -35,11 +35,11 @@ defineTexts({
     goSorvane: ['去Sorvane', 'Go to Sorvane'],
     sorvaneFailed: [
       '跳转没成功。可以在微信里搜索「Sorvane」小程序查城市出行攻略。',
-      "That didn't open. Search for the mini program “Sorvane” in WeChat to find city guides.",
+      'That didn\'t open. Search for the mini program "Sorvane" in WeChat to find city guides.',
     ],
     sorvaneUnsupported: [
       '当前版本不支持跳转，请微信搜索「Sorvane」小程序。',
-      'This version cannot open it. Please search for the mini program “Sorvane” in WeChat.',
+      'This version cannot open it. Please search for the mini program "Sorvane" in WeChat.',
     ],
 
     signatureEmpty: ['写一句介绍自己的话', 'Say something about yourself'],

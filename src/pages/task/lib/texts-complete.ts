@@ -54,7 +54,7 @@ defineTexts({
     shareTip: ['复制下方文案分享给微信好友或朋友圈，分享后点击核验', 'Share this text with a friend, then tap check'],
     shareText: [
       '我在Pembrik发现好任务「{title}」，完成任务即可获得金蛋，快来一起参与！',
-      'I found “{title}” on Pembrik. Do it and get gold eggs, come and join!',
+      'I found "{title}" on Pembrik. Do it and get gold eggs, come and join!',
     ],
     shareLine: ['Pembrik任务：{title}', 'Pembrik task: {title}'],
     shareCopied: ['分享文案已复制', 'Text copied'],

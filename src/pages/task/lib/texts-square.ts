@@ -58,7 +58,7 @@ defineTexts({
     someone: ['有人', 'Somebody'],
     brandSome: ['有品牌', 'A brand'],
     sentence: ['{who}{action}{what}', '{who} {action} {what}'],
-    quoted: ['「{name}」', '“{name}”'],
+    quoted: ['「{name}」', '"{name}"'],
     sharePromo: ['{n} 个任务等你来', '{n} {n:task|tasks} waiting for you'],
     shareNote: ['{brand} 个品牌，{store} 家门店', '{brand} {brand:brand|brands}, {store} {store:store|stores}'],
   },

@@ -52,7 +52,7 @@ defineTexts({
   },
 
   territoryBoard: {
-    note: ['本周谁在这片商圈圈得最多', 'Who won the most this week'],
+    note: ['本周谁在这片商圈圈得最多', 'Most ground gained this week'],
     area: ['覆盖面积', 'Ground'],
     people: ['参战人数', 'Members'],
     contests: ['争夺次数', 'Contests'],
@@ -60,8 +60,8 @@ defineTexts({
     rowNote: ['{blocks} 块 · 夺取 {n} 次', '{blocks} {blocks:piece|pieces} · took {n}'],
     member: ['用户{id}', 'Member {id}'],
     none: ['这片商圈还没有领地', 'Nobody holds ground here'],
-    noneNote: ['第一个跑出闭合轨迹的人，就是榜首', 'Whoever first comes full circle leads'],
-    go: ['去圈一块', 'Win some'],
+    noneNote: ['第一个跑出闭合轨迹的人，就是榜首', 'Close the first loop and take the lead'],
+    go: ['去圈一块', 'Claim some'],
   },
 
   territoryRaces: {
@@ -70,7 +70,7 @@ defineTexts({
     starts: ['开赛 {time}', 'Starts {time}'],
     closes: ['报名截止 {time}', 'Sign up until {time}'],
     places: ['名额 {n}/{most}', '{n} of {most} places taken'],
-    noLimit: ['名额 不限', 'Places for all'],
+    noLimit: ['名额 不限', 'No limit on places'],
     signUp: ['立即报名', 'Sign up'],
     payOn: ['继续支付', 'Go on to pay'],
     isIn: ['已报名', "You're in"],

@@ -38,7 +38,7 @@ defineTexts({
     searchPlaceholder: ['商品名或订单号', 'Product or order number'],
     searchHistory: ['找过的', 'Recent searches'],
     clearHistory: ['清空', 'Clear'],
-    searched: ['找“{text}”', 'Results for “{text}”'],
+    searched: ['找“{text}”', 'Results for "{text}"'],
     shareTitle: ['Pembrik · 我的订单', 'Pembrik · My orders'],
     sharePromo: ['换到了 {n} 件好东西', '{n} good things'],
   },

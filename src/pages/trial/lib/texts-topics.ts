@@ -29,7 +29,7 @@ defineTexts({
     report: ['试用报告', 'Reports'],
     userFallback: ['一位成员', 'A member'],
     postInfoMissing: ['这条内容打不开', "This post can't be opened"],
-    inputPlaceholder: ['说说你的试用', 'Tell what you tried'],
+    inputPlaceholder: ['说说你的试用', 'Tell us what you tried'],
     noPosts: ['还没有人说话', 'Nobody has said anything yet'],
     noReports: ['这里还没有试用报告', 'No trial reports here yet'],
     missing: ['没有找到这个话题', 'This topic is not here'],

@@ -10,7 +10,7 @@ defineTexts({
     deleteTitle: ['删除这个地址？', 'Delete this address?'],
     deleteContent: [
       '「{addr}」删除后不能恢复，已下的订单不受影响。',
-      '“{addr}” cannot be restored. Orders already placed are not affected.',
+      '"{addr}" cannot be restored. Orders already placed are not affected.',
     ],
     deleted: ['已删除', 'Deleted'],
     deleteFail: ['没删掉，请重试', 'Not deleted, please try again'],

@@ -14,7 +14,7 @@ defineTexts({
     quickRank: ['排行', 'Ranking'],
     quickTransfer: ['转赠', 'Send'],
     earnTaskHint: ['顺路做一个，金蛋就来了', 'Do one on your way and earn gold eggs'],
-    exchangeTitle: ['能换什么', 'What they buy'],
+    exchangeTitle: ['能换什么', 'What you can get'],
     recordsTitle: ['最近', 'Latest'],
     viewMore: ['更多', 'More'],
     noRecords: ['还没有进出', 'No movements yet'],

@@ -9,7 +9,7 @@ defineTexts({
     level: ['我的等级', 'My level'],
     levelDistance: ['再得 {n} 成长值升级', '{n} more growth to level up'],
     benefits: ['这一级有什么', 'What this level brings'],
-    figures: ['四项都在长', 'Growing four ways'],
+    figures: ['四项都在长', 'Four figures that grow'],
     growthValue: ['成长值', 'Growth'],
     eggsUse: ['用来换好物', 'Trade them for goods'],
     growthUse: ['攒够就升一级，花不掉', 'Lifts your level and is never spent'],

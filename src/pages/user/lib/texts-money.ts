@@ -56,7 +56,7 @@ defineTexts({
     arrivalBy: ['{when}（{channel}）', '{when} ({channel})'],
     whichCount: [
       '签到、任务、宝箱和小游戏得的金蛋能提现，写着“不能提现”的除外；活动、邀请和抽奖得的能换东西',
-      'Eggs from check-ins, tasks, chests and games can be paid out, except where it says “to spend here”. Those from events, invitations and draws buy things',
+      'Eggs from check-ins, tasks, chests and games can be paid out, except where it says "to spend here". Those from events, invitations and draws buy things',
     ],
     tooFew: ['满 {least} 枚可提现的金蛋才能提，还差 {n} 枚', 'You need {least} withdrawable gold eggs: {n} to go'],
     notInstant: ['非即时到账', 'not instant'],

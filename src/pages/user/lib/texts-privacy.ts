@@ -88,7 +88,7 @@ defineTexts({
     deleteAlreadyGone: ['这个账号已经注销了', 'This account no longer exists'],
     deleteSuccessTitle: ['已收到注销申请', 'Request received'],
     deleteSuccessContent: ['编号 {no}，将在 {date} 完成。', 'Request {no}, to be completed on {date}.'],
-    deleteLogsOut: ['点「知道了」会退出登录。', '“Got it” logs you out.'],
+    deleteLogsOut: ['点「知道了」会退出登录。', '"Got it" logs you out.'],
     toSettings: ['去设置', 'Settings'],
     deleteSuccessOk: ['知道了', 'Got it'],
     deleteCancelAction: ['撤回', 'Cancel request'],

@@ -52,11 +52,11 @@ defineTexts({
     otherAccount: ['其他账号', 'another account'],
     appleCanMove: [
       '该 Apple 已绑定账号「{who}」{phone}，该账号无历史数据。是否把 Apple 转移到当前账号？',
-      'It is linked to “{who}”{phone}, an account without any data. Move it to this account?',
+      'It is linked to "{who}"{phone}, an account without any data. Move it to this account?',
     ],
     appleCannotMove: [
       '该 Apple 已绑定账号「{who}」{phone}，且该账号存在历史数据，需人工合并。请联系客服处理。',
-      'It is linked to “{who}”{phone}, an account with data. Please ask customer service to join the two.',
+      'It is linked to "{who}"{phone}, an account with data. Please ask customer service to join the two.',
     ],
     move: ['转移', 'Move'],
     gotIt: ['知道了', 'Got it'],
@@ -88,7 +88,7 @@ defineTexts({
     useCode: ['用验证码登录', 'Log in with a code'],
     noPassword: [
       '还没设过密码？「当前密码」随便填几个字就行。忘了密码，就用验证码登录。',
-      'Never had a password? Type anything under “Current”. Forgot it? Log in with a code.',
+      'Never had a password? Type anything under "Current". Forgot it? Log in with a code.',
     ],
   },
   realnamePage: {

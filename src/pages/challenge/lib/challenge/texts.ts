@@ -24,7 +24,7 @@ defineTexts({
 
   challenge: {
     missing: ['挑战不存在或已结束', 'This challenge is gone or over'],
-    blank: ['挑战数据为空（接口未返回内容）', 'The server said nothing of this challenge'],
+    blank: ['挑战数据为空（接口未返回内容）', 'The server sent nothing about this challenge'],
     missingNote: ['看看别的商家发起了什么', 'Other shops have some too'],
     others: ['看看别的挑战', 'See other challenges'],
     failed: ['挑战加载失败，请稍后重试', "The challenge didn't load"],
@@ -52,7 +52,7 @@ defineTexts({
     eggs: ['{n} 金蛋', '{n} gold {n:egg|eggs}'],
     coupon: ['门店券', 'A coupon'],
     shop: ['挑战商店', 'Challenge shop'],
-    shopNote: ['用金蛋换商家好物', 'Things of the shop for gold eggs'],
+    shopNote: ['用金蛋换商家好物', 'Shop products for gold eggs'],
     video: ['轨迹成片', 'Route video'],
     videoNote: ['把这一程做成 8 秒视频', 'Your ride in 8 seconds'],
 
@@ -61,14 +61,14 @@ defineTexts({
     applyAgain: ['重新提交报名', 'Apply again'],
     isWaiting: ['审核中，请等待管理员处理', 'Waiting for an answer'],
     ride: ['去记录骑行', 'Record a ride'],
-    applied: ['已提交，等待审核', 'Sent: you hear soon'],
+    applied: ['已提交，等待审核', "Sent: you'll hear soon"],
     joined: ['报名成功', 'You are in'],
     notJoined: ['报名失败', 'You were not signed up'],
   },
 
   challengeShop: {
     balance: ['我的金蛋', 'My gold eggs'],
-    worth: ['100 金蛋 = 1 元 · 仅限兑换商品', '100 gold eggs = ¥1 · for things only'],
+    worth: ['100 金蛋 = 1 元 · 仅限兑换商品', '100 gold eggs = ¥1 · for products only'],
     none: ['该挑战暂未上架兑换商品', 'Nothing here yet'],
     byShop: ['商家供给', 'From the shop'],
     stock: ['库存 {n}', '{n} left'],
@@ -81,6 +81,6 @@ defineTexts({
     failed: ['兑换失败', "The exchange didn't work"],
     missing: ['还差 {n} 枚金蛋', '{n} gold {n:egg|eggs} missing'],
     records: ['兑换记录', 'My exchanges'],
-    recordsNote: ['券码在这里；实物类由商家线下发放', 'With your codes. Things are handed out in the shop'],
+    recordsNote: ['券码在这里；实物类由商家线下发放', 'Your codes are here. Pick up products in the shop'],
   },
 })

@@ -5,7 +5,7 @@ defineTexts({
     tip: ['请选「原图」', 'Choose the original photos'],
     tipNote: [
       '微信压缩过的图会丢掉拍摄位置，导入不了。选图时点右下角「原图」。',
-      'Compressed photos have lost where they were taken. Tick “Full image” when you choose them.',
+      'Compressed photos have lost where they were taken. Tick "Full image" when you choose them.',
     ],
     first: ['两件必须先告诉你', 'Two things first'],
     first1: ['导入的足迹不计金蛋、不算打卡，也不占首点亮', "Imported footprints earn no eggs and don't count as check-ins or first lights"],
@@ -26,7 +26,7 @@ defineTexts({
     noPlace: ['没读到位置信息', 'No position found'],
     noPlaceNote: [
       '这些照片没有 GPS，可能是被压缩过或来源是截图。请重选并勾「原图」。',
-      'These photos have no GPS: they may be compressed, or screenshots. Choose again and tick “Full image”.',
+      'These photos have no GPS: they may be compressed, or screenshots. Choose again and tick "Full image".',
     ],
     known: ['这些照片之前导过了', 'You have these already'],
     knownNote: ['它们的足迹已经在地图上，换几张别的吧。', 'Their footprints are on your map. Try some others.'],

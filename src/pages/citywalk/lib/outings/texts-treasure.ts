@@ -44,7 +44,7 @@ defineTexts({
     thanks: ['已集齐并领取奖励，感谢参与', 'You found them all, and your reward has come. Thank you!'],
     foot: [
       '到点后点「扫码」扫现场码，或点「到点」按定位解锁。奖励为消费型金蛋，仅用于消费抵扣，不可提现。',
-      "At a point, scan the code on the spot or tap “I'm here”. The gold eggs buy things; they can't be withdrawn.",
+      'At a point, scan the code on the spot or tap "I\'m here". The gold eggs buy things; they can\'t be withdrawn.',
     ],
 
     shareTitle: ['附近寻宝 · 走到点位解锁奖励', 'A treasure hunt through town'],

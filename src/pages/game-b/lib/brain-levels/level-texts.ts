@@ -111,7 +111,7 @@ export const LEVEL_TEXTS = {
   },
   tickle: {
     ask: ['给[[兔子]]挠三下痒', 'Tickle the [[rabbit]] three times'],
-    hint: ['点三下题目里的“兔子”', 'Tap the word “rabbit” three times'],
+    hint: ['点三下题目里的“兔子”', 'Tap the word "rabbit" three times'],
   },
   smallest: {
     ask: ['把最小的数装进箱子', 'Put the lowest number into the box'],

@@ -15,7 +15,7 @@ defineTexts({
     talentHint: ['出生就带着，陪它一辈子', 'It is born with it, for life'],
     pointsLeft: ['还有 {n} 点可以分', '{n} {n:point|points} left to give'],
     born: ['破壳了', 'Hatched!'],
-    bornNote: ['点「过一年」，看看会发生什么', 'Tap “Next year” and see what happens'],
+    bornNote: ['点「过一年」，看看会发生什么', 'Tap "Next year" and see what happens'],
     quietYear: ['平静的一年', 'A quiet year'],
     quietYearNote: ['日子慢慢过，池塘很安静', 'The days go by, and the pond is calm'],
 

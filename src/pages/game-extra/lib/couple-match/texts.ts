@@ -36,7 +36,7 @@ defineTexts({
       'It worked! You get {invitee} gold eggs, and your friend gets {inviter}',
     ],
     claimMutualFollow: ['你和好友已互相关注', 'You and your friend follow each other'],
-    claimCapped: ['今日邀请奖励已达上限，明天再来', 'That is all for today’s invitations. Come back tomorrow'],
+    claimCapped: ['今日邀请奖励已达上限，明天再来', "That is all for today's invitations. Come back tomorrow"],
     claimAlready: ['你已参与过这次邀请', 'You have had the reward of this invitation'],
     claimFailed: ['邀请已失效或过期', 'This invitation is no longer valid'],
     claimUnsent: ['没连上，邀请奖励还没领到', 'No answer yet: your invitation reward is still waiting'],

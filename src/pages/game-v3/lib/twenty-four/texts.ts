@@ -34,7 +34,7 @@ defineTexts({
     noClosing: ['这里不能添加右括号', 'No bracket can close here'],
 
     byZero: ['分母不能为 0', 'Nothing can be divided by 0'],
-    unknownSign: ['表达式包含无法识别的字符“{sign}”', 'What does “{sign}” mean?'],
+    unknownSign: ['表达式包含无法识别的字符“{sign}”', 'What does "{sign}" mean?'],
     nothingThere: ['表达式不能为空', 'Nothing to check yet'],
     numberMissing: ['运算符缺少数字', 'A sign lacks its number'],
     notOpened: ['右括号没有对应左括号', 'A bracket closes that never opened'],
@@ -43,7 +43,7 @@ defineTexts({
     notClosed: ['左括号没有对应右括号', 'A bracket is still open'],
     incomplete: ['表达式结构不完整', 'A sign is missing'],
     eachOnce: ['必须且只能使用四张数字牌各一次', 'Use each of the four cards once'],
-    invalid: ['表达式无效', 'This can’t be worked out'],
+    invalid: ['表达式无效', "This can't be worked out"],
 
     clear: ['清空', 'Clear'],
     check: ['验证', 'Check'],

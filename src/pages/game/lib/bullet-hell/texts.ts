@@ -31,7 +31,7 @@ defineTexts({
 
     rulesText: [
       '在画面上拖动，小鸭就飞到手指上方，躲开发光的子弹。只有身上的小红点会被打中。\n它会自己开火；按住“连射”打得更快。\n击破的敌机有时会掉下金色模块，三个让火力升一级。\n打败最后一波的首领就赢了。命用完或时间到了，这局就结束。',
-      "Drag on the screen: the duck flies above your finger. Dodge whatever glows. Only the small red dot on its back can be hit.\nIt fires by itself; hold “Rapid fire” for more.\nBeaten enemies sometimes drop a golden module. Three make a better weapon.\nBeat the last wave's boss to win. The round ends when your lives or the time run out.",
+      'Drag on the screen: the duck flies above your finger. Dodge whatever glows. Only the small red dot on its back can be hit.\nIt fires by itself; hold "Rapid fire" for more.\nBeaten enemies sometimes drop a golden module. Three make a better weapon.\nBeat the last wave\'s boss to win. The round ends when your lives or the time run out.',
     ],
   },
 })

@@ -20,7 +20,7 @@ defineTexts({
     matchScore: ['缘分指数', 'Compatibility'],
     scoreUnit: ['{n} 分', '{n}'],
     interpTitle: ['说一说', 'What it says'],
-    interpretation: ['{a}和{b}的缘分指数为{score}分，属于"{level}"。', '{a} and {b} reach {score} points: “{level}”.'],
+    interpretation: ['{a}和{b}的缘分指数为{score}分，属于"{level}"。', '{a} and {b} reach {score} points: "{level}".'],
     interpMore: [
       '合不合拍，多半看愿不愿意多听对方说一句。把今天的好话说出口，分数还会往上走。',
       ' Much depends on whether you listen a little longer. Say the kind thing today, and the score goes up by itself.',

@@ -9,7 +9,7 @@ defineTexts({
     wonTitle: ['地主率先出完，你赢了', 'You were out first, and won'],
     lostTitle: ['农民阵营率先出完', 'The farmers were out first'],
     lateTitle: ['时间到，地主未出完', "Time's up"],
-    wonMessage: ['你完成了“{deal}”残局，保留牌权并顺利走完手牌', 'You solved “{deal}”: you kept the lead and laid all your cards'],
+    wonMessage: ['你完成了“{deal}”残局，保留牌权并顺利走完手牌', 'You solved "{deal}": you kept the lead and laid all your cards'],
     lostMessage: ['剩余 {n} 张手牌，尝试拆解 AI 的连牌组合', '{n} {n:card|cards} left. Try to break up their runs'],
     lateMessage: ['可以重开本关，优先整理顺子、对子与三张牌路', 'Try again, and sort your runs, pairs and triples first'],
     shareTitle: ['几张牌的斗地主残局，你来当地主', 'You are the landlord: a few cards to win with'],

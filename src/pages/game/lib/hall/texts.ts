@@ -96,7 +96,7 @@ defineTexts({
     limitRounds: ['每日最多可游玩 {n} 次', 'Up to {n} {n:round|rounds} a day'],
     limitReward: ['单局最高可获得 {n} 金蛋', 'Up to {n} gold eggs a round'],
     limitDay: ['每日奖励上限 {n} 金蛋', 'Up to {n} gold eggs a day'],
-    wheelAgain: ['转到“再转一次”，当天多一次免费机会', '“Spin again” is one more free spin on the same day'],
+    wheelAgain: ['转到“再转一次”，当天多一次免费机会', '"Spin again" is one more free spin on the same day'],
     wheelWon: [
       '实物寄到家；金蛋超出当天上限的，过几天自动到账',
       "Things are sent to you. Eggs above the day's limit follow by themselves in a few days",

@@ -30,7 +30,7 @@ defineTexts({
     ],
     overallThree: [
       '综合三张牌的解读，{position1}的{name1}代表着{keywords1}，{position2}的{name2}显示{keywords2}，而{position3}的{name3}预示着{keywords3}。牌只照亮一段路，怎么走由你。把今天能做的那一小步先走了。',
-      '{position1}, {name1}: {keywords1}. {position2}, {name2}: {keywords2}. {position3}, {name3}: {keywords3}. The cards light a stretch of the road, and the walking is yours. Take today’s small step first.',
+      "{position1}, {name1}: {keywords1}. {position2}, {name2}: {keywords2}. {position3}, {name3}: {keywords3}. The cards light a stretch of the road, and the walking is yours. Take today's small step first.",
     ],
 
     today: ['今日指引', 'For today'],

@@ -106,7 +106,7 @@ defineTexts({
     invalidInput: ['有个数字不对，再看看', 'Please check the figures'],
 
     doneTitle: ['你穿 {size}', 'Your size is {size}'],
-    doneNote: ['身体数据存好了，在「我的尺码」里看', 'Your measurements are saved under “My sizes”'],
+    doneNote: ['身体数据存好了，在「我的尺码」里看', 'Your measurements are saved under "My sizes"'],
     doneReward: ['+{n} 金蛋', '+{n} gold eggs'],
     doneShare: ['分享给朋友', 'Share with a friend'],
     doneBack: ['完成', 'Done'],

@@ -28,7 +28,7 @@ defineTexts({
     viewCount: ['{n} 人看过', '{n} {n:view|views}'],
     emptyText: ['还没有这类通告', 'No announcements here yet'],
     emptyNote: ['换一类看看，或者过几天再来', 'Try another kind, or come back in a few days'],
-    foundNothing: ['没有找到“{word}”', 'Nothing found for “{word}”'],
+    foundNothing: ['没有找到“{word}”', 'Nothing found for "{word}"'],
     showAll: ['查看全部', 'Show all'],
     loadMoreTap: ['点这里看更多', 'Tap for more'],
     shareBadge: ['达人通告', 'For creators'],

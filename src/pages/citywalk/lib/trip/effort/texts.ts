@@ -62,7 +62,7 @@ defineTexts({
     legOthers: ['其余都不到 {n} 分钟', 'The others take less than {n}'],
     foot: [
       '爬升需要高程服务（当前无覆盖），所以只给里程与时长，不编「累计爬升 68 m」这种看起来专业、实际靠猜的数。',
-      'Nobody measures climbs here, so you see distance and time only, and no made-up “68 m up”.',
+      'Nobody measures climbs here, so you see distance and time only, and no made-up "68 m up".',
     ],
   },
 })

@@ -31,7 +31,7 @@ defineTexts({
     routeMissing: ['这条路线的站点还没加载出来', "The stops of this route haven't loaded yet"],
     leaves: [
       '返回会离开这里，选好的不会留着。想回上一步，请点下方的“上一步”。',
-      'Going back leaves this page, and your choices are lost. For the step before, tap “Back” below.',
+      'Going back leaves this page, and your choices are lost. For the step before, tap "Back" below.',
     ],
     loginNote: ['登录后生成，填好的都会留着', 'Log in to get your plan. All that you filled in stays.'],
 
