@@ -1,5 +1,5 @@
 /** Turns the words in an answer, and leaves names and what members wrote as they are. */
-import { allFamilies } from './family'
+import { allFamilies, type Call } from './family'
 import { CLOSED_NAME, inEnglish } from './translation'
 
 /** Fields that hold words of ours wherever they stand. Those of its own records a family names in `spoken`. */
@@ -48,3 +48,7 @@ function copy(value: unknown, fields: Set<string>, owner = ''): unknown {
 export const answerInEnglish = (answer: unknown, address = '/'): unknown => copy(answer, fieldsAt(address))
 
 export const asksForEnglish = (language: unknown): boolean => /^en\b/i.test(String(language ?? ''))
+
+/** Turns words of ours that stand in a field beside what members wrote, which `spoken` can't tell apart. */
+export const sayTo = ({ headers }: Pick<Call, 'headers'>): ((text: string) => string) =>
+  asksForEnglish(headers['accept-language']) ? inEnglish : (text) => text

@@ -96,6 +96,8 @@ export const covers: Record<string, Still> = {
   'activity-craft': ['sand', 'scissors', 'yarn', 'thread'],
   'activity-lantern': ['clay', 'red-paper-lantern', 'moon-cake', 'sparkles'],
   'post-cat': ['plum', 'cat', 'yarn'],
+  'receipt-7': ['pond', 'receipt', 'teacup-without-handle'],
+  'receipt-13': ['clay', 'receipt', 'bowl-with-spoon'],
 }
 
 /** Covers that show a place instead of things. */

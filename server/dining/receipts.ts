@@ -289,7 +289,7 @@ const sample = (id: number, member_id: number, brand_id: number, store_id: numbe
   amount,
   status,
   created_at,
-  image: '/static/images/scenes/market.png',
+  image: `/static/images/covers/receipt-${brand_id}.png`,
   image_hash: `sample-${id}`,
   order_no: `${dayText(created_at).replaceAll('-', '')}${String(id).padStart(6, '0')}`,
   consumed_at: created_at - DAY / 24,

@@ -42,7 +42,9 @@ export default {
   '在晴雨伞铺的主页停留 15 秒。': 'Stay on the page of 晴雨伞铺 for 15 seconds.',
   带走一只乡村面包: 'Take home a country loaf',
   '买一只乡村面包，拍下切开的样子。': 'Buy a country loaf and take a photo of it cut open.',
-  写一写你喝到的秋茶: 'Write about the autumn tea you had',
+  写一写你喝到的茶: 'Write about the tea you had',
+  // As older data call it, where members have joined.
+  写一写你喝到的秋茶: 'Write about the tea you had',
   '哪一款都行，说说香气和心情，配上自己拍的照片。': 'Any tea will do: tell us about its scent and your mood, with a photo of your own.',
   说说在茶社的半小时: 'Tell us about half an hour at the tea house',
   '喝过再写，好坏都可以说。上传评价的截图。': 'Drink first, then say what was good or bad. Add a screenshot of your review.',

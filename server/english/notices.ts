@@ -3,7 +3,7 @@ export default {
   门店: 'Store',
   系统: 'System',
 
-  桂花拿铁回来了: 'The osmanthus latte is back',
+  去喝一杯桂花拿铁: 'Have an osmanthus latte',
   '到任一家慢渡咖啡点一杯，拍张照片，得 60 枚金蛋。': 'Order one at any 慢渡咖啡 and take a photo for 60 gold eggs.',
   '周六下午，折角书店讲讲这座城从前的河': 'Saturday afternoon: the old rivers of this city, at 折角书店',
   '三点开始，老店长带来一批旧地图。': 'From three, with old maps that the owner brings along.',

@@ -6,7 +6,7 @@ export default {
   这个选项已经不在了: 'This answer is no longer here',
   投票已经结束了: 'This poll has ended',
   你已经投过票了: 'You have already voted',
-  '夏天的最后一口，吃什么？': 'The last bite of summer: what is it?',
+  '只吃一口凉的，选什么？': 'One bite of something cold: what is it?',
   西瓜: 'Watermelon',
   冰棍: 'An ice lolly',
   杨梅冰: 'Bayberry ice',

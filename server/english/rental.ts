@@ -77,7 +77,7 @@ export default {
   平台承担: 'Covered by Pembrik',
   商家承担: 'Covered by the shop',
   平台与商家共担: 'Shared by Pembrik and the shop',
-  秋天的第一杯: 'The first cup of autumn',
+  今天的第一杯: 'The first cup of the day',
   沿着运河走一走: 'A walk along the canal',
   周末老电影: 'Old films at the weekend',
 }

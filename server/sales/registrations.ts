@@ -183,8 +183,13 @@ export function endRegistrations(db: Database, memberId: number, now: number): v
     cancelRegistration(db, id, memberId, now)
 }
 
-/** What comes round again doesn't begin before an empty room: some of the sample members register first, more for some than for others. */
+/**
+ * What comes round again doesn't begin before an empty room: about half of those who came at first are back, and some of the sample
+ * members register, more for some than for others.
+ */
 function beginRound(db: Database, { id, round, quota }: Activity, now: number): void {
+  const first = SAMPLE_ACTIVITIES.find((activity) => activity.id === id)?.taken ?? 0
+  db.update('activity', id, { taken: Math.round((first * (5 + (round % 3))) / 12) })
   const guests = db.all<{ id: number; nickname: string }>(
     `SELECT id, nickname FROM member WHERE NOT (${hasCome('id')}) AND (id * 3 + :round + :activity) % 5 > :activity % 3 ORDER BY (id * 7 + :activity) % 11 LIMIT :most`,
     { round, activity: id, most: quota ? Math.ceil(quota / 3) : 12 },

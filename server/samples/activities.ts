@@ -177,7 +177,8 @@ export const SAMPLE_PROMOTIONS: SamplePromotion[] = [
   { id: 5, brand_id: 12, name: '云朵家居，换季满减', rules: [[199, 40]], scope: 'category', scope_name: '毯子和床品', days: 16 },
 ]
 
-type News = [type: 'platform' | 'activity' | 'merchant' | 'system', title: string, summary: string, content: string, hoursAgo: number, reads: number, likes: number] // prettier-ignore
+/** `when` is a day of the week, from 1 for Monday, and an hour; `pinned` are hours. */
+type News = [type: 'platform' | 'activity' | 'merchant' | 'system', title: string, summary: string, content: string, when: [day: number, hour: number], reads: number, likes: number, pinned?: number] // prettier-ignore
 
 export const SAMPLE_NEWS: News[] = [
   [
@@ -185,7 +186,7 @@ export const SAMPLE_NEWS: News[] = [
     '运河灯会开始报名',
     '傍晚六点，小河直街码头，一起放一盏灯。',
     '灯会每周都有，名额 200 个。\n\n在活动里报名，到场出示凭证码，得 30 枚金蛋。带一位朋友来，你们各多得几枚。\n\n下雨改到第二天，会另外通知。',
-    3,
+    [5, 9],
     862,
     45,
   ],
@@ -194,26 +195,27 @@ export const SAMPLE_NEWS: News[] = [
     '金蛋可以在更多店里用了',
     '新来了十四家小店，兑换页能看到。',
     '咖啡、面包、旧书、粗陶，都能用金蛋换。\n\n每家店在品牌页写了能换什么、怎么用。到店把码给店员看就行。',
-    26,
+    [3, 11],
     2310,
     128,
   ],
-  ['merchant', '麦口袋周三休息一天', '', '麦口袋本周三休息，已经换好的面包券顺延一天，不用做什么。', 50, 417, 12],
+  ['merchant', '麦口袋周三休息一天', '', '麦口袋本周三休息，已经换好的面包券顺延一天，不用做什么。', [1, 17], 417, 12],
   [
     'system',
     '周四凌晨维护两小时',
     '2:00 到 4:00 之间可能打不开。',
     '周四凌晨 2:00 到 4:00 维护。\n\n金蛋、订单和签到都不会丢。连续签到不受影响。',
-    75,
+    [2, 10],
     1033,
     8,
+    42,
   ],
   [
     'platform',
     '怎么把旧东西换成金蛋',
     '手机、书和衣服都收，上门来取。',
     '在回收页选好东西，约一个时间，会有人上门。\n\n看过实物以后报价，同意了再收，金蛋当天到账。',
-    200,
+    [6, 10],
     1764,
     91,
   ],
@@ -222,7 +224,7 @@ export const SAMPLE_NEWS: News[] = [
     '上周市集，换出去 143 件旧物',
     '谢谢每一张写了故事的小卡片。',
     '有人用一台旧收音机换了一把椅子，有人换到了小时候读过的书。\n\n这周日还在老粮仓，带一件旧物来就行。',
-    260,
+    [1, 10],
     689,
     77,
   ],

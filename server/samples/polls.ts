@@ -13,7 +13,7 @@ const guests = (from: number, count: number) => Array.from({ length: count }, (_
 
 const POLLS: Poll[] = [
   [
-    '夏天的最后一口，吃什么？',
+    '只吃一口凉的，选什么？',
     '',
     900,
     20,

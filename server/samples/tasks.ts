@@ -199,7 +199,7 @@ export const SAMPLE_TASKS = [
     tags: ['new'],
     steps: STORE_STEPS,
   }),
-  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换，寄出或用掉后金蛋自己到账。', {
+  task(26, 0, 'exchange', '到商城换一件好物', 30, 'exchange_auto', 'review', '用金蛋还是用钱都行，寄出或用掉后金蛋自己到账。', {
     period: 'weekly',
     action: 'exchange',
     url: '/pages/tab-exchange/index',
@@ -236,7 +236,7 @@ export const SAMPLE_TASKS = [
     action: 'game:link_game',
     url: '/pages/game/detail?id=link_game',
   }),
-  task(33, 7, 'content', '写一写你喝到的秋茶', 45, 'screenshot_ocr', 'street', '哪一款都行，说说香气和心情，配上自己拍的照片。', {
+  task(33, 7, 'content', '写一写你喝到的茶', 45, 'screenshot_ocr', 'street', '哪一款都行，说说香气和心情，配上自己拍的照片。', {
     quota: 80,
     taken: 12,
     days: 21,

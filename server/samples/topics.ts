@@ -11,7 +11,7 @@ interface Sorted {
 type Topic = [name: string, description: string, cover: string, sorted: Sorted]
 
 const TOPICS: Topic[] = [
-  ['秋天的第一片叶子', '在哪条路上捡到的？拍给大家看看。', 'scenes/street', { task: 'browse', kind: 5 }],
+  ['今天绕的路', '多走了一段，看见了什么？拍给大家看看。', 'scenes/street', { task: 'browse', kind: 5 }],
   ['小店老板的一天', '开门、备料、等第一位客人。', 'scenes/bookshelf', { task: 'store_visit', kind: 3 }],
   ['把阳台种满', '种子、花盆和第一片新叶。', 'products/succulent', { task: 'content', kind: 2 }],
   ['早起的人', '六点半的街道归你们。', 'scenes/oldtown', { task: 'signin', kind: 5 }],
@@ -22,7 +22,7 @@ const TOPICS: Topic[] = [
   ['换季的脸', '干、痒、起皮，你们是怎么过来的？', 'products/towel', { task: 'content', kind: 4, about: 'skincare' }],
   ['洗脸这件小事', '水温、手法，还有那块香皂。', 'products/soap', { task: 'content', kind: 1, about: 'skincare' }],
   ['五分钟出门妆', '闹钟响了两遍以后的那一种。', '', { task: 'content', kind: 5, about: 'makeup' }],
-  ['闻起来像秋天', '香水、手霜，或者刚搬完的桂花。', 'products/perfume', { task: 'content', kind: 2, about: 'makeup' }],
+  ['一闻就想起来', '香水、手霜，或者刚搬完的桂花。', 'products/perfume', { task: 'content', kind: 2, about: 'makeup' }],
   ['穿了十年的那件', '袖口磨白了，还是舍不得。', 'products/tshirt', { task: 'content', kind: 5, about: 'fashion' }],
   ['围巾的第三种系法', '前两种你都会了。', 'products/scarf', { task: 'content', kind: 4, about: 'fashion' }],
   ['耳机里的这条路', '走路的时候，你在听什么？', 'products/headphones', { task: 'content', kind: 5, about: 'digital' }],

@@ -38,13 +38,15 @@ export function conditionOf(code: string): string {
   return code === 'platform' ? 't.brand_id = 0' : TASK_CATEGORIES.some((category) => category.code === code) ? `t.type = '${code}'` : '0'
 }
 
+/** How many have begun a task `t` in the last seven days. */
+export const BEGUN_LATELY = `(SELECT COUNT(DISTINCT member_id) FROM participation WHERE task_id = t.id AND joined_at > :now - ${7 * DAY})`
+
 export const TASK_ORDERS = {
   latest: 't.created_at DESC',
   new: 't.created_at DESC',
   reward: 't.reward DESC',
   popularity: 't.taken DESC',
-  // What most have begun in the last seven days.
-  hot: `(SELECT COUNT(DISTINCT member_id) FROM participation WHERE task_id = t.id AND joined_at > :now - ${7 * DAY}) DESC, t.taken DESC`,
+  hot: `${BEGUN_LATELY} DESC, t.taken DESC`,
   deadline: 't.ends_at = 0, t.ends_at',
 }
 /** What still has places stands first, then what many do. */

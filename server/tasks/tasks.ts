@@ -334,7 +334,8 @@ export default defineFamily({
       ...task,
       brand_id: brand,
       starts_at: now - 45 * DAY,
-      ends_at: days && now + days * DAY,
+      // Offered again it lasts: nothing begins anew every other day.
+      ends_at: days && now + (days > 0 && now > begun ? Math.max(days, 14) : days) * DAY,
       created_at: now - (task.tags.includes('new') ? 2 : 30) * DAY - task.id * 60_000,
     })),
     participation: recordsAfter(Math.floor((now - begun) / (7 * DAY))).map(([id, member_id, task_id, status, hours]) => {

@@ -87,7 +87,7 @@ const promotions = (db: Database, now: number): Happening[] =>
   )
 
 /** Their days begin when they are claimed. */
-const coupons = (db: Database, memberId: number | undefined, now: number): Happening[] =>
+const coupons = (db: Database, memberId: number | undefined, say: (text: string) => string, now: number): Happening[] =>
   db
     .all<Coupon>('SELECT * FROM coupon ORDER BY id')
     .filter((coupon) => !obstacle(() => checkClaim(db, coupon, memberId)))
@@ -96,7 +96,7 @@ const coupons = (db: Database, memberId: number | undefined, now: number): Happe
       return atStores(db, coupon.brand_id, {
         id: coupon.id,
         source: 'coupon',
-        title: `${name} ${coupon.name}`,
+        title: `${name} ${say(coupon.name)}`,
         subtitle: conditionOf(coupon),
         cover_image,
         start_date: dayText(now),
@@ -116,10 +116,10 @@ const record = ({ point, zone, ...happening }: Happening, from?: Point): NearbyA
 /** Around a point, the nearest first; without one those of a city, the soonest first. Each is listed once, however many stores it is at. */
 export function happeningsAt(
   db: Database,
-  { from, radius, city, memberId }: { from?: Point; radius: number; city: string; memberId?: number },
+  { from, radius, city, memberId, say }: { from?: Point; radius: number; city: string; memberId?: number; say: (text: string) => string },
   now: number,
 ): NearbyActivity[] {
-  const all = [...activities(db, now), ...promotions(db, now), ...coupons(db, memberId, now)]
+  const all = [...activities(db, now), ...promotions(db, now), ...coupons(db, memberId, say, now)]
   const found = all
     .filter((happening) => (from ? happening.point && distance(from, happening.point) <= radius : !city || happening.city === city))
     .map((happening) => record(happening, from))

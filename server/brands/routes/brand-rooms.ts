@@ -86,9 +86,9 @@ export default defineFamily({
     const rooms: [number, string, string, string, number, number[], number, number, number][] = [
       [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10],
       [7, '望桥', '包间', '学点茶，从烧水开始', 4, [11, 3, 6, 8], 0, 0, 0],
-      [7, '后院', '大厅', '天冷了，春天再开', 24, [7, 9], 1, 0, 0],
+      [7, '后院', '大厅', '屋顶在修，修好就开', 24, [7, 9], 1, 0, 0],
       [1, '烘豆房', '包间', '周六上午看烘豆，喝第一杯', 8, [3, 4, 1], 0, 20, 10],
-      [13, '灶间旁', '包间', '冬至一起搓汤圆', 8, [6], 0, 0, 10],
+      [13, '灶间旁', '包间', '周日下午一起搓汤圆', 8, [6], 0, 0, 10],
     ]
     return {
       room: rooms.map(([brand_id, name, type_text, description, seats, [owner_id], closed, inviter_eggs, invitee_eggs], index) => ({

@@ -1,6 +1,7 @@
 /** What is new on the square: who did what, what there is to read, who writes it, and what many exchange. */
 import type { Listicle, SquareContentItem, squareApi, SquareCreatorRecord, SquareDynamicItem } from '@/api/modules/square'
 import { ORDER } from '@/api/codes/order'
+import { sayTo } from '../../answer-language'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { IS_CREATOR } from '../../creators/creators'
 import { earnedSince, eggsShown } from '../../eggs/ledger'
@@ -66,25 +67,16 @@ interface Event {
   created_at: number
 }
 
-const eventRecord = ({
-  type,
-  user_id,
-  nickname,
-  avatar,
-  brand,
-  logo,
-  brand_id,
-  action,
-  target,
-  image,
-  created_at,
-}: Event): SquareDynamicItem => ({
+const eventRecord = (
+  { type, user_id, nickname, avatar, brand, logo, brand_id, action, target, image, created_at }: Event,
+  say: (text: string) => string,
+): SquareDynamicItem => ({
   type,
   ...(user_id && { user: { id: user_id, nickname: nickname ?? '', avatar: avatar ?? '' } }),
   ...(brand && { brand: { id: brand_id, name: brand, logo } }),
   image: image ?? '',
   action,
-  target,
+  target: type === 'daren_share' ? target : say(target),
   time: timeText(created_at),
 })
 
@@ -109,22 +101,14 @@ type Reading = Pick<SquareContentItem, 'id' | 'content_type' | 'source'> & {
   created_at: number
 }
 
-const readingRecord = ({
-  title,
-  content,
-  image,
-  brand_id,
-  brand_name,
-  user_id,
-  nickname,
-  avatar,
-  created_at,
-  ...rest
-}: Reading): SquareContentItem => ({
+const readingRecord = (
+  { title, content, image, brand_id, brand_name, user_id, nickname, avatar, created_at, ...rest }: Reading,
+  say: (text: string) => string,
+): SquareContentItem => ({
   ...rest,
   // Short news have no title: they are one.
-  title: title || content,
-  summary: title && content,
+  title: say(title || content),
+  summary: title && say(content),
   image: image ?? '',
   brand_id: brand_id ?? 0,
   brand_name: brand_name ?? '',
@@ -185,25 +169,25 @@ function mostExchanged({ db, input, visitorId, now }: Call, since: number): List
 }
 
 export default defineFamily({
-  spoken: { '/geo/square/content-feeds': 'title summary', '/geo/square/daren': 'specialty' },
+  spoken: { '/geo/listicles/': 'name description', '/geo/square/daren': 'specialty' },
   routes: {
-    'GET /geo/square/dynamics': answers<typeof squareApi.getSquareDynamics>(({ db, input, visitorId = 0, now }) => ({
-      dynamics: db
+    'GET /geo/square/dynamics': answers<typeof squareApi.getSquareDynamics>((call) => ({
+      dynamics: call.db
         .all<Event>(`SELECT * FROM (${EVENTS}) ORDER BY created_at DESC LIMIT :size`, {
-          now,
-          me: visitorId,
+          now: call.now,
+          me: call.visitorId ?? 0,
           props: PROPS_CATEGORY,
-          size: input.page(20).size,
+          size: call.input.page(20).size,
         })
-        .map(eventRecord),
+        .map((event) => eventRecord(event, sayTo(call))),
     })),
-    'GET /geo/square/content-feeds': answers<typeof squareApi.getSquareContents>(({ db, input, visitorId = 0 }) =>
+    'GET /geo/square/content-feeds': answers<typeof squareApi.getSquareContents>((call) =>
       listPage(
-        db,
+        call.db,
         `${READINGS} ORDER BY created_at DESC, id DESC`,
-        { me: visitorId },
-        input.page(),
-        readingRecord,
+        { me: call.visitorId ?? 0 },
+        call.input.page(),
+        (reading: Reading) => readingRecord(reading, reading.content_type === 'notice' ? sayTo(call) : String),
         `SELECT (SELECT COUNT(*) FROM post p WHERE ${READ}) + (SELECT COUNT(*) FROM home_notice)`,
       ),
     ),

@@ -1,5 +1,6 @@
 /** One search over the whole square, and what comes up while somebody types. */
 import type { squareApi, SquareSearchItem, SquareSearchResults, SquareSuggestion } from '@/api/modules/square'
+import { sayTo } from '../../answer-language'
 import { storeRecord, type Brand, type Store } from '../../brands/brands'
 import { findBrands } from '../../brands/find-brands'
 import { findProducts } from '../../products/find-products'
@@ -87,6 +88,7 @@ function findAll({ db, input, query, visitorId, now, headers }: Call, type = 'al
 
 function suggest(call: Call): SquareSuggestion[] {
   const word = call.input.text('q')
+  const say = sayTo(call)
   const found = findAll(call).filter(({ total }) => total)
   const counts = found
     .filter(({ total }) => total > 1 && word.length >= LEAST_LETTERS)
@@ -97,14 +99,14 @@ function suggest(call: Call): SquareSuggestion[] {
   const names = [0, 1].flatMap((place) =>
     found.flatMap(({ type, list }) => {
       const name = list[place]?.name || list[place]?.title
-      return name && name !== word ? [{ term: name, search_term: name, type, count: 0 }] : []
+      return name && name !== word ? [{ term: type === 'content' ? name : say(name), search_term: name, type, count: 0 }] : []
     }),
   )
   return [...counts, ...names].slice(0, SUGGESTIONS)
 }
 
 export default defineFamily({
-  spoken: { '/geo/square/search': 'tasks.name tasks.title tasks.description', '/geo/square/suggest': 'term' },
+  spoken: { '/geo/square/search': 'tasks.name tasks.title tasks.description' },
   routes: {
     'GET /geo/square/search': answers<typeof squareApi.search>((call) => {
       const type = call.input.oneOf('type', ['all', ...Object.values(FINDERS).map((finder) => finder.type)], 'all')

@@ -69,7 +69,7 @@ export default defineFamily({
       campaign_benefit: [
         // Used for the latte of the sample member's own order.
         {
-          ...given(1, '秋天的第一杯', 'discount', 60, 'merchant', 2),
+          ...given(1, '今天的第一杯', 'discount', 60, 'merchant', 2),
           order_type: 'exchange',
           order_id: 5,
           redeemed_at: now - 26 * 3600_000,

@@ -2,7 +2,7 @@
 import type { announcementApi } from '@/api/modules/announcement'
 import { answers, defineFamily, listPage, refuse } from '../../family'
 import { SAMPLE_NEWS } from '../../samples/activities'
-import { DAY, HOUR, timeText } from '../../time'
+import { DAY, HOUR, startOfWeek, timeText } from '../../time'
 
 interface Announcement {
   id: number
@@ -38,12 +38,12 @@ const record = ({ id, type, is_top, title, summary, content, likes, read_count, 
   created_at: timeText(created_at),
 })
 
-/** Each week has the same news: meanwhile they grow older, and what is over is pinned no longer. */
-function sampleNews(now: number, begun: number) {
-  const week = now - ((now - begun) % (7 * DAY))
-  return SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => {
-    const created_at = week - hoursAgo * HOUR
-    const is_top = type === 'system' && created_at > now - 4 * DAY
+/** Each week has the same news, on the same days: meanwhile they grow older, and what is over is pinned no longer. */
+function sampleNews(now: number) {
+  return SAMPLE_NEWS.map(([type, title, summary, content, [day, hour], reads, likes, pinned = 0], index) => {
+    const thisWeek = startOfWeek(now) + (day - 1) * DAY + hour * HOUR
+    const created_at = thisWeek > now ? thisWeek - 7 * DAY : thisWeek
+    const is_top = now < created_at + pinned * HOUR
     return { id: index + 1, type, title, summary, content, reads, likes, is_top, created_at }
   })
 }
@@ -57,7 +57,7 @@ export default defineFamily({
   `,
   personal: { announcement_read: 'delete' },
   renews: { announcement: '0' },
-  firstData: (now, _, begun) => ({ announcement: sampleNews(now, begun) }),
+  firstData: (now) => ({ announcement: sampleNews(now) }),
   spoken: { '/announcements': 'title summary content tag' },
   routes: {
     'GET /announcements': answers<typeof announcementApi.getList>(({ db, visitorId, input }) =>

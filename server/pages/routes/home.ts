@@ -100,7 +100,7 @@ export default defineFamily({
     home_notice: [
       {
         id: 1,
-        title: '桂花拿铁回来了',
+        title: '去喝一杯桂花拿铁',
         content: '到任一家慢渡咖啡点一杯，拍张照片，得 60 枚金蛋。',
         is_top: 1,
         created_at: now - 20 * HOUR,

@@ -2,10 +2,9 @@
 import { randomBytes } from 'node:crypto'
 import { NO_SUCH_EPISODE } from '@/api/codes/episode'
 import type { dramaChannelApi } from '@/api/modules/drama-channel'
-import { asksForEnglish } from '../../answer-language'
+import { sayTo } from '../../answer-language'
 import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../../family'
 import { CHANNEL_DRAMAS, type ChannelSample } from '../../samples/channel-dramas'
-import { inEnglish } from '../../translation'
 
 const AD_UNIT = 'drama-channel-video'
 const coverOf = ({ scene }: ChannelSample) => `/static/images/scenes/${scene}.png`
@@ -32,9 +31,9 @@ const STYLE = `:root{color-scheme:dark}body{max-width:480px;margin:0 auto;backgr
 video{display:block;width:100%;background:#000}main{padding:20px 16px}h1{margin:0;font-size:22px;line-height:30px}p{margin:4px 0;color:#b0b0b0}`
 
 /** Stands in for the page of the makers. */
-function showPage({ input, headers }: Call): Answer {
-  const drama = dramaWith(input.id())
-  const say = (text: string) => (asksForEnglish(headers['accept-language']) ? inEnglish(text) : text)
+function showPage(call: Call): Answer {
+  const drama = dramaWith(call.input.id())
+  const say = sayTo(call)
   return new Answer(
     'text/html; charset=utf-8',
     `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${say(drama.name)}</title><style>${STYLE}</style>

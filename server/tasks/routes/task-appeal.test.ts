@@ -43,6 +43,8 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
     ({ reward_integral }: { reward_integral: number }) => reward_integral,
   )
   expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
+  const people = (await visitor.get('/tasks/hot?type=hot')).list.map(({ participants }: { participants: number }) => participants)
+  expect(people).toEqual(people.toSorted((a: number, b: number) => b - a))
   const hottest = async () => (await visitor.get('/tasks/hot?type=hot')).list[0].id
   const before = await hottest()
   server.db.run('UPDATE participation SET joined_at = joined_at - :week WHERE task_id = :before', { week: 7 * DAY, before })

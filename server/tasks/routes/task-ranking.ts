@@ -3,24 +3,25 @@ import type { taskApi } from '@/api/modules/task'
 import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { idleBefore, idleMembers, membersSince, RANKED_KINDS, sortedMembers, startOf, type MemberEntry } from '../task-figures'
+import { BEGUN_LATELY } from '../find-tasks'
 import { taskRecords, viewerOf } from '../task-record'
 import type { Task } from '../task'
 
 const ORDERS: Record<string, keyof MemberEntry> = { reward: 'total_reward', completion: 'completed_tasks', efficiency: 'score' }
 function popularTasks({ db, input, visitorId, now }: Call) {
   const wish = input.page(20)
-  const tasks = db.all<Task>(
-    `SELECT * FROM task WHERE taken > 0 AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now) ORDER BY taken DESC, id`,
+  const tasks = db.all<Task & { people: number }>(
+    `SELECT t.*, ${BEGUN_LATELY} AS people FROM task t WHERE people > 0 AND t.id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now) ORDER BY people DESC, t.taken DESC, t.id`,
     { now },
   )
   const list = taskRecords(db, tasks.slice(wish.offset, wish.offset + wish.size), viewerOf(db, visitorId), now).map(
-    ({ id, title, task_type, reward_integral, reward_unit, taken_count }) => ({
+    ({ id, title, task_type, reward_integral, reward_unit }) => ({
       id,
       title,
       type: task_type,
       reward_integral,
       reward_unit,
-      participants: taken_count,
+      participants: tasks.find((task) => task.id === id)!.people,
     }),
   )
   return pageOf(list, tasks.length, wish)

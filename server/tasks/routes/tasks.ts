@@ -5,7 +5,7 @@ import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
+import { BEGUN_LATELY, findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
 import { balanceOf, CAME, earnedSince } from '../../eggs/ledger'
 import { Input } from '../../input'
 import { merchantOf, worksFor } from '../../staff/staff'
@@ -30,13 +30,14 @@ const HOT_ORDERS = { hot: TASK_ORDERS.hot, reward: TASK_ORDERS.reward, new: TASK
 const heatStatus = ({ participate_status }: { participate_status: string }) =>
   ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
 
-/** How many take part, and how many of those who began came to the end; that is empty while nobody has begun. */
-function heatOf(db: Call['db'], task: { id: number; taken_count: number }) {
-  const { joined, done } = db.one<{ joined: number; done: number }>(
-    `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${PROVED.join()})), 0) AS done FROM participation WHERE task_id = :taskId`,
-    { taskId: task.id },
+/** How many have begun it lately, by which the hottest stand first, and how many of all came to the end; that is empty while nobody has begun. */
+function heatOf(db: Call['db'], { id }: { id: number }, now: number) {
+  const { participants, joined, done } = db.one<Record<'participants' | 'joined' | 'done', number>>(
+    `SELECT ${BEGUN_LATELY} AS participants, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${PROVED.join()})), 0) AS done
+    FROM task t LEFT JOIN participation p ON p.task_id = t.id WHERE t.id = :id`,
+    { id, now },
   )!
-  return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }
+  return { participants, completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }
 }
 
 /** All steps lie behind the member. */
@@ -65,7 +66,7 @@ export default defineFamily({
       const wish = order ? new Input([{ ...query, type: undefined }]) : input
       const asked = { db, input: wish, visitorId, now, headers }
       const page = findTasks(asked, `${order ?? HOT_ORDERS.hot}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
-      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(db, task) })) }
+      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(db, task, now) })) }
     }),
     'GET /tasks/recommended': answers<typeof taskApi.getRecommendedTasks>((call) =>
       findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),

@@ -6,6 +6,7 @@ import { claimedCount, claimCoupon, couponById } from '../../coupons/coupons'
 import { degrees } from '../../community/new-post'
 import { distance } from '../../brands/brands'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { sayTo } from '../../answer-language'
 import { runningPromotions } from '../../sales/promotions'
 import { SAMPLE_CITIES } from '../../samples/cities'
 import { timeText } from '../../time'
@@ -221,7 +222,7 @@ function nearby(call: Call) {
   const radius = input.integer('radius_m', 5000, 100, 50_000)
   const middle = from ?? SAMPLE_CITIES.find((one) => one.city === city)
   return {
-    list: happeningsAt(db, { from, radius, city, memberId }, now).slice(0, input.integer('limit', 50, 1, 100)),
+    list: happeningsAt(db, { from, radius, city, memberId, say: sayTo(call) }, now).slice(0, input.integer('limit', 50, 1, 100)),
     mode: from ? ('geo' as const) : ('city' as const),
     city,
     ...(middle && { center: { lat: middle.latitude, lng: middle.longitude } }),

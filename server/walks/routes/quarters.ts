@@ -158,7 +158,7 @@ function interact({ db, memberId, input, now }: Call) {
 
 export default defineFamily({
   passTime: hideWriters,
-  spoken: { '/citywalk/zone/': 'themes note line hint spots.themes spots.open_hours tickets.text list.open_hours' },
+  spoken: { '/citywalk/zone/': 'themes note line hint spots.themes spots.open_hours tickets.text events.title list.open_hours' },
   routes: {
     'GET /citywalk/zone/:key': answers<typeof citywalkApi.getZone>(detail),
     'GET /citywalk/zone/:key/transit': answers<typeof citywalkApi.getZoneTransit>((call) => {

@@ -7,6 +7,7 @@ import { onScopeDispose } from 'vue'
 import type { ContentRecord } from '@/api/modules/content'
 import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { isPlainObject } from '@/utils/fields'
+import { getLocale } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { currentMember } from './member'
 
@@ -21,6 +22,8 @@ interface Entry {
   list: ContentRecord[]
   /** Likes and follows in the list are this member's. */
   member: string
+  /** Some of its words are the server's. */
+  language: string
 }
 
 const memory = new Map<string, Entry>()
@@ -50,7 +53,7 @@ function trimmed(record: ContentRecord): ContentRecord {
 export const saveFeed = (sort: string, list: ContentRecord[]) => void (list.length && keep(sort, list, Date.now()))
 
 function keep(sort: string, list: ContentRecord[], ts: number): void {
-  const entry = { ts, list: list.slice(0, KEPT).map(trimmed), member: currentMember() }
+  const entry = { ts, list: list.slice(0, KEPT).map(trimmed), member: currentMember(), language: getLocale() }
   memory.set(sort, entry)
   writeStorageSafe(keyOf(sort), entry)
 }
@@ -62,7 +65,7 @@ function readStored(sort: string): Entry | undefined {
 
 export function readFeed(sort: string): Entry | undefined {
   const entry = memory.get(sort) ?? readStored(sort)
-  return entry?.list.length && entry.member === currentMember() ? entry : undefined
+  return entry?.list.length && entry.member === currentMember() && entry.language === getLocale() ? entry : undefined
 }
 
 type Posts<Post> = (posts: Post[]) => Post[]

@@ -1,7 +1,7 @@
 /** Posts as the pages of the community read them: every field there, every picture with its full address. */
 import type { ContentRecord, DeedCard, GameCard, MemberCard, RelatedItem } from '@/api/modules/content'
 import { isPlainObject, numberOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { sayRegion, t } from '@/utils/i18n'
 import { authorOf, figureOf } from './content'
 import { normalizeCommunityImageUrl } from './images'
 
@@ -79,7 +79,7 @@ const walkCardOf = (record: ContentRecord, card: Partial<DeedCard>) =>
     ...card,
     kind: card.kind || 'citywalk',
     title: card.title || record.title || record.source_label || t('communityPage.citywalkTitle'),
-    sub: card.sub || record.source_label || t('communityPage.citywalkSub'),
+    sub: sayRegion(card.sub) || record.source_label || t('communityPage.citywalkSub'),
     action_label: card.action_label || t('communityPage.citywalkDetail'),
     gallery_kind: card.gallery_kind || 'landmark',
     image: card.image || record.images?.[0],

@@ -44,6 +44,8 @@ defineTexts({
     guestTitle: ['新人有 {n} 枚金蛋可拿', '{n} eggs to start with'],
     guestTitlePlain: ['登录以后，金蛋记在你名下', 'Log in and keep your eggs'],
     guestNote: ['做几件小事就到手，攒够就换', 'For a few small tasks'],
+    guestBack: ['欢迎回来', 'Welcome back'],
+    guestBackNote: ['再登录一次，接着攒金蛋', 'Log in again to go on'],
 
     // Ways on
     entryGames: ['小游戏', 'Games'],

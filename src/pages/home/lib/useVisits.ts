@@ -19,6 +19,9 @@ export interface Absence {
   gained: number
 }
 
+/** Whether a member was here on this phone: who then finds themselves logged out is no newcomer. */
+export const wasHere = (): boolean => !!readStorageSafe<Partial<Visit>>(VISIT_KEY, {}).member
+
 export function useVisits(member: () => string) {
   const absence = shallowRef<Absence>({ days: 0, gained: 0 })
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { addPost, changePosts, removePosts } from '@/components/community/feed-cache'
+import { speak } from '@tests/language'
 import { useFeed } from './useFeed'
 
 const MINUTE = 60_000
@@ -42,6 +43,13 @@ it('shows what it kept: young without asking, old until the server has answered'
   expect(ids(old)[0]).toBe(1)
   await loading
   expect(ids(old)[0]).toBe(50)
+
+  // Some of its words are the server's.
+  platform.api({ [PATH]: pageOf(rows(70), 1) })
+  await speak('en-US')
+  await old.refreshIfOld()
+  await speak('zh-CN')
+  expect(ids(old)[0]).toBe(70)
 
   saveSession('token', { id: 'somebody else' })
   platform.api({ [PATH]: fail(500, '', 500) })

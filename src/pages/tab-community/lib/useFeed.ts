@@ -9,7 +9,7 @@ import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import type { ListState } from '@/composables/usePagedList'
 import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
 const PAGE_SIZE = 8
@@ -36,6 +36,7 @@ export function useFeed(isOn: () => boolean = () => true) {
   const hasMore = ref(true)
   let page = 1
   let loadedAt = 0
+  let language = getLocale()
   /** Rises with each load of the first page: only the newest one counts. */
   let requests = 0
 
@@ -104,6 +105,7 @@ export function useFeed(isOn: () => boolean = () => true) {
       hasFailed.value = false
       return settle()
     }
+    language = getLocale()
     const kept = options.force ? undefined : readFeed(sort.value)
     if (!kept) return fetchFirstPage(options)
     items.value = normalizeTopics(kept.list)
@@ -140,7 +142,7 @@ export function useFeed(isOn: () => boolean = () => true) {
     return reset()
   }
 
-  /** Another order or another member: nothing of the old list may stay, nor arrive late. */
+  /** Another order, member or language: nothing of the old list may stay, nor arrive late. */
   function reset(): Promise<void> {
     requests++
     items.value = []
@@ -152,7 +154,7 @@ export function useFeed(isOn: () => boolean = () => true) {
   /** For a page that comes back. Whoever has read on keeps their place. */
   async function refreshIfOld(): Promise<void> {
     if (isLoading.value) return
-    if (!isLoaded.value) return load({ showSkeleton: true })
+    if (!isLoaded.value || language !== getLocale()) return reset()
     const patience = items.value.length ? FRESH_MS : RETRY_MS
     if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience) await fetchFirstPage({ silent: true })
   }
