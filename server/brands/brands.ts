@@ -121,6 +121,12 @@ export const metresTo = (
   from: { latitude: number; longitude: number },
 ): number | undefined => (store.is_guess ? undefined : distance(from, store))
 
+/** A brand with a single shop leaves no doubt where it was. */
+export function onlyStore(db: Database, brandId: number): number {
+  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId LIMIT 2', { brandId })
+  return stores.length === 1 ? stores[0]!.id : 0
+}
+
 export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number; longitude: number }) => ({
   id: store.id,
   brand_id: store.brand_id,

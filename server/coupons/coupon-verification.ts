@@ -6,7 +6,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from './brand-benefits'
-import { brandById, distance, storeById, type Store } from '../brands/brands'
+import { brandById, distance, onlyStore, storeById, type Store } from '../brands/brands'
 import { isIn } from '../in-store/check-in'
 import { heldStatus, TYPES, worthOf } from './coupon-record'
 import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
@@ -30,12 +30,6 @@ export interface Verification extends RowOf<typeof TABLES, 'verification'> {
   is_here: 0 | 1
 }
 type Place = Pick<Store, 'latitude' | 'longitude'>
-
-/** A brand with a single shop leaves no doubt where it was. */
-export function onlyStore(db: Database, brandId: number): number {
-  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId LIMIT 2', { brandId })
-  return stores.length === 1 ? stores[0]!.id : 0
-}
 
 /** The shop that the phone stands in, of those where the code may be used. */
 function shopAt(db: Database, { brand_id, store_id }: Pick<Verification, 'brand_id' | 'store_id'>, place: Place): number {

@@ -53,10 +53,12 @@ function tell(db: Database, { member_id, store_id }: Told, title: string, conten
 const tellCalled = (db: Database, ticket: Ticket, now: number) =>
   tell(db, ticket, '到你了', `${ticket.queue_no} 号，请到${fullStoreName(db, ticket.store_id)}入座`, now)
 
+const neverCalled = (db: Database, { store_id, queue_no: no }: Ticket) =>
+  `${fullStoreName(db, store_id)}没有叫 ${no} 号，还想用餐就重新取一个`
+
 function tellPassed(db: Database, ticket: Ticket, now: number): void {
-  const { store_id, queue_no: no, called_at } = ticket
-  if (called_at) tell(db, ticket, '已过号', `${no} 号已过号，还想用餐就重新取一个`, now)
-  else tell(db, ticket, '没有叫到你的号', `${fullStoreName(db, store_id)}没有叫 ${no} 号，还想用餐就重新取一个`, now)
+  if (ticket.called_at) tell(db, ticket, '已过号', `${ticket.queue_no} 号已过号，还想用餐就重新取一个`, now)
+  else tell(db, ticket, '没有叫到你的号', neverCalled(db, ticket), now)
 }
 
 function remind(db: Database, ticket: Ticket, message: string, now: number): void {
@@ -274,7 +276,10 @@ export function moveTicket(
       tell(db, ticket, '已入座', tableId ? `${store} · ${tableById(db, tableId)!.table_name}` : store, now)
     } else if (step === 'skip') {
       giveUp(db, ticket, TICKET.passed)
-      tell(db, ticket, '已过号', `${no} 号已过号，还想用餐就重新取一个`, now)
+      // Whoever skips a number has called it, if only aloud.
+      const called_at = ticket.called_at || now
+      db.update('queue_ticket', id, { called_at })
+      tellPassed(db, { ...ticket, called_at }, now)
     } else {
       giveUp(db, ticket, TICKET.cancelled)
       tell(db, ticket, '排队已取消', `${store}取消了 ${no} 号，有疑问请问店员`, now)
@@ -304,6 +309,8 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
           { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id },
         )!
       : 0
+  // Nobody can say how long it takes where nobody calls.
+  const isMoving = ticket.status === TICKET.waiting && ticket.reminder !== QUIET && isOpen(storeById(db, ticket.store_id), now)
   return {
     queue_id: ticket.id,
     queue_no: ticket.queue_no,
@@ -312,8 +319,8 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
     status: ticket.status,
     status_text: TEXTS[ticket.status],
     ahead,
-    // Nobody can say it where nobody calls.
-    estimate: ticket.status === TICKET.waiting && ticket.reminder !== QUIET ? minutesFor(db, ticket.store_id, ahead + 1, now) : 0,
+    estimate: isMoving ? minutesFor(db, ticket.store_id, ahead + 1, now) : 0,
+    ...(ticket.status === TICKET.passed && !ticket.called_at && { reason: neverCalled(db, ticket) }),
     reward: ticket.reward,
     reminder: ticket.reminder,
     table_name: tableById(db, ticket.table_id)?.table_name ?? '',

@@ -1,4 +1,5 @@
 /** An order that people show each other in a conversation. */
+import { ORDER } from '@/api/codes/order'
 import { defineFamily } from '../family'
 import { MOST_CARDS } from '../messages/card-kind'
 import { productCard } from '../products/product-card'
@@ -35,11 +36,12 @@ export default defineFamily({
           url: viewerId === senderId ? `/pages/trade/order/detail?id=${id}` : `/pages/exchange/detail?id=${product_id}`,
         }
       },
+      // Friends have no use for what was called off; a shop may be asked about it.
       own: (db, { senderId, brandId }) =>
-        db.all(`SELECT id FROM purchase WHERE ${LISTED} AND :brandId IN (0, brand_id) ORDER BY id DESC LIMIT ${MOST_CARDS}`, {
-          memberId: senderId,
-          brandId,
-        }),
+        db.all(
+          `SELECT id FROM purchase WHERE ${LISTED} AND IIF(:brandId, brand_id = :brandId, status <> ${ORDER.cancelled}) ORDER BY id DESC LIMIT ${MOST_CARDS}`,
+          { memberId: senderId, brandId },
+        ),
     },
   },
 })

@@ -14,11 +14,16 @@ const hadOf = (db: Database, product: number, memberId: number) =>
     { memberId, product },
   )!
 
+const isFreeSample = (product: Product) => isSample(product) && !product.points && !product.cash
+
+/** How many pieces one member can have; 0 for as many as there are. */
+export const mostEach = (product: Product): number => (isFreeSample(product) || hasTag(product, 'newbie') ? 1 : product.limit_each)
+
 /** Why this member cannot have it, in words for the member. */
 export function limitOf(db: Database, product: Product, memberId: number, quantity = 1): string | undefined {
   const { growth, vip_level } = memberById(db, memberId)
   if (hasTag(product, 'member') && !levelOf(growth).privileges.exclusive_product && !vip_level) return '白银会员或 VIP 才能兑换'
-  if (isSample(product) && !product.points && !product.cash) {
+  if (isFreeSample(product)) {
     if (quantity > 1) return '免费试用装每人领 1 件'
     const isHad =
       hadBefore(db, memberId, 'sample', product.id) ||

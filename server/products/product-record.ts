@@ -9,7 +9,7 @@ import { levelOf, LEVELS, type Level } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { averageOf, latestReviews, reviewable } from './product-reviews'
 import { detailFields } from './product-details'
-import { limitOf } from './product-limits'
+import { limitOf, mostEach } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
 import { templateRecord, templatesOf } from './shipping'
 
@@ -143,6 +143,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     })),
     skus: skus.map((sku) => ({ id: sku.id, key: sku.key, name: skuName(sku), values: JSON.parse(sku.choice), stock: sku.stock })),
     can_gift: Number(isGiftable(product)),
+    limit_per_person: mostEach(product),
     shipping: { enabled: 0, free_threshold: 0, fee: 0 },
     ...(product.source === 'merchant' &&
       product.way === 'express' && {

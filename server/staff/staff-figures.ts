@@ -6,7 +6,7 @@ import type { Database } from '../family'
 import { fen, yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { MEAL } from '../dining/dining'
-import { GIVEN, turnoverOf, WITHIN, type Span as AnySpan } from '../merchants/merchant-figures'
+import { GIVEN, TAKEN, turnoverOf, WITHIN, type Span as AnySpan } from '../merchants/merchant-figures'
 import type { Duty } from './staff-duty'
 import { IS_VERIFIED, STAFF_ACT } from './staff-log'
 
@@ -18,7 +18,7 @@ const newMembers = (db: Database, span: Span) =>
   db.value<number>(
     `SELECT COUNT(*) FROM brand_member b WHERE brand_id = :brandId AND joined_at >= :since AND joined_at < :until AND (:storeId = 0
       OR EXISTS (SELECT 1 FROM staff_act WHERE member_id = b.member_id AND brand_id = :brandId AND ${WITHIN('created_at')})
-      OR EXISTS (SELECT 1 FROM meal WHERE member_id = b.member_id AND brand_id = :brandId AND ${WITHIN('paid_at')}))`,
+      OR member_id IN (SELECT payer FROM (${TAKEN})))`,
     { ...span },
   )!
 

@@ -26,7 +26,7 @@ export interface StaffAct extends RowOf<typeof TABLES, 'staff_act'> {
   amount: number
   /** Gold eggs for the member. */
   points: number
-  /** The brand had never received this guest before. */
+  /** The brand didn't know this guest before. */
   is_new: number
 }
 
@@ -34,17 +34,8 @@ export interface StaffAct extends RowOf<typeof TABLES, 'staff_act'> {
 export const IS_VERIFIED = "action_type GLOB '*_verify'"
 
 /** Belongs into the transaction of what it tells. */
-export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'created_at'>, now: number): number {
-  const { brand_id, member_id, action_type } = act
-  const isKnown =
-    action_type !== STAFF_ACT.reception ||
-    db.has('SELECT 1 FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type = :action_type', {
-      brand_id,
-      member_id,
-      action_type,
-    })
-  return db.insert('staff_act', { ...act, is_new: Number(!isKnown), created_at: now })
-}
+export const logStaff = (db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'created_at'> & { is_new?: number }, now: number): number =>
+  db.insert('staff_act', { is_new: 0, ...act, created_at: now })
 
 /** Stands under the name of who had charged it: it no longer counts for what they may give. */
 export function logReturn(db: Database, charged: Pick<StaffAct, 'brand_id' | 'member_id' | 'amount' | 'created_at'>, now: number): void {

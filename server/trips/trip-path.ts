@@ -74,6 +74,6 @@ export function legBetween(from: Point, to: Point, { speed, transport, lessWalk,
     // Nobody goes down to a train that is slower than their own feet.
     return !lessWalk && onFoot.walk_min <= train.duration_min
       ? onFoot
-      : { distance_m, walk_min: train.duration_min, transit_mode: 'metro', leg_source: 'metro_est' }
+      : { distance_m: train.distance_m, walk_min: train.duration_min, transit_mode: 'metro', leg_source: 'metro_est' }
   return { distance_m, walk_min: CAR.wait + Math.ceil(distance_m / CAR.speed), transit_mode: 'car', leg_source: 'estimate' }
 }

@@ -9,7 +9,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, yuan } from '@/utils/money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
-import { brandById, isOpen, type Store } from '../brands/brands'
+import { brandById, isOpen, onlyStore, type Store } from '../brands/brands'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { definePayable } from '../eggs/payments'
@@ -187,8 +187,8 @@ function complete(db: Database, session: Session, payType: string, now: number, 
   db.update('venue_session', id, { status: SESSION.completed, closed_at: now, pay_type: payType, first_points: first, spent_points: spent })
   if (eggs) giveAtCounter(db, visit, eggs, 'venue', `venue-session:${id}`, now, 'transfer')
   if (eggs && staffId) {
-    const act = { brand_id, store_id: 0, staff_id: staffId, member_id, action_type: STAFF_ACT.gift, title: '场地使用送的金蛋' }
-    logStaff(db, { ...act, amount: 0, points: eggs }, now)
+    const place = { brand_id, store_id: onlyStore(db, brand_id), staff_id: staffId }
+    logStaff(db, { ...place, member_id, action_type: STAFF_ACT.gift, title: '场地使用送的金蛋', amount: 0, points: eggs }, now)
   }
   return eggs
 }

@@ -24,7 +24,7 @@ function toTicket(answer: unknown): QueueTicket {
 }
 const isTicket = ({ queue_id, queue_no }: QueueTicket) => !!queue_id || !!queue_no
 
-type Passed = Pick<QueueTicket, 'queue_no' | 'status_text'>
+type Passed = Pick<QueueTicket, 'queue_no' | 'reason'>
 type Seated = Pick<QueueTicket, 'queue_no' | 'table_name'>
 
 /**
@@ -76,7 +76,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     } else if (answer.status === TICKET.seated) {
       seated.value = { queue_no: answer.queue_no, table_name: answer.table_name }
     } else if (answer.status === TICKET.passed) {
-      passed.value = { queue_no: answer.queue_no, status_text: answer.status_text }
+      passed.value = { queue_no: answer.queue_no, reason: answer.reason }
       if (before && before.queue_id === answer.queue_id) onMissed?.(passed.value)
     }
   }

@@ -17,7 +17,7 @@ import {
 } from '../../brands/brands'
 import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
-import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
+import { memberDishesOf, menuOf, signatureDishesOf } from '../../dining/menus'
 import { isStaffed, waitingAt } from '../../in-store/store-queue'
 import { answers, defineFamily, pageFrom, type Database } from '../../family'
 import { SAMPLE_ZONES } from '../../samples/places'
@@ -127,6 +127,7 @@ export default defineFamily({
       const brand = brandById(db, store.brand_id)
       const { rating, count } = storeRating(db, store, brand)
       const { scenes = [], features, services, perPerson, gift } = STORE_DETAILS[brand.id] ?? {}
+      const memberDishes = memberDishesOf(db, brand.id)
       return {
         store: {
           ...storeRecord(store, brand, input.place()),
@@ -144,7 +145,9 @@ export default defineFamily({
           menu_items: signatureDishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
           ...queueAt(db, store, brand, now),
           benefits: benefitNames(db, brand.id),
-          member_dishes: memberDishesOf(db, brand.id).map(({ name }) => name),
+          has_menu: menuOf(db, brand.id, store.id).length > 0,
+          has_member_dishes: memberDishes.length > 0,
+          member_dishes: memberDishes.map(({ name }) => name),
         },
       }
     }),

@@ -75,7 +75,7 @@ function ownTicket(db: Database, ticket: Ticket, now: number) {
 }
 
 export default defineFamily({
-  spoken: { '/store/queue': 'reminder' },
+  spoken: { '/store/queue': 'reminder reason' },
   routes: {
     'POST /store/queue/take': answers<typeof storeQueueApi.takeQueueNumber>(({ db, memberId, input, now }) => {
       const store = storeById(db, input.id('store_id'))

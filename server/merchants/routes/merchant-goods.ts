@@ -13,8 +13,6 @@ import { PROPS_CATEGORY } from '../../samples/products'
 const OWN = "source = 'merchant' AND brand_id = :brandId"
 const MOST_PIECES = 999_999
 const MOST_PICTURES = 9
-/** Whoever has few pieces to begin with is not running low yet. */
-const lowAt = (stock: number) => Math.min(10, Math.floor(stock / 5))
 
 /** What a piece is worth: the part in money, else what it costs in shops. */
 const WORTH = 'IIF(cash > 0, cash, worth)'
@@ -135,7 +133,6 @@ function save(call: Call, old?: Product): { id: number; message: string } {
     brand_id: brand.id,
     cash: 0,
     stock,
-    low_at: lowAt(stock),
     sales: 0,
     way: 'express',
     specs: {},

@@ -41,6 +41,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
       isOpen: isOpen(store, now),
       latitude: store.latitude,
       longitude: store.longitude,
+      isGuess: !!store.is_guess,
     }),
   }
 }
@@ -55,7 +56,7 @@ const PATIENCE = 3 * DAY
  */
 function waitingAt(db: Database, brandId: number, memberId: number, now: number): MerchantDashboard['waiting'] {
   const rows = {
-    meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status < ${MEAL.served}`,
+    meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status = ${MEAL.waiting}`,
     receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
     queue: `MIN(created_at) AS since FROM queue_ticket WHERE store_id IN (${STORES}) AND status = ${TICKET.waiting}`,

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../../testing'
-import { dayText } from '../../time'
+import { dayText, MINUTE, momentOf } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -52,6 +52,23 @@ it('moves a staffed queue by people alone, and tells the guest', async () => {
   await act(9, { action: 'skip' })
   expect(await status(4)).toMatchObject({ status: 5 })
   await expect(act(9, { action: 'seat' })).rejects.toThrow('已过号')
+})
+
+it('names no minutes once the store is closed, and says of a number that nobody called it', async () => {
+  const evening = await openServer(momentOf('2026-05-01 21:40:00'))
+  const guest = evening.logIn(2)
+  await evening.logIn(OWNER).get(`/staff/brand/queue?${TEA}`)
+  await guest.post('/store/queue/take', { store_id: 11, party_size: 2 })
+  const own = () => guest.get('/store/queue/status?store_id=11&include_closed=1')
+  expect((await own()).estimate).toBeGreaterThan(0)
+  evening.pass(25 * MINUTE)
+  expect(await own()).toMatchObject({ status: 0, estimate: 0 })
+  evening.pass(110 * MINUTE)
+  expect(await evening.logIn(2).get('/store/queue/status?store_id=11&include_closed=1')).toMatchObject({
+    status: 5,
+    reason: expect.stringContaining('没有叫'),
+  })
+  await evening.close()
 })
 
 it('gives a table to one party, and frees it when they have gone', async () => {

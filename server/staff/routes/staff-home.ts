@@ -1,9 +1,9 @@
 /** What staff see on their own page, and the guests whom they receive by their own code. */
 import type { staffCodesApi, StaffFigures } from '@/api/modules/staff-codes'
-import type { Store } from '../../brands/brands'
+import { onlyStore, type Store } from '../../brands/brands'
 import { isIn } from '../../in-store/check-in'
-import { onlyStore } from '../../coupons/coupon-verification'
 import { answerOnce } from '../../members/requests'
+import { PAID } from '../../merchants/merchant-figures'
 import { worksFor } from '../staff'
 import { cardOf, staffBehind, staffRecord } from '../staff-cards'
 import { dayIn, daysIn, jobFor, maySee, onDuty, type Duty } from '../staff-duty'
@@ -64,6 +64,14 @@ function isThere({ db, input }: Call, brandId: number, storeId: number): boolean
   return found.includes(true) || (found.includes(undefined) ? undefined : false)
 }
 
+/** Somebody has received them there before, or they have paid for something. */
+const isKnown = (db: Database, brandId: number, memberId: number) =>
+  db.has(
+    `SELECT 1 FROM staff_act WHERE brand_id = :brandId AND member_id = :memberId AND action_type = '${STAFF_ACT.reception}'
+    UNION ALL SELECT 1 FROM (${PAID}) WHERE payer = :memberId`,
+    { brandId, memberId },
+  )
+
 function receive(call: Call) {
   const { db, memberId, input, now } = call
   const staff = staffBehind(db, input.text('scan_key', '', 32).toLowerCase(), input.integer('staff_id', 0, 0))
@@ -72,7 +80,8 @@ function receive(call: Call) {
   // Nobody is one's own guest, nor that of a colleague.
   if (!worksFor(db, memberId, brand_id)) {
     const place = { brand_id, store_id: staff.store_id || onlyStore(db, brand_id), staff_id: staff.member_id }
-    logStaff(db, { ...place, member_id: memberId, action_type: STAFF_ACT.reception, title: '到店接待', amount: 0, points: 0 }, now)
+    const act = { ...place, member_id: memberId, action_type: STAFF_ACT.reception, title: '到店接待', amount: 0, points: 0 }
+    logStaff(db, { ...act, is_new: Number(!isKnown(db, brand_id, memberId)) }, now)
   }
   return { ...(is_there !== undefined && { lbs_ok: Number(is_there) }), merchant_id: brand_id, brand_id, homepage_id: brand_id }
 }

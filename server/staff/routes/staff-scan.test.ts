@@ -165,6 +165,8 @@ it('counts a guest who scans a staff code once for each visit, as new the first 
   const { qrcode } = await clerk.get('/staff/my-qrcode')
   const before = await figures()
   const [newcomer, colleague] = [server.logIn(12), server.logIn(MANAGER)]
+  // Whoever has paid there is no newcomer.
+  server.db.run('DELETE FROM meal WHERE member_id = 12')
   const visit = (member: typeof clerk, request_id: string, place = {}) =>
     member.post('/staff/reception', { scan_key: qrcode.qr_code_key, request_id, ...place })
   const here = { lat: 30.3222, lng: 120.1391 }

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { lastVisits } from '../../brands/store-visits'
 import { NEW_TIPS } from '../../eggs/given-eggs'
 import { balanceOf, book, freeBalanceOf } from '../../eggs/ledger'
 import { settlePayment } from '../../eggs/payments'
@@ -74,6 +75,16 @@ it('keeps venues to their merchant, and what is in use out of the form', async (
   expect(await owner.get('/venue/detail?id=999')).toMatchObject({ code: 404 })
   expect((await owner.post('/venue/update', { ...form, venue_id: 7 })).code).toBe(404)
   await expect(person(ANNE).get('/venue/list')).rejects.toMatchObject({ code: 403 })
+})
+
+it('knows where the tables of a brand with a single store stand: its guests have been there, and so have their eggs', async () => {
+  const [ADMIN, GUEST] = [5, 3]
+  server.db.run('DELETE FROM store WHERE id = 20')
+  const { order_id } = (await start(GUEST, 3)).data
+  server.pass(30 * MINUTE)
+  expect(await server.logIn(ADMIN).post('/venue-scan/end', { order_id })).toMatchObject({ code: 0 })
+  expect(lastVisits(server.db, GUEST, server.now())).toContainEqual({ store_id: 11, at: server.now(), is_unseen: 0 })
+  expect(server.db.value('SELECT store_id FROM staff_act WHERE member_id = :GUEST ORDER BY id DESC', { GUEST })).toBe(11)
 })
 
 it("gives no more of the owner's eggs than staff may give, and promises only what is there", async () => {

@@ -58,11 +58,11 @@ const placeCard = ({ id, kind, name, city, address, picture }: Place) => ({
   meta: '',
   image: picture,
 })
-const foodCard = (restaurant: Restaurant) => ({
+const foodCard = (inCity: string) => (restaurant: Restaurant) => ({
   type: 'food',
   id: restaurant.id,
   title: restaurant.name,
-  subtitle: `${restaurant.district} · ${restaurant.address}`,
+  subtitle: `${inCity ? '' : restaurant.city}${restaurant.district} · ${restaurant.address}`,
   meta: restaurant.cat,
   image: frontOf(restaurant),
 })
@@ -82,7 +82,7 @@ function hotPlaces({ db, input }: Call) {
     sights: hottestOf('sight'),
     malls: hottestOf('mall'),
     hotels: hottestOf('hotel'),
-    foods: restaurantsOf(db, city).slice(0, HOT_COUNT).map(foodCard),
+    foods: restaurantsOf(db, city).slice(0, HOT_COUNT).map(foodCard(city)),
   }
 }
 
@@ -118,7 +118,7 @@ function findPlaces({ db, input }: Call) {
     },
     { key: 'district', cards: districtCards(city, keyword) },
     ...FOUND_KINDS.map((kind) => ({ key: kind, cards: placesNamed(db, keyword, city, [kind]).map(placeCard) })),
-    { key: 'food', cards: restaurantsOf(db, city, keyword).map(foodCard) },
+    { key: 'food', cards: restaurantsOf(db, city, keyword).map(foodCard(city)) },
   ]
   return {
     groups: found.filter(({ cards }) => cards.length).map(({ key, cards }) => ({ key, count: cards.length, items: cards.slice(0, limit) })),

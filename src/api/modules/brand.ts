@@ -156,6 +156,8 @@ export interface StoreRecord {
   avg_price?: number
   features?: string[]
   special_services?: string[]
+  /** Guests order at its tables. */
+  has_menu?: Flag
   /** Members eat something here for less, or for nothing. */
   has_member_dishes?: Flag
   /** Guests take a number before they come; `queue_waiting` tables are before them. */

@@ -31,6 +31,8 @@ export interface ProductRecord {
   member_only?: Flag
   has_member_price?: Flag
   stock: number
+  /** Pieces that one member can have; 0 for as many as there are. */
+  limit_per_person?: number
   sales_count?: number
   category_id?: number
   brand_id?: number

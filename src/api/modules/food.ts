@@ -1,5 +1,5 @@
 import type { CitywalkInteractions, SpotFacts } from '@/api/modules/citywalk'
-import type { Id } from '@/api/types'
+import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
@@ -63,6 +63,8 @@ export interface FoodShop {
   address?: string
   lat?: number
   lng?: number
+  /** As of a store: it is somewhere in its city. */
+  is_guess?: Flag
   phone?: string
 }
 

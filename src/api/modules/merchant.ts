@@ -162,6 +162,8 @@ export interface MerchantInfo extends Partial<CompanyForm> {
   isOpen?: boolean
   latitude?: number
   longitude?: number
+  /** Nobody has said exactly where it is. */
+  isGuess?: boolean
 }
 
 /** How an application stands: 0 is being looked at, 1 was accepted, 2 was not. Without the status nothing was sent in. */

@@ -19,6 +19,8 @@ export interface QueueTicket {
   next_reward?: number
   /** The last words that the store sent to whoever waits. */
   reminder?: string
+  /** Why the number has ended, where nobody had called it. */
+  reason?: string
   /** Where the party sits. */
   table_name?: string
   /** Where the member has checked in today, seen from this store. It goes once a day, and the eggs come with it; where nothing is said, with the number. */

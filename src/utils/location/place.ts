@@ -24,17 +24,18 @@ export async function choosePlace(): Promise<ChosenPlace> {
 }
 
 /**
- * The way there, on the phone's own map. The web app has no map, and no map finds a place without its degrees: there the member
- * takes the address along, or in its place the words in `find` by which a map finds it. Rejects as above.
+ * The way there, on the phone's own map. The web app has no map, and no map finds a place without its degrees, or where they are
+ * but a guess: there the member takes the address along, or in its place the words in `find` by which a map finds it. Rejects as above.
  */
 export async function showPlace({
   find = '',
+  isGuess = false,
   ...place
-}: ChosenPlace & { latitude: number; longitude: number; scale?: number; find?: string }): Promise<void> {
+}: ChosenPlace & { latitude: number; longitude: number; scale?: number; find?: string; isGuess?: boolean }): Promise<void> {
   // #ifndef H5
   // Phones refuse degrees that come as text.
   const [latitude, longitude] = [Number(place.latitude), Number(place.longitude)]
-  if ((latitude && longitude) || !(place.address || place.name))
+  if ((latitude && longitude && !isGuess) || !(place.address || place.name))
     return void (await callPlatform('openLocation', { ...place, latitude, longitude }))
   // #endif
   const name = place.name

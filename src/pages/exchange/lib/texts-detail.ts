@@ -13,6 +13,7 @@ defineTexts({
     fresh: ['新上架', 'New'],
     recommended: ['推荐', 'Recommended'],
     membersOnly: ['会员专享', 'Members only'],
+    limitEach: ['每人限 {n} 件', '{n} per member'],
 
     // Choosing
     spec: ['规格', 'Choice'],

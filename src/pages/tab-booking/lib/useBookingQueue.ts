@@ -15,7 +15,7 @@ const USUAL_REWARD = 200
 export function useBookingQueue({ storeId, isOpen, paused }: StoreChoice) {
   const queue = useQueue(
     storeId,
-    ({ queue_no }) => showToast(t('tabBooking.missedToast', { no: queue_no }), { duration: 3500 }),
+    ({ queue_no, reason }) => showToast(reason || t('tabBooking.missedToast', { no: queue_no }), { duration: 3500 }),
     USUAL_REWARD,
   )
   const { ticket, submitting } = queue

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { extractList, orMissing, storeIn } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
+import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { storeQueueApi } from '@/api/modules/store-queue'
 import { buildLocationQuery } from '@/stores/city'
@@ -11,7 +11,7 @@ import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/st
 import { within } from '@/utils/within'
 import { isOpenAt, pausedLast, pausedWords } from '@/subjects/brands/opening-hours'
 
-export interface StoreInfo {
+export interface StoreInfo extends Pick<StoreRecord, 'has_menu' | 'has_member_dishes'> {
   id?: number
   store_name?: string
   short_name?: string

@@ -89,7 +89,8 @@ export function useFoodShop() {
   function navigate(): void {
     const point = shop.value && pointOf(shop.value)
     if (!point) return showToast(sayOfSpot('noPlace'))
-    void showPlace({ ...point, name: shop.value!.name, address: addressOf(shop.value!), scale: 18 }).catch(() => {})
+    const { name, is_guess } = shop.value!
+    void showPlace({ ...point, isGuess: !!is_guess, name, address: addressOf(shop.value!), scale: 18 }).catch(() => {})
   }
 
   return { id, shop, state, open, reload, toggleVisit, toggleLike, recordShare, editor, write, navigate }

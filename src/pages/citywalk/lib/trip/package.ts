@@ -59,11 +59,19 @@ function dropPackage(planId: number): void {
 export const isKept = (planId: number, version: string | undefined): boolean =>
   !!version && readStorageSafe<unknown>(VERSION + planId, '') === version && !!keptPackage(planId)
 
-const PAGES = ['plans', 'detail', 'next', 'supply', 'rain', 'review', 'offline']
+const TRIP_PAGES = ['plans', 'detail', 'next', 'supply', 'rain', 'review', 'offline']
+/** With those on the way there from a new start: a member who came by a link has seen none of them yet. */
+const PAGES = [
+  '/',
+  '/pages/guide/index',
+  '/pages/home/index',
+  '/pages/citywalk/index',
+  ...TRIP_PAGES.map((page) => `/pages/citywalk/trip-${page}`),
+]
 /** The web app fetches the code of a page as it opens, so those that a walk leads to have to be here before. Elsewhere they are. */
 export async function fetchPages(): Promise<void> {
   // #ifdef H5
-  await Promise.all(PAGES.map((page) => callPlatform('preloadPage', { url: `/pages/citywalk/trip-${page}` })))
+  await Promise.all(PAGES.map((url) => callPlatform('preloadPage', { url })))
   // As long as the app stays open, the trip can be walked also where a browser keeps no copy of it.
   await keepApp().catch((error: unknown) => logger.warn('离线副本未存下:', error))
   // #endif

@@ -65,6 +65,7 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     memberLevelName: textIn(record, ...names('brand_member_level', 'memberLevelName')),
     isBrandMember: !!record.is_brand_member,
     memberOnly: numberIn(record, 'member_only'),
+    limitEach: numberIn(record, 'limit_per_person'),
     headerCap: filledIn(record, 'header_cap_template') ?? null,
     kind: textIn(record, 'kind') || (numberIn(record, 'is_benefit') ? 'benefit' : 'product'),
     kindText: textIn(record, 'kind_text'),

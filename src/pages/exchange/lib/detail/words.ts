@@ -9,6 +9,7 @@ export function marksOf(view: ProductDetailView): string[] {
     memberPriceSave,
     memberLevelName,
     memberOnly,
+    limitEach,
     isHot,
     isNew,
     isRecommend,
@@ -19,6 +20,7 @@ export function marksOf(view: ProductDetailView): string[] {
   } = view
   return [
     memberOnly && t('exchangeDetailPage.membersOnly'),
+    limitEach > 0 && t('exchangeDetailPage.limitEach', { n: limitEach }),
     hasMemberPrice &&
       memberPriceSave > 0 &&
       t('exchangeDetailPage.memberSave', {

@@ -31,24 +31,27 @@ const NOTHING_TOLD = {
   reviewTags: [],
   latitude: 0,
   longitude: 0,
+  isGuess: false,
 }
 
 async function readNamed(brand_id: string): Promise<MerchantInfo> {
   const [brand, stores] = await Promise.all([brandApi.getDetail({ brand_id }), brandApi.getBrandStores({ brand_id })])
   const { name, rating, sales, reviews } = brandOf(bodyOf(brand))
   const [first] = pausedLast(extractList<StoreRecord>(stores))
-  const { address, phone, hours, latitude, longitude } = storeOf(first)
+  const { address, phone, hours, latitude, longitude, isGuess } = storeOf(first)
+  const city = textIn(first, 'city')
   return {
     name,
     rating,
     sales,
     reviewCount: reviews,
-    address: [textIn(first, 'city'), address].filter(Boolean).join(' '),
+    address: address.startsWith(city) ? address : `${city} ${address}`,
     phone,
     businessHours: hours,
     ...(hours && { isOpen: isOpenAt(hours) }),
     latitude,
     longitude,
+    isGuess,
   }
 }
 

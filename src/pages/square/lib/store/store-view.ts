@@ -1,6 +1,6 @@
 /** What the page of a store shows. Stores come from several sources, which name one thing in several ways. */
 import type { StoreRecord } from '@/api/modules/brand'
-import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isOpenAt, nextOpening, opensLater, pausedWords } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -98,6 +98,7 @@ export function storeView(record: Partial<StoreRecord>) {
     address: textIn(store, 'address'),
     latitude: numberIn(store, 'latitude', 'lat'),
     longitude: numberIn(store, 'longitude', 'lng'),
+    isGuess: flagIn(store, 'is_guess'),
   }
 }
 

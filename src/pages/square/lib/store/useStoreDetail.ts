@@ -82,8 +82,8 @@ export function useStoreDetail() {
   const copyAddress = () => view.value?.address && copyText(view.value.address, t('common.copied'))
 
   function navigate(): void {
-    const { latitude = 0, longitude = 0, name = '', address = '' } = view.value ?? {}
-    if (latitude && longitude) showPlace({ latitude, longitude, name, address, scale: 16 }).catch(() => {})
+    const { latitude = 0, longitude = 0, isGuess, name = '', address = '' } = view.value ?? {}
+    if (latitude && longitude) showPlace({ latitude, longitude, isGuess, name, address, scale: 16 }).catch(() => {})
     else showToast(t('squareStoreDetailPage.noLocation'))
   }
 

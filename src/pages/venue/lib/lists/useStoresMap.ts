@@ -47,8 +47,8 @@ export function useStoresMap() {
     }
   })
 
-  const navigate = ({ latitude, longitude, name, address }: StorePlace) =>
-    showPlace({ latitude, longitude, name, address }).catch(() => showToast(t('brandMapPage.openMapFail')))
+  const navigate = ({ latitude, longitude, isGuess, name, address }: StorePlace) =>
+    showPlace({ latitude, longitude, isGuess, name, address }).catch(() => showToast(t('brandMapPage.openMapFail')))
   const call = ({ phone }: StorePlace) =>
     callPlatform('makePhoneCall', { phoneNumber: phone }).catch(() => showToast(t('brandMapPage.callFail')))
 
