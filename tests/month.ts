@@ -85,6 +85,11 @@ async function play(player: Player): Promise<boolean> {
   return isFair
 }
 
+function raiseToTop({ id, server: { db, now } }: Phone, vipDays: number) {
+  db.update('member', id, { growth: LEVELS.at(-1)!.minGrowth })
+  addVipDays(db, id, vipDays, now())
+}
+
 const DAILY = { accounts: 1, least: 90, most: 120, mostForGoods: 1500 }
 const players: Player[] = [
   // Levels rise with the months, and bring more.
@@ -111,12 +116,24 @@ const players: Player[] = [
     // Welcome gifts and those of the level at once.
     mostForGoods: 12_500,
     async live([phone], day) {
-      const { db, now } = phone!.server
-      if (!day) {
-        db.update('member', phone!.id, { growth: LEVELS.at(-1)!.minGrowth })
-        addVipDays(db, phone!.id, 31, now())
-      }
+      if (!day) raiseToTop(phone!, 31)
       await claimEverything(phone!, day)
+    },
+  },
+  {
+    name: 'One such account that makes up a day of April in May, and then signs in for all of May',
+    accounts: 1,
+    since: '2027-04-01',
+    months: 2,
+    most: 120,
+    mostForGoods: 12_500,
+    async live([phone], day) {
+      if (!day) raiseToTop(phone!, 61)
+      phone!.open()
+      phone!.signsIn = day !== 30
+      if (day < 30) return void (day !== 26 && (await phone!.claim('/signin')))
+      if (day === 30) await phone!.claim('/signin/makeup', { dates: ['2027-04-27'] })
+      await claimEverything(phone!, day - 30)
     },
   },
   {

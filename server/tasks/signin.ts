@@ -24,10 +24,7 @@ export const MILESTONES = [
   { id: 2, days: 100, points: 200, name: '累计 100 天' },
   { id: 3, days: 365, points: 1000, name: '累计 365 天' },
 ]
-/**
- * After so many days a streak that goes on brings its rewards again: else whoever breaks it now and then would get more. No month is
- * longer, so none brings them twice.
- */
+/** For so many days no streak brings a reward again: else breaking it, and making it up later, would bring more. No month is longer. */
 const ROUND = 31
 export const MAKEUP = { cost: 20, days: 7, perMonth: 5 }
 
@@ -58,10 +55,8 @@ export function signinState(db: Database, memberId: number, now: number) {
     today,
     signed: days.has(today),
     streak: streak.length,
-    // Paid once in a round of the streak: a claim inside it counts, also when a makeup has joined two streaks.
     tiers: TIERS.map((tier) => {
-      const since = [streak.first, dayAfter(streak.last, 1 - ROUND)].sort()[1]!
-      const claimed = claims.some(({ reward, day }) => reward === `streak:${tier.days}` && day >= since)
+      const claimed = claims.some(({ reward, day }) => reward === `streak:${tier.days}` && day > dayAfter(streak.last, -ROUND))
       const achieved = streak.length >= tier.days
       return { ...tier, claimed, achieved, can_claim: achieved && !claimed }
     }),

@@ -18,6 +18,8 @@ const SENTENCE = '河边的风很轻，我们坐到灯都亮了才走。'
 /* eslint-disable @typescript-eslint/no-explicit-any -- as in tests, whoever reads an answer knows what it holds */
 export class Phone {
   id = 0
+  /** Whoever leaves a day out may make it up later. */
+  signsIn = true
   #member!: ReturnType<TestServer['logIn']>
   /** Addresses that were asked, and whether they ever said yes: what never does is tried in a wrong way, or is gone. */
   static readonly answered = new Map<string, boolean>()
@@ -146,7 +148,7 @@ async function fetchRewards(phone: Phone): Promise<void> {
 
 export async function comeBy(phone: Phone, isHonest = true): Promise<void> {
   phone.open()
-  await phone.claim('/signin')
+  if (phone.signsIn) await phone.claim('/signin')
   for (const { days, can_claim } of (await phone.read('/signin/rewards')).continuous_rewards)
     if (can_claim) await phone.claim('/signin/claim-reward', { days })
   await doTasks(phone, isHonest)

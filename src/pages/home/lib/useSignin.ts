@@ -35,7 +35,7 @@ export function useSignin(member: () => string) {
   const wasSigned = () => readStorageSafe(SIGNED_KEY, '') === today()
 
   const week = computed(() => (status.value ? weekOf(status.value) : []))
-  const nextReward = computed(() => status.value?.rewards?.find(({ days }) => days > status.value!.continuous_days))
+  const nextReward = computed(() => status.value?.rewards?.find(({ days, claimed }) => days > status.value!.continuous_days && !claimed))
 
   /** Nothing once it is done, or before it is known. */
   const eggsToday = computed(() => (status.value && !status.value.has_signed_today ? rewardToday(status.value) : 0))

@@ -39,11 +39,11 @@ const recentPlay = (record: Foreign<GameRecord>): HallRecentPlay => {
   }
 }
 
-/** What a streak brings, and after how many days. */
+/** What a streak is still to bring, and after how many days. */
 const milestonesIn = (answer: StreakRewards) => {
   const body: Foreign<StreakRewards> = bodyOf(answer)
   return rowsOf(body.rewards ?? body.continuous_rewards)
-    .filter(({ type, days }) => type === 'milestone' || Number(days) > 1)
+    .filter(({ type, days, claimed }) => (type === 'milestone' || Number(days) > 1) && !claimed)
     .map((row) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
     .filter(({ days }) => days > 0)
 }
