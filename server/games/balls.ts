@@ -41,7 +41,9 @@ export default {
     // Nearly five in the middle a second, without a miss.
     most: 400_000,
     fastest: 60,
-    eggsPer100: 0.03,
+    // Points grow with the square of the hits: ten in a row bring an egg, forty all of them.
+    eggsPer100: 0.11,
+    mostEggs: 12,
     countsParts: true,
     difficulty: 'high',
     since: '2026-12-25',
