@@ -55,7 +55,7 @@ L.Canvas.include({
   },
 })
 
-type Layers = [L.FeatureGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup]
+type Layers = [L.FeatureGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup]
 
 const metresAPixel = (zoom: number, latitude: number) => (156_543 * Math.cos((latitude * Math.PI) / 180)) / 2 ** zoom
 
@@ -67,7 +67,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
   if (!map.getPane(pane)) map.createPane(pane).style.zIndex = '200'
   const renderer = L.canvas({ pane, padding: 0.6 })
   const flat = { pane, renderer, interactive: false }
-  const [land, country, city, streets, stops, places] = Array.from({ length: 6 }, () => L.featureGroup()) as Layers
+  const [land, country, districts, city, streets, stops, places] = Array.from({ length: 7 }, () => L.featureGroup()) as Layers
   const names: GroundName[] = []
   /** Lines as wide as in the world, but never too thin to be seen. */
   const wide: { line: L.Polyline; metres: number; least: number }[] = []
@@ -113,7 +113,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
       if (isGone) return
       for (const { name, lat, lng, radius } of quarters) {
         const area = L.circle([lat, lng], { ...flat, radius: radius * 0.8, stroke: false, fillColor: colours.quarter, fillOpacity: 1 })
-        area.addTo(city).bringToBack()
+        area.addTo(districts).bringToBack()
         names.push({ text: name, at: [lat, lng], kind: 'quarter', from: 11, until: 15.5 })
       }
       const dot = (layer: L.LayerGroup, lat: number, lng: number, color: string) =>
@@ -139,6 +139,8 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
     toggle(land, zoom < COAST_ZOOM)
     if (zoom < COAST_ZOOM) land.bringToBack()
     toggle(country, !isCity)
+    // First, so that its waters and parks lie on them.
+    toggle(districts, isCity)
     toggle(city, isCity)
     toggle(streets, zoom >= STREETS_ZOOM)
     toggle(stops, zoom >= STATIONS_ZOOM)
@@ -155,7 +157,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
     remove() {
       isGone = true
       map.off('moveend', show)
-      for (const layer of [land, country, city, streets, stops, places, nameLayer]) layer.remove()
+      for (const layer of [land, country, districts, city, streets, stops, places, nameLayer]) layer.remove()
       renderer.remove()
     },
   }

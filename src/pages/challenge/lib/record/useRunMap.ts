@@ -7,12 +7,16 @@ import type { Coordinates } from '@/utils/location'
 import { viewOf } from './view'
 
 const CLOSE = 16
+/** So much of a city is seen that one knows it. */
+const CITY = 12
+/** Where the map begins for whoever doesn't tell where they are. */
+const USUAL: Coordinates = { latitude: 23.118, longitude: 113.3245 }
 
 export function useRunMap(way: Ref<Coordinates[]>) {
   const city = shallowRef<Coordinates>()
   const own = shallowRef<Coordinates>()
   onMounted(async () => {
-    city.value = await cityCentre()
+    city.value = (await cityCentre()) ?? USUAL
     own.value = await readPosition()
   })
 
@@ -35,6 +39,6 @@ export function useRunMap(way: Ref<Coordinates[]>) {
     lines: lines.value,
     view: view.value,
     own: way.value.at(-1) ?? own.value,
-    ...(!view.value && { centre: own.value ?? city.value, zoom: CLOSE }),
+    ...(!view.value && { centre: own.value ?? city.value, zoom: own.value ? CLOSE : CITY }),
   }))
 }
