@@ -36,6 +36,12 @@ const font = (size: number, isBold = false) => `${isBold ? 'bold ' : ''}${size}p
 const write = (ctx: Context, text: string, x: number, y: number, size: number, colour: string, more: Partial<TextStyle> = {}) =>
   drawText(ctx, text, x, y, { font: font(size), colour, ...more })
 
+/** Written smaller where it would be wider. */
+function writeWhole(ctx: Context, text: string, x: number, y: number, width: number, most: number, colour: string, isBold = false) {
+  const size = Math.floor(most * Math.min(1, width / measure(ctx, text, font(most, isBold))))
+  write(ctx, text, x, y, size, colour, { font: font(size, isBold) })
+}
+
 /** Ends in "…" where it would be wider. */
 function writeWithin(ctx: Context, text: string, x: number, y: number, width: number, size: number, colour: string, isBold = false) {
   ctx.font = font(size, isBold)
@@ -60,34 +66,45 @@ function drawFigures(ctx: Context, { plan, ledger_total_yuan, checklist_done, ch
   figures.forEach(([figure, label], index) => {
     const x = LEFT + BOX.step * index
     fillRounded(ctx, x, BOX.top, BOX.width, BOX.height, 16, 'rgba(255,255,255,0.72)')
-    // A large sum is written smaller.
-    const room = BOX.width - 2 * BOX.inset
-    const size = Math.floor(34 * Math.min(1, room / measure(ctx, figure, font(34, true))))
-    write(ctx, figure, x + BOX.inset, BOX.top + 50, size, INK, { font: font(size, true) })
+    writeWhole(ctx, figure, x + BOX.inset, BOX.top + 50, BOX.width - 2 * BOX.inset, 34, INK, true)
     write(ctx, label, x + BOX.inset, BOX.top + 82, 20, BROWN)
   })
 }
 
+const LAND = '#E3ECDD'
 const WAY = { top: 298, width: 520, height: 84 }
 function drawWay(ctx: Context, stops: TripItem[]): void {
   const places = stops.flatMap((stop) => pointOf(stop) ?? [])
   if (places.length < 2) return
-  fillRounded(ctx, LEFT, WAY.top, WAY.width, WAY.height, 14, '#E3E9E7')
-  fillRounded(ctx, LEFT + 1, WAY.top + 1, WAY.width - 2, WAY.height - 2, 13, '#F1F4F3')
+  fillRounded(ctx, LEFT, WAY.top, WAY.width, WAY.height, 14, LAND)
 
   const at = outlineOf(places, 496, 60).map(({ x, y }) => [LEFT + 12 + x, WAY.top + 10 + y] as const)
-  ctx.beginPath()
-  at.forEach(([x, y], index) => (index ? ctx.lineTo(x, y) : ctx.moveTo(x, y)))
-  ctx.setStrokeStyle('#CFDEDB')
-  ctx.setLineWidth(3)
-  ctx.stroke()
-  at.forEach(([x, y], index) => fillDisc(ctx, x, y, index ? 3 : 4, index ? '#F5A623' : '#B8860B'))
-  fillDisc(ctx, ...at.at(-1)!, 4, '#C0392B')
+  // A street with the way on it.
+  ctx.setLineJoin('round')
+  for (const [width, colour] of [
+    [9, '#FFFFFF'],
+    [5, '#0F6B5C'],
+  ] as const) {
+    ctx.beginPath()
+    at.forEach(([x, y], index) => (index ? ctx.lineTo(x, y) : ctx.moveTo(x, y)))
+    ctx.setStrokeStyle(colour)
+    ctx.setLineWidth(width)
+    ctx.stroke()
+  }
+  const dot = ([x, y]: readonly [number, number], r: number, colour: string) => {
+    fillDisc(ctx, x, y, r + 2, '#FFFFFF')
+    fillDisc(ctx, x, y, r, colour)
+  }
+  at.slice(1, -1).forEach((place) => dot(place, 3, '#F5A623'))
+  dot(at[0]!, 6, '#B8860B')
+  dot(at.at(-1)!, 6, '#C0392B')
 
   const straight = places.slice(1).reduce((metres, place, index) => metres + distanceBetween(places[index]!, place), 0)
   // Some servers tell no distances.
   const label = say('route', { km: kmThrough(stops) || Math.round(straight / 100) / 10, n: places.length })
-  write(ctx, label, 546, WAY.top + 26, 18, GREY, { align: 'right' })
+  const wide = measure(ctx, label, font(18)) + 16
+  fillRounded(ctx, 554 - wide, WAY.top + 6, wide, 28, 8, LAND)
+  write(ctx, label, 546, WAY.top + 26, 18, '#4F5F52', { align: 'right' })
 }
 
 const noteOf = (stop: TripItem) =>
@@ -108,7 +125,7 @@ function drawDays(ctx: Context, days: TripPlanDetail['days']): number {
       writeWithin(ctx, stop.name, 72, y, 300, 24, TEXT)
       write(ctx, stop.arrive_time ?? '', 560, y, 20, GREY, { align: 'right' })
       y += 22
-      write(ctx, noteOf(stop), 72, y, 19, '#A1A1A1')
+      write(ctx, noteOf(stop), 72, y, 17, GREY)
       y += 30
     }
     y += 12
@@ -130,7 +147,7 @@ export function drawPoster(ctx: Context, trip: TripPlanDetail, duck?: Picture): 
 
   fillRect(ctx, 0, 0, width, 340, gradient(ctx, [0, 0], [width, 340], '#FFF3D1', '#FFE2A8'))
   writeWithin(ctx, posterTitle(trip.plan), LEFT, 96, 520, 46, INK, true)
-  writeWithin(ctx, factsOf(trip.plan), LEFT, 140, duck && !isLarge ? SMALL.x - LEFT : 520, 24, BROWN)
+  writeWhole(ctx, factsOf(trip.plan), LEFT, 140, duck && !isLarge ? SMALL.x - LEFT : 520, 24, BROWN)
   if (duck && !isLarge) drawWhole(ctx, duck, SMALL.x, SMALL.y, SMALL.size, SMALL.size)
   drawFigures(ctx, trip)
   drawWay(ctx, stopsIn(trip.days))
