@@ -18,7 +18,7 @@ import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canv
 import { getLocale, t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
-import { aimIn, COOL_DOWN, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'
+import { aimIn, COOL_DOWN, heldRadius, landingIn, poolIn, type MergeRound, type Pool } from './rules'
 
 /** Sand below the lowest eggs. */
 const SAND = 12
@@ -220,7 +220,7 @@ const duckToLeft = duck.map(mirrored)
 function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Eggs) {
   const x = aimIn(round, pool)
   const grown = 1 - round.coolDown / COOL_DOWN
-  const r = radiusIn(pool, round.held)
+  const r = heldRadius(pool, round.held)
   const landing = landingIn(round, pool)
   if (grown >= 1) {
     pen.fillStyle = 'rgba(255, 255, 255, .5)'
@@ -232,9 +232,7 @@ function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Eggs) {
   paintOval(pen, leaf, pool.line + 3, 27, 6.5, '#5FA274')
   paintOval(pen, leaf, pool.line + 1, 27, 6, '#8CC98A')
   ;(isLeft ? duck : duckToLeft)[stride]!(pen, leaf, pool.line + 2)
-  // A large one hangs lower, so that it hides no figure.
-  const y = Math.max(pool.drop, 0.66 * pool.line + r)
-  eggs[round.held - 1]!(pen, x, y + (1 - grown) * 6, (grown * r) / R)
+  eggs[round.held - 1]!(pen, x, pool.line - r + (1 - grown) * 6, (grown * r) / R)
 }
 
 /** Where the eggs lie before a round, and how wide they are: a way that leads round to the largest. On a ground 363 wide and 360 high. */

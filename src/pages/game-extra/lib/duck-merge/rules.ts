@@ -72,6 +72,9 @@ export const openPool = (random: Random): MergeRound => ({
 })
 
 const within = (pool: Pool, x: number, r: number) => Math.min(Math.max(x, r), pool.width - r)
+/** The duck carries eggs small, and they grow as they fall: so they hide neither the prizes nor the figures. */
+export const heldRadius = (pool: Pool, tier: number): number => 0.45 * radiusIn(pool, tier)
+
 export const aimIn = (round: MergeRound, pool: Pool): number => within(pool, round.aim ?? pool.width / 2, radiusIn(pool, round.held))
 
 /** How deep the held egg would fall. */
@@ -96,7 +99,7 @@ export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean 
   const isRough = round.dropped !== undefined && Math.abs(aim - round.dropped) < r / 2
   const x = within(pool, aim + (isRough ? 1.2 : 0.2) * r * (random() - 0.5), r)
   round.dropped = aim
-  round.eggs.push({ x, y: pool.drop, r, tier, vx: 0, vy: 0, age: 0, spin: 0, turning: 1.6 * (random() - 0.5) })
+  round.eggs.push({ x, y: pool.drop, r: heldRadius(pool, tier), tier, vx: 0, vy: 0, age: 0, spin: 0, turning: 1.6 * (random() - 0.5) })
   round.held = nextTier(random)
   round.coolDown = COOL_DOWN
   return true
