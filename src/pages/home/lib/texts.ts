@@ -79,7 +79,7 @@ defineTexts({
     activity_seckill: ['限时抢', 'Flash sale'],
     activity_recycle: ['旧物换蛋', 'Recycling'],
     activity_bargain: ['砍价', 'Bargain'],
-    activity_marketing: ['品牌活动', 'Brand event'],
+    activity_marketing: ['品牌活动', 'Event'],
     activity_promotion: ['满减', 'Money off'],
     deviceTrial: ['附近设备领取', 'From a machine nearby'],
     onlineTrial: ['线上试用', 'Sent to you'],
