@@ -166,8 +166,8 @@ export function orderDetail(db: Database, given: Order, now: number) {
     ...(store && {
       store_phone: store.phone,
       business_hours: hoursOf(store),
-      latitude: store.latitude,
-      longitude: store.longitude,
+      // A guess would lead astray: the address stands beside it.
+      ...(!store.is_guess && { latitude: store.latitude, longitude: store.longitude }),
     }),
     coupon_discount: yuan(order.discount),
     payment_method: order.cash ? 'wechat' : 'integral',

@@ -117,7 +117,7 @@ defineTexts({
     trialUnavailable: ['这个试用暂时打不开', "This trial can't be opened right now"],
 
     // The city
-    discoveryTitle: ['附近值得去', 'Worth a visit'],
+    discoveryTitle: ['值得一去', 'Worth a visit'],
     discoveryTitleCity: ['{city}值得去', 'In {city}'],
     zones: ['走走', 'Walks'],
     sightsTab: ['景点', 'Sights'],
