@@ -163,16 +163,6 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
       end(db, order, now)
     const { amount, bonus, eggs } =
       packagesOf(db, brand, memberId).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
-    // Its eggs are set aside until it is paid.
-    if (eggs)
-      checkPause(
-        db,
-        `${brand.name}储值`,
-        `SELECT created_at AS since, COALESCE(ended_at, paid_at) AS until, paid_at IS NOT NULL AS used FROM stored_value_order
-        WHERE member_id = :memberId AND brand_id = :brandId AND staff_id = 0 AND eggs > 0 AND COALESCE(ended_at, paid_at) IS NOT NULL`,
-        { memberId, brandId: brand.id },
-        now,
-      )
     const id = db.insert('stored_value_order', {
       member_id: memberId,
       brand_id: brand.id,
@@ -183,6 +173,14 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
       created_at: now,
     })
     if (brand.owner_id && eggs) {
+      checkPause(
+        db,
+        `${brand.name}储值`,
+        `SELECT created_at AS since, COALESCE(ended_at, paid_at) AS until, paid_at IS NOT NULL AS used FROM stored_value_order
+        WHERE member_id = :memberId AND brand_id = :brandId AND staff_id = 0 AND eggs > 0 AND COALESCE(ended_at, paid_at) IS NOT NULL`,
+        { memberId, brandId: brand.id },
+        now,
+      )
       const row = { memberId: brand.owner_id, kind: 'recharge', title: '会员储值送出的金蛋', brandId: brand.id } as const
       book(db, { ...row, amount: -eggs, source: `stored-value:${id}` }, now)
       book(db, { ...row, amount: eggs, account: 'frozen', source: `stored-value:${id}:held` }, now)

@@ -28,9 +28,10 @@ export interface Product extends RowOf<typeof TABLES, 'product'> {
   limit_each: number
   /** Where a merchant's own list shows it; higher comes first. */
   sort_order: number
-  /** At so many pieces the merchant is warned. */
-  low_at: number
 }
+
+/** At so many pieces merchants are warned: from there on buyers read how few are left. */
+export const LOW_STOCK = 9
 
 export interface Sku extends RowOf<typeof TABLES, 'sku'> {
   /** Group and value, as in `specs` of the product. */
@@ -142,7 +143,7 @@ const TABLES = `
     id INTEGER PRIMARY KEY, source TEXT NOT NULL, brand_id INTEGER NOT NULL, category_id INTEGER NOT NULL, name TEXT NOT NULL, subtitle TEXT NOT NULL, image TEXT NOT NULL,
     points INTEGER NOT NULL, cash INTEGER NOT NULL, worth INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), sales INTEGER NOT NULL,
     way TEXT NOT NULL, tags TEXT NOT NULL, specs TEXT NOT NULL, created_at INTEGER NOT NULL,
-    on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0, low_at INTEGER NOT NULL DEFAULT 9);
+    on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0);
   CREATE INDEX product_brand ON product (brand_id);
   CREATE TABLE sku (id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, key TEXT NOT NULL, choice TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), UNIQUE (product_id, key));
 `

@@ -3,7 +3,7 @@ import type { merchantApi, MerchantProduct } from '@/api/modules/merchant'
 import { brandById, type Brand } from '../../brands/brands'
 import { parcelCounts, parcelsOf, sendOrders } from '../merchant-parcels'
 import { detailFields } from '../../products/product-details'
-import { changeStock, hasTag, type Product } from '../../products/products'
+import { changeStock, hasTag, LOW_STOCK, type Product } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
@@ -24,7 +24,7 @@ const SORTS: Record<string, string> = {
   price_desc: `${PRICE} DESC`,
   stock: 'stock',
 }
-const LEVELS: Record<string, string> = { normal: 'stock > low_at', warning: 'stock <= low_at AND stock > 0', out: 'stock = 0' }
+const LEVELS: Record<string, string> = { normal: `stock > ${LOW_STOCK}`, warning: `stock BETWEEN 1 AND ${LOW_STOCK}`, out: 'stock = 0' }
 
 function record(db: Database, brand: Brand, product: Product & { category_name: string }): MerchantProduct {
   return {
@@ -39,7 +39,7 @@ function record(db: Database, brand: Brand, product: Product & { category_name: 
     cash_price: yuan(product.cash),
     image: product.image,
     stock: product.stock,
-    low_stock_alert: product.low_at,
+    low_stock_alert: LOW_STOCK,
     sales: product.sales,
     sales_count: product.sales,
     limit_per_person: product.limit_each,
@@ -203,7 +203,7 @@ export default defineFamily({
     'GET /merchant/product-stats': answers<typeof merchantApi.getProductStats>((call) =>
       call.db.one<Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number>>(
         `SELECT COUNT(*) AS total, COALESCE(SUM(on_shelf), 0) AS onSale, COALESCE(SUM(NOT on_shelf), 0) AS offShelve,
-            COALESCE(SUM(stock <= low_at), 0) AS lowStock FROM product WHERE ${OWN}`,
+            COALESCE(SUM(stock <= ${LOW_STOCK}), 0) AS lowStock FROM product WHERE ${OWN}`,
         { brandId: ownMerchant(call).id },
       )!,
     ),
