@@ -1,6 +1,6 @@
 /** Both pictures on their sheet. Pale circles on the copy may change their colour whenever it is drawn: they are no differences. */
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { paintOval, type Context } from '@/game-kit/canvas/pictures'
+import { INK, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
 import { HALF, SHAPE_SIZE, SHEET, SPOT_DIFF_SHAPES, TARGET_RADIUS, type Shape, type SpotDiffRound } from './rules'
 
 export interface Pictures {
@@ -14,45 +14,33 @@ export interface Pictures {
 const INSET = 4
 const [AMBER, RED] = ['#EDAA45', '#FF6B45']
 
-/** Corners at a distance of 1 from the middle; a circle has none. */
-const FORMS: Record<string, readonly (readonly [x: number, y: number])[]> = {
-  triangle: [
-    [0, -1],
-    [1, 1],
-    [-1, 1],
+/** What hangs there for each form, around its middle and 12 wide to each side: its outline, and what is drawn on it. */
+const THINGS: Record<string, readonly [outline: string, marks: string]> = {
+  /** An egg, a party hat, a present and a kite. */
+  circle: ['M0 -12C6 -12 11 -3 11 3C11 9 6 12 0 12C-6 12 -11 9 -11 3C-11 -3 -6 -12 0 -12Z', 'M-9 0L-4.5 4L0 0L4.5 4L9 0'],
+  triangle: ['M0 -12L12 10C4 13 -4 13 -12 10Z', 'M-4 -2L5 0M-7 4L9 7'],
+  square: ['M-11 -11H11V11H-11Z', 'M0 -10V10M-10 -3H10'],
+  diamond: ['M0 -13L11 -2L0 13L-11 -2Z', 'M0 -10V9M-8 -2H8'],
+  star: [
+    `M${Array.from({ length: 10 }, (_, i) => {
+      const [angle, far] = [(i / 5 - 0.5) * Math.PI, i % 2 ? 6 : 13]
+      return `${(Math.cos(angle) * far).toFixed(1)} ${(Math.sin(angle) * far).toFixed(1)}`
+    }).join('L')}Z`,
+    '',
   ],
-  square: [
-    [-1, -1],
-    [1, -1],
-    [1, 1],
-    [-1, 1],
-  ],
-  diamond: [
-    [0, -1],
-    [1, 0],
-    [0, 1],
-    [-1, 0],
-  ],
-  star: Array.from({ length: 10 }, (_, i) => {
-    const [angle, far] = [(i / 5 - 0.5) * Math.PI, i % 2 ? 0.45 : 1]
-    return [Math.cos(angle) * far, Math.sin(angle) * far] as const
-  }),
 }
 
 function drawSpotDiffShape(context: Context, { x, y, name }: Shape) {
   const [form, colour] = SPOT_DIFF_SHAPES[name]
-  const r = SHAPE_SIZE / 2
-  context.beginPath()
-  if (form === 'circle') context.arc(x, y, r, 0, 2 * Math.PI)
-  else FORMS[form]!.forEach(([dx, dy], i) => context[i ? 'lineTo' : 'moveTo'](x + dx * r, y + dy * r))
-  context.closePath()
+  const [outline, marks] = THINGS[form]!
+  context.save()
+  context.translate(x, y)
+  context.scale(SHAPE_SIZE / 24, SHAPE_SIZE / 24)
   // Like a sticker, so that it is seen on any photo.
-  context.lineWidth = 4
-  context.lineJoin = 'round'
-  context.strokeStyle = '#FFFFFF'
-  context.stroke()
-  context.fillStyle = colour
-  context.fill()
+  paintPath(context, outline, { line: '#FFFFFF', width: 6 })
+  paintPath(context, outline, { fill: colour, line: INK, width: 2 })
+  if (marks) paintPath(context, marks, { line: 'rgba(255, 255, 255, .8)', width: 2 })
+  context.restore()
 }
 
 /** From the corner of its half of the sheet. */
