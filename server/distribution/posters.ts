@@ -38,13 +38,13 @@ function draw(template: number, { nickname, level, code }: Omit<Inviting, 'link'
       head: (color) => [
         '<circle cx="96" cy="96" r="36" fill="#FFFFFF"/>',
         { words: [...name][0]!, x: 96, y: 108, size: 34, color: '#171717', weight: 600, align: 'middle' },
-        { words: name, x: 152, y: 90, size: 30, color, weight: 600, width: 530 },
-        { words: isEnglish ? inEnglish(level) : level, x: 152, y: 124, size: 22, color, width: 530 },
+        { words: name, x: 152, y: 90, size: 36, color, weight: 600, width: 530 },
+        { words: isEnglish ? inEnglish(level) : level, x: 152, y: 128, size: 28, color, width: 530 },
       ],
       inside: [
-        centred(POSTER_WORDS.scanJoin[isEnglish ? 1 : 0], 908, 24),
-        centred(POSTER_WORDS.myInviteCode[isEnglish ? 1 : 0], 960, 20),
-        centred(code, 1010, 46, 600),
+        centred(POSTER_WORDS.scanJoin[isEnglish ? 1 : 0], 912, 32),
+        centred(POSTER_WORDS.myInviteCode[isEnglish ? 1 : 0], 956, 28),
+        centred(code, 1022, 60, 600),
       ],
     },
     'jpeg',

@@ -30,7 +30,7 @@ export default {
   '喜欢的地方，一个也没忘': 'No place you liked is forgotten',
   '你走过的街，都亮着一盏灯': 'A light is on in every street you walked',
   '你一进门，老板就知道要什么': 'They know your order when you come in',
-  '有些地方，是你第一个到的': 'Some places saw you first',
+  '有 {n} 处地方，是你第一个到的': '{n} {n:place|places} saw you first',
   '换一座城，也很快认得路': 'A new city, and you soon know your way',
   '不赶时间，走着走着就到了': 'No hurry: you get there on foot',
   '一路走，一路亮起来': 'Lights come on where you walk',

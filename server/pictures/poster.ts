@@ -39,7 +39,7 @@ export function drawPoster({ template, isEnglish = false, head, inside }: Poster
     `<path d="M0 0H${WIDTH}V${HEIGHT}H0Z" fill="url(#ground)"/>`,
     ...(head?.(color) ?? []),
     ...linesOf(say('inviteEarn'), 230, isEnglish ? 50 : 76, { color, weight: 600 }),
-    ...linesOf(say('subSlogan'), 380, 26, { color }),
+    ...linesOf(say('subSlogan'), 380, 32, { color }),
     { picture: pictureFile('/static/images/pembrik/duck_wave.png'), x: 318, y: 244, width: 350, height: 350 },
     `<ellipse cx="375" cy="934" rx="330" ry="460" fill="${WHITE}"/>`,
     ...inside,

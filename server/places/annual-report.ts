@@ -118,7 +118,7 @@ const TITLES: [of: keyof Figures, least: number, name: string, slogan: string][]
   ['favorites', 50, '收藏家', '喜欢的地方，一个也没忘'],
   ['lights', 60, '点灯人', '你走过的街，都亮着一盏灯'],
   ['checkins', 100, '街区常客', '你一进门，老板就知道要什么'],
-  ['firstLights', 5, '开路先锋', '有些地方，是你第一个到的'],
+  ['firstLights', 5, '开路先锋', '有 {n} 处地方，是你第一个到的'],
   ['cities', 4, '候鸟', '换一座城，也很快认得路'],
   ['km', 80, '散步家', '不赶时间，走着走着就到了'],
   ['lights', 20, '夜行灯', '一路走，一路亮起来'],
@@ -132,7 +132,7 @@ function titleOf(figures: Figures) {
   const reached = UNITS[of].replace('{n}', String(figures[of]))
   return {
     title_name: name,
-    title_slogan: slogan,
+    title_slogan: slogan.replace('{n}', String(figures[of])),
     title_of: least ? of : undefined,
     title_basis: least ? `这一年${reached}，满 ${least} 就是「${name}」` : '每个人的第一个称号，多走走就会换',
   }

@@ -8,16 +8,16 @@ const picture = (width: number, height: number, content: string) =>
 
 const FOOT =
   '<path fill="#1C8A76" d="M0 15C-5 15-7 11-8 7C-10 2-15-2-17-7C-18.5-11.5-14-15-10-12.5C-8-11.2-6-11.5-5-14C-3.500-19 3.500-19 5-14C6-11.5 8-11.2 10-12.500C14-15 18.500-11.500 17-7C15-2 10 2 8 7C7 11 5 15 0 15Z"/><path d="M0 5V-9M-4 3L-9-5M4 3L9-5" stroke="#fff" stroke-opacity=".45" stroke-width="2.400" stroke-linecap="round"/>'
-const TRAIL = { width: 766, height: 300, walked: 660 }
+const TRAIL = { width: 766, height: 256, walked: 660 }
 const STEP = 30
 
-/** Up a hill and down again, left and right in turn; many steps are shorter. */
+/** A way that wanders, left and right in turn; many steps are shorter. */
 export function trailOf(arrivals: number): string {
   const count = Math.min(MOST, arrivals)
   const step = Math.min(STEP, TRAIL.walked / Math.max(1, count - 1))
   const start = (TRAIL.width - (count - 1) * step) / 2
   const size = 0.75 + (0.55 * step) / STEP
-  const heightAt = (x: number) => 212 - 118 * Math.sin((Math.PI * (x - 20)) / 730)
+  const heightAt = (x: number) => 128 - 46 * Math.sin((x - 10) / 88)
   const feet = Array.from({ length: count }, (_, index) => {
     const x = start + index * step
     const turn = Math.atan2(heightAt(x + 5) - heightAt(x - 5), 10)
