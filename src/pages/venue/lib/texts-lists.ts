@@ -109,9 +109,9 @@ defineTexts({
   brandMapPage: {
     fAll: ['全部', 'All'],
     fNearest: ['最近', 'Nearest'],
-    fPopular: ['最多人评', 'Most reviewed'],
+    fPopular: ['最多人评', 'Popular'],
     fNew: ['新店', 'Newest'],
-    fVip: ['有会员菜', 'Member dishes'],
+    fVip: ['有会员菜', 'For members'],
     locate: ['回到我的位置', 'Where I am'],
     locateSuccess: ['找到你了', 'Found you'],
     locateFail: ['不知道你在哪，先看全部门店', 'Your place is unknown. Here are all stores'],
