@@ -1,7 +1,6 @@
 /** Logging in, the member's own record and its safety, addresses and messages about them. */
 export default {
   用户不存在: "This member doesn't exist",
-  请输入正确的手机号: 'Please enter a valid phone number',
   '验证码已发送，请稍后再试': 'The code is on its way, please wait a moment',
   '这个网络要的验证码太多了，过几秒再试，或者关掉 Wi-Fi 用流量':
     'Too many codes for this network. Try again in a few seconds, or switch from Wi-Fi to mobile data',
@@ -81,6 +80,9 @@ export default {
   '{name}关注了你': '{name} started following you',
   '你邀请的{name}来了': '{name} has joined through you',
   'TA 做完第一个平台任务，你得 {count} 枚金蛋。互相关注，就能聊天。':
+    'Their first Pembrik task brings you {count} gold eggs. Follow each other to chat.',
+  // As older messages say it.
+  'TA 做完第一个任务，你得 {count} 枚金蛋。互相关注，就能聊天。':
     'Their first Pembrik task brings you {count} gold eggs. Follow each other to chat.',
   '{name}邀请你来的': '{name} invited you',
   '去打个招呼。互相关注，就能聊天。': 'Say hello. Follow each other to chat.',

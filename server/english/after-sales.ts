@@ -10,7 +10,6 @@ export default {
   '不喜欢/不想要': "Don't want it",
   其他原因: 'Something else',
 
-  提交申请: 'You sent your request',
   申请没有通过: 'Your request was declined',
   申请通过了: 'Your request was accepted',
   快递员会上门取件: 'A courier will pick it up',
@@ -38,7 +37,6 @@ export default {
   '「{name}」由快递员上门取回，商家收到后退款。': 'A courier will pick up "{name}". You\'ll be refunded once it arrives.',
   '「{name}」核实快件送达后退款。': 'You\'ll be refunded for "{name}" once its delivery has been checked.',
   售后申请没有通过: "Your request wasn't approved",
-  '「{=name}」：{=reason}。': '"{name}": {reason}.',
   换货完成: 'Exchange complete',
   '新的「{name}」已经寄出。': 'Your new "{name}" is on its way.',
   '新的「{name}」可以去取了。': 'Your new "{name}" is ready to collect.',

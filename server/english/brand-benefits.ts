@@ -22,7 +22,6 @@ export default {
   挑一套明信片寄给朋友: 'Pick a set of postcards for your friends',
   小杯和花瓶都能用: 'For small cups and vases alike',
   当天做的面包都算: 'For all bread baked that day',
-  一壶也能用: 'For a single pot, too',
   '19 元以内的一件，只付金蛋': 'One item up to ¥19, for eggs only',
   第一次来纸飞机文具可用: 'For your first visit to this stationery shop',
   咖啡满减券: 'Money off coffee',

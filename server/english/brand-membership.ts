@@ -7,7 +7,6 @@ export default {
   已加入会员: 'You are a member now',
   '先加入会员，才有会员码': 'Join first to get a member code',
   会员储值: 'Top-up',
-  到店付款: 'Paid in the store',
   储值送的金蛋: 'Eggs for a top-up',
   会员储值送出的金蛋: "Eggs for a member's top-up",
   会员付款送出的金蛋: "Eggs for a member's payment",
@@ -15,5 +14,7 @@ export default {
   这些金蛋只能用来兑换: 'These eggs can be spent, not withdrawn',
   这个储值套餐已经下架: 'This package is no longer offered',
   '订单已结束，请重新储值': 'This order has ended, please start again',
+  '「{brand}储值」最近 {count} 次留给你，都放弃了。先让给别人，{time} 以后再来':
+    'You left {count} top-ups at {brand} unpaid, so others come first. Come back after {time}',
   条形码内容不对: 'This bar code is not valid',
 }

@@ -14,7 +14,6 @@ export default {
   '旧书换新书，书架空了两次': 'Old books for new ones: the shelves ran empty twice',
   '带一本旧书来，换走一本别人读过的。四天里换出 1,460 本，一半留下了读后感。':
     'Bring a book, take one that somebody else has read. 1,460 changed hands in four days, half of them with a note.',
-  给家里写一张明信片: 'Write a postcard home',
   '三所学校，免费的明信片和邮票。寄出 2,310 张，收到 184 封家长的回信。':
     'Three schools, free postcards and stamps. 2,310 were sent, and 184 parents wrote back.',
   操场上的露天电影: 'A film night on the sports field',
@@ -22,7 +21,6 @@ export default {
   新生报到日的一条毛巾: 'A towel on the first day',
   '行李里最容易忘的是毛巾。报到那天在校门口送出 1,800 条。':
     'A towel is what everybody forgets to pack. 1,800 were handed out at the gate.',
-  给寝室带一点绿: 'Some green for your room',
   '一包种子，一张手写的养护卡。六周以后，1,100 个窗台发了芽。':
     'A bag of seeds and a handwritten card. Six weeks later, 1,100 window sills were green.',
   '杨梅冰，先尝一小杯': 'Bayberry ice: have a sip first',

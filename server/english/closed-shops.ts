@@ -1,9 +1,7 @@
 /** When the owner of a shop leaves for good. */
 export default {
-  这家店已经关了: 'This shop has closed',
   '「{name}」的店铺关了，付过的已退回。': 'The shop of "{name}" has closed. What you paid was returned.',
   '「{name}」的店铺关了。': 'The shop of "{name}" has closed.',
-  店铺关了: 'The shop has closed',
   次卡不能再用了: 'Your punch card has ended',
   '「{name}」的店铺关了，没用完的次数已退回。': 'The shop of "{name}" has closed. What your open uses had cost was returned.',
   '「{title}」的店铺关了，{count} 枚金蛋已到账，只能用来兑换。':

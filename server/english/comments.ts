@@ -5,8 +5,6 @@ export default {
   '{name}回复了你': '{name} replied to you',
   '{name}评论了你的动态': '{name} commented on your post',
   '[图片]': '[Picture]',
-  已通过: 'Approved',
-  已拒绝: 'Rejected',
   评论待审核: 'Comment waiting for review',
   评论已通过: 'Comment approved',
   评论已拒绝: 'Comment rejected',

@@ -1,6 +1,5 @@
 /** Codes that are used in a shop. */
 export default {
-  到店核销: 'Used a code in a store',
   退货收回到店奖励: 'In-store reward taken back with a return',
   已经用掉了: 'All used',
   '已经用掉了，送你 {points} 枚金蛋': 'All used, and {points} gold eggs are yours',

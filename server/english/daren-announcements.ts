@@ -5,7 +5,6 @@ export default {
   平台审核中: 'Under review',
   审核未通过: 'Not approved',
   暂停招募: 'Paused',
-  名额已满: 'Quota full',
   预算已用尽: 'Budget used',
   报名已经截止: 'Applications are closed',
   现在不能报名: "You can't apply right now",

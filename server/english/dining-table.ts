@@ -6,6 +6,5 @@ export default {
   新客见面礼: 'Welcome gift',
   '新客见面礼 {n} 金蛋': 'Welcome gift: {n} eggs',
   '到账就能用，在店里和平台都可以': 'Yours at once, to spend in the shop and in the app',
-  '{n} 金蛋': '{n} gold eggs',
   '{n}折': '{n%} off',
 }

@@ -3,7 +3,6 @@ export default {
   '你还不是分销员，先申请加入吧': "You're not a distributor yet. Apply first.",
   好友下单的佣金: "Commission from a friend's order",
   '{name}买了「{=goods}」': '{name} bought "{goods}"',
-  微信零钱: 'WeChat balance',
   银行卡: 'Bank card',
   一级成员: 'Level 1',
   二级成员: 'Level 2',

@@ -3,7 +3,6 @@ export default {
   '升到{=level}就能转赠金蛋': 'Reach {level} to send gold eggs',
   '暂时不能转赠给 TA': "You can't send them gold eggs right now",
   不能转赠给自己: "You can't send gold eggs to yourself",
-  对方的账号已注销: 'This account is closed',
   金蛋只能整枚转赠: 'Only whole gold eggs can be sent',
   '每次至少转赠 {count} 枚': 'Send at least {count} gold eggs',
   '每次最多转赠 {count} 枚': 'You can send {count} gold eggs at most',

@@ -8,11 +8,9 @@ export default {
   ...Object.fromEntries(Object.values(GAME_ROWS).flatMap(({ line, about }) => [line, about].filter((words) => words !== undefined))),
   好友对战: 'Duel with a friend',
   '60 秒点金币': '60 seconds of coins',
-  接红包: 'Red packets',
 
   '今天的次数用完了，明天再来': "You've played this as often as a day allows, come back tomorrow",
   '今天玩游戏花的金蛋到上限了，明天再来': 'You have reached the limit of eggs for games today, come back tomorrow',
-  对局不存在: "This round doesn't exist",
 
   ...Object.fromEntries(Object.values(FARM_GOODS).map(({ name }) => name)),
   答题全对奖励: 'All ten answers right',

@@ -2,9 +2,7 @@
 export default {
   先穿上一件再保存: 'Put something on first',
   没有找到这套造型: "This look doesn't exist",
-  待审核: 'Waiting for review',
   生成中: 'Being drawn',
-  已上线: 'Ready',
   造型已上线: 'Your look is ready',
   '你提交的造型画好了，去看看吧。': 'The look you submitted is ready. Take a look.',
   '上装和下装颜色太近，换一件再试试': 'The top and bottom colours are too similar. Try another piece',

@@ -4,8 +4,6 @@ export default {
   青铜: 'Bronze',
   白银: 'Silver',
   黄金: 'Gold',
-  铂金: 'Platinum',
-  钻石: 'Diamond',
   从第一枚金蛋开始: 'It all starts with one gold egg',
   常来坐坐的朋友: 'A friend who comes by often',
   熟门熟路的老朋友: 'An old friend who knows the way',

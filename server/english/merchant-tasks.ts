@@ -26,7 +26,6 @@ export default {
   '自己交的，要请别的同事来看': 'A colleague must decide on what you handed in yourself',
   先选要审核的内容: 'Choose what to decide on first',
   已通过: 'Accepted',
-  已拒绝: 'Rejected',
   任务: 'Task',
   到店打卡: 'Check-ins',
   内容创作: 'Content',

@@ -77,7 +77,6 @@ export default {
   路书: 'Route book',
   本地好味: 'Local food',
   商圈热卖: 'Shop',
-  品牌任务: 'Brand tasks',
   景点服务: 'Sight services',
   请填写入驻商圈: 'Say which quarters you want to join',
   '这个商圈的申请正在审核，请稍等': 'Your application for this quarter is being checked',

@@ -5,7 +5,6 @@ export default {
 
   咖啡: 'Coffee',
   烘焙: 'Bakery',
-  茶: 'Tea',
   书店: 'Books',
   手作: 'Handmade',
   园艺: 'Plants',
@@ -37,7 +36,6 @@ export default {
   后院看桥: 'View of the bridge',
   安静: 'Quiet',
   有包间: 'Private rooms',
-  当季水果: 'Fruit in season',
   可以试写: 'Try the pens',
   免费刻字: 'Free engraving',
   周末领骑: 'Weekend rides',

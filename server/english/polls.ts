@@ -57,7 +57,6 @@ export default {
   '周末散步，走哪一边？': 'Which way for a weekend walk?',
   '走着走着，就有伴了。': 'Others will be going your way.',
   湖边: 'The lake',
-  老街: 'The old streets',
   山上: 'The hills',
   就在楼下: 'Just around the block',
   '早上的第一杯，喝什么？': 'What is your first cup of the day?',

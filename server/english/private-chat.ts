@@ -3,7 +3,6 @@ export default {
   '我：{=words}': 'You: {words}',
   '用户 {id} ': 'member {id} ',
   还没有选择和谁聊: 'Choose whom to write to',
-  你不在这家店工作: "You don't work for this shop",
   这是你自己的店: 'This is your own shop',
   不能和自己聊: "You can't write to yourself",
   这家店还没有人回复私信: 'Nobody answers messages at this shop yet',

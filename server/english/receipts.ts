@@ -2,8 +2,6 @@
 export default {
   金蛋稍后到账: 'Your gold eggs follow soon',
   小票通过了: 'Your receipt was accepted',
-  金蛋已到账: 'The gold eggs are yours',
-  已提交: 'Sent',
   店里核对后告诉你结果: 'The shop checks it and tells you',
   '一张小票最多返 {n} 枚金蛋': 'Up to {n} gold eggs for one receipt',
   每天到账一张小票: 'One receipt a day is paid',

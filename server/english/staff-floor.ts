@@ -2,7 +2,6 @@
 export default {
   已离店: 'Left',
   已到店: 'Arrived',
-  已完成: 'Done',
   已拒绝: 'Declined',
   待确认: 'To confirm',
   停用: 'Out of service',

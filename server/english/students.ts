@@ -2,7 +2,6 @@
 export default {
   未认证: 'Not verified',
   已认证: 'Verified',
-  已过期: 'Expired',
   先认证学生身份: 'Please verify that you are a student first',
   '你已经认证过了，到期后再来': 'You are verified already. Come back when it ends',
   '一个月内 3 次没有通过，过些天再提交吧': 'Not approved three times within a month. Please try again some days later',

@@ -29,7 +29,6 @@ export default {
   试用报告通过了: 'Your trial report was accepted',
   '「{name}」的报告得了 {count} 枚金蛋。': 'Your report on {name} earned {count} gold eggs.',
   试用报告: 'Trial report',
-  申请试用: 'Trial',
 
   这次试用的报告已经交过了: "You've already handed in the report for this trial",
   试用品送到以后才能写报告: 'You can write the report once the parcel has arrived',
