@@ -27,10 +27,10 @@ export default {
   看一段小视频: 'Watch a short video',
   '完整看完 3 段视频，得广告币。': 'Watch 3 videos to the end for ad coins.',
   到商城换一件好物: 'Get something in the mall',
+  '用金蛋还是用钱都行，寄出或用掉后金蛋自己到账。': "With eggs or money. Your reward comes once it ships or you've used it.",
   // As older data call it, where members have joined.
   用金蛋换一件好物: 'Swap some eggs',
   '完成一次兑换，寄出或用掉后金蛋自己到账。': "Get one thing in the mall. Your reward comes once it ships or you've used it.",
-  '用金蛋还是用钱都行，寄出或用掉后金蛋自己到账。': "With eggs or money. Your reward comes once it ships or you've used it.",
   玩一局小游戏: 'Play a game',
   '大厅里任选一个，玩完一局就完成。': 'Pick any game and finish one round.',
   '连连看玩满 5 局': 'Play Link pairs 5 times',

@@ -28,7 +28,7 @@ type Passed = Pick<QueueTicket, 'queue_no' | 'reason'>
 type Seated = Pick<QueueTicket, 'queue_no' | 'table_name'>
 
 /**
- * `onMissed` hears of a number that was called and passed while the page was watching it. `usualReward` is what a number brings
+ * `onMissed` hears of a number that has passed, called or not, while the page was watching it. `usualReward` is what a number brings
  * where the server names nothing.
  */
 export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => void, usualReward = 0) {
