@@ -1,6 +1,6 @@
 /** What the first brands ask for, with their names as they are. What a shop writes itself stays as it is written. */
 export default {
-  '喝一杯桂花拿铁，拍张照片': 'Have an osmanthus latte, take a photo',
+  '喝一杯桂花拿铁，拍张照片': 'Osmanthus latte, and a photo',
   '到任一家慢渡咖啡点一杯桂花拿铁，拍一张照片。': 'Order an osmanthus latte at any 慢渡咖啡 and take a photo.',
   看一看新出炉的面包: "See what's fresh from the oven",
   '在麦口袋的主页停留 30 秒。': 'Stay on the page of 麦口袋 for 30 seconds.',
