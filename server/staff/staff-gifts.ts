@@ -27,6 +27,7 @@ const ALLOWANCES: Record<StaffRole, Allowance> = {
   analyst: { single: 0, daily: 0, monthly: 0 },
 }
 
+const BY_HAND = '赠送金蛋'
 /** A day, from the whole shop: each brings a message. */
 const MOST_FOR_ONE = 3
 
@@ -90,11 +91,12 @@ export function giveEggs(
     if (worksFor(db, to.id, brand.id)) refuse(30003, '店里的人之间不能用老板的金蛋互送')
     if (to.disabled_at) refuse(30003, '对方的账号已注销')
     if ([staffId, brand.owner_id].some((giver) => hasBlocked(db, to.id, giver))) refuse(30003, '暂时不能给 TA 送金蛋')
-    const gift = `brand_id = ${brand.id} AND action_type = '${STAFF_ACT.gift}'`
+    // What somebody gets for the use of a table is logged as a gift too.
+    const gift = `brand_id = ${brand.id} AND action_type = '${STAFF_ACT.gift}' AND title = '${BY_HAND}'`
     if (addedToday(db, 'staff_act', to.id, now, gift) >= MOST_FOR_ONE) refuse(30003, '店里今天送过 TA 几次了，明天再送')
 
     const place = { brand_id: brand.id, store_id: duty.storeId, staff_id: staffId, member_id: to.id }
-    const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: '赠送金蛋', amount: 0, points: amount }, now)
+    const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: BY_HAND, amount: 0, points: amount }, now)
     const row = { kind: 'transfer', source: `staff-gift:${id}`, brandId: brand.id } as const
     book(db, { ...row, memberId: brand.owner_id, amount: -amount, title: `店里送给${to.nickname}` }, now)
     book(db, { ...row, memberId: to.id, amount, title: `${brand.name}送的金蛋`, source: `${row.source}:in` }, now)
