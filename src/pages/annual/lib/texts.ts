@@ -44,7 +44,7 @@ defineTexts({
     firstLit: ['是你第一个点亮的', 'you lit first'],
     firstLitNote: ['一共点亮 {n} 处，金色的在你来之前还黑着', '{n} lit in all. The gold ones were dark before you came'],
     lit: ['是你点亮的', 'you lit'],
-    litNote: ['首点亮 {n} 次，下一盏也许就是', 'No first light yet. The next one may be yours'],
+    litNote: ['还没有第一个点亮的，下一盏也许就是', 'No first light yet. The next one may be yours'],
     dark: ['街上还黑着，等你来', 'The street is dark without you'],
     found: ['路上还捡了', 'On the way you found'],
     foundUnit: ['枚金蛋', 'gold eggs'],
