@@ -51,7 +51,10 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
 
 const headerOf = (request: FastifyRequest, name: string) => String(request.headers[name] ?? '')
 
-const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`
+/** No name of a site is longer, and no code on a poster would hold it. */
+const LONGEST_HOST = 260
+const originOf = ({ protocol, host }: FastifyRequest) =>
+  host.length > LONGEST_HOST ? refuse(400, '请求无效', 400) : `${protocol}://${host}`
 const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
 
 const sizeOf = (request: FastifyRequest) => Number(request.headers['content-length'] ?? UPLOAD_LIMIT)

@@ -6,6 +6,7 @@ import { SAMPLE_ZONES } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from '../brands/brands'
+import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { followerCount, isFollowing } from './follows'
 import { gameOf } from '../play/game-rows'
 import { cardOf, memberById } from '../members/members'
@@ -37,7 +38,7 @@ export function relatedItem(db: Database, { type, target_id }: Related, viewerId
       route: `/pages/exchange/detail?id=${target_id}`,
     }
   }
-  const task = type === 'task' ? db.one<Task>('SELECT * FROM task WHERE id = :target_id', { target_id }) : undefined
+  const task = type === 'task' ? db.one<Task>(`SELECT * FROM task WHERE id = :target_id AND id ${FOR_EVERYBODY}`, { target_id }) : undefined
   return (
     task && {
       type,

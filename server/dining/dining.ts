@@ -12,6 +12,7 @@ import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
+import { addedToday } from '../tasks/actions'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
 
@@ -23,6 +24,8 @@ const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已
 export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
 /** Nobody sends a kitchen more than a table can hold. */
 const MOST_UNPAID = 5
+/** A day, at one shop, whose phone tells of each meal. */
+const MOST_CANCELLED = 5
 /** How long the kitchen keeps what nobody has paid for: others want to eat too. */
 const KEPT = HOUR
 /** Nobody stands at the counter of a shop that nobody looks after: it cooks and serves by the clock. Nothing is booked as paid there. */
@@ -84,6 +87,8 @@ export function orderMeal(
       unpaid: MEAL.unpaid,
     })!
     if (open >= MOST_UNPAID) refuse(80002, '先到柜台付清前面几单，再接着点')
+    const cancelled = `brand_id = ${store.brand_id} AND status = ${MEAL.cancelled} AND merchant_remark = ''`
+    if (addedToday(db, 'meal', memberId, now, cancelled) >= MOST_CANCELLED) refuse(80002, '今天在这家店取消得够多了，明天再来')
     const quantities = new Map<number, number>()
     for (const { id, quantity } of wishes) quantities.set(id, (quantities.get(id) ?? 0) + quantity)
     const items = [...quantities].map(([id, quantity]) => ({

@@ -52,11 +52,11 @@ function draw(template: number, { nickname, level, code }: Omit<Inviting, 'link'
 }
 
 /** Whoever asks chooses by which address the app is reached, so the code alone is drawn anew for each. */
-export async function posterOf(template: number, { link, ...inviting }: Inviting, isEnglish: boolean): Promise<Buffer> {
+export async function posterOf(template: number, { link, ...inviting }: Inviting, isEnglish: boolean, ip: string): Promise<Buffer> {
   const sheet = await once(`poster ${JSON.stringify([template, inviting, isEnglish])}`, () => draw(template, inviting, isEnglish))
   const sharp = await withFont()
   const poster = sharp(sheet).composite([{ input: squares(link), left: LEFT, top: TOP }])
-  return behindOthers(() => poster.jpeg({ quality: 88 }).toBuffer())
+  return behindOthers(ip, () => poster.jpeg({ quality: 88 }).toBuffer())
 }
 
 /** Another name on it makes another address, or else the old picture would be shown. */

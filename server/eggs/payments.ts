@@ -7,7 +7,7 @@ import type { paymentApi } from '@/api/modules/payment'
 import { REFUSED } from '@/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Database, type Mode, type RowOf } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
-import { obstacle, Refusal } from '../refusal'
+import { obstacle } from '../refusal'
 import { notify } from '../messages/notifications'
 
 export interface Payable {
@@ -57,21 +57,16 @@ export function paymentStands(db: Database, { pay_params }: { pay_params?: { pay
   return status === 'paid' || !obstacle(() => payableOf(order_type).due(db, order_id, member_id, now))
 }
 
-/** False when the order has ended, was paid for from another phone, costs another sum by now, or the member's account is closed. */
-function fulfil(db: Database, { order_type, order_id, member_id, amount }: Payment, now: number): boolean {
-  try {
-    return db.transaction(() => {
-      if (!db.has('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id })) return false
+/** Why the money goes back instead, such as for an order that has ended or was paid for from another phone; else empty. */
+const fulfil = (db: Database, { order_type, order_id, member_id, amount }: Payment, now: number): string =>
+  obstacle(() =>
+    db.transaction(() => {
+      if (!db.has('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id })) refuse(20001, '用户不存在')
       const payable = payableOf(order_type)
-      if (payable.due(db, order_id, member_id, now) !== amount) return false
+      if (payable.due(db, order_id, member_id, now) !== amount) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
       payable.paid(db, order_id, now)
-      return true
-    })
-  } catch (error) {
-    if (error instanceof Refusal) return false
-    throw error
-  }
-}
+    }),
+  )
 
 /**
  * The provider's notice, which may come twice. The money has left the member's account by then, so it is never refused:
@@ -81,7 +76,8 @@ export function settlePayment(db: Database, no: string, result: 'paid' | 'failed
   return db.transaction(() => {
     const payment = db.one<Payment>('SELECT * FROM payment WHERE no = :no', { no }) ?? refuse(404, '支付单不存在')
     if (payment.status === 'paid' || payment.status === 'refunded') return payment.status
-    const status = result === 'paid' && !fulfil(db, payment, now) ? 'refunded' : result
+    const problem = result === 'paid' ? fulfil(db, payment, now) : ''
+    const status = problem ? 'refunded' : result
     db.run('UPDATE payment SET status = :status, closed_at = :now WHERE no = :no', { no, status, now })
     if (status === 'refunded')
       notify(
@@ -90,7 +86,7 @@ export function settlePayment(db: Database, no: string, result: 'paid' | 'failed
         {
           category: 'order',
           title: '付款已退回',
-          content: `订单已结束或已付过款，¥${shortAmount(yuan(payment.amount))} 会原路退回。`,
+          content: `${problem}。¥${shortAmount(yuan(payment.amount))} 会原路退回。`,
           bizType: 'payment',
           bizId: payment.id,
         },

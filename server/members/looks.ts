@@ -37,12 +37,12 @@ export const LIBRARY = LOOK_LIBRARY.map(({ code, theme, pieces }, i) => {
   return { code, sort_order: i + 1, theme, slots, image_url: pictureOf(slots) }
 })
 
-export async function drawOutfit(name: string): Promise<Buffer | undefined> {
+export async function drawOutfit(name: string, ip: string): Promise<Buffer | undefined> {
   const worn = wornPieces(outfitOf(name.split('-')))
   if (worn.join('-') !== name) return undefined
   // Slow to load, and seldom needed.
   const { default: sharp } = await import('sharp')
   const layers = ['base', ...worn.map((piece) => `layer_${piece}`)].map((file) => ({ input: join(PICTURES, `${file}.png`) }))
   const look = sharp({ create: { width: 480, height: 480, channels: 3, background: GROUND } }).composite(layers)
-  return once(`look ${name}`, () => behindOthers(() => look.png({ palette: true }).toBuffer()))
+  return once(`look ${name}`, () => behindOthers(ip, () => look.png({ palette: true }).toBuffer()))
 }

@@ -43,7 +43,9 @@ const withoutFrame = (sign: string) => {
   return start ? String.fromCodePoint(97 + code - start) : sign
 }
 /** Whether a name would pass for the app itself, also with accents, with blanks and signs between its letters, or in letters that look alike. */
-export const isReserved = (nickname: string) =>
+export const isReserved = (nickname: string): boolean =>
+  // These signs stand between letters, or for an i.
+  (/[|!¡｜！]/.test(nickname) && isReserved(nickname.replace(/[|!¡｜！]/g, 'i'))) ||
   RESERVED.test(
     nickname
       .normalize('NFKD')

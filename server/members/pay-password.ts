@@ -7,7 +7,7 @@ import { tryPassword } from './tries'
 export async function checkPayPassword(db: Database, memberId: number, password: string, now: number): Promise<void> {
   const { hash } =
     db.one<{ hash: string }>('SELECT hash FROM pay_password WHERE member_id = :memberId', { memberId }) ?? refuse(20002, '请先设置支付密码')
-  const passed = await tryPassword(db, `pay:${memberId}`, () => isPassword(password, hash), now)
+  const passed = await tryPassword(db, `pay:${memberId}`, () => isPassword(memberId, password, hash), now)
   if (passed !== true) refuse(20005, passed === 'locked' ? '支付密码错误次数过多，请15分钟后再试' : '支付密码错误')
 }
 

@@ -346,3 +346,14 @@ it('sends an order to another of the own addresses until it is paid for', async 
   await pay((await member.post('/payment/create', { order_id })).payment_no)
   await expect(change(1)).rejects.toMatchObject({ code: 50002 })
 })
+
+it('lets nobody keep a shop’s phone ringing with orders that they pay for and call off', async () => {
+  const member = server.logIn(4)
+  const order = async () => (await member.post('/exchanges/brand-orders', { product_id: 109 })).order_id as number
+  for (let time = 0; time < 5; time++) {
+    const order_id = await order()
+    await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
+    await member.post(`/orders/${order_id}/cancel`)
+  }
+  await expect(order()).rejects.toThrow('够多了')
+})

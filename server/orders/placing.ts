@@ -20,7 +20,7 @@ import { chosenSku, isGiftable, offeredProduct, priceFor, productById, skuName, 
 import { shippingFee, templateFor } from '../products/shipping'
 import { tellOrder } from '../merchants/shop-notices'
 import { worksFor } from '../staff/staff'
-import { checkGivenUp, checkUnpaid } from './unpaid-orders'
+import { checkCalledOff, checkGivenUp, checkUnpaid } from './unpaid-orders'
 import { wholeOrder } from './whole-orders'
 import { GIFT, ownOrder, type Order, type Receiver } from './order'
 import { codeFor } from './handing-over'
@@ -65,6 +65,7 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
   const products = lines.map(({ productId }) => offeredProduct(db, productId))
   const shops = products.map(({ source, brand_id }) => (source === 'merchant' ? brand_id : 0))
   if (new Set(shops).size > 1) refuse(400, '一次只能下单同一家店的商品')
+  if (shops[0]) checkCalledOff(db, memberId, shops[0], now)
   // One thing alone pays for its parcel, whichever way it was ordered and named.
   const things = products.map((product, i) => `${product.id}:${chosenSku(db, product, lines[i]!.skuKey, lines[i]!.skuName)?.key}`)
   const wish = { ...wishes, together: wishes.together && new Set(things).size > 1 }

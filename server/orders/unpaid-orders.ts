@@ -4,11 +4,14 @@ import { ORDER } from '@/api/codes/order'
 import { refuse, type Database } from '../family'
 import { checkPause } from '../members/pauses'
 import type { Product } from '../products/products'
+import { addedToday } from '../tasks/actions'
 import { DAY } from '../time'
 import { GIFT, type Order } from './order'
 
 /** How often one may order while nothing of it is paid; what is ordered at once counts once. */
 const MOST_OPEN = 5
+/** A day, at one shop, whose phone tells of each that was paid for. */
+const MOST_CALLED_OFF = 5
 /** Of one thing, in all open orders together. */
 const MOST_PIECES = 10
 /** So long a shop has to send what was bought. */
@@ -29,6 +32,12 @@ export function checkUnpaid(db: Database, memberId: number, placed: Order[]): vo
     )!
     if (pieces > MOST_PIECES) refuse(50002, `「${name}」一次最多留 ${MOST_PIECES} 件，付款后可以再下单`)
   }
+}
+
+/** What was ordered at once and called off counts once. */
+export function checkCalledOff(db: Database, memberId: number, brandId: number, now: number): void {
+  const calledOff = `source = 'merchant' AND brand_id = ${brandId} AND way = 'express' AND status = ${ORDER.cancelled} AND paid_at > 0 AND batch_id IN (0, id)`
+  if (addedToday(db, 'purchase', memberId, now, calledOff) >= MOST_CALLED_OFF) refuse(50002, '今天在这家店取消得够多了，明天再来')
 }
 
 /**

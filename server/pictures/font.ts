@@ -44,10 +44,10 @@ export function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
   last = result
   return result
 }
-const behind = waitingLine(1, 100)
+const behind = waitingLine(1, 50, 503)
 /** For what anybody can ask for in countless forms: only one of them waits there, so that all other pictures get their turn. */
-export function behindOthers<Result>(work: () => Promise<Result>): Promise<Result> {
-  return behind(() => inTurn(work))
+export function behindOthers<Result>(ip: string, work: () => Promise<Result>): Promise<Result> {
+  return behind(ip, () => inTurn(work))
 }
 
 /** How wide a character is, in parts of its height. */

@@ -1,22 +1,27 @@
 import { refuse } from '../refusal'
 
 /**
- * For slow work that anybody can ask for: so much of it is done at once, the rest waits, and whoever finds a long line is sent
- * away. Else Node's few helpers would have no time left for files and answers.
+ * For slow work that anybody can ask for: so much of it is done at once, and the rest waits. Else Node's few helpers would have no
+ * time left for files and answers. Those who ask take turns, and whoever has `most` waiting is sent away: nobody else waits for that.
  */
-export function waitingLine(places: number, longest: number) {
-  const waiting: (() => void)[] = []
+export function waitingLine(places: number, most: number, status?: number) {
+  const waiting = new Map<string, (() => void)[]>()
   let taken = 0
-  return async function inLine<Result>(work: () => Promise<Result>): Promise<Result> {
-    if (waiting.length >= longest) refuse(80006, '现在人太多，过一会儿再试')
+  return async function inLine<Result>(who: string, work: () => Promise<Result>): Promise<Result> {
+    const own = waiting.get(who) ?? []
+    if (own.length >= most) refuse(80006, '现在人太多，过一会儿再试', status)
     if (taken < places) taken++
-    else await new Promise<void>((begin) => waiting.push(begin))
+    else await new Promise<void>((begin) => waiting.set(who, [...own, begin]))
     try {
       return await work()
     } finally {
-      const next = waiting.shift()
-      if (next) next()
-      else taken--
+      const [next] = waiting
+      if (next) {
+        const [name, [begin, ...rest]] = next
+        waiting.delete(name)
+        if (rest.length) waiting.set(name, rest)
+        begin!()
+      } else taken--
     }
   }
 }

@@ -35,13 +35,16 @@ export function roundOf(period: Task['period'], now: number): string {
 export const taskById = (db: Database, id: number): Task =>
   db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(TASK_REFUSED.missing, '任务不存在')
 
+const PAUSED = '任务暂停了，过几天再来看看'
+const isOver = ({ ends_at }: Task, now: number) => ends_at > 0 && ends_at <= now
+
 /** Unknown to those who may not see it: what is paused or not published yet is for who takes part or works there. */
-export function taskFor(db: Database, id: number, visitorId = 0): Task {
+export function taskFor(db: Database, id: number, visitorId = 0, now: number): Task {
   checkAudience(db, id, visitorId)
   const task = taskById(db, id)
   const takesPart = () => db.has('SELECT 1 FROM participation WHERE task_id = :id AND member_id = :visitorId', { id, visitorId })
-  if (task.hidden && !worksFor(db, visitorId, task.brand_id) && !takesPart()) refuse(TASK_REFUSED.missing, '任务不存在')
-  return task
+  if (!task.hidden || worksFor(db, visitorId, task.brand_id) || takesPart()) return task
+  return task.hidden === 1 && !isOver(task, now) ? refuse(40006, PAUSED) : refuse(TASK_REFUSED.missing, '任务不存在')
 }
 
 export const participationIn = (db: Database, task: Task, memberId: number, now: number) =>
@@ -71,9 +74,9 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     checkAudience(db, taskId, memberId)
     const task = taskById(db, taskId)
     if (task.starts_at > now) refuse(40006, '任务还没有开始')
-    if (task.hidden) refuse(40006, '任务暂停了，过几天再来看看')
+    if (isOver(task, now)) refuse(TASK_REFUSED.over, '任务已经结束')
+    if (task.hidden) refuse(40006, PAUSED)
     if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')
-    if (task.ends_at && task.ends_at <= now) refuse(TASK_REFUSED.over, '任务已经结束')
     if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
     if (hadBefore(db, memberId, 'task', taskId)) refuse(TASK_REFUSED.joined, '每人一次，你以前的账号已经做过')
     const record = participationIn(db, task, memberId, now)

@@ -48,7 +48,7 @@ export default defineFamily({
       }
     }),
     'GET /geo/square/task/:id': answers<typeof squareApi.getSquareTask>(({ db, input, visitorId, now }) => {
-      const task = taskFor(db, input.id(), visitorId)
+      const task = taskFor(db, input.id(), visitorId, now)
       const viewer = viewerOf(db, visitorId)
       const record = taskRecords(db, [task], viewer, now)[0]!
       const others = db.all<Task>(

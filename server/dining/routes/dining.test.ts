@@ -80,3 +80,10 @@ it('sells what is left in this store, and puts back what nobody paid for', async
   server.db.run('UPDATE store SET is_paused = 1 WHERE id = 18')
   await expect(order(1)).rejects.toThrow('暂停')
 })
+
+it('lets nobody keep a shop’s phone ringing with meals that they call off', async () => {
+  const member = server.logIn(6)
+  const order = () => member.post('/dining/orders', { ...TABLE, items: [{ id: 1, quantity: 1 }] })
+  for (let time = 0; time < 5; time++) await member.post(`/orders/${(await order()).order_id}/cancel`)
+  await expect(order()).rejects.toThrow('够多了')
+})

@@ -30,7 +30,7 @@ async function poster(call: Call): Promise<Answer> {
   const inviter = template && db.value<number>('SELECT id FROM member WHERE invite_code = :code', { code: input.text('code') })
   const distributor = inviter && distributorOf(db, inviter, now)
   if (!distributor) return refuse(404, '请求的资源不存在', 404)
-  return new Answer('image/jpeg', await posterOf(Number(template), invitingBy(call, distributor), language === 'en'))
+  return new Answer('image/jpeg', await posterOf(Number(template), invitingBy(call, distributor), language === 'en', call.ip))
 }
 
 function materialOf(call: Call, inviting: Inviting, material: SampleMaterial): PromotionMaterial {
@@ -94,7 +94,7 @@ export default defineFamily({
       const template = call.input.integer('template_id', undefined, 1, POSTER_GROUNDS.length)
       const inviting = ownInviting(call)
       // Drawn before it is promised.
-      await posterOf(template, inviting, asksForEnglish(call.headers['accept-language']))
+      await posterOf(template, inviting, asksForEnglish(call.headers['accept-language']), call.ip)
       return { poster_url: posterUrl(call, template, inviting) }
     }),
     'GET /distribution/materials': answers<typeof distributionApi.getMaterials>((call) => {

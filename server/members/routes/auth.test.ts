@@ -96,6 +96,17 @@ it('refreshes from two places at once, and ends all of it with the logout', asyn
   }
 })
 
+it('keeps nobody out because somebody else tries many passwords at once', async () => {
+  const enter = async (account: string, remoteAddress: string) => {
+    const request = server.signed('POST', '/api/v1/auth/password-login', { account, password: 'pembrik123' })
+    return (await server.app.inject({ ...request, remoteAddress })).json()
+  }
+  const flood = Array.from({ length: 30 }, (_, index) => enter(String(13700000000 + index), '10.0.0.8'))
+  expect((await enter(samplePhone(3), '10.0.0.9')).data).toHaveProperty('token')
+  const codes = (await Promise.all(flood)).map(({ code }) => code as number)
+  expect([codes.filter((code) => code === 200).length, codes.includes(80006)]).toEqual([11, true])
+})
+
 it('lets no machine that asks for codes, and guesses at them, keep newcomers on its network out', async () => {
   const phoneOf = (index: number) => String(13700000000 + index)
   const from = async (path: string, body: object) => {

@@ -48,7 +48,7 @@ export default defineFamily({
       const account = input.text('account', input.text('phone', ''), 100).toLowerCase()
       const password = input.secret('password')
       const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
-      const check = async () => (await isPassword(password, member?.password)) && !!member
+      const check = async () => (await isPassword(ip, password, member?.password)) && !!member
       const passed = await tryPassword(db, `login:${account}`, check, now, ip)
       if (passed === 'locked') return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
       return passed ? welcome(call, member!) : { message: '账号或密码错误' }

@@ -189,9 +189,9 @@ export default defineFamily({
     }),
   },
   siteRoutes: {
-    'GET /looks/:file': async ({ params }) => {
+    'GET /looks/:file': async ({ params, ip }) => {
       const [, name] = /^([a-z0-9_-]+)\.png$/.exec(params.file ?? '') ?? []
-      const picture = name && (await drawOutfit(name))
+      const picture = name && (await drawOutfit(name, ip))
       return picture ? new Answer('image/png', picture, 200, true) : refuse(404, '请求的资源不存在', 404)
     },
   },

@@ -39,6 +39,8 @@ it('lets nobody pass for the app by their name', async () => {
     '🅿embrik',
     'ᏢꭼᎷbrik',
     'P€mbrik',
+    'Pembr!k',
+    'Pe|mbrik',
   ])
     await expect(rename(name), name).rejects.toMatchObject({ code: 80004 })
   expect(await rename('\u202e小\u2066鸭')).toBe('小鸭')

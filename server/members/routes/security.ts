@@ -81,11 +81,12 @@ export default defineFamily({
     'POST /user/set-password': answers<typeof userApi.setPassword>(async ({ db, memberId, input, token, now }) => {
       const { password: old } = memberById(db, memberId)
       const password = input.secret('password')
-      const passed = !old || (await tryPassword(db, `change:${memberId}`, () => isPassword(input.secret('old_password'), old), now))
+      const passed =
+        !old || (await tryPassword(db, `change:${memberId}`, () => isPassword(memberId, input.secret('old_password'), old), now))
       if (passed !== true) refuse(20005, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
       if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password)) refuse(80004, '新密码至少 6 位，要有字母和数字')
-      if (old && (await isPassword(password, old))) refuse(20006, '新密码不能和当前密码相同')
-      db.update('member', memberId, { password: await hashPassword(password) })
+      if (old && (await isPassword(memberId, password, old))) refuse(20006, '新密码不能和当前密码相同')
+      db.update('member', memberId, { password: await hashPassword(memberId, password) })
       endOtherSessions(db, memberId, token)
     }),
 
@@ -95,7 +96,7 @@ export default defineFamily({
       if (!/^\d{6}$/.test(password)) refuse(80004, '支付密码必须为 6 位数字')
       if (db.has('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
         await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
-      db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
+      db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(memberId, password) })
     }),
 
     'POST /user/bind-wechat': answers<typeof userApi.bindWechat>((call) => bind(call, 'wechat')),

@@ -190,9 +190,11 @@ it('hides a paused task, and one that has not begun, from everybody else', async
   expect(await found('等一等的任务')).toBe(0)
   await expect(member.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: 40006 })
   for (const path of [`/tasks/detail/${id}`, `/geo/square/task/${id}`, `/tasks/${id}/verify-assets`]) {
-    await expect(member.get(path)).rejects.toMatchObject({ code: 40001 })
+    await expect(member.get(path)).rejects.toThrow('暂停')
     await server.logIn(TEA).get(path)
   }
+  const post = { content: '看看这个', related_content: JSON.stringify({ type: 'task', target_id: id }) }
+  await expect(member.post('/community/posts', post)).rejects.toMatchObject({ code: 400 })
   await expect(server.logIn(POTTERY).post(`/merchant/tasks/${id}/resume`)).rejects.toMatchObject({ code: 404 })
   await server.logIn(TEA).post(`/merchant/tasks/${id}/resume`)
   expect(await found('等一等的任务')).toBe(1)

@@ -97,8 +97,8 @@ export default defineFamily({
       recordAction(db, memberId, 'share', `task:${taskById(db, input.id()).id}`, now)
       return { message: '分享已记录' }
     }),
-    'GET /tasks/:id/verify-assets': answers<typeof taskApi.getVerifyAssets>(({ db, visitorId, input }) => {
-      const { title, reward, brand_id, id } = taskFor(db, input.id(), visitorId)
+    'GET /tasks/:id/verify-assets': answers<typeof taskApi.getVerifyAssets>(({ db, visitorId, input, now }) => {
+      const { title, reward, brand_id, id } = taskFor(db, input.id(), visitorId, now)
       return { title, reward_integral: reward, merchant_id: brand_id, merchant_task_id: id }
     }),
     'POST /unified/records/:id/claim-reward': answers<typeof taskApi.claimReward>(({ db, memberId, input, now }) => {

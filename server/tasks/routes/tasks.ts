@@ -87,7 +87,7 @@ export default defineFamily({
     }),
 
     'GET /tasks/detail/:id': answers<typeof taskApi.getTaskDetail>(({ db, input, visitorId, now }) => {
-      const task = taskFor(db, input.id(), visitorId)
+      const task = taskFor(db, input.id(), visitorId, now)
       const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
       const record = taskRecords(db, [task], viewerOf(db, visitorId), now)[0]!
       return {
