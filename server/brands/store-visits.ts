@@ -1,4 +1,4 @@
-/** Who has been to a store: checked in there, eaten, paid for a table, used something at its counter, or come for a reservation. */
+/** Who has been to a store: checked in there, eaten, paid for a table, used something at its counter, or been led to a table. */
 import { RESERVATION } from '@/api/codes/reservation'
 import { MEAL } from '../dining/dining'
 import type { Database } from '../family'
@@ -41,6 +41,7 @@ export const lastVisits = (db: Database, memberId: number, now: number, isTruste
       UNION ALL SELECT s.id, v.closed_at, 0 FROM venue_session v JOIN store s USING (brand_id)
         WHERE v.member_id = :memberId AND v.status = ${SESSION.completed} AND v.amount > 0 AND 1 = (SELECT COUNT(*) FROM store WHERE brand_id = v.brand_id)
       UNION ALL SELECT store_id, created_at, 0 FROM verification WHERE member_id = :memberId AND is_here = 1
+      UNION ALL SELECT store_id, seated_at, 0 FROM queue_ticket WHERE member_id = :memberId AND seated_at > 0
       UNION ALL SELECT store_id, ${RESERVED_AT}, status = ${RESERVATION.confirmed} FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})
     ) GROUP BY store_id`,
     { memberId, moment: timeText(now), isTrusted },

@@ -34,7 +34,9 @@ export interface GrowthRow extends RowOf<typeof TABLES, 'growth_log'> {
 
 function countsStill(db: Database, memberId: number, kind: GrowthKind, now: number): boolean {
   const [times, since] = LIMITS[kind] ?? []
-  const sql = 'SELECT COUNT(*) FROM growth_log WHERE member_id = :memberId AND kind = :kind AND amount > 0 AND created_at >= :since'
+  // What was taken back again leaves room for the next.
+  const sql = `SELECT COUNT(*) FROM growth_log g WHERE member_id = :memberId AND kind = :kind AND amount > 0 AND created_at >= :since
+    AND (source = '' OR (SELECT SUM(amount) FROM growth_log WHERE source = g.source AND member_id = :memberId) > 0)`
   return !times || db.value<number>(sql, { memberId, kind, since: since!(now) })! < times
 }
 

@@ -25,6 +25,8 @@ export default {
   '换货的商品退回来了，等你寄新的': 'An exchange came back: send a new one',
   '「{name}」{count} 件，寄出时填新的快递单号。': '"{name}" × {count}. Enter the new tracking number when you send it.',
   换货的商品已退回: 'Your return has arrived',
+  '「{name}」等了 3 天。不想再等可以取消订单，付过的全部退回。':
+    '"{name}" has been waiting for 3 days. If you call it off, all that was paid comes back.',
   '新的「{name}」商家寄出时会告诉你。': 'We tell you when the shop sends your new "{name}".',
   '商家收到退回的商品，给你换新的': 'The shop has your return and replaces it',
 }

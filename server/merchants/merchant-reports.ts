@@ -202,6 +202,10 @@ export function shopEvents(db: Database, brandId: number, from: number, now: num
   }
 }
 
+/** What others wait for, one line each. */
+export const urgentTodos = (db: Database, brandId: number, now: number): string[] =>
+  todosOf(db, brandId, now).flatMap(({ priority, description }) => (priority === 'high' ? description : []))
+
 function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
   const count = (from: string) => db.value<number>(`SELECT COUNT(*) FROM ${from}`, { brandId })!
   const todos = [

@@ -92,6 +92,8 @@ function tellGiver(db: Database, { id, payer_id }: Order, content: string, now: 
 export function endOrder(db: Database, order: Order, now: number, status: OrderStatus = ORDER.cancelled, withGoods = true): void {
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
   else {
+    // Its first goods had come, and brought their rewards.
+    if (order.status === ORDER.paid && wasExchanged(db, order.id)) forgetHandOver(db, order, now)
     countSale(db, order, -1)
     if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
   }

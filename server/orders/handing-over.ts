@@ -14,6 +14,8 @@ import { tellOrder } from '../merchants/shop-notices'
 import { worksFor } from '../staff/staff'
 import { undoAction } from '../tasks/tasks'
 import { GIFT, GIFT_LIFE, ownOrder, type Order, type Receiver } from './order'
+import { wasExchanged } from './shared-parcels'
+import { SHOP_PATIENCE } from './unpaid-orders'
 
 /** What is fetched or used somewhere is shown there by a code. */
 export const codeFor = (db: Database, { way }: Order) => (way === 'express' || way === 'digital' ? '' : newCode(db))
@@ -51,6 +53,7 @@ export function claimGift(db: Database, id: number, friendId: number, receiver: 
   })
 }
 
+const UNSENT = '商家还没有发货'
 const NOT_TO_RECEIVE: Partial<Record<OrderStatus, string>> = {
   [ORDER.completed]: '这笔订单已经确认收货',
   [ORDER.cancelled]: '订单已经取消',
@@ -60,18 +63,18 @@ const NOT_TO_RECEIVE: Partial<Record<OrderStatus, string>> = {
 
 export function confirmReceipt(db: Database, id: number, memberId: number, now: number): void {
   const { status } = ownOrder(db, id, memberId)
-  if (status !== ORDER.shipped) refuse(50002, NOT_TO_RECEIVE[status] ?? '商家还没有发货')
+  if (status !== ORDER.shipped) refuse(50002, NOT_TO_RECEIVE[status] ?? UNSENT)
   db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
 /**
  * From here on it can't be cancelled. Only now does it count for tasks, growth and experience: they would stay when the order
- * goes, or lift whoever orders a hundred things for a minute.
+ * goes, or lift whoever orders a hundred things for a minute. What replaces broken goods brings nothing more.
  */
 function handOver(db: Database, order: Order, status: OrderStatus, now: number): void {
   const { id, payer_id, product_id, brand_id, name } = order
   db.update('purchase', id, { status, changed_at: now, ...(status === ORDER.shipped && { sent_at: now }) })
-  if (!bringsRewards(db, order) || isSample(productById(db, product_id)) || worksFor(db, payer_id, brand_id)) return
+  if (wasExchanged(db, id) || !bringsRewards(db, order) || isSample(productById(db, product_id)) || worksFor(db, payer_id, brand_id)) return
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
   grow(db, payer_id, 'exchange', name, now, `order:${id}`)
 }
@@ -137,7 +140,6 @@ export function replaceGoods(db: Database, order: Order, now: number): void {
   }
   if (order.way === 'express' && !isSentByShop(db, order))
     return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now, ...parcel })
-  forgetHandOver(db, order, now)
   db.update('purchase', order.id, {
     status: ORDER.paid,
     code: codeFor(db, order),
@@ -146,6 +148,16 @@ export function replaceGoods(db: Database, order: Order, now: number): void {
     changed_at: now,
     ...parcel,
   })
+}
+
+/** In SQL, for an order: its buyer has heard so since it began to wait. */
+const IS_TOLD = `EXISTS (SELECT 1 FROM notification n
+  WHERE n.biz_type = 'order' AND n.biz_id = purchase.id AND n.title = '${UNSENT}' AND n.created_at > purchase.changed_at)`
+
+function tellUnsent(db: Database, { id, member_id, name }: Order, now: number): void {
+  const content = `「${name}」等了 3 天。不想再等可以取消订单，付过的全部退回。`
+  const route = `/pages/trade/order/detail?id=${id}`
+  notify(db, member_id, { category: 'order', title: UNSENT, content, route, bizType: 'order', bizId: id }, now)
 }
 
 /** Digital goods arrive at once, and parcels that nobody packs leave after two hours. */
@@ -161,6 +173,7 @@ function passTime(db: Database, now: number): void {
     )
   due('digital', now - 60_000).forEach((order) => db.transaction(() => handOver(db, order, ORDER.completed, now)))
   due('express', now - 2 * 3600_000, `NOT (${SENT_BY_SHOP})`).forEach((order) => sendParcel(db, order, {}, now))
+  due('express', now - SHOP_PATIENCE, `${SENT_BY_SHOP} AND NOT ${IS_TOLD}`).forEach((order) => tellUnsent(db, order, now))
 }
 
 export default defineFamily({ passTime })

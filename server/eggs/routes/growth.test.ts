@@ -104,6 +104,12 @@ it('explains all growth of each member, and opens nothing with experience that g
     { growth_value: -24, growth_type: 2, description: '退货：晴雨两用折伞，轻到 210 克' },
     { growth_value: 24, growth_type: 1 },
   ])
+  // What came back took no place: the next one of the week counts, and only that.
+  for (let time = 0; time < 2; time++) {
+    await member().post('/exchanges/orders', { product_id: 15 })
+    server.pass(2 * HOUR)
+    expect(await exp()).toBe(-10 + 24 + 12)
+  }
 })
 
 it('brings the eggs of a birthday once a year, also when it is moved across New Year', async () => {

@@ -103,6 +103,15 @@ it('promises nothing for a number once the guest has checked in elsewhere', asyn
   expect(await member.get('/store/queue/status?store_id=3')).toEqual({ next_reward: 0, checked_in: 'elsewhere' })
 })
 
+it('lets guests whom the staff have seated write about the store', async () => {
+  const ticket = { member_id: 12, queue_no: 'A098', party_size: 2, reward: 0, due_at: 0, called_at: 0, created_at: server.now() }
+  server.db.insert('queue_ticket', { ...ticket, store_id: 11, status: 2, seated_at: server.now() })
+  // Its time just ran out.
+  server.db.insert('queue_ticket', { ...ticket, store_id: 2, status: 2 })
+  const { store_ids } = await server.logIn(12).get('/review/store/visits')
+  expect([store_ids.includes(11), store_ids.includes(2)]).toEqual([true, false])
+})
+
 it('lets nobody wait at more than three shops at once', async () => {
   const member = server.logIn(11)
   const take = (store_id: number) => member.post('/store/queue/take', { store_id })

@@ -3,6 +3,7 @@ import { DAY, dayText, HOUR, startOfDay } from '../../time'
 import { IN_MONEY, payableTypes, settlePayment } from '../../eggs/payments'
 import { memberById } from '../../members/members'
 import { openServer, type TestServer } from '../../testing'
+import { inEnglish } from '../../translation'
 
 const [TEA, POTTERY, GUEST] = [7, 4, 2]
 type Member = ReturnType<TestServer['logIn']>
@@ -57,6 +58,29 @@ it('reports a day beside the day before, and brings it as a message at the chose
   server.pass(HOUR)
   await server.visitor.get('/merchant/reviews?merchant_id=7')
   expect(told()).toEqual([{ member_id: TEA, route: `/pages/merchant/daily-report?date=${dayText(server.now() - DAY)}` }])
+})
+
+it('tells in the morning what was earned, also in eggs, and what still waits, and a buyer once that nothing was sent', async () => {
+  const [owner, guest] = [() => server.logIn(TEA), server.logIn(GUEST)]
+  const told = (id: number, title: string) =>
+    server.db.all<{ content: string }>('SELECT content FROM notification WHERE member_id = :id AND title = :title', { id, title })
+  const before = told(TEA, '昨天的经营日报').length
+  const { id } = await owner().post('/merchant/products', { name: '一包茶', categoryId: 2, pointsPrice: '100', stock: '5' })
+  const { order_id } = await guest.post('/exchanges/brand-orders', { product_id: id, quantity: 1 })
+  // The parcel costs money.
+  const { payment_no } = await guest.post('/payment/create', { order_id, order_type: 'merchant' })
+  settlePayment(server.db, payment_no, 'paid', server.now())
+  for (let day = 0; day < 4; day++) {
+    server.pass(DAY)
+    await owner().get('/merchant/info')
+  }
+  const reports = told(TEA, '昨天的经营日报').slice(before)
+  const waiting = '4 entries wait for your review, 6 orders to send'
+  expect(reports.map(({ content }) => inEnglish(content))).toEqual([
+    `1 order, ¥6.00 and 100 gold eggs earned, ${waiting}`,
+    ...Array<string>(3).fill(waiting),
+  ])
+  expect(told(GUEST, '商家还没有发货')).toHaveLength(1)
 })
 
 /** What can be paid for in money and goes to the platform: its mall with its machines, its races, eggs and memberships. */

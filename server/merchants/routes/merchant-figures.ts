@@ -1,7 +1,7 @@
 /** Reports for merchants, and the message that brings yesterday's every morning. */
 import type { merchantApi } from '@/api/modules/merchant'
 import { turnoverOf } from '../merchant-figures'
-import { dailyReport, EVENT_RANGES, shopDashboard, shopEvents, shopFigures, SPANS } from '../merchant-reports'
+import { dailyReport, EVENT_RANGES, shopDashboard, shopEvents, shopFigures, SPANS, urgentTodos } from '../merchant-reports'
 import { notify } from '../../messages/notifications'
 import { ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
@@ -33,7 +33,10 @@ function saveSettings(call: Call) {
   return settingsOf(db, brandId)
 }
 
-/** Whoever runs a brand hears of yesterday once a day, if anything happened. New brands begin with their second day. */
+/**
+ * Whoever runs a brand hears of yesterday once a day, if anything happened, and of what still waits for them. New brands begin
+ * with their second day.
+ */
 function push(db: Database, now: number) {
   const [today, clock] = [dayText(now), timeText(now).slice(11, 16)]
   db.run('INSERT OR IGNORE INTO report_push SELECT id, 1, :nine, :today FROM brand WHERE owner_id > 0', { nine: '09:00', today })
@@ -47,8 +50,10 @@ function push(db: Database, now: number) {
     const { orders, revenue, eggs } = turnoverOf(db, { brandId: id, since, until: momentOf(today) })
     db.transaction(() => {
       db.run('UPDATE report_push SET told_on = :today WHERE brand_id = :id', { today, id })
-      if (!orders && !revenue && !eggs) return
-      const content = `${orders} 笔订单，收入 ${revenue.toFixed(2)} 元`
+      const income = [revenue && `${revenue.toFixed(2)} 元`, eggs && `${eggs} 枚金蛋`].filter(Boolean).join('和 ')
+      const lines = [orders && `${orders} 笔订单`, income && `收入 ${income}`, ...urgentTodos(db, id, now)]
+      const content = lines.filter(Boolean).join('，')
+      if (!content) return
       const route = `/pages/merchant/daily-report?date=${dayText(since)}`
       notify(db, owner_id, { category: 'system', title: '昨天的经营日报', content, route }, now)
     })

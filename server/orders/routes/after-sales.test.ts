@@ -220,6 +220,29 @@ it('takes back what was fetched lately, and nothing that was used or is long the
   await expect(server.logIn(6).post('/after-sales/apply', wish(bread))).rejects.toMatchObject({ code: 50002 })
 })
 
+it('leaves what an order has brought while broken goods are replaced, until that is called off', async () => {
+  const member = () => server.logIn(2)
+  const had = () => [growthOf(2), actions()]
+  const before = had()
+  const { order_id } = await member().post('/exchanges/orders', { product_id: 19 })
+  useUpCode(server.db, order_id, server.now())
+  const brought = had()
+  expect(brought).not.toEqual(before)
+  const exchange = async () => {
+    await member().post('/after-sales/apply', wish(order_id, SERVICE.exchange))
+    for (const time of [DECIDED, DAY]) {
+      server.pass(time)
+      await member().get('/orders')
+    }
+    expect(had()).toEqual(brought)
+  }
+  await exchange()
+  useUpCode(server.db, order_id, server.now())
+  await exchange()
+  await member().post(`/orders/${order_id}/cancel`)
+  expect(had()).toEqual(before)
+})
+
 it('gives what a gift has cost back to the giver, and never names it to the friend', async () => {
   const [friend, giverHad] = [server.logIn(1), balanceOf(server.db, 2)]
   server.db.update('purchase', 18, { sent_at: server.now() })

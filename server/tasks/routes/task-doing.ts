@@ -1,6 +1,6 @@
 /** Joining a task, proving it and taking the reward. */
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../actions'
 import { isClosed } from '../../brands/closed-shops'
@@ -114,7 +114,7 @@ export default defineFamily({
         status: statusWord(status),
         user_task_status: status,
         reject_reason: decisionWords(record).reject_reason,
-        audit_time: timeText(changed_at),
+        ...((status === TASK_STATUS.rejected || PROVED.includes(status)) && { audit_time: timeText(changed_at) }),
         submit_time: (JSON.parse(proof || '{}') as { at?: string }).at ?? '',
       }
     }),

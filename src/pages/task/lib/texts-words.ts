@@ -12,6 +12,7 @@ defineTexts({
       '在店里签到、用餐，或者人在店里时用掉券，就能在这里写',
       'Check in at the store, eat there, or use a coupon while you are there. Then come back here',
     ],
+    howToEat: ['在店里用餐，或者人在店里时用掉券，就能在这里写', 'Eat there, or use a coupon while you are there. Then come back here'],
     checkIn: ['到店签到', 'Check in'],
     reward: [
       '带照片的评价得 {n} 枚金蛋，每天一次，能换东西、不能提现',

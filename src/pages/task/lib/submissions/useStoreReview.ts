@@ -11,7 +11,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, type Foreign } from '@/utils/fields'
+import { flagIn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
@@ -24,12 +24,15 @@ interface ReviewStore {
   id: number
   name: string
   address: string
+  /** Nobody can check in where it is. */
+  isGuess: boolean
 }
 
 const storeOf = (row: Foreign<StoreRecord>): ReviewStore => ({
   id: Number(row.id) || 0,
   name: String(row.store_name || row.name || ''),
   address: String(row.address || row.store_address || ''),
+  isGuess: flagIn(row, 'is_guess'),
 })
 const brandIn = (record?: Foreign<Pick<StoreRecord, 'merchant_id' | 'brand_id'>>) =>
   isPlainObject(record) ? Number(record.merchant_id || record.brand_id) || 0 : 0
@@ -145,7 +148,8 @@ export function useStoreReview() {
 
   /** Where to check in first: in the store that one came for, else in the brand's nearest. */
   const toVisit = () => ({ store_id: asked.storeId || undefined, brand_id: asked.brandId })
+  const canCheckIn = computed(() => stores.value.some(({ id, isGuess }) => !isGuess && [0, id].includes(asked.storeId)))
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
-  return { stores, visits, isOpen, canWrite, toVisit, form, loading, submitting, error, canRetry, open, load, choose, submit }
+  return { stores, visits, isOpen, canWrite, toVisit, canCheckIn, form, loading, submitting, error, canRetry, open, load, choose, submit }
 }

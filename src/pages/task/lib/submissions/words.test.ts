@@ -18,7 +18,7 @@ it('finds the brand through the store, and sends a review with the addresses of 
   })
   const page = useStoreReview()
   await page.open({ store_id: '5' })
-  expect([page.stores.value, page.form.storeId]).toEqual([[{ id: 5, name: '一店', address: '' }], 5])
+  expect([page.stores.value, page.form.storeId]).toEqual([[{ id: 5, name: '一店', address: '', isGuess: false }], 5])
   page.form.content = '还不错啊  '
   await page.submit()
   expect(page.error.value).toBe('至少写 5 个字')
