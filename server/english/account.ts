@@ -79,11 +79,11 @@ export default {
   不能关注自己: "You can't follow yourself",
   '{name}关注了你': '{name} started following you',
   '你邀请的{name}来了': '{name} has joined through you',
-  'TA 做完第一个平台任务，你得 {count} 枚金蛋。互相关注，就能聊天。':
-    'Their first Pembrik task brings you {count} gold eggs. Follow each other to chat.',
+  'TA 做完第一个平台任务（登录不算），你得 {count} 枚金蛋。互相关注，就能聊天。':
+    "Their first platform task brings you {count} gold eggs; logging in doesn't count. Follow each other to chat.",
   // As older messages say it.
   'TA 做完第一个任务，你得 {count} 枚金蛋。互相关注，就能聊天。':
-    'Their first Pembrik task brings you {count} gold eggs. Follow each other to chat.',
+    "Their first platform task brings you {count} gold eggs; logging in doesn't count. Follow each other to chat.",
   '{name}邀请你来的': '{name} invited you',
   '去打个招呼。互相关注，就能聊天。': 'Say hello. Follow each other to chat.',
   '{name}完成了第一个任务': '{name} has done a first task',

@@ -16,7 +16,7 @@ const about = ({ id }: Member): Omit<Notice, 'title' | 'content'> => ({
 export function tellJoined(db: Database, friend: Member, now: number): void {
   const inviter = friend.invited_by && memberById(db, friend.invited_by)
   if (!inviter || inviter.disabled_at) return
-  const content = `TA 做完第一个平台任务，你得 ${INVITE_REWARD.task} 枚金蛋。互相关注，就能聊天。`
+  const content = `TA 做完第一个平台任务（登录不算），你得 ${INVITE_REWARD.task} 枚金蛋。互相关注，就能聊天。`
   notify(db, inviter.id, { ...about(friend), title: `你邀请的${friend.nickname}来了`, content }, now)
   notify(db, friend.id, { ...about(inviter), title: `${inviter.nickname}邀请你来的`, content: '去打个招呼。互相关注，就能聊天。' }, now)
 }

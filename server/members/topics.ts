@@ -48,8 +48,8 @@ export default defineFamily({
       named: /邀请|拉新|invit|refer a friend/,
       unless: /达人|店员|员工|creator|staff/,
       answer: [
-        `把你的邀请链接发给好友。对方注册后完成第一个平台任务，你得 ${INVITE_REWARD.task} 枚金蛋；第一次兑换过了退货期，再得 ${INVITE_REWARD.exchange} 枚。`,
-        `Send friends your link. You get ${INVITE_REWARD.task} gold eggs for the first Pembrik task of each who joins, and ${INVITE_REWARD.exchange} for their first exchange once it can no longer be returned.`,
+        `把你的邀请链接发给好友。对方注册后完成第一个平台任务（登录不算），你得 ${INVITE_REWARD.task} 枚金蛋；第一次兑换过了退货期，再得 ${INVITE_REWARD.exchange} 枚。`,
+        `Send friends your link. You get ${INVITE_REWARD.task} gold eggs for the first platform task of each who joins (logging in doesn't count), and ${INVITE_REWARD.exchange} for their first exchange once it can no longer be returned.`,
       ],
       page: page('user/invite', '邀请好友', 'Invite friends'),
     },

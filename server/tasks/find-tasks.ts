@@ -38,8 +38,10 @@ export function conditionOf(code: string): string {
   return code === 'platform' ? 't.brand_id = 0' : TASK_CATEGORIES.some((category) => category.code === code) ? `t.type = '${code}'` : '0'
 }
 
-/** How many have begun a task `t` in the last seven days. */
-export const BEGUN_LATELY = `(SELECT COUNT(DISTINCT member_id) FROM participation WHERE task_id = t.id AND joined_at > :now - ${7 * DAY})`
+/** In SQL: begun in the last seven days. */
+export const LATELY = `joined_at > :now - ${7 * DAY}`
+/** How many have begun a task `t` then. */
+export const BEGUN_LATELY = `(SELECT COUNT(DISTINCT member_id) FROM participation WHERE task_id = t.id AND ${LATELY})`
 
 export const TASK_ORDERS = {
   latest: 't.created_at DESC',

@@ -1,6 +1,6 @@
 /** Where two people meet half way: by how far each of them has to go, not by the middle of the map. */
 import type { MeetupPoints, MeetupResult, MeetupShop } from '@/api/modules/meetup'
-import { distance, storeById, takes } from '../brands/brands'
+import { distance, isOpen, storeById, takes } from '../brands/brands'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { minutesFor, waitingAt } from '../in-store/store-queue'
 import { QUARTERS, quartersOf } from './places'
@@ -37,7 +37,7 @@ function shopRecord(
   const { id, name, score, price, store_id } = place
   const store = store_id ? storeById(db, store_id) : undefined
   const hasQueue = !!store && takes(store, 'queue')
-  const waiting = hasQueue ? waitingAt(db, store_id, now) : undefined
+  const waiting = hasQueue && isOpen(store, now) ? waitingAt(db, store_id, now) : undefined
   return {
     id,
     name,

@@ -5,7 +5,7 @@ import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { BEGUN_LATELY, findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
+import { findTasks, LATELY, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
 import { balanceOf, CAME, earnedSince } from '../../eggs/ledger'
 import { Input } from '../../input'
 import { merchantOf, worksFor } from '../../staff/staff'
@@ -30,14 +30,14 @@ const HOT_ORDERS = { hot: TASK_ORDERS.hot, reward: TASK_ORDERS.reward, new: TASK
 const heatStatus = ({ participate_status }: { participate_status: string }) =>
   ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
 
-/** How many have begun it lately, by which the hottest stand first, and how many of all came to the end; that is empty while nobody has begun. */
+/** How many have begun it lately, by which the hottest stand first, and how many of them came to the end; that is empty while nobody has begun. */
 function heatOf(db: Call['db'], { id }: { id: number }, now: number) {
-  const { participants, joined, done } = db.one<Record<'participants' | 'joined' | 'done', number>>(
-    `SELECT ${BEGUN_LATELY} AS participants, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${PROVED.join()})), 0) AS done
-    FROM task t LEFT JOIN participation p ON p.task_id = t.id WHERE t.id = :id`,
+  const { participants, done } = db.one<Record<'participants' | 'done', number>>(
+    `SELECT COUNT(DISTINCT member_id) AS participants, COUNT(DISTINCT IIF(status IN (${PROVED.join()}), member_id, NULL)) AS done
+    FROM participation WHERE task_id = :id AND ${LATELY}`,
     { id, now },
   )!
-  return { participants, completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }
+  return { participants, completion_rate: participants ? `${Math.round((done / participants) * 100)}%` : '' }
 }
 
 /** All steps lie behind the member. */

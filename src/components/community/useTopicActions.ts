@@ -1,10 +1,10 @@
 /** What a tap on a post does: like it, follow its author, or open what it leads to. */
 import { brandFollowApi } from '@/api/modules/brand'
 import { communityApi } from '@/api/modules/community'
-import type { RelatedItem } from '@/api/modules/content'
+import { contentApi, type RelatedItem } from '@/api/modules/content'
 import { cardKind, type CardItem, type CardKind } from '@/components/common/behavior-card'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
-import { authorKey } from '@/subjects/community/content'
+import { authorKey, figureOf } from '@/subjects/community/content'
 import { afterLike, type Likes } from '@/subjects/community/like'
 import { isCitywalk, topicKey, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
@@ -117,6 +117,9 @@ export function useTopicActions() {
         show(afterLike(before, await call({ id, type: 'post' })))
       } catch (error) {
         show(before)
+        // Perhaps only the answer got lost: the next tap would take back what nobody saw.
+        const post = await contentApi.getContentDetail(id).catch(() => undefined)
+        if (post?.id) show({ is_liked: !!post.is_liked, like_count: figureOf(post, 'like') })
         throw error
       }
     })

@@ -16,7 +16,7 @@ defineTexts({
   },
   taskHotPage: {
     bannerTitle: ['大家都在做', 'What everyone is doing'],
-    bannerDesc: ['最近 7 天参加的人越多，排得越前', 'Ranked by how many joined in the last 7 days'],
+    bannerDesc: ['参加人数和完成率，都算最近 7 天的', 'Who joined and finished in the last 7 days'],
     tabHot: ['最热', 'Hot'],
     tabReward: ['奖励高', 'High reward'],
     tabNew: ['最新', 'Newest'],

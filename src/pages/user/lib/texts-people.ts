@@ -5,7 +5,7 @@ defineTexts({
   invitePage: {
     shareTitle: ['来 Pembrik，和我一起攒金蛋换好物', 'Join me on Pembrik: collect gold eggs, exchange them for treats'],
     heroTitle: ['请朋友来坐坐', 'Bring a friend along'],
-    heroRuleA: ['好友首个平台任务，得', 'For their first Pembrik task'],
+    heroRuleA: ['好友首个平台任务，得', 'For their first platform task'],
     heroRuleB: ['第一次兑换后，再得', 'For their first exchange'],
     pointsValue: ['{n} 金蛋', '{n} gold eggs'],
     myCodeTitle: ['我的邀请码', 'My invite code'],
@@ -48,8 +48,8 @@ defineTexts({
     rulesTitle: ['奖励怎么算', 'How rewards work'],
     rule1: ['每位好友最多带来 {most} 金蛋', 'Each friend brings you up to {most} gold eggs'],
     rule2: [
-      '第一个平台任务 {task} 枚，第一次兑换过了退货期 {exchange} 枚，各发一次，自动到账',
-      '{task} for the first Pembrik task, {exchange} for the first exchange once it can no longer be returned. They come once and by themselves',
+      '第一个平台任务（登录不算）{task} 枚，第一次兑换过了退货期 {exchange} 枚，各发一次，自动到账',
+      "{task} for the first platform task (logging in doesn't count), {exchange} for the first exchange once it can no longer be returned. They come once and by themselves",
     ],
     ruleMonth: [
       '每月到账 {friends} 位好友的奖励，更多的下个月到',

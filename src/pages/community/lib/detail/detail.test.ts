@@ -18,7 +18,7 @@ async function opened() {
   return page
 }
 
-it('shows a like at once, then what the server counts, and the old figures when it says no', async () => {
+it('shows a like at once, then what the server counts, and how it stands when the answer fails', async () => {
   const { figures, toggleLike } = await opened()
   platform.api({ 'POST /community/like': { is_liked: true, like_count: 12 } })
   const liking = toggleLike()
@@ -26,9 +26,9 @@ it('shows a like at once, then what the server counts, and the old figures when 
   await liking
   expect(figures.value.like_count).toBe(12)
 
-  platform.api({ 'POST /community/like': fail(500, '', 500) })
+  platform.api({ 'POST /community/like': fail(500, '', 500), 'GET /content/detail': { ...post, is_liked: false, like_count: 11 } })
   await toggleLike()
-  expect(figures.value).toMatchObject({ is_liked: true, like_count: 12 })
+  expect(figures.value).toMatchObject({ is_liked: false, like_count: 11 })
 })
 
 it('tells the lists below what it has just read', async () => {

@@ -41,7 +41,7 @@ export function useFavorite({ productId, source, record }: ReturnType<typeof use
       showToast(t(favorite.value.isOn ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
       return favorite.value.isOn
     },
-    { unsaid: 'exchangeDetailPage.favoriteFailed' },
+    { unsaid: 'exchangeDetailPage.favoriteFailed', reread: () => ask(record.value) },
   )
 
   return { favorite, toggleFavorite }
