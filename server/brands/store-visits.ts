@@ -28,10 +28,13 @@ const CAME_UNSEEN = `status = ${RESERVATION.confirmed} AND day || ' ' || hour <=
   AND NOT EXISTS (SELECT 1 FROM ${STORE_SCORES} r
     WHERE r.member_id = :memberId AND r.store_id = reservation.store_id AND r.is_unseen AND r.created_at >= ${RESERVED_AT})`
 
+/** A table by the hour is the brand's, and may stand in any of its stores, until the member has written about one. */
+const WAS_ELSEWHERE = `EXISTS (SELECT 1 FROM ${STORE_SCORES} r JOIN store o ON o.id = r.store_id
+  WHERE r.member_id = :memberId AND r.created_at >= v.closed_at AND o.brand_id = v.brand_id AND o.id <> s.id)`
+
 /**
- * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is, and a table
- * by the hour is the brand's: with several stores nobody knows where it stands. `isTrusted`: a table that was only reserved counts
- * too, and is a visit that is `is_unseen`.
+ * When the member was last in each store. Checking in proves nothing where nobody knows exactly where the store is. `isTrusted`: a
+ * table that was only reserved counts too, and is a visit that is `is_unseen`.
  */
 export const lastVisits = (db: Database, memberId: number, now: number, isTrusted = mayTrust(db, memberId, now)) =>
   db.all<{ store_id: number; at: number; is_unseen: number }>(
@@ -39,7 +42,7 @@ export const lastVisits = (db: Database, memberId: number, now: number, isTruste
       SELECT c.store_id, c.created_at AS at, 0 AS is_unseen FROM check_in c JOIN store s ON s.id = c.store_id AND NOT s.is_guess WHERE c.member_id = :memberId
       UNION ALL SELECT store_id, created_at, 0 FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
       UNION ALL SELECT s.id, v.closed_at, 0 FROM venue_session v JOIN store s USING (brand_id)
-        WHERE v.member_id = :memberId AND v.status = ${SESSION.completed} AND v.amount > 0 AND 1 = (SELECT COUNT(*) FROM store WHERE brand_id = v.brand_id)
+        WHERE v.member_id = :memberId AND v.status = ${SESSION.completed} AND v.amount > 0 AND NOT ${WAS_ELSEWHERE}
       UNION ALL SELECT store_id, created_at, 0 FROM verification WHERE member_id = :memberId AND is_here = 1
       UNION ALL SELECT store_id, seated_at, 0 FROM queue_ticket WHERE member_id = :memberId AND seated_at > 0
       UNION ALL SELECT store_id, ${RESERVED_AT}, status = ${RESERVATION.confirmed} FROM reservation WHERE member_id = :memberId AND (status IN (${RESERVATION.arrived}, ${RESERVATION.done}) OR :isTrusted AND ${CAME_UNSEEN})

@@ -77,13 +77,21 @@ it('keeps venues to their merchant, and what is in use out of the form', async (
   await expect(person(ANNE).get('/venue/list')).rejects.toMatchObject({ code: 403 })
 })
 
-it('knows where the tables of a brand with a single store stand: its guests have been there, and so have their eggs', async () => {
+it('lets whoever paid for a table write about one store of the brand, and knows where that of a single store stands', async () => {
   const [ADMIN, GUEST] = [5, 3]
+  const play = async () => {
+    const { order_id } = (await start(GUEST, 3)).data
+    server.pass(30 * MINUTE)
+    expect(await server.logIn(ADMIN).post('/venue-scan/end', { order_id })).toMatchObject({ code: 0 })
+  }
+  const visited = () => lastVisits(server.db, GUEST, server.now()).flatMap(({ store_id, at }) => (at === server.now() ? store_id : []))
+  await play()
+  expect(visited()).toEqual([11, 20])
+  await server.logIn(GUEST).post('/review/store', { store_id: 20, rating: 5, content: '球台平，灯也亮' })
+  expect(visited()).toEqual([20])
+
   server.db.run('DELETE FROM store WHERE id = 20')
-  const { order_id } = (await start(GUEST, 3)).data
-  server.pass(30 * MINUTE)
-  expect(await server.logIn(ADMIN).post('/venue-scan/end', { order_id })).toMatchObject({ code: 0 })
-  expect(lastVisits(server.db, GUEST, server.now())).toContainEqual({ store_id: 11, at: server.now(), is_unseen: 0 })
+  await play()
   expect(server.db.value('SELECT store_id FROM staff_act WHERE member_id = :GUEST ORDER BY id DESC', { GUEST })).toBe(11)
 })
 
