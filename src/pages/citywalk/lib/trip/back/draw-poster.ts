@@ -82,8 +82,8 @@ function drawWay(ctx: Context, stops: TripItem[]): void {
   // A street with the way on it.
   ctx.setLineJoin('round')
   for (const [width, colour] of [
-    [9, '#FFFFFF'],
-    [5, '#0F6B5C'],
+    [7, '#FFFFFF'],
+    [3, '#0F6B5C'],
   ] as const) {
     ctx.beginPath()
     at.forEach(([x, y], index) => (index ? ctx.lineTo(x, y) : ctx.moveTo(x, y)))
@@ -92,12 +92,12 @@ function drawWay(ctx: Context, stops: TripItem[]): void {
     ctx.stroke()
   }
   const dot = ([x, y]: readonly [number, number], r: number, colour: string) => {
-    fillDisc(ctx, x, y, r + 2, '#FFFFFF')
+    fillDisc(ctx, x, y, r + 1, '#FFFFFF')
     fillDisc(ctx, x, y, r, colour)
   }
   at.slice(1, -1).forEach((place) => dot(place, 3, '#F5A623'))
-  dot(at[0]!, 6, '#B8860B')
-  dot(at.at(-1)!, 6, '#C0392B')
+  dot(at[0]!, 4, '#B8860B')
+  dot(at.at(-1)!, 4, '#C0392B')
 
   const straight = places.slice(1).reduce((metres, place, index) => metres + distanceBetween(places[index]!, place), 0)
   // Some servers tell no distances.
