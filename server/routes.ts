@@ -51,10 +51,12 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
 
 const headerOf = (request: FastifyRequest, name: string) => String(request.headers[name] ?? '')
 
-/** No name of a site is longer, and no code on a poster would hold it. */
-const LONGEST_HOST = 260
-const originOf = ({ protocol, host }: FastifyRequest) =>
-  host.length > LONGEST_HOST ? refuse(400, '请求无效', 400) : `${protocol}://${host}`
+/** No site has a longer address, and no code on a poster would hold it. */
+const LONGEST_ORIGIN = 270
+function originOf({ protocol, host }: FastifyRequest): string {
+  const origin = `${protocol}://${host}`
+  return origin.length > LONGEST_ORIGIN ? refuse(400, '请求无效', 400) : origin
+}
 const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
 
 const sizeOf = (request: FastifyRequest) => Number(request.headers['content-length'] ?? UPLOAD_LIMIT)

@@ -88,7 +88,7 @@ export function orderMeal(
     })!
     if (open >= MOST_UNPAID) refuse(80002, '先到柜台付清前面几单，再接着点')
     const cancelled = `brand_id = ${store.brand_id} AND status = ${MEAL.cancelled} AND merchant_remark = ''`
-    if (addedToday(db, 'meal', memberId, now, cancelled) >= MOST_CANCELLED) refuse(80002, '今天在这家店取消得够多了，明天再来')
+    if (addedToday(db, 'meal', memberId, now, cancelled) >= MOST_CANCELLED) refuse(80002, '今天在这家店取消得够多了，请找店员点餐')
     const quantities = new Map<number, number>()
     for (const { id, quantity } of wishes) quantities.set(id, (quantities.get(id) ?? 0) + quantity)
     const items = [...quantities].map(([id, quantity]) => ({

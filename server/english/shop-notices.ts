@@ -27,6 +27,8 @@ export default {
   换货的商品已退回: 'Your return has arrived',
   '「{name}」等了 3 天。不想再等可以取消订单，付过的全部退回。':
     '"{name}" has been waiting for 3 days. If you call it off, all that was paid comes back.',
+  '「{name}」等了 3 天。不想再等可以取消订单，好友付的全部退回。':
+    '"{name}" has been waiting for 3 days. If you call it off, your friend gets back all that was paid.',
   '新的「{name}」商家寄出时会告诉你。': 'We tell you when the shop sends your new "{name}".',
   '商家收到退回的商品，给你换新的': 'The shop has your return and replaces it',
 }

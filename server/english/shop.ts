@@ -89,6 +89,7 @@ export default {
   订单已取消: 'Order cancelled',
   订单已经取消: 'This order was cancelled',
   '今天在这家店取消得够多了，明天再来': "You've cancelled enough orders at this shop today. Come back tomorrow",
+  '今天在这家店取消得够多了，请找店员点餐': "You've cancelled enough orders here today. Please order with the staff",
   订单现在不能改地址: 'The address of this order can no longer be changed',
   地址已修改: 'Address changed',
   订单现在不能取消: 'This order can no longer be cancelled',

@@ -154,8 +154,11 @@ export function replaceGoods(db: Database, order: Order, now: number): void {
 const IS_TOLD = `EXISTS (SELECT 1 FROM notification n
   WHERE n.biz_type = 'order' AND n.biz_id = purchase.id AND n.title = '${UNSENT}' AND n.created_at > purchase.changed_at)`
 
-function tellUnsent(db: Database, { id, member_id, name }: Order, now: number): void {
-  const content = `「${name}」等了 3 天。不想再等可以取消订单，付过的全部退回。`
+function tellUnsent(db: Database, { id, member_id, payer_id, name }: Order, now: number): void {
+  const content =
+    payer_id === member_id
+      ? `「${name}」等了 3 天。不想再等可以取消订单，付过的全部退回。`
+      : `「${name}」等了 3 天。不想再等可以取消订单，好友付的全部退回。`
   const route = `/pages/trade/order/detail?id=${id}`
   notify(db, member_id, { category: 'order', title: UNSENT, content, route, bizType: 'order', bizId: id }, now)
 }

@@ -349,11 +349,16 @@ it('sends an order to another of the own addresses until it is paid for', async 
 
 it('lets nobody keep a shop’s phone ringing with orders that they pay for and call off', async () => {
   const member = server.logIn(4)
-  const order = async () => (await member.post('/exchanges/brand-orders', { product_id: 109 })).order_id as number
-  for (let time = 0; time < 5; time++) {
-    const order_id = await order()
-    await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
-    await member.post(`/orders/${order_id}/cancel`)
+  const order = (count = 1): Promise<{ orders: { id: number }[] }> => {
+    server.pass(1)
+    return member.post('/exchanges/brand-orders', { items: Array.from({ length: count }, () => ({ product_id: 109 })) })
+  }
+  // What was ordered at once counts once.
+  for (const count of [5, 1, 1, 1, 1]) {
+    for (const { id } of (await order(count)).orders) {
+      await pay((await member.post('/payment/create', { order_id: id, order_type: 'merchant' })).payment_no)
+      await member.post(`/orders/${id}/cancel`)
+    }
   }
   await expect(order()).rejects.toThrow('够多了')
 })

@@ -4,8 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import { refuse, type Database } from '../family'
 import { checkPause } from '../members/pauses'
 import type { Product } from '../products/products'
-import { addedToday } from '../tasks/actions'
-import { DAY } from '../time'
+import { DAY, startOfDay } from '../time'
 import { GIFT, type Order } from './order'
 
 /** How often one may order while nothing of it is paid; what is ordered at once counts once. */
@@ -36,8 +35,12 @@ export function checkUnpaid(db: Database, memberId: number, placed: Order[]): vo
 
 /** What was ordered at once and called off counts once. */
 export function checkCalledOff(db: Database, memberId: number, brandId: number, now: number): void {
-  const calledOff = `source = 'merchant' AND brand_id = ${brandId} AND way = 'express' AND status = ${ORDER.cancelled} AND paid_at > 0 AND batch_id IN (0, id)`
-  if (addedToday(db, 'purchase', memberId, now, calledOff) >= MOST_CALLED_OFF) refuse(50002, '今天在这家店取消得够多了，明天再来')
+  const calledOff = db.value<number>(
+    `SELECT COUNT(DISTINCT created_at) FROM purchase WHERE member_id = :memberId AND created_at >= :today
+      AND source = 'merchant' AND brand_id = :brandId AND way = 'express' AND status = ${ORDER.cancelled} AND paid_at > 0`,
+    { memberId, brandId, today: startOfDay(now) },
+  )!
+  if (calledOff >= MOST_CALLED_OFF) refuse(50002, '今天在这家店取消得够多了，明天再来')
 }
 
 /**
