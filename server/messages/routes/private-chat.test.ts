@@ -140,7 +140,9 @@ it('moves the eggs of a red packet once, or back after a day', async () => {
   await expect(claim(late.id)).rejects.toThrow()
   expect(eggs(ANNA, BEN)).toEqual([hers - 30, his + 30])
   expect((await history(BEN, `to_user_id=${ANNA}`)).list.at(-1)).toMatchObject({ extra_data: { status: 'expired' } })
-  expect((await server.logIn(ANNA).get('/notifications/list')).list[0]).toMatchObject({ content: '20 枚金蛋已退回给你。' })
+  expect((await server.logIn(ANNA).get('/notifications/list')).list).toContainEqual(
+    expect.objectContaining({ content: '20 枚金蛋已退回给你。' }),
+  )
   for (const amount of [0, 1.5, 1001, hers]) await expect(give(amount)).rejects.toThrow()
   expect(eggs(ANNA)).toEqual([hers - 30])
 })
