@@ -57,6 +57,12 @@ function originOf({ protocol, host }: FastifyRequest): string {
   const origin = `${protocol}://${host}`
   return origin.length > LONGEST_ORIGIN ? refuse(400, '请求无效', 400) : origin
 }
+/** One connection has countless addresses of the newer kind, which begin alike: it counts as one. */
+function networkOf({ ip }: FastifyRequest): string {
+  if (!ip.includes(':') || ip.includes('.')) return ip
+  const [first = '', last] = ip.split('::').map((part) => part.split(':').filter(Boolean)) as [string[], string[]?]
+  return [...first, ...Array<string>(Math.max(0, 8 - first.length - (last?.length ?? 0))).fill('0'), ...(last ?? [])].slice(0, 4).join(':')
+}
 const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
 
 const sizeOf = (request: FastifyRequest) => Number(request.headers['content-length'] ?? UPLOAD_LIMIT)
@@ -154,7 +160,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     body,
     input: new Input([params, body, form, query], (path) => isUploadOf(db, visitorId, path)),
     headers: request.headers,
-    ip: request.ip,
+    ip: networkOf(request),
     origin,
     folder: files,
     async readFile() {

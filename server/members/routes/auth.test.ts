@@ -101,7 +101,8 @@ it('keeps nobody out because somebody else tries many passwords at once', async 
     const request = server.signed('POST', '/api/v1/auth/password-login', { account, password: 'pembrik123' })
     return (await server.app.inject({ ...request, remoteAddress })).json()
   }
-  const flood = Array.from({ length: 30 }, (_, index) => enter(String(13700000000 + index), '10.0.0.8'))
+  // All of them are addresses of one connection.
+  const flood = Array.from({ length: 30 }, (_, index) => enter(String(13700000000 + index), `2001:db8::${index}`))
   expect((await enter(samplePhone(3), '10.0.0.9')).data).toHaveProperty('token')
   const codes = (await Promise.all(flood)).map(({ code }) => code as number)
   expect([codes.filter((code) => code === 200).length, codes.includes(80006)]).toEqual([11, true])
