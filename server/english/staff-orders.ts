@@ -1,6 +1,6 @@
 /** Orders at the table: what staff read, and what the guest hears of each step. And the figures of the stores. */
 export default {
-  线上: 'Online',
+  未分门店: 'No store named',
   没有这一天: "There's no such day",
   '开始日期在结束日期后面，请重新选': 'The first day is after the last. Please choose again',
   '一次最多看 {n} 天': 'You can see up to {n} days at once',

@@ -18,6 +18,8 @@ export default {
   这一场自动结束了: 'Your session ended by itself',
   '「{name}」的计时已经停了，要付 {amount} 元。': 'The clock at "{name}" has stopped. {amount} yuan are due.',
   '「{name}」的计时已经停了，不收费。': 'The clock at "{name}" has stopped. It costs nothing.',
+  有一场还没付款: "A session isn't paid yet",
+  '「{name}」的计时自动停了，客人要付 {amount} 元。': 'The clock at "{name}" stopped by itself. The guest owes {amount} yuan.',
   场地订单已取消: 'Your session was cancelled',
   '「{name}」的这一场取消了，不收费。': 'Your session at "{name}" was cancelled. It costs nothing.',
 

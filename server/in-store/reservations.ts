@@ -3,7 +3,7 @@ import { RESERVATION } from '@/api/codes/reservation'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
 import { dayText, HOUR, timeText } from '../time'
-import { fullStoreName, storeById, type Store } from '../brands/brands'
+import { fullStoreName, storeById } from '../brands/brands'
 import { OWN_STORES } from '../brands/left-alone'
 import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
@@ -80,14 +80,16 @@ export function cancelReservation(db: Database, id: number, memberId: number, no
   db.update('reservation', wish.id, { status: RESERVATION.cancelled })
   // A table was kept for them.
   if (wish.status !== RESERVATION.confirmed || `${wish.day} ${wish.hour}` < timeText(now)) return
-  const store = storeById(db, wish.store_id)
-  const content = `${store.name} ${wish.day} ${wish.hour}，${wish.guests} 人，不来了。`
-  const notice = { category: 'order', title: '客人取消了预约', content, route: deskPage(store, wish.day), bizType: 'shop_order' } as const
-  tellOwner(db, store.brand_id, notice, now)
+  tellShop(db, wish, '客人取消了预约', '不来了', now)
 }
 
-/** The staff's list of that day. */
-const deskPage = ({ id, brand_id }: Store, day: string) => `/pages/staff/reservations?brand_id=${brand_id}&store_id=${id}&date=${day}`
+/** It leads to the staff's list of that day. */
+function tellShop(db: Database, { store_id, day, hour, guests }: Reservation, title: string, news: string, now: number): void {
+  const { name, brand_id } = storeById(db, store_id)
+  const content = `${name} ${day} ${hour}，${guests} 人，${news}。`
+  const route = `/pages/staff/reservations?brand_id=${brand_id}&store_id=${store_id}&date=${day}`
+  tellOwner(db, brand_id, { category: 'order', title, content, route, bizType: 'shop_order' }, now)
+}
 
 const ANSWER_TIME = 2 * 60_000
 
@@ -103,11 +105,7 @@ export function endReservations(db: Database, brandId: number, now: number): voi
 }
 
 /** The owner hears of whoever wants a table. */
-export function tellReserved(db: Database, { store_id, day, hour, guests }: Reservation, now: number): void {
-  const store = storeById(db, store_id)
-  const content = `${store.name} ${day} ${hour}，${guests} 人，等你确认。`
-  tellOwner(db, store.brand_id, { category: 'order', title: '有新的预约', content, route: deskPage(store, day) }, now)
-}
+export const tellReserved = (db: Database, wish: Reservation, now: number) => tellShop(db, wish, '有新的预约', '等你确认', now)
 
 type Step = 'decline' | 'confirm' | 'arrived' | 'complete'
 const FROM: Record<Step, number> = {

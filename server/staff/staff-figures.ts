@@ -1,5 +1,5 @@
 /**
- * What a brand and its stores have taken and done. What belongs to no store stands under "online", so that stores and days
+ * What a brand and its stores have taken and done. What belongs to no store has a row of its own, so that stores and days
  * add up to the total.
  */
 import type { Database } from '../family'
@@ -54,7 +54,7 @@ function sumsOf(db: Database, span: Span) {
   return { sales_amount: revenue, order_count: orders, verify_count: countVerified(db, span) }
 }
 
-/** Each store that counts, and below them what was sold without one. */
+/** Each store that counts, and below them what names none: parcels, and what was taken where nobody said which store it was. */
 function byStore(db: Database, { stores, storeId }: Duty, span: Span) {
   const places = stores.filter(({ id }) => !storeId || id === storeId).map(({ id, name }) => ({ store_id: id, store_name: name }))
   const rows = places.map((place) => ({ ...place, ...sumsOf(db, { ...span, storeId: place.store_id }) }))
@@ -62,8 +62,8 @@ function byStore(db: Database, { stores, storeId }: Duty, span: Span) {
   const all = sumsOf(db, span)
   const rest = (name: 'sales_amount' | 'order_count' | 'verify_count') =>
     Math.round((all[name] - rows.reduce((sum, row) => sum + row[name], 0)) * 100) / 100
-  const online = { sales_amount: rest('sales_amount'), order_count: rest('order_count'), verify_count: rest('verify_count') }
-  return Object.values(online).some(Boolean) ? [...rows, { store_id: 0, store_name: '线上', ...online }] : rows
+  const others = { sales_amount: rest('sales_amount'), order_count: rest('order_count'), verify_count: rest('verify_count') }
+  return Object.values(others).some(Boolean) ? [...rows, { store_id: 0, store_name: '未分门店', ...others }] : rows
 }
 
 const spanOf = ({ brand, storeId }: Duty, from: string, to: string): Span => ({

@@ -2,6 +2,7 @@
 import { refuse, type Database } from '../family'
 import { obstacle } from '../refusal'
 import { DAY, startOfDay } from '../time'
+import { onlyStore } from '../brands/brands'
 import { hasBlocked } from '../community/posts'
 import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf } from '../eggs/ledger'
@@ -95,7 +96,7 @@ export function giveEggs(
     const gift = `brand_id = ${brand.id} AND action_type = '${STAFF_ACT.gift}' AND title = '${BY_HAND}'`
     if (addedToday(db, 'staff_act', to.id, now, gift) >= MOST_FOR_ONE) refuse(30003, '店里今天送过 TA 几次了，明天再送')
 
-    const place = { brand_id: brand.id, store_id: duty.storeId, staff_id: staffId, member_id: to.id }
+    const place = { brand_id: brand.id, store_id: duty.storeId || onlyStore(db, brand.id), staff_id: staffId, member_id: to.id }
     const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: BY_HAND, amount: 0, points: amount }, now)
     const row = { kind: 'transfer', source: `staff-gift:${id}`, brandId: brand.id } as const
     book(db, { ...row, memberId: brand.owner_id, amount: -amount, title: `店里送给${to.nickname}` }, now)

@@ -11,6 +11,7 @@ import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { brandById, isOpen, onlyStore, type Store } from '../brands/brands'
 import { memberById } from '../members/members'
+import { tellOwner } from '../merchants/shop-notices'
 import { notify } from '../messages/notifications'
 import { definePayable } from '../eggs/payments'
 import { merchantOf, worksFor } from '../staff/staff'
@@ -219,27 +220,29 @@ export const closeAtCounter = (db: Database, id: number, memberId: number, isPai
     const { name } = venueById(db, session.venue_id)
     if (isPaid) {
       const stopped = stop(db, session, now)
-      tellOwner(db, stopped, memberId, name, complete(db, stopped, AT_COUNTER, now, memberId), now)
+      tellTaken(db, stopped, memberId, name, complete(db, stopped, AT_COUNTER, now, memberId), now)
     } else cancel(db, session, now)
     const words = isPaid ? ['场地已结账', `「${name}」已在店里结账。`] : ['场地订单已取消', `「${name}」的这一场取消了，不收费。`]
     tell(db, session, words[0]!, words[1]!, now)
   })
 
-const noticeOf = (id: number, title: string, content: string, from = '') =>
-  ({ category: 'order', title, content, route: `/pages/venue/order-detail?id=${id}${from}`, bizType: VENUE_SESSION, bizId: id }) as const
-
+const PAGE = '/pages/venue/order-detail'
 const tell = (db: Database, { id, member_id }: Session, title: string, content: string, now: number) =>
-  notify(db, member_id, noticeOf(id, title, content), now)
+  notify(db, member_id, { category: 'order', title, content, route: `${PAGE}?id=${id}`, bizType: VENUE_SESSION, bizId: id }, now)
+
+function tellShop(db: Database, { id, brand_id }: Session, title: string, content: string, now: number, from = 0): void {
+  const route = `${PAGE}?id=${id}&from=merchant`
+  tellOwner(db, brand_id, { category: 'order', title, content, route, bizType: 'shop_order', from }, now)
+}
 
 /** Money that others took, and eggs that they gave away. */
-function tellOwner(db: Database, { id, brand_id, amount }: Session, staffId: number, name: string, eggs: number, now: number): void {
-  const { owner_id } = brandById(db, brand_id)
-  if (!owner_id || owner_id === staffId) return
-  const [who, sum] = [memberById(db, staffId).nickname, yuan(amount)]
+function tellTaken(db: Database, session: Session, staffId: number, name: string, eggs: number, now: number): void {
+  if (brandById(db, session.brand_id).owner_id === staffId) return
+  const [who, sum] = [memberById(db, staffId).nickname, yuan(session.amount)]
   const content = eggs
     ? `${who}在店里收了「${name}」的 ${sum} 元，送出 ${eggs} 枚金蛋。`
     : `${who}在店里收了「${name}」的 ${sum} 元，没有送金蛋。`
-  notify(db, owner_id, { ...noticeOf(id, '场地在店里收款了', content, '&from=merchant'), from: staffId }, now)
+  tellShop(db, session, '场地在店里收款了', content, now, staffId)
 }
 
 /** Whoever forgot to end a session pays until the shop closed, and the table is free. */
@@ -254,6 +257,7 @@ function endForgotten(db: Database, now: number): void {
         ? `「${name}」的计时已经停了，要付 ${yuan(stopped.amount)} 元。`
         : `「${name}」的计时已经停了，不收费。`
       tell(db, session, '这一场自动结束了', content, now)
+      if (stopped.amount) tellShop(db, session, '有一场还没付款', `「${name}」的计时自动停了，客人要付 ${yuan(stopped.amount)} 元。`, now)
     })
   }
 }
@@ -329,9 +333,8 @@ definePayable(VENUE_SESSION, {
   paid: (db, id, now) => {
     const session = sessionById(db, id)!
     const eggs = complete(db, session, '微信支付', now)
-    const { owner_id } = brandById(db, session.brand_id)
     const content = `「${venueById(db, session.venue_id).name}」收到 ${yuan(session.amount)} 元${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`
-    if (owner_id) notify(db, owner_id, noticeOf(id, '客人付了场地的钱', content, '&from=merchant'), now)
+    tellShop(db, session, '客人付了场地的钱', content, now)
   },
 })
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { RESERVATION } from '@/api/codes/reservation'
 import { DAY, dayText, HOUR, startOfDay } from '../../time'
 import { IN_MONEY, payableTypes, settlePayment } from '../../eggs/payments'
 import { memberById } from '../../members/members'
@@ -28,6 +29,17 @@ it('gives figures to the merchant alone, and each its own', async () => {
   expect(events.recent.length).toBeGreaterThan(0)
   expect(events.events.map(({ name }: { name: string }) => name).sort()).toEqual(['goods_stay', 'goods_view'])
   expect(JSON.stringify(events)).not.toMatch(/user_id|member/)
+})
+
+it('leads to the store and the day of the booking that waits longest', async () => {
+  const rest = server.db.one<Record<string, string | number>>('SELECT * FROM reservation')!
+  for (const [store_id, day, created_at] of [
+    [20, '2030-01-02', 1],
+    [11, '2030-01-01', 2],
+  ] as const)
+    server.db.insert('reservation', { ...rest, id: null, status: RESERVATION.pending, store_id, day, created_at })
+  const { waiting } = await server.logIn(TEA).get('/merchant/dashboard')
+  expect(waiting).toContainEqual(expect.objectContaining({ kind: 'bookings', store_id: 20, day: '2030-01-02' }))
 })
 
 it('counts only what is a product of the shop, whatever an app reports', async () => {

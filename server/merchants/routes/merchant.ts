@@ -16,6 +16,7 @@ import { LOW_STOCK, soldBy } from '../../products/products'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { APPLICATIONS, IS_DECIDED } from '../../tasks/task-applications'
 import { heldForTasks } from '../../tasks/task-budgets'
+import { SESSION } from '../../venues/venues'
 import { answers, defineFamily, type Call, type Database } from '../../family'
 import { DAY, startOfDay, startOfMonth, timeText } from '../../time'
 
@@ -52,15 +53,16 @@ const PATIENCE = 3 * DAY
 
 /**
  * What waits for the people of a shop, and since when the oldest of it does. A guest's message waits, read or not, until one of them
- * has answered.
+ * has answered. Beside `MIN` stand the store and the day of that oldest one.
  */
 function waitingAt(db: Database, brandId: number, memberId: number, now: number): MerchantDashboard['waiting'] {
   const rows = {
     meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status = ${MEAL.waiting}`,
     receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
-    queue: `MIN(created_at) AS since FROM queue_ticket WHERE store_id IN (${STORES}) AND status = ${TICKET.waiting}`,
-    bookings: `MIN(created_at) AS since, MIN(day) AS day FROM reservation WHERE store_id IN (${STORES}) AND status = ${RESERVATION.pending}`,
+    queue: `MIN(created_at) AS since, store_id FROM queue_ticket WHERE store_id IN (${STORES}) AND status = ${TICKET.waiting}`,
+    bookings: `MIN(created_at) AS since, store_id, day FROM reservation WHERE store_id IN (${STORES}) AND status = ${RESERVATION.pending}`,
+    tables: `MIN(ended_at) AS since FROM venue_session WHERE brand_id = :brandId AND status = ${SESSION.open} AND ended_at > 0`,
     work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
     chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId
       WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.from_id = c.member_id AND n.created_at >= :lately AND NOT EXISTS (
@@ -70,7 +72,10 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
   return Object.entries(rows)
     .map(([kind, row]) => {
       const values = { brandId, ...(kind === 'chats' && { memberId, lately: now - PATIENCE }) }
-      return { kind, ...db.one<{ count: number; since: number; day?: string }>(`SELECT COUNT(*) AS count, ${row}`, values)! }
+      return {
+        kind,
+        ...db.one<{ count: number; since: number; store_id?: number; day?: string }>(`SELECT COUNT(*) AS count, ${row}`, values)!,
+      }
     })
     .filter(({ count }) => count)
     .map((each) => ({ ...each, since: timeText(each.since) }))

@@ -22,7 +22,7 @@ it('adds days and stores up to the total, and counts stored value when it is pai
   expect(metrics.sales_amount).toBe(sum(parts, 'amount') + metrics.stored_topup_amount)
   for (const rows of [by_day, by_store])
     for (const name of ['sales_amount', 'order_count', 'verify_count']) expect(sum(rows, name)).toBe(metrics[name])
-  expect(by_store.at(-1)).toMatchObject({ store_id: 0, store_name: '线上' })
+  expect(by_store.at(-1)).toMatchObject({ store_id: 0, store_name: '未分门店' })
 
   const day = await owner.get(`/staff/brand/reports/daily?${BRAND}&date=${today}`)
   expect(day.trend.map(({ sales_amount }: { sales_amount: number }) => sales_amount)).toEqual(

@@ -4,7 +4,7 @@ import type { staffApi, StaffScanResolution } from '@/api/modules/staff'
 import type { staffCodesApi } from '@/api/modules/staff-codes'
 import { endPass, guestBefore, passAt, readPass, topUpPass } from '../../brands/brand-passes'
 import { brandById, fullStoreName, onlyStore } from '../../brands/brands'
-import { counterCode, type CounterCode } from '../../coupons/counter-codes'
+import { counterCode, type CodeType, type CounterCode } from '../../coupons/counter-codes'
 import type { HeldCoupon } from '../../coupons/coupon-use'
 import { useCode } from '../../coupons/coupon-verification'
 import { couponById } from '../../coupons/coupons'
@@ -23,7 +23,15 @@ import { fen, yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 const VERIFY = 'staff.verify'
-const COUPONS = '/pages/exchange/coupon/my-coupons'
+/** Where the guest finds what was used; the others have no list. */
+const LISTS: Partial<Record<CodeType, string>> = {
+  coupon: '/pages/exchange/coupon/my-coupons',
+  benefit: '/pages/exchange/coupon/my-coupons',
+  combo: '/pages/dining/combo/orders',
+  redeem: '/pages/trade/order/list',
+  activity: '/pages/activity/my-registrations',
+  campus_pickup: '/pages/campus/my-rights',
+}
 const UNKNOWN: StaffScanResolution = { type: 'unknown', message: '没有找到这个码，也可能是别家门店的' }
 
 /** Some codes are short: whoever tries one number after the other would find them, and use up what guests far away hold. */
@@ -118,7 +126,7 @@ function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) 
   const place = { brand_id: duty.brand.id, store_id, staff_id: memberId }
   logStaff(db, { ...verifiedAct(used, verification.points), ...place }, now)
   const where = store_id ? fullStoreName(db, store_id) : duty.brand.name
-  const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: COUPONS }
+  const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: LISTS[found.type] }
   notify(db, found.member_id, { category: 'order', bizType: 'verified_code', ...notice }, now)
   return { message: `已核销：${found.title}`, points: verification.points }
 }

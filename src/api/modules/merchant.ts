@@ -211,8 +211,8 @@ export interface MerchantDashboard {
   total_orders: number
   total_revenue: number
   task_count: number
-  /** Of kind "parcels", "work" or "reviews", with the time of the oldest; of bookings with the first day. */
-  waiting: { kind: string; count: number; since: string; day?: string }[]
+  /** Of kind "parcels", "work" or "reviews", with the time of the oldest; of the queue and bookings also with its store and day. */
+  waiting: { kind: string; count: number; since: string; store_id?: number; day?: string }[]
 }
 
 /** A task on which something waits for the merchant. */

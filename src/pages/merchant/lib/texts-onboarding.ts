@@ -15,6 +15,7 @@ defineTexts({
     waitingReceipts: ['要核对的小票', 'Receipts to check'],
     waitingQueue: ['在排队的客人', 'Guests in the queue'],
     waitingBookings: ['等你确认的预约', 'Bookings to confirm'],
+    waitingTables: ['还没付的场地费', 'Unpaid table time'],
     waitingParcels: ['要寄的包裹', 'Parcels to send'],
     waitingWork: ['要审核的作品', 'Work to look at'],
     waitingChats: ['等你回复的客人', 'Guests waiting for a reply'],

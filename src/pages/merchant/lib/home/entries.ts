@@ -2,6 +2,7 @@
 import type { TextKeys } from '@/utils/i18n'
 import { formatCount } from '@/utils/gold-eggs'
 import { numberOf } from '@/utils/fields'
+import type { PagePath } from '@/utils/navigation'
 import { dayText } from '@/utils/server-time'
 
 export const ENTRIES = [
@@ -21,11 +22,12 @@ export const ENTRIES = [
 ] as const
 
 /** What waits for the people of a shop. */
-export const WAITING: Record<string, { title: TextKeys['merchantHomePage']; icon: string; to: string }> = {
+export const WAITING: Record<string, { title: TextKeys['merchantHomePage']; icon: string; to: PagePath }> = {
   meals: { title: 'waitingMeals', icon: 'bowl', to: '/pages/staff/dining-orders' },
   receipts: { title: 'waitingReceipts', icon: 'receipt', to: '/pages/staff/dining-orders' },
   queue: { title: 'waitingQueue', icon: 'list', to: '/pages/staff/queue' },
   bookings: { title: 'waitingBookings', icon: 'calendar', to: '/pages/staff/reservations' },
+  tables: { title: 'waitingTables', icon: 'armchair', to: '/pages/venue/orders' },
   parcels: { title: 'waitingParcels', icon: 'package', to: '/pages/merchant/mobile-delivery' },
   work: { title: 'waitingWork', icon: 'image', to: '/pages/merchant/application-review?status=pending' },
   chats: { title: 'waitingChats', icon: 'chatboxes', to: '/pages/user/message/index' },
