@@ -105,7 +105,14 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   async function cancel(): Promise<void> {
     const held = ticket.value
     if (!held) return
-    await storeQueueApi.cancelQueueNumber({ queue_id: held.queue_id })
+    try {
+      await storeQueueApi.cancelQueueNumber({ queue_id: held.queue_id })
+    } catch (error) {
+      // Perhaps only the answer got lost.
+      await refresh({ quiet: true })
+      if (isRefusal(error) || ticket.value?.queue_id === held.queue_id) throw error
+      return
+    }
     if (ticket.value?.queue_id === held.queue_id) ticket.value = undefined
     void refresh({ quiet: true })
   }

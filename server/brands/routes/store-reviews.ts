@@ -6,6 +6,7 @@ import { storeById } from '../brands'
 import { lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
 import { bookUnseenReward } from '../../eggs/unseen-work'
+import { answerOnce } from '../../members/requests'
 import { worksFor } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLE_BRAND_REVIEWS } from '../../samples/brand-reviews'
@@ -54,14 +55,15 @@ export default defineFamily({
       store_ids: openVisits(db, memberId, now).map(({ store_id }) => store_id),
       reward: isBooked(db, rewardSource(memberId, now)) ? 0 : REWARD,
     })),
-    'POST /review/store': ({ db, memberId, input, now }) => {
+    'POST /review/store': (call) => {
+      const { db, memberId, input, now } = call
       const { id: store_id, brand_id } = storeById(db, input.id('store_id'))
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 5) refuse(400, '至少写 5 个字')
       const images = input.pictures('images', 3)
       const rating = input.integer('rating', undefined, 1, 5)
       if (worksFor(db, memberId, brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
-      return db.transaction(() => {
+      return answerOnce(call, () => {
         const { is_unseen } =
           openVisits(db, memberId, now).find((visit) => visit.store_id === store_id) ??
           refuse(REFUSED.barred, '到过这家店才能评价，每去一次写一条')

@@ -15,6 +15,7 @@ import { flagIn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export const MOST_PHOTOS = 3
@@ -121,6 +122,7 @@ export function useStoreReview() {
     error.value = ''
   }
 
+  const once = requestKeys()
   const { busy: submitting, run: submit } = useAction(async () => {
     const content = form.content.trim()
     error.value = !form.storeId
@@ -131,12 +133,10 @@ export function useStoreReview() {
     if (error.value) return
     try {
       const images = await upload(form.photos)
-      const answer = await requestClient.post<{ message?: string }>('/review/store', {
-        store_id: form.storeId,
-        rating: form.rating,
-        content,
-        images,
-      })
+      const answer = await requestClient.post<{ message?: string }>(
+        '/review/store',
+        once({ store_id: form.storeId, rating: form.rating, content, images }),
+      )
       kept.forget()
       showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
     } catch (failure) {

@@ -24,7 +24,7 @@ it('finds the brand through the store, and sends a review with the addresses of 
   expect(page.error.value).toBe('至少写 5 个字')
   Object.assign(page.form, { content: ' 真的很不错 ', photos: ['a.jpg'] })
   await page.submit()
-  expect(sent('/review/store')).toEqual([{ store_id: 5, rating: 5, content: '真的很不错', images: ['/uploads/a.jpg'] }])
+  expect(sent('/review/store')).toMatchObject([{ store_id: 5, rating: 5, content: '真的很不错', images: ['/uploads/a.jpg'] }])
 })
 
 it('says when no brand is known', async () => {

@@ -80,17 +80,20 @@ export function useOrderList() {
     history.value = []
   }
 
-  const { busy, run: answer } = useAction(async () => {
-    const { action, orderId } = question.value!
-    await whileLoading(t('orderListPage.processingToast'), async () => {
-      await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
-    })
-    showToast(t('orderListPage.opSuccess'), { done: true })
-    question.value = undefined
-    await list.refresh()
-    // What has come stands among the completed orders now, where it can be reviewed.
-    if (action === 'confirm' && filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
-  })
+  const { busy, run: answer } = useAction(
+    async () => {
+      const { action, orderId } = question.value!
+      await whileLoading(t('orderListPage.processingToast'), async () => {
+        await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
+      })
+      showToast(t('orderListPage.opSuccess'), { done: true })
+      question.value = undefined
+      await list.refresh()
+      // What has come stands among the completed orders now, where it can be reviewed.
+      if (action === 'confirm' && filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
+    },
+    { reread: list.refresh },
+  )
 
   return { ...list, filter, keyword, counts, history, isSearching, question, busy, choose, search, showAll, forget, answer }
 }
