@@ -9,6 +9,7 @@ beforeAll(async () => {
   // Somebody who says the same again and again has one voice.
   const review = { brand_id: 7, store_id: 11, member_id: 2, rating: 1, content: '人太多', images: [], created_at: server.now() }
   for (let i = 0; i < 5; i++) server.db.insert('store_review', review)
+  server.db.insert('store_review', { ...review, brand_id: 1, store_id: 1 })
   book(server.db, { memberId: 11, amount: 10, kind: 'transfer', title: '', source: 'test' }, server.now())
 })
 afterAll(() => server.close())

@@ -3,11 +3,9 @@ import type { StaffDiningOrder, StaffDiningOrderItem } from '@/api/modules/staff
 import { refuse, type Database } from '../family'
 import { yuan } from '@/utils/money'
 import { startOfDay, timeText } from '../time'
-import { brandById } from '../brands/brands'
-import { MEAL, type Meal, type MealItem } from './dining'
+import { MEAL, tellEater, type Meal, type MealItem } from './dining'
 import { noteFirstOrder, voidCommission } from './dining-referral'
 import { returnDishes } from './dishes'
-import { notify } from '../messages/notifications'
 import { takeBackReceipt } from './receipts'
 import type { Duty } from '../staff/staff-duty'
 import { returnCharge } from '../brands/stored-value'
@@ -126,8 +124,7 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
       const { member_id: memberId, brand_id: merchantId, final_amount: fen, order_no: orderNo } = meal
       noteFirstOrder(db, { memberId, merchantId, fen, orderNo, source: 'code' }, now)
     }
-    const about = { category: 'order', bizType: 'meal', bizId: id, route: `/pages/trade/order/detail?id=${id}` } as const
-    notify(db, meal.member_id, { ...about, title: `${brandById(db, meal.brand_id).name}：${title}`, content: content(changed) }, now)
+    tellEater(db, meal, title, content(changed), now)
     return changed
   })
 }

@@ -12,6 +12,7 @@ import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
+import { notify } from '../messages/notifications'
 import { addedToday } from '../tasks/actions'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
@@ -123,6 +124,12 @@ export function orderMeal(
     }
     return mealOf(db, id, memberId)!
   })
+}
+
+/** The guest hears what becomes of a meal. */
+export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title: string, content: string, now: number): void {
+  const about = { category: 'order', bizType: 'meal', bizId: id, route: `/pages/trade/order/detail?id=${id}` } as const
+  notify(db, member_id, { ...about, title: `${brandById(db, brand_id).name}：${title}`, content }, now)
 }
 
 /** Before it was paid for. */
@@ -296,6 +303,9 @@ export default defineFamily({
     ))
       db.update('meal', id, { status: status + 1, changed_at: now })
     const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
-    for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) cancelMeal(db, meal, now)
+    for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) {
+      cancelMeal(db, meal, now)
+      tellEater(db, meal, '点的菜取消了', '下单一小时没有付款。还想吃的话，重新点一次就好', now)
+    }
   },
 })

@@ -1,8 +1,15 @@
-/** What guests say about a shop and its goods, in one list: its people read and answer both. */
+/** What guests say about a shop, on its own pages and on the walks, and about its goods, in one list: its people read and answer all. */
 import type { Database } from '../family'
 
-/** The reviews of goods have numbers of their own, and stand here above this one. */
+/** The reviews of goods have numbers of their own, and stand here above this one; those of the walks above the other. */
 const GOODS_FROM = 1_000_000_000
+const WALKS_FROM = 2_000_000_000
+
+/** In SQL: a restaurant that was claimed keeps its reviews under the number that it had before. */
+const ON_WALKS = `store s JOIN food_review r ON r.shop_id IN (s.id, (SELECT restaurant_id FROM restaurant_claim WHERE store_id = s.id AND status = 1))`
+
+/** Not everybody says more than one figure. */
+const PARTS = 'COALESCE(r.taste_score, r.rating), COALESCE(r.service_score, r.rating), r.rating'
 
 /** In SQL. Whoever does not want to be named has no name here either. */
 export const SHOP_REVIEWS = `(
@@ -12,7 +19,10 @@ export const SHOP_REVIEWS = `(
   UNION ALL SELECT r.id + ${GOODS_FROM}, o.brand_id, r.member_id, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER),
       TRIM(r.content || CHAR(10) || r.added, CHAR(10)), r.images, r.reply, r.created_at, IIF(r.anonymous, '', m.nickname), IIF(r.anonymous, '', m.avatar), o.name, r.tags, r.quality, r.service, r.reputation
     FROM product_review r JOIN purchase o ON o.id = r.order_id AND o.source = 'merchant' JOIN member m ON m.id = r.member_id
-    WHERE r.deleted_at = 0)`
+    WHERE r.deleted_at = 0
+  UNION ALL SELECT r.id + ${WALKS_FROM}, s.brand_id, r.member_id, CAST(ROUND(r.rating) AS INTEGER), r.content, r.images, r.reply, r.created_at, m.nickname, m.avatar, '', '[]',
+      ${PARTS}
+    FROM ${ON_WALKS} JOIN member m ON m.id = r.member_id)`
 
 /**
  * In SQL, the order of such reviews `r`: the latest first, but nobody's second one before what others say. What has no name is
@@ -24,15 +34,18 @@ export const EACH_GUEST_FIRST = `ROW_NUMBER() OVER (PARTITION BY r.member_id, r.
 export const SHOP_SCORES = `(
   SELECT brand_id, store_id, member_id, created_at, rating, rating AS quality, rating AS service, rating AS reputation FROM store_review
   UNION ALL SELECT p.brand_id, 0, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation
-    FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0)`
+    FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0
+  UNION ALL SELECT s.brand_id, s.id, r.member_id, r.created_at, r.rating, ${PARTS} FROM ${ON_WALKS})`
 
 /**
- * In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others.
+ * In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others. One that
+ * nobody runs here stands under its own number.
  * `is_unseen`: by whoever had only reserved a table.
  */
 export const STORE_SCORES = `(
   SELECT store_id, member_id, rating, created_at, is_unseen FROM store_review
-  UNION ALL SELECT shop_id, member_id, rating, created_at, is_unseen FROM food_review)`
+  UNION ALL SELECT shop_id, member_id, rating, created_at, is_unseen FROM food_review
+  UNION ALL SELECT c.store_id, r.member_id, r.rating, r.created_at, r.is_unseen FROM restaurant_claim c JOIN food_review r ON r.shop_id = c.restaurant_id WHERE c.status = 1)`
 
 /** In SQL: each guest has one voice, the average of all that they gave a shop. `shop` names it in `scores`, `more` goes on with other figures. */
 export const voicesIn = (scores: string, shop: string, condition: string, more = '') => `(
@@ -40,8 +53,14 @@ export const voicesIn = (scores: string, shop: string, condition: string, more =
 
 /** Returns the page on which the guest reads the answer, where there is one. */
 export function answerReview(db: Database, id: number, reply: string, now: number): string {
+  const answer = { reply, replied_at: now }
+  if (id > WALKS_FROM) {
+    db.update('food_review', id - WALKS_FROM, answer)
+    const shop = db.value<number>('SELECT shop_id FROM food_review WHERE id = :id', { id: id - WALKS_FROM })
+    return `/pages/citywalk/food-shop?id=${shop}`
+  }
   const isOfGoods = id > GOODS_FROM
   const own = isOfGoods ? id - GOODS_FROM : id
-  db.update(isOfGoods ? 'product_review' : 'store_review', own, { reply, replied_at: now })
+  db.update(isOfGoods ? 'product_review' : 'store_review', own, answer)
   return isOfGoods ? `/pages/trade/order/review-detail?id=${own}` : ''
 }

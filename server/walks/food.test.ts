@@ -53,13 +53,20 @@ it('marks a restaurant once for each member, and keeps one review of each', asyn
   expect(shop.my_review).toMatchObject({ rating: 3, taste_score: 4.5, env_score: null, images: [uploaded()] })
 })
 
-it('lets only guests of a store say how it was', async () => {
-  const stranger = server.logIn(2)
+it('lets only guests of a store say how it was, and its owner answer', async () => {
+  const [stranger, owner] = [server.logIn(2), server.logIn(9)]
+  server.db.run('UPDATE brand SET owner_id = 9 WHERE id = (SELECT brand_id FROM store WHERE id = 3)')
   const review = { rating: 5, content: '汤圆还是热的', images: [] }
   await expect(stranger.post('/citywalk/food/shop/3/review', review)).rejects.toMatchObject({ code: 40301 })
   server.db.insert('check_in', { member_id: 2, store_id: 3, day: '2026-04-30', points: 0, created_at: server.now() - 24 * 60 * MINUTE })
   await stranger.post('/citywalk/food/shop/3/review', review)
   expect((await stranger.get('/citywalk/food/shop/3')).shop).toMatchObject({ claimed: true, store_id: 3, my_review: { rating: 5 } })
+
+  expect(server.db.has("SELECT 1 FROM notification WHERE member_id = 9 AND title = '有新的评价'")).toBe(true)
+  const [said] = (await owner.get('/merchant/reviews')).list
+  expect(said).toMatchObject({ content: review.content, rating: 5 })
+  await owner.post(`/merchant/reviews/${said.id}/reply`, { content: '欢迎再来' })
+  expect((await stranger.get('/citywalk/food/shop/3')).shop.my_review.reply).toBe('欢迎再来')
 })
 
 it('makes a claimed restaurant a store that answers to both numbers and is listed once', async () => {

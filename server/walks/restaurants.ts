@@ -5,6 +5,7 @@
 import { isRun, PAUSED } from '../brands/brands'
 import { FOOD } from '../dining/boards'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
 import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
 import { quarterAt } from './places'
 
@@ -35,10 +36,12 @@ const ALL = `
     CASE b.category WHEN '小吃' THEN '面点小吃' ELSE '茶饮甜品' END, s.address, s.latitude, s.longitude,
     s.phone, ${HOURS}, '', NULL, NULL, 0, s.id, b.cover_image, s.is_guess
   FROM store s JOIN brand b ON b.id = s.brand_id WHERE b.category IN ${FOOD} AND ${isRun('b')} AND NOT EXISTS (${OF_A_CLAIM})`
+/** The same figures as on the pages of a store. */
+const SCORE = 'ROUND(10 * AVG(rating)) / 10 AS score, TOTAL(reviews) AS reviews'
 const RATED = `
-  SELECT f.*, (SELECT ROUND(AVG(rating), 1) FROM food_review WHERE shop_id = f.id) AS score,
-    (SELECT COUNT(*) FROM food_review WHERE shop_id = f.id) AS reviews
-  FROM (${ALL}) f`
+  SELECT f.*, given.score, COALESCE(given.reviews, 0) AS reviews
+  FROM (${ALL}) f LEFT JOIN (SELECT store_id, ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', '1')} GROUP BY store_id) given
+    ON given.store_id = IIF(f.store_id, f.store_id, f.id)`
 
 const inQuarter = (restaurant: Restaurant): Restaurant => ({
   ...restaurant,
@@ -60,8 +63,14 @@ export const restaurantsOfBrand = (db: Database, key: string): Restaurant[] =>
 
 /** By its own number, or by that of the store which it has become. */
 export function restaurantById(db: Database, id: number): Restaurant {
-  const [found] = db.all<Restaurant>(`${RATED} WHERE f.id = :id OR f.store_id = :id ORDER BY f.id = :id DESC LIMIT 1`, { id })
-  return found ? inQuarter(found) : refuse(404, '门店不存在或已下架')
+  const found =
+    db.one<Restaurant>(`SELECT * FROM (${ALL}) WHERE id = :id OR store_id = :id ORDER BY id = :id DESC LIMIT 1`, { id }) ??
+    refuse(404, '门店不存在或已下架')
+  const given = db.one<Pick<Restaurant, 'score' | 'reviews'>>(
+    `SELECT ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', 'store_id = :shop')}`,
+    { shop: found.store_id || found.id },
+  )
+  return inQuarter({ ...found, ...given })
 }
 
 /** How many restaurants each brand has. */

@@ -59,6 +59,9 @@ it('takes none without a table, of what is not there, or where nobody eats, and 
   await expect(member.post('/dining/orders', { ...TABLE, items })).rejects.toThrow('付清')
   server.pass(DAY + 60_000)
   await expect(server.logIn(3).post('/dining/orders', { ...TABLE, items })).resolves.toMatchObject({ total: 28 })
+  expect(
+    server.db.all("SELECT 1 FROM notification WHERE title LIKE '%：点的菜取消了' AND content LIKE '下单一小时没有付款%'"),
+  ).not.toHaveLength(0)
 })
 
 it('sells what is left in this store, and puts back what nobody paid for', async () => {

@@ -19,7 +19,8 @@ it('shows everybody what is said about a merchant, and owners what is said about
     expect(page.list.slice(0, 2).filter(({ content }: { content: string }) => content === '不好')).toHaveLength(1)
   await expect(server.visitor.get('/merchant/reviews')).rejects.toMatchObject({ status: 401 })
   const of7 = await server.visitor.get('/merchant/reviews?merchant_id=7')
-  expect(await server.logIn(7).get('/merchant/reviews')).toEqual(of7)
+  // In another order: they read all, the latest first.
+  expect(await server.logIn(7).get('/merchant/reviews')).toEqual({ ...of7, list: expect.arrayContaining(of7.list) })
   // Nobody said anything: there is no rating, not one of 0.
   expect(await server.visitor.get('/merchant/reviews?merchant_id=999')).not.toHaveProperty('stats')
 })

@@ -5,6 +5,7 @@ import { isMobile } from '@/utils/phone'
 import { REFUSED } from '@/api/codes'
 import { brandById, PAUSED, storeById, takes } from '../../brands/brands'
 import { lastVisits } from '../../brands/store-visits'
+import { tellReview } from '../../merchants/shop-notices'
 import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
@@ -155,7 +156,7 @@ function checkGuest(db: Database, { id, store_id }: Restaurant, memberId: number
 
 const picturesOf = ({ images }: Review) => JSON.parse(images) as string[]
 function reviewRecord(db: Database, review: Review): FoodReview {
-  const { id, member_id, rating, taste_score, env_score, service_score, content, created_at } = review
+  const { id, member_id, rating, taste_score, env_score, service_score, content, reply, created_at } = review
   const { nickname, avatar } = cardOf(memberById(db, member_id))
   return {
     id,
@@ -169,6 +170,7 @@ function reviewRecord(db: Database, review: Review): FoodReview {
     taste_score,
     env_score,
     service_score,
+    reply,
   }
 }
 
@@ -185,12 +187,16 @@ function shop({ db, input, visitorId, now }: Call) {
   const { id, store_id, name, brand_key, city, price, dishes, cover, hours, rating, ratings } = found
   const me = visitorId ?? 0
   const quarter = quarterOf(found)
+  // What was said on the page of the store is read here too, but changed there alone: its numbers are below 0.
   const reviews = db.all<Review>(
-    `SELECT * FROM food_review r WHERE shop_id = :id AND ${notBlocked('r.member_id')} ORDER BY created_at DESC, id DESC`,
-    { id, me },
+    `SELECT * FROM (
+        SELECT id, member_id, rating, taste_score, env_score, service_score, content, images, reply, created_at FROM food_review WHERE shop_id = :id
+        UNION ALL SELECT -id, member_id, rating, NULL, NULL, NULL, content, images, reply, created_at FROM store_review WHERE store_id = :store_id AND store_id > 0) r
+      WHERE ${notBlocked('r.member_id')} ORDER BY created_at DESC, id DESC`,
+    { id, store_id, me },
   )
-  const own = reviews.find(({ member_id }) => member_id === me)
-  const scoreOf = (field: 'rating' | 'taste_score' | 'env_score' | 'service_score') =>
+  const own = reviews.find((review) => review.member_id === me && review.id > 0)
+  const scoreOf = (field: 'taste_score' | 'env_score' | 'service_score') =>
     db.value<number | null>(`SELECT ROUND(AVG(${field}), 1) FROM food_review WHERE shop_id = :id`, { id }) ?? null
   const size = sizesOfBrands(db).get(brand_key) ?? 1
   const state = claimOf(db, found, visitorId)
@@ -207,7 +213,7 @@ function shop({ db, input, visitorId, now }: Call) {
       recommendations: dishes.split(' ').filter(Boolean),
       images: cover ? [cover] : [],
       scores: {
-        overall: scoreOf('rating'),
+        overall: found.score,
         taste: scoreOf('taste_score'),
         environment: scoreOf('env_score'),
         service: scoreOf('service_score'),
@@ -284,7 +290,10 @@ function review(call: Call) {
   db.transaction(() => {
     const own = db.value<number>(OWN_REVIEW, { id, memberId })
     if (own) db.update('food_review', own, row)
-    else db.insert('food_review', { ...row, created_at: now, is_unseen })
+    else {
+      db.insert('food_review', { ...row, created_at: now, is_unseen })
+      if (restaurant.store_id) tellReview(db, storeById(db, restaurant.store_id).brand_id, row.rating, content, now)
+    }
   })
   return {}
 }
@@ -352,9 +361,11 @@ const REVIEWED = [
   ...STORES.flatMap(([cat_group, ids]) => ids.map((id) => ({ id, cat_group }))),
   ...SAMPLE_RESTAURANTS.filter(({ rating }) => rating),
 ]
+/** None of them works in one of these. */
+const REVIEWERS = [2, 3, 4, 10, 11]
 const sampleReviews = (now: number) =>
   REVIEWED.flatMap(({ id, cat_group }) =>
-    [2, 3, 5, 6, 7, 8].slice(id % 4, (id % 4) + 1 + (id % 3)).map((member_id, index) => ({
+    REVIEWERS.slice(id % 4, (id % 4) + 1 + (id % 3)).map((member_id, index) => ({
       shop_id: id,
       member_id,
       content: SAID[cat_group]![(id + index) % 3]!,
@@ -371,7 +382,7 @@ const TABLES = `
   CREATE TABLE food_review (
     id INTEGER PRIMARY KEY, shop_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating REAL NOT NULL, taste_score REAL, env_score REAL,
     service_score REAL, content TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL, is_unseen INTEGER NOT NULL DEFAULT 0,
-    UNIQUE (shop_id, member_id))`
+    reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, UNIQUE (shop_id, member_id))`
 
 export default defineFamily({
   tables: TABLES,

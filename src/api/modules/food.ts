@@ -16,6 +16,8 @@ export interface FoodReview extends NewFoodReview {
   nickname: string
   avatar: string
   time: string
+  /** What the shop says to it. */
+  reply?: string
 }
 
 /** Whose a restaurant is. */

@@ -29,6 +29,7 @@ defineTexts({
     queue: ['取号订座', 'Book'],
     claim: ['这是你的店吗', 'Is this yours?'],
     reviews: ['食客评价', "Guests' reviews"],
+    shopAnswer: ['店家回复：{text}', 'The shop: {text}'],
     withPictures: ['{n} 条有图', '{n} with pictures'],
     noReviewsNote: ['吃过的话，说说味道怎么样', 'Eaten here? Say how it was'],
 
