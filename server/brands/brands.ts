@@ -1,8 +1,9 @@
 /** Brands and their shops. */
-import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
+import { defineFamily, refuse, type Call, type Database, type RowOf, type Values } from '../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../time'
 import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
+import { FIRST_RESTAURANT } from '../samples/restaurants'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 
 export type Brand = RowOf<typeof TABLES, 'brand'>
@@ -41,6 +42,12 @@ export const channelQuery = ({ input }: Pick<Call, 'input'>): string =>
     .join('&')
 
 export const namesBrand = ({ input }: Pick<Call, 'input'>): boolean => BRAND_IDS.some((name) => input.has(name))
+
+/** Restaurants that nobody runs here are asked for like stores, so no store takes a number of theirs. */
+export function addStore(db: Database, store: Values): number {
+  const next = db.value<number>('SELECT MAX(id) + 1 FROM store')
+  return db.insert('store', { ...store, ...(next === FIRST_RESTAURANT && { id: 1_000_000 }) })
+}
 
 export const storeById = (db: Database, id: number): Store =>
   db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')

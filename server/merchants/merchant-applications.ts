@@ -6,7 +6,7 @@ import type { CompanyForm, MerchantApplication, MerchantPaper } from '@/api/modu
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
-import type { Store } from '../brands/brands'
+import { addStore, type Store } from '../brands/brands'
 import { notify } from '../messages/notifications'
 import { merchantOf } from '../staff/staff'
 import { placeAddress } from '../walks/address-place'
@@ -144,7 +144,7 @@ function openShop(db: Database, application: Application): void {
     ...(logo && { logo }),
   })
   const { province, city, district } = application
-  db.insert('store', {
+  addStore(db, {
     brand_id,
     name: storeNameIn(district || city),
     phone: contact_phone,

@@ -7,7 +7,9 @@ import { refuse } from '../refusal'
 export function waitingLine(places: number, most: number, status?: number) {
   const waiting = new Map<string, (() => void)[]>()
   let taken = 0
-  return async function inLine<Result>(who: string, work: () => Promise<Result>): Promise<Result> {
+  return async function inLine<Result>(asker: string, work: () => Promise<Result>): Promise<Result> {
+    // Some connections have thousands of the newer networks, which begin alike.
+    const who = asker.split(':').slice(0, 3).join(':')
     const own = waiting.get(who) ?? []
     if (own.length >= most) refuse(80006, '现在人太多，过一会儿再试', status)
     if (taken < places) taken++

@@ -1,7 +1,7 @@
 /** Who says that a restaurant is theirs. One at a time is looked at; accepted, it becomes a store of the member's brand. */
 import type { ClaimForm, ShopClaim } from '@/api/modules/food'
 import { REFUSED } from '@/api/codes'
-import { brandById, storeById } from '../brands/brands'
+import { addStore, brandById, storeById } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { openBrand } from '../merchants/merchant-applications'
 import { notify } from '../messages/notifications'
@@ -68,7 +68,7 @@ function openStore(db: Database, { member_id }: Claim, restaurant: Restaurant): 
     ownBrandOf(db, member_id) ??
     openBrand(db, { owner_id: member_id, name: brand, category: cat_group === '茶饮甜品' ? '饮品' : '小吃', description: '' })
   const [opens = '', closes = ''] = hours.split('–')
-  return db.insert('store', {
+  return addStore(db, {
     brand_id,
     name: restaurant.name,
     city: `${city}市`,
@@ -91,9 +91,13 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
   const remark = isAccepted ? '' : reason || obstructed || '证明材料看不清楚'
   db.transaction(() => {
     const store_id = isAccepted ? openStore(db, asked, restaurant) : 0
-    // Who runs it has no say in how good it is.
+    // Who runs it, or works there, has no say in how good it is.
     if (isAccepted)
-      db.run('DELETE FROM food_review WHERE shop_id = :shop AND member_id = :owner', { shop: restaurant.id, owner: asked.member_id })
+      db.run(
+        `DELETE FROM food_review WHERE shop_id = :shop AND (member_id = :owner
+          OR member_id IN (SELECT t.member_id FROM brand_staff t JOIN store s ON s.brand_id = t.brand_id WHERE s.id = :store_id))`,
+        { shop: restaurant.id, owner: asked.member_id, store_id },
+      )
     db.update('restaurant_claim', id, { status: isAccepted ? CLAIM.accepted : CLAIM.refused, remark, store_id })
     const told = isAccepted
       ? { title: '门店认领通过了', content: `${restaurant.name}已经是你的店，去商家后台看看。` }

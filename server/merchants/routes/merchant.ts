@@ -48,6 +48,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
 }
 
 const STORES = 'SELECT id FROM store WHERE brand_id = :brandId'
+const AT_COUNTER = ['meals', 'receipts', 'queue', 'bookings']
 /** Nobody expects an answer after that, and a last word of thanks needs none. */
 const PATIENCE = 3 * DAY
 
@@ -78,7 +79,7 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
       }
     })
     .filter(({ count }) => count)
-    .map((each) => ({ ...each, since: timeText(each.since) }))
+    .map((each) => ({ ...each, since: timeText(each.since), ...(AT_COUNTER.includes(each.kind) && { brand_id: brandId }) }))
 }
 
 function dashboard(call: Call) {

@@ -1,6 +1,7 @@
 /** Restaurants of the walks: lists, brands, one restaurant with what members say of it, and who claims it. */
 import type { citywalkApi, FoodCard } from '@/api/modules/citywalk'
 import type { foodApi, FoodReview } from '@/api/modules/food'
+import { withoutTokens } from '@/utils/emoji/table'
 import { isMobile } from '@/utils/phone'
 import { REFUSED } from '@/api/codes'
 import { brandById, PAUSED, storeById, takes } from '../../brands/brands'
@@ -52,7 +53,8 @@ function list({ db, input, visitorId }: Call) {
   const wish = (name: string) => input.text(name, '', 60)
   const city = input.city()
   const all = restaurantsOf(db, city)
-  const named = new Set(restaurantsOf(db, city, wish('keyword')).map(({ id }) => id))
+  const keyword = wish('keyword')
+  const named = keyword ? new Set(restaurantsOf(db, city, keyword).map(({ id }) => id)) : undefined
   const sizes = sizesOfBrands(db)
   const price = input.pick('price_range', PRICES)
   const [group, cat, zone, district, chain] = [wish('category_group'), wish('cat'), wish('zone_key'), wish('district'), wish('chain')]
@@ -60,7 +62,7 @@ function list({ db, input, visitorId }: Call) {
   const is = (word: string, asked: string) => !asked || word === asked || inEnglish(word) === asked
   const found = all.filter(
     (shop) =>
-      named.has(shop.id) &&
+      (!named || named.has(shop.id)) &&
       is(shop.cat_group, group) &&
       is(shop.cat, cat) &&
       (!zone || shop.zone_key === zone) &&
@@ -274,7 +276,8 @@ function review(call: Call) {
   needOpen(db, 'community')
   const restaurant = restaurantById(db, input.id())
   const { id } = restaurant
-  const content = input.text('content', undefined, LONGEST)
+  // Owners read it as plain text.
+  const content = withoutTokens(input.text('content', undefined, LONGEST))
   if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
   const is_unseen = checkGuest(db, restaurant, memberId, now)
   const row = {
@@ -289,11 +292,11 @@ function review(call: Call) {
   }
   db.transaction(() => {
     const own = db.value<number>(OWN_REVIEW, { id, memberId })
-    if (own) db.update('food_review', own, row)
-    else {
-      db.insert('food_review', { ...row, created_at: now, is_unseen })
-      if (restaurant.store_id) tellReview(db, storeById(db, restaurant.store_id).brand_id, row.rating, content, now)
-    }
+    const isWaiting = !!own && db.has("SELECT 1 FROM food_review WHERE id = :own AND reply = ''", { own })
+    // What the owner answered doesn't hold for another review.
+    if (own) db.update('food_review', own, { ...row, reply: '', replied_at: 0 })
+    else db.insert('food_review', { ...row, created_at: now, is_unseen })
+    if (!isWaiting && restaurant.store_id) tellReview(db, storeById(db, restaurant.store_id).brand_id, row.rating, content, now)
   })
   return {}
 }

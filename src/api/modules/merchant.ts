@@ -211,8 +211,11 @@ export interface MerchantDashboard {
   total_orders: number
   total_revenue: number
   task_count: number
-  /** Of kind "parcels", "work" or "reviews", with the time of the oldest; of the queue and bookings also with its store and day. */
-  waiting: { kind: string; count: number; since: string; store_id?: number; day?: string }[]
+  /**
+   * Of kind "parcels", "work" or "reviews", with the time of the oldest; of the queue and bookings also with its store and day.
+   * What is done at the counter names the brand: the owner may work for others too.
+   */
+  waiting: { kind: string; count: number; since: string; brand_id?: number; store_id?: number; day?: string }[]
 }
 
 /** A task on which something waits for the merchant. */

@@ -1,6 +1,8 @@
 /** Emoji in what members write: characters or short tokens in plain text, shown as the app's own pictures. */
 import { siteRoot } from '@/utils/server-address'
-import { EMOJI_FILES } from './table'
+import { EMOJI_FILES, EMOJI_ORDER } from './table'
+
+export { EMOJI_ORDER, withoutTokens } from './table'
 
 export interface EmojiEntry {
   idx: number
@@ -12,8 +14,6 @@ export type EmojiSegment = { type: 'text'; text: string } | { type: 'img'; url: 
 
 const FOLDER = `${siteRoot}/uploads/emojis/pembrik/240/`
 
-/** In the order of the picker. */
-export const EMOJI_ORDER = EMOJI_FILES.map(({ emoji }) => emoji)
 const entries: EmojiEntry[] = EMOJI_FILES.map(({ file, label }, idx) => ({ idx, file, label, url: FOLDER + file }))
 export const EMOJI_TABLE: Record<string, EmojiEntry> = Object.fromEntries(EMOJI_ORDER.map((emoji, idx) => [emoji, entries[idx]!]))
 
@@ -24,9 +24,6 @@ const WRITTEN = new RegExp([...EMOJI_ORDER].sort((a, b) => b.length - a.length).
 
 /** As texts with emoji are sent. */
 export const withTokens = (text: string): string => text.replace(WRITTEN, (emoji) => emojiToken(EMOJI_TABLE[emoji]!.idx))
-/** As members write them on. */
-export const withoutTokens = (text: string): string =>
-  text.replace(/\[:pembrik_(\d{1,2}):\]/g, (token, index) => EMOJI_ORDER[Number(index)] ?? token)
 
 export function tokenizeEmoji(text?: string | null): EmojiSegment[] {
   const source = withTokens(String(text ?? ''))

@@ -38,3 +38,10 @@ export const EMOJI_FILES: EmojiFile[] = [
   ),
   ...rowsOf(SINGLE, 3).map(([emoji, label, name]) => ({ emoji: emoji!, label: label!, file: `extra_${name}.png` })),
 ]
+
+/** In the order of the picker. */
+export const EMOJI_ORDER = EMOJI_FILES.map(({ emoji }) => emoji)
+
+/** As members write them on. */
+export const withoutTokens = (text: string): string =>
+  text.replace(/\[:pembrik_(\d{1,2}):\]/g, (token, index) => EMOJI_ORDER[Number(index)] ?? token)
