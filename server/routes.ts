@@ -59,7 +59,8 @@ function originOf({ protocol, host }: FastifyRequest): string {
 }
 /** One connection has countless addresses of the newer kind, which begin alike: it counts as one. */
 function networkOf({ ip }: FastifyRequest): string {
-  if (!ip.includes(':') || ip.includes('.')) return ip
+  // Some proxies write the older kind like the newer.
+  if (!ip.includes(':') || ip.includes('.')) return ip.replace('::ffff:', '')
   const [first = '', last] = ip.split('::').map((part) => part.split(':').filter(Boolean)) as [string[], string[]?]
   return [...first, ...Array<string>(Math.max(0, 8 - first.length - (last?.length ?? 0))).fill('0'), ...(last ?? [])].slice(0, 4).join(':')
 }
