@@ -13,7 +13,7 @@ beforeAll(async () => {
   // Whoever works there gets no eggs for it.
   server.db.run('DELETE FROM brand_staff WHERE member_id IN (5, 8)')
   // Whatever else keeps an account open may be named first.
-  server.db.run('DELETE FROM commission WHERE member_id = 5')
+  server.db.run('DELETE FROM commission')
 })
 afterAll(() => server.close())
 
