@@ -67,6 +67,8 @@ it('lets only guests of a store say how it was, and its owner answer', async () 
   expect(said).toMatchObject({ content: review.content, rating: 5 })
   await owner.post(`/merchant/reviews/${said.id}/reply`, { content: '欢迎再来' })
   expect((await stranger.get('/citywalk/food/shop/3')).shop.my_review.reply).toBe('欢迎再来')
+  await stranger.post('/citywalk/food/shop/3/review', review)
+  expect((await stranger.get('/citywalk/food/shop/3')).shop.my_review.reply).toBe('欢迎再来')
   // What is said now is another thing.
   await stranger.post('/citywalk/food/shop/3/review', { ...review, content: '今天杯子没洗 [:pembrik_0:]', rating: 1 })
   expect((await owner.get('/merchant/reviews')).list[0]).toMatchObject({ content: '今天杯子没洗 😀', reply: '' })

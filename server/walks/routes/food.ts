@@ -292,6 +292,8 @@ function review(call: Call) {
   }
   db.transaction(() => {
     const own = db.value<number>(OWN_REVIEW, { id, memberId })
+    const isSame = Object.keys(row).map((name) => `${name} IS :${name}`)
+    if (own && db.has(`SELECT 1 FROM food_review WHERE ${isSame.join(' AND ')}`, row)) return
     const isWaiting = !!own && db.has("SELECT 1 FROM food_review WHERE id = :own AND reply = ''", { own })
     // What the owner answered doesn't hold for another review.
     if (own) db.update('food_review', own, { ...row, reply: '', replied_at: 0 })

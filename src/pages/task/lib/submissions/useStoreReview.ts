@@ -14,7 +14,7 @@ import { showToast } from '@/utils/dialog'
 import { flagIn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { reasonOr, requestClient } from '@/utils/request'
+import { isRefusal, reasonOr, requestClient } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 
@@ -68,6 +68,8 @@ export function useStoreReview() {
   const upload = rememberUploads('store_review')
   const kept = useKeptForm('photos')
   let asked = { taskId: 0, brandId: 0, storeId: 0 }
+  /** Sent, perhaps published, and to be tried again as it stands. */
+  let isUnsure = false
 
   /** Where there is no choice, nobody has to make it. */
   function chooseOnly() {
@@ -78,6 +80,7 @@ export function useStoreReview() {
   /** Read again when the member comes back, perhaps from checking in. */
   const { refresh: readVisits } = useRefreshOnShow(
     async () => {
+      if (isUnsure) return
       visits.value = getAccessToken() ? await brandApi.getStoresToReview().catch(() => undefined) : undefined
       const wanted = form.storeId || asked.storeId
       form.storeId = isOpen(wanted) ? wanted : 0
@@ -140,6 +143,7 @@ export function useStoreReview() {
       kept.forget()
       showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
     } catch (failure) {
+      isUnsure = !isRefusal(failure)
       error.value = reasonOr(failure, t('taskReviewFormPage.submitFailed'))
       return
     }
