@@ -83,7 +83,7 @@ export function useOrderList() {
 
   /** Where only the answer got lost, there is nothing left to ask. */
   async function closeIfDone(): Promise<void> {
-    await list.refresh()
+    await list.reload()
     const { orderId, action } = question.value ?? {}
     const order = list.items.value.find(({ id }) => id === orderId)
     if (!order || !actionsOf(order).some(([offered]) => offered === action)) question.value = undefined
