@@ -14,7 +14,7 @@ import { showToast } from '@/utils/dialog'
 import { flagIn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { isRefusal, reasonOr, requestClient } from '@/utils/request'
+import { reasonOr, requestClient } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 
@@ -140,10 +140,11 @@ export function useStoreReview() {
         '/review/store',
         once({ store_id: form.storeId, rating: form.rating, content, images }),
       )
+      isUnsure = false
       kept.forget()
       showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
     } catch (failure) {
-      isUnsure = !isRefusal(failure)
+      isUnsure = !!(failure as { isInDoubt?: boolean } | null)?.isInDoubt
       error.value = reasonOr(failure, t('taskReviewFormPage.submitFailed'))
       return
     }
