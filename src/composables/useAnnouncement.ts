@@ -19,7 +19,7 @@ async function load(id: string) {
 }
 
 export function useAnnouncement() {
-  const { record: news, state, open, reload } = useRecord(load, { patience: 6000, failure: '加载公告详情失败:' })
+  const { record: news, state, open, reload } = useRecord(load, { failure: '加载公告详情失败:' })
   const { later } = usePageTimers()
   const id = ref<string>()
   onLoad((query) => {

@@ -38,15 +38,19 @@ const SCENE_FIELDS = [
 const ON = ['1', 'true', 'yes', 'on']
 const OFF = ['normal', '0', 'false', 'no', 'off']
 
-const asked = new Map<string, ReturnType<typeof brandApi.getDetail>>()
+/** As long as whoever waits is offered no other try, which would wait for the same answer. */
+const SHARED_MS = 5000
+const running = new Map<string, { since: number; request: ReturnType<typeof brandApi.getDetail> }>()
 
 /** A page, its bottom bar and its colours ask for the same brand at the same time: one request serves all. */
 export function askBrand(homepageId: number, brandId: number): ReturnType<typeof brandApi.getDetail> {
   const key = `${homepageId}:${homepageId > 0 || brandId}`
-  const request =
-    asked.get(key) ??
-    brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: brandId }, true).finally(() => void asked.delete(key))
-  asked.set(key, request)
+  const shared = running.get(key)
+  if (shared && Date.now() - shared.since < SHARED_MS) return shared.request
+  const request = brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: brandId }, true).finally(() => {
+    if (running.get(key)?.request === request) running.delete(key)
+  })
+  running.set(key, { since: Date.now(), request })
   return request
 }
 

@@ -1,5 +1,5 @@
 /** Keeps a page from showing "loading" forever: `onTimeout` turns that state off. */
-import { getCurrentInstance, onUnmounted, ref } from 'vue'
+import { getCurrentInstance, onUnmounted, ref, watch, type Ref } from 'vue'
 
 export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number; onTimeout?: () => void } = {}) {
   const timedOut = ref(false)
@@ -39,4 +39,14 @@ export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number
 
   if (getCurrentInstance()) onUnmounted(stop)
   return { arm, clear, retry, timedOut }
+}
+
+/** For a page that keeps its own state: after six seconds of "loading" whoever waits may try again; a late answer still counts. */
+export function endLoading<State extends string>(state: Ref<State>, failed: NoInfer<State>): void {
+  const { arm, clear } = useLoadTimeout({ onTimeout: () => (state.value = failed) })
+  const look = () => {
+    clear()
+    if (state.value === 'loading') arm()
+  }
+  watch(state, look, { immediate: true, flush: 'sync' })
 }

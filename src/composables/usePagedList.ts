@@ -20,7 +20,7 @@ export interface PagedListOptions<T> {
   failure?: string
   /** The member's own: the server is not asked for a visitor, whom `isGuest` lets the page offer the login. */
   own?: boolean
-  /** After so many milliseconds whoever waits may try again; a late answer still counts. */
+  /** After so many milliseconds whoever waits may try again, six seconds if nothing is said; a late answer still counts. */
   patience?: number
 }
 
@@ -92,7 +92,7 @@ export function usePagedList<T>(
     const isReread = first < nextPage
     if (first === 1) freshness.loading()
     watchdog.clear()
-    if (patience && state.value === 'loading') watchdog.arm()
+    if (state.value === 'loading') watchdog.arm()
     try {
       const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => ask(first + index)))
       if (current !== loads) return

@@ -13,7 +13,7 @@ export type RecordState = 'loading' | 'ready' | 'missing' | 'error'
 export interface RecordOptions {
   /** Begins the line of the log about a record that did not load. */
   failure?: string
-  /** After so many milliseconds whoever waits may try again; a late answer still counts. */
+  /** After so many milliseconds whoever waits may try again, six seconds if nothing is said; a late answer still counts. */
   patience?: number
 }
 
@@ -46,7 +46,7 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     watchdog.clear()
     if (!record.value) {
       state.value = 'loading'
-      if (patience) watchdog.arm()
+      watchdog.arm()
     }
     try {
       const answer = await load(...args)

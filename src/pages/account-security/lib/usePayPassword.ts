@@ -54,15 +54,12 @@ export function usePayPassword() {
     record,
     state,
     open: loadState,
-  } = useRecord(
-    async () => {
-      const info = bodyOf(await userApi.getSecurityInfo())
-      hasPayPassword.value = !!info.has_pay_password
-      isVerified.value = !!info.real_name_verified
-      return info
-    },
-    { patience: 6000 },
-  )
+  } = useRecord(async () => {
+    const info = bodyOf(await userApi.getSecurityInfo())
+    hasPayPassword.value = !!info.has_pay_password
+    isVerified.value = !!info.real_name_verified
+    return info
+  })
   /** Until the server has answered, the member may well be verified and have a password. */
   const isKnown = computed(() => !!record.value)
   const isLoading = computed(() => state.value === 'loading')

@@ -42,7 +42,7 @@ export function useCartRows() {
       const { list } = bodyOf(await exchangeApi.getBrandCart({}))
       return (Array.isArray(list) ? list : []).map(withPrice)
     },
-    { failure: '品牌购物车加载失败:', patience: 6000 },
+    { failure: '品牌购物车加载失败:' },
   )
 
   /** Things of one shop lie together. */

@@ -10,7 +10,7 @@ export function useTabbedList<T extends { id: number }>(load: () => Promise<T[] 
       // An answer without the list is no empty one: what is shown stays.
       return Array.isArray(list) ? list : items.value
     },
-    { live: true, hasMore: () => false, patience: 6000 },
+    { live: true, hasMore: () => false },
   )
 
   const rows = computed(() => (tab.value === 'all' ? items.value : items.value.filter((item) => tabOf(item) === tab.value)))

@@ -11,10 +11,6 @@ export const fullAddress = (address: AddressRecord) => regionText(address) + str
 
 /** The list is small and comes whole. */
 export function useAddresses() {
-  const {
-    record,
-    state,
-    open: load,
-  } = useRecord(async () => extractList<AddressRecord>(await userApi.getAddressList()), { patience: 6000 })
+  const { record, state, open: load } = useRecord(async () => extractList<AddressRecord>(await userApi.getAddressList()))
   return { addresses: computed(() => record.value ?? []), state, load }
 }

@@ -1,6 +1,7 @@
 /** The member's own record: reading it, and saving one change after the other. */
 import { reactive, ref } from 'vue'
 import { userApi, type UserProfile } from '@/api/modules/user'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { useUserStore } from '@/stores/user'
 import { uploadAvatarPicture } from '@/subjects/members/avatar'
 import { adaptObject } from '@/subjects/messages/api-data-adapter'
@@ -15,18 +16,15 @@ export function useProfile() {
   const user = useUserStore()
   const profile = reactive<UserProfile>({})
   const state = ref<'loading' | 'ready' | 'error'>('loading')
+  endLoading(state, 'error')
   const { verifyProfileTask, ...runningTask } = useProfileTask(profile)
-  let isLoading = false
   let isSaving = false
   let saves = 0
 
   async function load(): Promise<void> {
-    if (isLoading) return
-    isLoading = true
     if (state.value === 'error') state.value = 'loading'
     const savesBefore = saves
     const record = adaptObject<UserProfile>(await userApi.getUserInfo().catch(() => undefined))
-    isLoading = false
     const id = record?.id || record?.user_id
     if (!id) {
       state.value = state.value === 'ready' ? 'ready' : 'error'

@@ -51,21 +51,18 @@ export function useSecurity() {
     record,
     state: loading,
     open: load,
-  } = useRecord(
-    async () => {
-      const info: Foreign<SecurityInfo> = bodyOf(await userApi.getSecurityInfo())
-      Object.assign(state, {
-        phone: String(info.phone_full || info.phone || info.phoneNumber || ''),
-        hasPassword: !!info.has_password,
-        hasPayPassword: !!info.has_pay_password,
-        isVerified: !!info.real_name_verified,
-        hasWechat: !!info.has_wechat,
-        hasApple: !!info.has_apple,
-      })
-      return info
-    },
-    { patience: 6000 },
-  )
+  } = useRecord(async () => {
+    const info: Foreign<SecurityInfo> = bodyOf(await userApi.getSecurityInfo())
+    Object.assign(state, {
+      phone: String(info.phone_full || info.phone || info.phoneNumber || ''),
+      hasPassword: !!info.has_password,
+      hasPayPassword: !!info.has_pay_password,
+      isVerified: !!info.real_name_verified,
+      hasWechat: !!info.has_wechat,
+      hasApple: !!info.has_apple,
+    })
+    return info
+  })
   /** Until the server has answered, nothing is known to be missing. */
   const isKnown = computed(() => !!record.value)
   const isLoading = computed(() => loading.value === 'loading')

@@ -53,7 +53,7 @@ export function useRegistrationForm() {
       void prefill()
       return found
     },
-    { patience: 6000, failure: '加载表单配置失败:' },
+    { failure: '加载表单配置失败:' },
   )
   const fields = computed(() => fieldsIn(form.value))
   const summary = computed(() => summaryOf(form.value))

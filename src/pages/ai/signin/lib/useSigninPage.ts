@@ -97,14 +97,17 @@ export function useSigninPage() {
     watchdog.clear()
     watchdog.arm()
     const orNothing = <T,>(call: Promise<T>) => call.catch(() => undefined)
+    const others = Promise.all([
+      orNothing(signinApi.getSignInHistory({ limit: 50 })),
+      orNothing(signinApi.getContinuousRewards()),
+      orNothing(userApi.getUserInfo()),
+    ])
     try {
-      const [status, history, tiers, profile] = await Promise.all([
-        signinApi.getSignInStatus(),
-        orNothing(signinApi.getSignInHistory({ limit: 50 })),
-        orNothing(signinApi.getContinuousRewards()),
-        orNothing(userApi.getUserInfo()),
-      ])
-      readStatus(bodyOf(status))
+      // One can sign in as soon as the days are known, however long the rest takes.
+      readStatus(bodyOf(await signinApi.getSignInStatus()))
+      isReady.value = true
+      watchdog.clear()
+      const [history, tiers, profile] = await others
       const { available_integral, points } = bodyOf(profile)
       const eggs = available_integral || (points ?? available_integral)
       page.balance = (eggs ?? undefined) === undefined ? page.balance : numberOf(eggs)
@@ -120,8 +123,6 @@ export function useSigninPage() {
         page.tiers = rewards
         page.base = base_points ?? page.base
       }
-      isReady.value = true
-      watchdog.clear()
       await loadRanking(ranking.type)
     } finally {
       watchdog.clear()

@@ -39,7 +39,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
       whenKnown(home)
       return home
     },
-    { patience: 6000, failure: '加载品牌主页失败:' },
+    { failure: '加载品牌主页失败:' },
   )
   const stores = useRecord(async (merchantId: number) =>
     merchantId

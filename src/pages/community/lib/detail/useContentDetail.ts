@@ -42,7 +42,7 @@ export function useContentDetail() {
       if (answer) changePosts((post) => post.id === answer.id, figuresOf(answer))
       return answer
     },
-    { patience: 6000, failure: '加载内容详情失败:' },
+    { failure: '加载内容详情失败:' },
   )
 
   const view = computed(() => normalizeContentDetail(record.value))

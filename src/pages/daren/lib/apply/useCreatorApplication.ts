@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { darenApi, type CreatorEligibility, type CreatorLevel } from '@/api/modules/daren'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -28,6 +29,7 @@ export function useCreatorApplication() {
   const verdict = shallowRef<Verdict>()
   /** "open" while the member may apply. */
   const stage = ref<'loading' | 'failed' | 'open' | 'waiting' | 'creator'>('loading')
+  endLoading(stage, 'failed')
   const form = reactive({ reason: '', images: [] as string[] })
   const { leave } = usePageTimers()
   const kept = useKeptForm('images')

@@ -21,13 +21,10 @@ import { dialled } from './combo'
 type Placed = Pick<ComboOrder, 'id' | 'order_no'>
 
 export function useCombo() {
-  const { record, state, open, reload } = useRecord(
-    async (id: number) => {
-      const found = id > 0 ? bodyOf<BrandCombo>(await orMissing(brandComboApi.getCombo(id), REFUSED.notThere)) : {}
-      return found.id ? (found as BrandCombo) : undefined
-    },
-    { patience: 6000 },
-  )
+  const { record, state, open, reload } = useRecord(async (id: number) => {
+    const found = id > 0 ? bodyOf<BrandCombo>(await orMissing(brandComboApi.getCombo(id), REFUSED.notThere)) : {}
+    return found.id ? (found as BrandCombo) : undefined
+  })
   const price = computed(() => numberOf(record.value?.combo_price))
   const phone = computed(() => dialled(record.value?.merchant?.phone))
   const { isGone } = usePageTimers()

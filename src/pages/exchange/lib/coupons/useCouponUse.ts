@@ -28,7 +28,7 @@ export function useCouponUse() {
         products: (Array.isArray(answer.products) ? (answer.products as Foreign<ProductRecord>[]) : []).map(toCouponProduct),
       }
     },
-    { failure: '优惠券加载失败:', patience: 6000 },
+    { failure: '优惠券加载失败:' },
   )
 
   const chosenId = ref<number>()

@@ -36,7 +36,7 @@ export function useProduct() {
       const found = bodyOf(answer) as ProductRecord
       return found.id ? found : undefined
     },
-    { patience: 6000, failure: '商品加载失败:' },
+    { failure: '商品加载失败:' },
   )
 
   const productId = computed(() => asked.value.id)

@@ -6,6 +6,7 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { gameApi, type GameEntry } from '@/api/modules/game'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
@@ -26,6 +27,7 @@ export function useFarm() {
   const config = shallowRef(normalizeDuckFarmConfig())
   const farm = ref(createDuckFarmState(now.value))
   const state = ref<'loading' | 'ready' | 'error'>('loading')
+  endLoading(state, 'error')
   const save = () => void writeStorageSafe(storageKey(), farm.value)
 
   function tick() {

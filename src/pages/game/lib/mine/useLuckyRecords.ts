@@ -24,7 +24,6 @@ export function useLuckyRecords() {
     beside: () => openStats(),
     hasMore: () => false,
     failure: '加载中奖记录失败:',
-    patience: 6000,
   })
 
   const records = computed(() =>

@@ -31,7 +31,6 @@ export function usePunchCard() {
     state,
     open: load,
   } = useRecord(async (wanted: string) => readCard(await orMissing(punchCardApi.getDetail(wanted), REFUSED.notThere)), {
-    patience: 6000,
     failure: '获取次卡详情失败:',
   })
   const { later, leave, isGone } = usePageTimers()

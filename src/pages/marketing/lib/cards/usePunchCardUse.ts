@@ -38,7 +38,7 @@ export function usePunchCardUse() {
     record: card,
     state,
     open: load,
-  } = useRecord((wanted: string): Promise<OneCard | undefined> => readCard(wanted, done.value && card.value), { patience: 6000 })
+  } = useRecord((wanted: string): Promise<OneCard | undefined> => readCard(wanted, done.value && card.value))
   const isLoading = computed(() => !!id.value && state.value === 'loading')
 
   async function open(wanted = id.value): Promise<void> {

@@ -25,16 +25,13 @@ export function useSurveyForm() {
     state,
     open,
     reload,
-  } = useRecord(
-    async (wanted: string) => {
-      const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
-      const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
-      const found = answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
-      if (id && found) kept.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
-      return found
-    },
-    { patience: 6000 },
-  )
+  } = useRecord(async (wanted: string) => {
+    const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
+    const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
+    const found = answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
+    if (id && found) kept.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
+    return found
+  })
   const questions = computed<SurveyQuestion[]>(() => survey.value?.questions ?? [])
 
   /** What was answered stays when the page comes back. */

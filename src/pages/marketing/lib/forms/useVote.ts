@@ -54,14 +54,11 @@ export function useVote() {
   const problem = ref('')
   /** Nobody runs a vote now, so that only the example is left. */
   const isNone = ref(false)
-  const { record, state, open, reload } = useRecord(
-    async (wanted: string) => {
-      const id = wanted || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
-      isNone.value = !id
-      return id ? pollIn(await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere)) : undefined
-    },
-    { patience: 6000 },
-  )
+  const { record, state, open, reload } = useRecord(async (wanted: string) => {
+    const id = wanted || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
+    isNone.value = !id
+    return id ? pollIn(await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere)) : undefined
+  })
   const shown = computed(() => record.value ?? example())
 
   const { run: vote } = useAction(async (option: VoteOption) => {

@@ -28,9 +28,7 @@ export function useEventSignin() {
     record,
     state,
     open: load,
-  } = useRecord(async (id: string) => bodyOf(await orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere)) as EventCheckin, {
-    patience: 6000,
-  })
+  } = useRecord(async (id: string) => bodyOf(await orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere)) as EventCheckin)
   const hasId = ref(false)
   const isLoading = computed(() => hasId.value && state.value === 'loading')
   const isMissing = computed(() => state.value === 'missing')

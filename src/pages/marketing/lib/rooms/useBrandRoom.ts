@@ -24,7 +24,6 @@ export function useBrandRoom() {
     state,
     open: load,
   } = useRecord((brand: string, id: string) => orMissing(brandRoomApi.getRoom(brand, id), REFUSED.notThere), {
-    patience: 6000,
     failure: '加载包间详情失败',
   })
   const isLoading = computed(() => state.value === 'loading')

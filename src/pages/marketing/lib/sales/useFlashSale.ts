@@ -35,7 +35,7 @@ export function useFlashSale() {
       const answer = bodyOf(await orMissing(seckillApi.getDetail(wanted), REFUSED.notThere)) as SeckillActivity
       return answer.id ? answer : undefined
     },
-    { patience: 6000, failure: '获取秒杀详情失败:' },
+    { failure: '获取秒杀详情失败:' },
   )
   const { later, leave, isGone } = usePageTimers()
 

@@ -62,7 +62,6 @@ export function useGroupBuy() {
     state,
     open: load,
   } = useRecord(async (wanted: string) => readDetail(await orMissing(groupBuyApi.getDetail(wanted), REFUSED.notThere)), {
-    patience: 6000,
     failure: '获取拼团详情失败:',
   })
   const joined = usePagedList<GroupBuyJoinRecord>((page) => groupBuyApi.getJoinRecords({ activity_id: id.value, page, per_page: 10 }), {

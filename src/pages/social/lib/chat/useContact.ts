@@ -2,6 +2,7 @@
 import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import { computed, reactive, ref } from 'vue'
 import { privateChatApi, type PrivateContact, type PrivateTarget } from '@/api/modules/private-chat'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { isNo, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, isRefusal } from '@/utils/request'
@@ -57,6 +58,7 @@ export function useContact(target: () => PrivateTarget) {
   })
   /** "closed" only when the server says so; without a connection it may be open. */
   const state = ref<'loading' | 'ready' | 'closed' | 'error'>('loading')
+  endLoading(state, 'error')
 
   async function load(): Promise<boolean> {
     try {

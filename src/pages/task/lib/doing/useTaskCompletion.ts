@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { recordOf, numberOf, textOf } from '@/utils/fields'
@@ -25,6 +26,7 @@ const NEXT_MS = 1000
 export function useTaskCompletion() {
   const message = ref('')
   const state = ref<'loading' | 'ready' | 'error'>('loading')
+  endLoading(state, 'error')
   const verifying = ref(false)
   const timers = usePageTimers()
   const { playRewardAnimation } = useReward()

@@ -39,7 +39,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
       const found = await findOrder(id, isMerchant)
       return found && toReturnOrder(found)
     },
-    { patience: 6000, failure: '获取订单详情失败:' },
+    { failure: '获取订单详情失败:' },
   )
   /** What becomes of the goods where only the price is asked back. */
   const refundNote = computed(() => {

@@ -20,12 +20,16 @@ async function placeNow() {
 }
 
 export function useCheckIn() {
-  const { record, state, open, reload } = useRecord(async (store_id: string, brand_id?: string) => {
-    const place = await placeNow()
-    const asked = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
-    const answer = await orMissing(checkInApi.getCheckIn({ ...asked, ...place }), REFUSED.notThere)
-    return answer && (bodyOf(answer) as CheckInState)
-  })
+  const { record, state, open, reload } = useRecord(
+    async (store_id: string, brand_id?: string) => {
+      const place = await placeNow()
+      const asked = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
+      const answer = await orMissing(checkInApi.getCheckIn({ ...asked, ...place }), REFUSED.notThere)
+      return answer && (bodyOf(answer) as CheckInState)
+    },
+    // The phone is asked first where it is.
+    { patience: PLACE_MS + 6000 },
+  )
   const records = computed(() => record.value?.records ?? [])
 
   const { busy, run: checkIn } = useAction(async () => {

@@ -51,7 +51,7 @@ export function useCheckout() {
       const [eggs] = await Promise.all([readEggs(), isBenefit.value ? undefined : delivery.loadAddress()])
       return { eggs }
     },
-    { patience: 6000, failure: '结算商品加载失败:' },
+    { failure: '结算商品加载失败:' },
   )
   useBalance(() => account.value && read())
   // Meanwhile a shop may have closed for a while.

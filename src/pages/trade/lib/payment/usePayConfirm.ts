@@ -29,7 +29,7 @@ export function usePayConfirm() {
   const isMerchant = ref(false)
   const isBenefit = ref(false)
   const giftToken = ref('')
-  const { record: order, state, open: read, reload } = useRecord(readOrder, { patience: 6000, failure: '加载订单失败:' })
+  const { record: order, state, open: read, reload } = useRecord(readOrder, { failure: '加载订单失败:' })
   const endsAt = ref<number>()
 
   const { later, isGone } = usePageTimers()

@@ -28,7 +28,7 @@ export function usePayment() {
   const method = ref('wechat')
   const methods = METHODS.filter(({ id }) => isPayChannelEnabled(id))
   const balance = shallowRef<number>()
-  const { record: order, state, open: read } = useRecord(load, { patience: 6000, failure: '加载支付信息失败:' })
+  const { record: order, state, open: read } = useRecord(load, { failure: '加载支付信息失败:' })
   const { later } = usePageTimers()
   const loading = computed(() => state.value === 'loading')
 

@@ -64,15 +64,12 @@ export function useReportCard() {
     record: card,
     state,
     open: load,
-  } = useRecord(
-    async () => {
-      const found = bodyOf((await orMissing(orMissing(find(query), REFUSED.notThere), REFUSED.orderMissing)) ?? {}) as ConsumerReportCard
-      // Whoever comes by a card belongs to the friends of its member, whosever link they opened before.
-      captureInviteCode(found.share, true)
-      return Object.values(found).some(Boolean) ? found : undefined
-    },
-    { patience: 6000 },
-  )
+  } = useRecord(async () => {
+    const found = bodyOf((await orMissing(orMissing(find(query), REFUSED.notThere), REFUSED.orderMissing)) ?? {}) as ConsumerReportCard
+    // Whoever comes by a card belongs to the friends of its member, whosever link they opened before.
+    captureInviteCode(found.share, true)
+    return Object.values(found).some(Boolean) ? found : undefined
+  })
   const isOwn = computed(() => !!me.value && me.value === card.value?.user_id)
   const { record: receipt, open: loadReceipt } = useRecord(async (id: number) => bodyOf(await reportCardApi.getReportCardReceipt(id)))
   const countAgain = () => isOwn.value && card.value?.id && loadReceipt(card.value.id)

@@ -59,7 +59,7 @@ export function useOrderReview() {
       entryOf = found?.id
       return entry.value && found
     },
-    { patience: 6000, failure: '加载评价页面失败:' },
+    { failure: '加载评价页面失败:' },
   )
   const { later, leave } = usePageTimers()
   const upload = rememberUploads('review')

@@ -21,7 +21,7 @@ export function useSamplePay() {
   const isConfirming = ref(false)
   const { isGone, leave } = usePageTimers()
 
-  const { record: order, state, open: read } = useRecord(readSampleOrder, { patience: 6000, failure: '加载设备订单失败:' })
+  const { record: order, state, open: read } = useRecord(readSampleOrder, { failure: '加载设备订单失败:' })
   const isLoading = computed(() => !!orderId.value && state.value === 'loading')
 
   const toPickup = () =>

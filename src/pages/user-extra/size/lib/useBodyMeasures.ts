@@ -2,6 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects/members/clothing-size'
 import { numberOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
@@ -23,6 +24,8 @@ export function useBodyMeasures() {
   const hasConsent = ref(false)
   /** Until the member's measures are there, the form holds somebody's: sent, they would replace the true ones. */
   const profileState = ref<'unread' | 'loading' | 'ready' | 'failed'>('unread')
+  endLoading(configState, 'failed')
+  endLoading(profileState, 'failed')
   const state = computed(() => {
     const states = [configState.value, profileState.value]
     return states.includes('failed') ? 'failed' : states.every((one) => one === 'ready') ? 'ready' : 'loading'

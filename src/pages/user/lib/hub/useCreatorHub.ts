@@ -6,6 +6,7 @@ import { darenApi, type CreatorCommission } from '@/api/modules/daren'
 import { announcementApi } from '@/api/modules/daren-announcement'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { normalizeAnnouncements, splitListAndPagination, type NormalizedAnnouncement } from '@/components/announcement/record'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { getEndedSessions } from '@/utils/auth/session'
 import { isYes, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
@@ -26,6 +27,7 @@ export function useCreatorHub() {
   const tab = ref<HubTab>(HUB_TABS[0])
   const works = shallowRef<NormalizedAnnouncement[]>([])
   const worksState = ref<'loading' | 'ready' | 'error'>('loading')
+  endLoading(worksState, 'error')
   /** Applications without an answer yet: no tab lists them. */
   const waiting = ref(0)
   let hasChosen = false

@@ -8,6 +8,7 @@ import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-an
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { useEggs } from '@/composables/useEggs'
+import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
@@ -32,6 +33,7 @@ const canChange = ({ is_mine, status }: Partial<AnnouncementDetail>) =>
 export function usePublishing() {
   const id = ref(0)
   const state = ref<'loading' | 'error' | 'closed' | 'ready'>('loading')
+  endLoading(state, 'error')
   const refusedReason = ref('')
   const form = reactive(emptyForm())
   const step = ref(0)

@@ -21,17 +21,14 @@ export function useConsumerClaim() {
     record: profile,
     state,
     reload: load,
-  } = useRecord<ConsumerClaimProfile>(
-    async () => {
-      try {
-        return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
-      } catch (error) {
-        if (isSilent401(error as ApiRequestError)) return undefined
-        throw error
-      }
-    },
-    { patience: 6000 },
-  )
+  } = useRecord<ConsumerClaimProfile>(async () => {
+    try {
+      return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
+    } catch (error) {
+      if (isSilent401(error as ApiRequestError)) return undefined
+      throw error
+    }
+  })
 
   /** All that a tap brings: for the purchases, and once for coming at all. */
   const total = computed(() => numberOf(profile.value?.claimable_points) + numberOf(profile.value?.claim_gift_points))

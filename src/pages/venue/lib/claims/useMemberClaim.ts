@@ -39,21 +39,18 @@ export function useMemberClaim() {
   /** No link named a brand: the one where the member bought something is taken, once. */
   let isPicking = false
 
-  const profile = useRecord(
-    async () => {
-      isLoggedIn.value = !!getAccessToken()
-      if (!isLoggedIn.value) return undefined
-      try {
-        // One claim takes the eggs of all brands, so their sum is what counts.
-        return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
-      } catch (error) {
-        if (!isSessionGone(error)) throw error
-        isLoggedIn.value = false
-        return undefined
-      }
-    },
-    { patience: 6000 },
-  )
+  const profile = useRecord(async () => {
+    isLoggedIn.value = !!getAccessToken()
+    if (!isLoggedIn.value) return undefined
+    try {
+      // One claim takes the eggs of all brands, so their sum is what counts.
+      return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
+    } catch (error) {
+      if (!isSessionGone(error)) throw error
+      isLoggedIn.value = false
+      return undefined
+    }
+  })
   const tasks = useRecord(async () =>
     brand.id ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })).map(taskOf) : [],
   )

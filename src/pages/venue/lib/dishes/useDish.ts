@@ -49,14 +49,11 @@ export function useDish() {
     member.value = membershipOf(answer).member
   }
 
-  const { record, state, open, reload } = useRecord(
-    async (): Promise<Dish | undefined> => {
-      if (!query.value.homepageId || !query.value.itemId) return undefined
-      const [found] = await Promise.all([findAtHome().then((dish) => dish ?? findOnMenu()), readMember()])
-      return found && dishOf(found)
-    },
-    { patience: 6000 },
-  )
+  const { record, state, open, reload } = useRecord(async (): Promise<Dish | undefined> => {
+    if (!query.value.homepageId || !query.value.itemId) return undefined
+    const [found] = await Promise.all([findAtHome().then((dish) => dish ?? findOnMenu()), readMember()])
+    return found && dishOf(found)
+  })
 
   const joining = useJoining(
     () => ({ brand_id: query.value.brandId, homepage_id: query.value.homepageId }),
