@@ -17,7 +17,7 @@ const KEY = 'game_unsent_rounds_v1'
 /** As many as somebody plays on a journey without a net. */
 const MOST = 50
 /** The login has to be renewed first. */
-const LOGIN_OVER = [REFUSED.loginExpired, 10006]
+const LOGIN_OVER = [REFUSED.loginExpired, REFUSED.renewalExpired]
 /** A status alone may come from elsewhere, as from the login page of a hotel's network; but the server says so of what isn't there. */
 const isFinal = (error: unknown) =>
   (error as Partial<ApiRequestError>).bizCode

@@ -4,4 +4,6 @@ export const STEPS_REFUSED = {
   sessionOver: 40002,
   /** The host has no figure for today yet. */
   notYet: 40004,
+  /** They counted for another account. */
+  taken: 40005,
 } as const

@@ -15,4 +15,14 @@ export type TaskStatus = (typeof TASK_STATUS)[keyof typeof TASK_STATUS]
 export const PROVED: readonly TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed]
 
 /** Why joining, handing in or collecting was refused. */
-export const TASK_REFUSED = { missing: 40001, joined: 40002, rewardClaimed: 40003, over: 40004 } as const
+export const TASK_REFUSED = {
+  missing: 40001,
+  /** Or handed in. */
+  joined: 40002,
+  rewardClaimed: 40003,
+  over: 40004,
+  /** Its places, or the tries of the day, are used up. */
+  full: 40005,
+  /** What it asks for first isn't there: a level, a photo, a video seen to its end. */
+  notMet: 40006,
+} as const

@@ -1,3 +1,4 @@
+import { isRefused } from '@/api/codes'
 import { TASK_REFUSED } from '@/api/codes/task'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
@@ -394,8 +395,7 @@ async function sendClaim(id: string, showLoading?: boolean): Promise<{ reward_in
       showLoading,
     })
   } catch (error) {
-    const { bizCode, statusCode } = error as { bizCode?: number; statusCode?: number }
-    if (TASK_CLAIM_FINAL_CODES.includes(Number(bizCode || statusCode || 0))) finalFailures.set(id, error)
+    if (isRefused(error, ...TASK_CLAIM_FINAL_CODES)) finalFailures.set(id, error)
     throw error
   }
 }

@@ -1,5 +1,5 @@
 /** The member's login session in storage; nothing else writes it. */
-import { REFUSED } from '@/api/codes'
+import { REFUSED, SESSION_OVER } from '@/api/codes'
 import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
 import { logger } from '@/utils/log'
@@ -103,7 +103,14 @@ export class RenewalRefused extends Error {}
 export class SessionRefused extends RenewalRefused {}
 
 /** The login is over or not allowed, or the member is gone. */
-const REFUSALS = [401, 10001, 10002, 10003, 10004, REFUSED.loginExpired, 10006, REFUSED.memberMissing]
+const REFUSALS = [
+  ...SESSION_OVER,
+  REFUSED.accountBlocked,
+  REFUSED.accountInactive,
+  REFUSED.loginExpired,
+  REFUSED.renewalExpired,
+  REFUSED.memberMissing,
+]
 
 const isGood = (code: unknown) => /^(?:0|2\d\d)$/.test(String(code))
 

@@ -1,4 +1,5 @@
 /** The envelope of every answer, and the one shape of every failed call. */
+import { isRefused, REFUSED } from '@/api/codes'
 import { sayIfKnown } from '@/utils/i18n'
 import { withoutPlatformWords } from '@/utils/platform'
 
@@ -95,9 +96,9 @@ export function isRefusal(error: unknown): boolean {
 }
 
 /** The whole server is being worked on, too busy, or failed without saying why. */
-const PASSING = [80001, 80003, 80006]
+const PASSING = [REFUSED.maintenance, REFUSED.tooOften, REFUSED.busy]
 /** A refusal that says nothing of what was asked for: a later try may go well. */
-export const isPassing = (error: unknown): boolean => PASSING.includes(Number((error as Details | null)?.bizCode))
+export const isPassing = (error: unknown): boolean => isRefused(error, ...PASSING)
 
 export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'
 

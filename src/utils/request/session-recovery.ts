@@ -1,4 +1,5 @@
 /** What follows when the server no longer accepts the session: renew it and send the call once more, or log in anew. */
+import { REFUSED, SESSION_OVER } from '@/api/codes'
 import {
   clearSession,
   getAccessToken,
@@ -20,13 +21,13 @@ import { createRequestError, createSilent401Error } from './errors'
 /** Here the codes of an expired session mean a wrong password or code. */
 export const isLoginCall = (url: string) => /\/auth\/(?:refresh-token|send-sms-code|(?:[a-z]+-)?login)/.test(url)
 
-/** Here somebody who is logged in types a password or a code, and 10001 and 10002 only say that it was wrong. */
+/** Here somebody who is logged in types a password or a code, and its refusal only says that it was wrong. */
 const CHECKS_SECRET = /^\/(?:user\/(?:bind-phone|set-password|pay-password\/set|bank-cards)|wallet\/withdraw)$/
 
 export function isSessionCode(code: unknown, { url, method = 'GET' }: RequestOptions): boolean {
   if (isLoginCall(url)) return false
   const isMistyped = method.toUpperCase() === 'POST' && CHECKS_SECRET.test(url)
-  return Number(code) === 401 || ([10001, 10002].includes(Number(code)) && !isMistyped)
+  return Number(code) === REFUSED.loginMissing || (SESSION_OVER.includes(Number(code)) && !isMistyped)
 }
 
 export interface Refusal {

@@ -1,4 +1,5 @@
 /** A plain upload that sends the picture as text when the server refuses the form. */
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { readEnvelope, sendForm, UPLOAD_URL, uploadHeaders } from './send'
@@ -10,7 +11,7 @@ interface SimpleOptions {
 }
 
 /** Codes with which the server asks for the picture as text. */
-const FORM_REFUSED = [73001, 73006]
+const FORM_REFUSED = [UPLOAD_REFUSED.missing, 73006]
 
 function addressOf(data?: Record<string, unknown> | null): string {
   return String(data?.url || data?.path || '')

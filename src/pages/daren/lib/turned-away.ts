@@ -1,4 +1,5 @@
 /** Pages for creators tell others how to become one. Each server has a number of its own for it. */
+import { reasonOf } from '@/api/codes'
 import type { ApiRequestError } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 
@@ -7,8 +8,8 @@ const isOwnTrouble = (code: number) => code === 401 || code === 429 || (code >= 
 
 /** Whether the server answered, and said no. */
 export function isTurnedAway(error: unknown): boolean {
-  const { bizCode, statusCode, isSessionOver, isSilent401 } = (error ?? {}) as Partial<ApiRequestError>
-  const code = Number(bizCode ?? statusCode)
+  const { bizCode, isSessionOver, isSilent401 } = (error ?? {}) as Partial<ApiRequestError>
+  const code = reasonOf(error)
   // Some servers name their refusals in words.
   return (!!bizCode || code > 0) && !isOwnTrouble(code) && !isSessionOver && !isSilent401
 }

@@ -1,6 +1,6 @@
 /** Handing out samples at a stall: who has the pass phrase of the event joins it, and checks one code after the other. */
 import { ref, shallowRef, watch } from 'vue'
-import { isRefused } from '@/api/codes'
+import { isRefused, REFUSED } from '@/api/codes'
 import { extractList } from '@/api/helpers'
 import { campusOnsiteApi, type OnsiteEvent, type OnsitePickup } from '@/api/modules/campus-onsite'
 import { useAction } from '@/composables/useAction'
@@ -14,14 +14,13 @@ import { codeIn, scanCode } from '@/utils/scan-code'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const say = textsOf('campusOnsite')
-const PAUSE = 60002
 const normalized = (phrase: unknown) =>
   String(phrase ?? '')
     .trim()
     .toUpperCase()
 
 /** The server has looked at the phrase and won't have it. After too many wrong ones it only wants a pause. */
-const isTurnedAway = (error: unknown) => isRefusal(error) && !isRefused(error, PAUSE)
+const isTurnedAway = (error: unknown) => isRefusal(error) && !isRefused(error, REFUSED.notClaimable)
 
 export function useOnsite() {
   const phrase = ref('')

@@ -1,5 +1,7 @@
 /** Earlier footprints from the member's photos: chosen, read one by one, looked at, and saved. */
 import { computed, ref, shallowRef } from 'vue'
+import { reasonOf } from '@/api/codes'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { bodyOf } from '@/api/helpers'
 import { footprintApi, type FootprintImportItem } from '@/api/modules/footprint'
 import { useAction } from '@/composables/useAction'
@@ -10,8 +12,6 @@ import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 
 const MOST = 9
-/** No more files today. */
-const DAY_IS_FULL = 73003
 const NOTHING = { parsed: 0, skipped: 0, duplicated: 0 }
 const distinct = (names: string[]) => new Set(names.filter(Boolean)).size
 const say = textsOf('footprintImport')
@@ -53,7 +53,7 @@ export function usePhotoImport() {
         return undefined
       })
       // The next ones would be refused as well.
-      if (Number(refusal?.code) === DAY_IS_FULL) break
+      if (reasonOf(refusal) === UPLOAD_REFUSED.tooLarge) break
       if (isRefused) sum.skipped++
       else if (!preview) missed.push(path)
       if (!preview) continue

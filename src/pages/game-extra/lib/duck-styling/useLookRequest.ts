@@ -1,7 +1,8 @@
 /** A look that is handed in to have its picture drawn, until it stands on the profile. */
 import { computed, ref } from 'vue'
+import { isRefused } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
-import { LOOK_STATUS } from '@/api/codes/looks'
+import { LOOK_REFUSED, LOOK_STATUS } from '@/api/codes/looks'
 import { userApi, type StyleRequest } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -12,7 +13,6 @@ import type { ApiRequestError } from '@/utils/request'
 import type { DuckStyling } from './useDuckStyling'
 import { READY, type OwnLook, type SavedLook } from './useOwnLook'
 
-const REFUSED = 20001
 const LEAST_PIECES = 3
 const ASK_MS = 10_000
 
@@ -52,10 +52,10 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
       render.value = isKnown ? 'library' : 'pending'
       if (requestId.value) stopAsking = every(ASK_MS, follow)
     } catch (error) {
-      const { bizCode, message, isWordless } = error as ApiRequestError
-      const isRefused = Number(bizCode) === REFUSED && !!message && !isWordless
-      render.value = isRefused ? 'idle' : 'submitfail'
-      if (isRefused) showToast(message)
+      const { message, isWordless } = error as ApiRequestError
+      const isExplained = isRefused(error, LOOK_REFUSED) && !!message && !isWordless
+      render.value = isExplained ? 'idle' : 'submitfail'
+      if (isExplained) showToast(message)
     }
   }
 

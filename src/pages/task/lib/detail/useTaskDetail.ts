@@ -1,5 +1,6 @@
 /** One task: joining it, leaving to do it, having it checked, and taking the reward. */
 import { computed, ref, shallowRef } from 'vue'
+import { reasonOf } from '@/api/codes'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { taskApi } from '@/api/modules/task'
 import type { TaskVerification } from '@/api/modules/task'
@@ -43,12 +44,6 @@ const OWN_MODES = [
   'step_auto',
 ]
 
-interface Failure {
-  message?: string
-  msg?: string
-  bizCode?: number
-  code?: number
-}
 const recordIn = <T,>(answer: unknown): T => {
   const { data } = (answer ?? {}) as { data?: unknown }
   return (isPlainObject(data) ? data : (answer ?? {})) as T
@@ -133,7 +128,7 @@ export function useTaskDetail() {
         callOffLeaving = later(LEAVE_AFTER, goDo)
     } catch (error) {
       logger.error('参与任务失败:', error)
-      const code = Number((error as Failure).bizCode ?? (error as Failure).code)
+      const code = reasonOf(error)
       const known: Record<number, TextKey> = {
         [TASK_REFUSED.missing]: 'taskDetailPage.paramError',
         [TASK_REFUSED.joined]: 'taskDetailPage.alreadyJoined',

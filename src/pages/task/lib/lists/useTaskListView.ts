@@ -1,5 +1,6 @@
 /** All published tasks by kind, each with the one thing that can be done about it. */
 import { computed, ref } from 'vue'
+import { reasonOf } from '@/api/codes'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
@@ -144,7 +145,7 @@ export function useTaskListView() {
       )
     } catch (error) {
       logger.warn('参与任务失败:', error)
-      const words = FAILURES[Number((error as { bizCode?: number }).bizCode)]
+      const words = FAILURES[reasonOf(error)]
       if (words) showToast(t(words))
     } finally {
       joining.value = joining.value.filter((id) => id !== task.id)

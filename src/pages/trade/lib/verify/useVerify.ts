@@ -1,21 +1,20 @@
 /** Using up one code. Nothing brings it back, so the page asks first, however it was opened. */
 import { computed, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { couponApi } from '@/api/modules/coupon'
 import { useAction } from '@/composables/useAction'
 import { readPosition } from '@/stores/city/footprint'
 import { t } from '@/utils/i18n'
-import { isAlreadyTold, isRefusal, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { within } from '@/utils/within'
 import { toUsedCode } from './answers'
 
 const PLACE_MS = 2000
 
-const BUSY = 429
-
 /** The server looked at the code and said no. Otherwise nobody knows, and the same request may be sent again. */
-const isFinal = (error: unknown) => isRefusal(error) && !isAlreadyTold(error) && Number((error as ApiRequestError).bizCode) !== BUSY
+const isFinal = (error: unknown) => isRefusal(error) && !isAlreadyTold(error) && !isRefused(error, REFUSED.tooFast)
 
 /** It shows which shop the member is a guest of. Nobody waits long for it, or is asked. */
 async function placeNow() {

@@ -1,5 +1,6 @@
 /** Five steps from body measures to a letter size, and telling the server whether it fits. */
 import { computed, nextTick, reactive, ref } from 'vue'
+import { isRefused, reasonOf } from '@/api/codes'
 import { SIZE_REFUSED } from '@/api/codes/size'
 import { CUT_PREFERENCES, FIT_RESULTS, sizeApi, type Measure } from '@/api/modules/size'
 import { useAction } from '@/composables/useAction'
@@ -15,7 +16,6 @@ import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
 import { useBodyMeasures } from './useBodyMeasures'
 import { useFitBrands } from './useFitBrands'
-import { codeOf } from './useSizeProfile'
 
 export const STEPS = [1, 2, 3, 4, 5] as const
 type Step = (typeof STEPS)[number]
@@ -98,7 +98,7 @@ export function useFitGuide() {
   }
 
   function explain(error: unknown): void {
-    const code = codeOf(error)
+    const code = reasonOf(error)
     const { message = '' } = error as { message?: string }
     if (code === SIZE_REFUSED.consentMissing) {
       goTo(1)
@@ -146,7 +146,7 @@ export function useFitGuide() {
         .then(
           () => false,
           (error) => {
-            if (codeOf(error) !== SIZE_REFUSED.feedbackLimit) throw error
+            if (!isRefused(error, SIZE_REFUSED.feedbackLimit)) throw error
             return true
           },
         )

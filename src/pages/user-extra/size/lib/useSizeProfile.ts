@@ -9,6 +9,7 @@ import {
   type SizeLine,
   type SizeProfileRecord,
 } from '@/api/modules/size'
+import { isRefused, SESSION_OVER } from '@/api/codes'
 import { SIZE_REFUSED } from '@/api/codes/size'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -19,21 +20,13 @@ import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { numberOf, textIn, textOf } from '@/utils/fields'
 import { bodyOf } from '@/api/helpers'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, type ApiRequestError } from '@/utils/request'
 
 export const FIT_GUIDE = '/pages/user-extra/size/fitguide'
-const SESSION_CODES = [401, 10001, 10002]
 
 export type SizeView = 'loading' | 'login' | 'error' | 'empty' | 'profile' | 'deleted'
 
-interface Failure {
-  bizCode?: number | string
-  statusCode?: number
-  message?: string
-  isSilent401?: boolean
-}
-export const codeOf = (error: unknown) => Number((error as Failure)?.bizCode || (error as Failure)?.statusCode) || 0
-const isSessionFailure = (error: unknown) => !!(error as Failure)?.isSilent401 || SESSION_CODES.includes(codeOf(error))
+const isSessionFailure = (error: unknown) => !!(error as Partial<ApiRequestError> | null)?.isSilent401 || isRefused(error, ...SESSION_OVER)
 
 const TIERS: Record<string, { label: TextKey; mark: string }> = {
   A: { label: 'sizeProfilePage.confidencePrecise', mark: 'is-good' },
@@ -133,7 +126,7 @@ export function useSizeProfile() {
   function explain(error: unknown): void {
     if (isSessionFailure(error)) {
       view.value = 'login'
-    } else if (codeOf(error) === SIZE_REFUSED.consentMissing) {
+    } else if (isRefused(error, SIZE_REFUSED.consentMissing)) {
       showToast(t('sizeProfilePage.consentRequired'))
       later(800, openGuide)
     } else {
