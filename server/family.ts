@@ -152,7 +152,7 @@ export interface Family {
    * language; "covers.name" is the name of a cover, whether an answer has one or a list of them. "/" stands for all addresses.
    */
   spoken?: Record<`/${string}`, string>
-  /** Told of each thing that a member has done, by its name in tasks/actions: what that finishes pays itself. */
+  /** Told of each thing that a member has done, by its name in members/actions: what that finishes pays itself. */
   onAction?: (db: Database, memberId: number, name: string, now: number) => void
   /** What members do here, by its name and in SQL: "member_id, created_at AS at FROM signin". */
   deeds?: Record<string, string>

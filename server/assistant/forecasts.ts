@@ -5,7 +5,7 @@ import { DAY, dayText, startOfDay } from '../time'
 import { EARNED, KINDS, USED, balanceOf, type Kind } from '../eggs/ledger'
 import { memberById } from '../members/members'
 import { SOLD, turnoverOf } from '../merchants/merchant-figures'
-import { eggsIn } from '../members/portraits'
+import { eggsIn } from './portraits'
 import { merchantOf } from '../staff/staff'
 
 /** How many days a bar holds, by how many are looked at. */

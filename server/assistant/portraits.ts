@@ -4,10 +4,10 @@ import { CHINA } from '@/utils/server-time'
 import type { Database } from '../family'
 import { DAY, dayText, startOfDay, timeText } from '../time'
 import { allDeeds, changeOf } from '../tasks/deeds'
-import { closeBrands, productInterests } from '../community/interests'
+import { closeBrands, productInterests } from './interests'
 import { EARNED, USED } from '../eggs/ledger'
 import { levelOf } from '../eggs/levels'
-import { cardOf, memberById } from './members'
+import { cardOf, memberById } from '../members/members'
 
 const MONTH = 30 * DAY
 const WEEKS = 6

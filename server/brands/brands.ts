@@ -2,7 +2,7 @@
 import { defineFamily, refuse, type Call, type Database, type RowOf, type Values } from '../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../time'
-import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
+import { SHOP_SCORES, STORE_SCORES, voicesIn } from './shop-reviews'
 import { FIRST_RESTAURANT } from '../samples/restaurants'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 

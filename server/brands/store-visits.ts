@@ -2,7 +2,7 @@
 import { RESERVATION } from '@/api/codes/reservation'
 import { MEAL } from '../dining/dining'
 import type { Database } from '../family'
-import { STORE_SCORES } from '../in-store/shop-reviews'
+import { STORE_SCORES } from './shop-reviews'
 import { SESSION } from '../venues/venues'
 import { DAY, timeText } from '../time'
 import { storeById } from './brands'

@@ -1,7 +1,7 @@
 /** The board of universities to visit: how many of their students are members, and what there is around them. */
-import { defineBoard } from '../places/rank-boards'
+import { defineBoard } from '../rankings/rank-boards'
 import { scenePicture } from '../samples/walk-places'
-import { placesNear, quarterBy, WORTH_SEEING } from '../walks/places'
+import { placesNear, quarterBy, WORTH_SEEING } from '../places/places'
 import { nearestZone, profileOf, UNIVERSITIES } from './universities'
 
 /** In metres: as far as one walks between two lectures. */

@@ -12,7 +12,7 @@ import {
   type SampleUniversity,
 } from '../samples/universities'
 import { scenePicture } from '../samples/walk-places'
-import { placesIn, placesNear, quarterBy, type PlaceKind, type Quarter } from '../walks/places'
+import { placesIn, placesNear, quarterBy, type PlaceKind, type Quarter } from '../places/places'
 
 export type University = SampleUniversity
 

@@ -4,7 +4,7 @@
  */
 import type { ChatCard } from '@/api/modules/private-chat'
 import { allFamilies, refuse, type Database } from '../family'
-import type { CardKind, CardName, Showing } from './card-kind'
+import type { CardKind, CardName, Showing } from '../messages/card-kind'
 
 export const cardKind = (kind: string): CardKind | undefined =>
   allFamilies().find(({ cards = {} }) => Object.hasOwn(cards, kind))?.cards![kind]

@@ -4,7 +4,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, startOfDay } from '../time'
 import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../eggs/ledger'
-import { notify } from './notifications'
+import { notify } from '../messages/notifications'
 
 const MOST_A_DAY = 1000
 

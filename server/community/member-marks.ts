@@ -2,9 +2,9 @@
 import type { Database } from '../family'
 import { isCreator } from '../creators/creators'
 import { levelOf } from '../eggs/levels'
-import { looksWorn } from '../eggs/props'
+import { looksWorn } from '../products/props'
 import { hasAvatarFrame } from '../eggs/unlocks'
-import type { Member } from './members'
+import type { Member } from '../members/members'
 
 export const memberMarks = (db: Database, { id, growth, verified, vip_ends_at }: Member, now: number) => ({
   user_level: levelOf(growth).level,

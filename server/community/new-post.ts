@@ -1,10 +1,10 @@
 /** What a member writes, whichever page sends it: checked, not too much at once, and counted as a post. */
 import { refuse, type Call, type Database, type Values } from '../family'
-import { countActions, recordAction } from '../tasks/actions'
+import { countActions, recordAction } from '../members/actions'
 import { HOUR } from '../time'
 import { relatedItem, type Related } from './post-record'
 import { POST_CATEGORIES } from './posts'
-import { needOpen } from './publishing'
+import { needOpen } from '../members/publishing'
 
 const MOST_LETTERS = 10_000
 const MOST_PICTURES = 9

@@ -3,7 +3,7 @@ import type { TopicRecord } from '@/api/modules/content'
 import { defineFamily, listPage, pageFrom, refuse, type Call, type Database, type RowOf } from '../family'
 import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
-import { follow, followerCount, isFollowing, unfollow } from './follows'
+import { follow, followerCount, isFollowing, unfollow } from '../friends/follows'
 import { postRecord } from './post-record'
 import { LISTED, notBlocked, POSTS, type Post } from './posts'
 

@@ -4,7 +4,7 @@ import { listPage, refuse, type Database, type PageWish } from '../family'
 import { yuan } from '@/utils/money'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { distance } from '../brands/brands'
-import { DEVICE_STATUS, devices, type Device } from './devices'
+import { DEVICE_STATUS, devices, type Device } from '../products/devices'
 import type { Buyer } from '../products/product-record'
 import { isSample, NO_SAMPLE, priceFields, priceFor, type Product } from '../products/products'
 

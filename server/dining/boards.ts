@@ -1,7 +1,7 @@
 /** The boards of shops: to eat and drink at, and to look around in. */
 import { isRun } from '../brands/brands'
-import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
-import { defineBoard, reputation, type Board } from '../places/rank-boards'
+import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../brands/shop-reviews'
+import { defineBoard, reputation, type Board } from '../rankings/rank-boards'
 import { byOwnPeople } from '../staff/staff'
 import { MEAL } from './dining'
 

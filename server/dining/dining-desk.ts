@@ -8,7 +8,7 @@ import { noteFirstOrder, voidCommission } from './dining-referral'
 import { returnDishes } from './dishes'
 import { takeBackReceipt } from './receipts'
 import type { Duty } from '../staff/staff-duty'
-import { returnCharge } from '../brands/stored-value'
+import { returnCharge } from '../memberships/stored-value'
 
 const TEXTS = ['待收款', '待处理', '制作中', '已上菜', '已完成', '已取消']
 

@@ -4,11 +4,11 @@
  */
 import { defineFamily, refuse, type Database, type Values } from '../family'
 import { DAY, momentOf } from '../time'
-import { addedToday } from '../tasks/actions'
+import { addedToday } from '../members/actions'
 import { fullStoreName, mustTake, type Store } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { notify } from '../messages/notifications'
-import { tellOwner } from '../merchants/shop-notices'
+import { tellOwner } from '../messages/shop-notices'
 import { isStaffed } from '../in-store/store-queue'
 
 const THINKING = 2 * 60_000

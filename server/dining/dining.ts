@@ -13,7 +13,7 @@ import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
 import { notify } from '../messages/notifications'
-import { addedToday } from '../tasks/actions'
+import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
 

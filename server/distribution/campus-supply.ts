@@ -3,7 +3,7 @@
  * of the money. Of several links to the same thing the last one counts.
  */
 import { yuan } from '@/utils/money'
-import { defineProgramme, SHARES, type Share } from '../distribution/order-commission'
+import { defineProgramme, SHARES, type Share } from './order-commission'
 import { defineFamily, type Database } from '../family'
 import type { Order } from '../orders/order'
 import { IN_MALL, type Product } from '../products/products'

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REVIEW_REWARD } from '@/api/codes/order-review'
 import { openServer, type TestServer } from '../testing'
-import { balanceOf } from '../eggs/ledger'
+import { balanceOf } from './ledger'
 import { bringsRewards, type Bought } from './order-rewards'
 
 const [TEA, GUEST] = [7, 3]

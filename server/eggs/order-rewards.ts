@@ -6,7 +6,7 @@ import { REVIEW_REWARD } from '@/api/codes/order-review'
 import type { Database } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { startOfDay } from '../time'
-import type { Order } from './order'
+import type { Order } from '../orders/order'
 
 /** The eggs for a review, and as much growth. */
 const BROUGHT = 2 * REVIEW_REWARD

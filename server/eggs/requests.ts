@@ -1,6 +1,6 @@
 /** What is asked for twice because its answer got lost on the way is done once, and answered again. */
 import { defineFamily, type Call, type Database } from '../family'
-import { paymentStands } from '../eggs/payments'
+import { paymentStands } from './payments'
 import { DAY } from '../time'
 
 type Asked = Pick<Call, 'db' | 'memberId' | 'input' | 'now' | 'address'>

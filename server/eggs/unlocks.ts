@@ -1,6 +1,6 @@
 /** What members open for themselves with experience. Only what other pages then really show is on offer. */
 import { defineFamily, refuse, type Database } from '../family'
-import { looksWorn } from './props'
+import { looksWorn } from '../products/props'
 
 export const UNLOCKS = [
   {

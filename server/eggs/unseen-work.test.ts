@@ -3,7 +3,7 @@ import { draw, isStillComing } from '../sales/draws'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 import { DAILY_REWARDS } from '../walks/lights'
-import { QUARTERS } from '../walks/places'
+import { QUARTERS } from '../places/places'
 import { balanceOf, freeBalanceOf } from './ledger'
 import { MEMBER_DAY } from './unseen-work'
 

@@ -1,10 +1,10 @@
 /** Whom and what members follow. */
 import { defineFamily, refuse, type Call, type Database } from '../family'
 import { HOUR } from '../time'
-import { recordAction } from '../tasks/actions'
+import { recordAction } from '../members/actions'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
-import { hasBlocked } from './posts'
+import { hasBlocked } from '../community/posts'
 import { hasCome } from '../members/sample-members'
 
 export type FollowKind = 'member' | 'brand' | 'topic'

@@ -5,8 +5,8 @@ import { dayText } from '../time'
 import { brandById, metresTo, mustTake, type Store } from '../brands/brands'
 import { isBooked } from '../eggs/ledger'
 import { bookUnseen } from '../eggs/unseen-work'
-import { defineVisits } from '../places/annual-report'
-import { defineTrail, type TrailEvent } from '../walks/trail'
+import { defineVisits } from '../year/annual-report'
+import { defineTrail, type TrailEvent } from '../places/trail'
 import { payGuest } from './store-queue'
 
 const CHECK_IN_REWARD = 50

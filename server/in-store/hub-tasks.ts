@@ -1,8 +1,8 @@
 /** The small tasks behind a shop's code. Each does what it says, once for a member; when all are done the shop hands something over. */
 import type { HubGain, HubModule, HubRecord } from '@/api/modules/hub'
 import { REVIEW_MISSING } from '@/api/codes/scene'
-import { setFavoriteBrand } from '../brands/brand-favorites'
-import { givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../brands/brand-members'
+import { setFavoriteBrand } from '../memberships/brand-favorites'
+import { givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../memberships/brand-members'
 import { brandById, storeById, type Brand, type Store } from '../brands/brands'
 import { isClosed } from '../brands/closed-shops'
 import { claimCoupon, holdsCoupon } from '../coupons/coupons'
@@ -26,7 +26,7 @@ import {
   type Guest,
   type Scene,
 } from './scenes'
-import { SHOP_REVIEWS } from './shop-reviews'
+import { SHOP_REVIEWS } from '../brands/shop-reviews'
 
 type Module = RowOf<typeof TABLES, 'hub_module'>
 type Done = RowOf<typeof TABLES, 'hub_done'>

@@ -7,7 +7,7 @@ import { fullStoreName, storeById } from '../brands/brands'
 import { OWN_STORES } from '../brands/left-alone'
 import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
-import { tellOwner } from '../merchants/shop-notices'
+import { tellOwner } from '../messages/shop-notices'
 import { isStaffed, seatGuest } from './store-queue'
 import { leaveTable, tableById, takeTable } from '../dining/tables'
 

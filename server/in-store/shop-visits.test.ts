@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openServer, type TestServer } from '../../testing'
+import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))

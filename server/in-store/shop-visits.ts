@@ -4,7 +4,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { dayAfter, dayText, momentOf } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import { brandById } from '../brands/brands'
-import type { PopupStore } from '../devices/devices'
+import type { PopupStore } from '../products/devices'
 import { notify } from '../messages/notifications'
 
 /** People that a store can take at once. */

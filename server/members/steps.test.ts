@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { STEPS_REFUSED } from '@/api/codes/steps'
-import { giveHostCode } from '../members/host-accounts'
+import { giveHostCode } from './host-accounts'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
 import { sealSteps } from './steps'

@@ -5,7 +5,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto'
 import { STEPS_REFUSED } from '@/api/codes/steps'
 import { defineFamily, refuse, type Database } from '../family'
-import { hostKeyOf, hostSessionOf } from '../members/host-accounts'
+import { hostKeyOf, hostSessionOf } from './host-accounts'
 import { dayText, startOfDay } from '../time'
 
 interface HostSteps {

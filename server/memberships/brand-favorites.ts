@@ -1,9 +1,9 @@
 /** Brands that members keep for later. To follow a brand is another thing, with a count of its own. */
 import { defineFamily, type Database } from '../family'
-import { defineKeptPlaces } from '../places/annual-report'
+import { defineKeptPlaces } from '../year/annual-report'
 import { HOUR } from '../time'
-import { recordAction } from '../tasks/actions'
-import { defineTrail, type TrailEvent } from '../walks/trail'
+import { recordAction } from '../members/actions'
+import { defineTrail, type TrailEvent } from '../places/trail'
 
 export const isFavoriteBrand = (db: Database, memberId: number | undefined, brandId: number) =>
   memberId !== undefined &&

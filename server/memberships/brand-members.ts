@@ -5,13 +5,13 @@ import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { DAY } from '../time'
 import { isWelcome, welcomeSource } from '../coupons/brand-benefits'
-import { isRun, type Brand } from './brands'
+import { isRun, type Brand } from '../brands/brands'
 import { BOUGHT } from '../dining/combo-orders'
 import { MEAL } from '../dining/dining'
 import { book } from '../eggs/ledger'
 import { NO_SAMPLE } from '../products/products'
 import { byOwnPeople } from '../staff/staff'
-import { recordAction } from '../tasks/actions'
+import { recordAction } from '../members/actions'
 
 /** Lowest first. */
 export const BRAND_LEVELS = [

@@ -1,6 +1,6 @@
 /** Finding brands by a word: all searches ask here. */
 import { listPage, type Call } from '../family'
-import { brandRecord, isRun, type Brand } from './brands'
+import { brandRecord, isRun, type Brand } from '../brands/brands'
 import { FOUND, idsWith } from '../shared/find-words'
 import { offeredBy } from '../products/products'
 

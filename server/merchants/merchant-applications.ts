@@ -9,7 +9,7 @@ import { timeText } from '../time'
 import { addStore, type Store } from '../brands/brands'
 import { notify } from '../messages/notifications'
 import { merchantOf } from '../staff/staff'
-import { placeAddress } from '../walks/address-place'
+import { placeAddress } from '../places/address-place'
 
 export const STANDING = { waiting: 0, approved: 1, rejected: 2 } as const
 /** Nobody sits at the desk here, so an application is accepted after a short while. */

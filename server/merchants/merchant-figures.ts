@@ -5,7 +5,7 @@ import { BOUGHT } from '../dining/combo-orders'
 import { MEAL } from '../dining/dining'
 import { IS_SOLD } from '../orders/order'
 import { yuan } from '@/utils/money'
-import { IS_HELD } from '../sales/offers'
+import { IS_HELD } from '../orders/offers'
 import { APPLICATIONS, IS_APPROVED } from '../tasks/task-applications'
 import { AT_COUNTER, SESSION } from '../venues/venues'
 

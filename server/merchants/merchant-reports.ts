@@ -8,7 +8,7 @@ import { levelOf } from '../eggs/levels'
 import { payersOf, SOLD, TAKEN, turnoverOf, type Span } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
 import { LOW_STOCK } from '../products/products'
-import { SHOP_REVIEWS } from '../in-store/shop-reviews'
+import { SHOP_REVIEWS } from '../brands/shop-reviews'
 import { applicationCounts, IS_APPROVED } from '../tasks/task-applications'
 
 const SALES = `FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :until`

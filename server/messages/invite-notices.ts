@@ -1,9 +1,9 @@
 /** What two friends hear of each other when one has brought the other here, so that neither has to search. */
 import { INVITE_REWARD } from '@/api/codes/invites'
 import { defineFamily, type Database } from '../family'
-import { memberById, type Member } from './members'
-import type { Notice } from '../messages/notice-kind'
-import { notify } from '../messages/notifications'
+import { memberById, type Member } from '../members/members'
+import type { Notice } from './notice-kind'
+import { notify } from './notifications'
 
 const about = ({ id }: Member): Omit<Notice, 'title' | 'content'> => ({
   category: 'interaction',

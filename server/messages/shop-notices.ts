@@ -1,8 +1,8 @@
 /** What the owner of a shop hears about its orders; goods of the platform tell nobody. */
 import { defineFamily, type Database } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
-import type { Notice } from '../messages/notice-kind'
-import { notify } from '../messages/notifications'
+import type { Notice } from './notice-kind'
+import { notify } from './notifications'
 import type { Meal } from '../dining/dining'
 import type { Order } from '../orders/order'
 import type { Task } from '../tasks/task'

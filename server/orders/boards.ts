@@ -1,11 +1,11 @@
 /** The boards of what eggs are best spent on: things, and what a shop gives or does for them. */
 import { hasCome } from '../members/sample-members'
-import { voicesIn } from '../in-store/shop-reviews'
-import { IS_KEPT } from '../orders/after-sales'
-import { defineBoard, EVERYWHERE, reputation, type Board } from '../places/rank-boards'
+import { voicesIn } from '../brands/shop-reviews'
+import { IS_KEPT } from './after-sales'
+import { defineBoard, EVERYWHERE, reputation, type Board } from '../rankings/rank-boards'
 import { SAMPLE_PRODUCTS } from '../samples/products'
 import { byOwnPeople } from '../staff/staff'
-import { IN_MALL, type Product } from './products'
+import { IN_MALL, type Product } from '../products/products'
 
 /**
  * Each buyer counts once, with what can't go back any more: one order of thousands, called off on Tuesday, would lead for a week.

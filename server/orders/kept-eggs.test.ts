@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
-import { balanceOf } from './ledger'
+import { balanceOf } from '../eggs/ledger'
 
 let server: TestServer
 beforeAll(async () => {

@@ -1,10 +1,10 @@
 /** Who pays for an order in money alone keeps the eggs that were set aside for it; their worth is paid too. */
 import { FEN_PER_EGG } from '@/utils/money'
 import type { Database } from '../family'
-import { book } from './ledger'
-import type { Order } from '../orders/order'
-import { definePayable, IN_MONEY, payableOf } from './payments'
-import { wholeOrder } from '../orders/whole-orders'
+import { book } from '../eggs/ledger'
+import type { Order } from './order'
+import { definePayable, IN_MONEY, payableOf } from '../eggs/payments'
+import { wholeOrder } from './whole-orders'
 
 const ordersPaidWith = (db: Database, id: number) => wholeOrder(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!)
 

@@ -6,8 +6,8 @@ import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen } from '@/utils/money'
 import { SAMPLE_OFFERS } from '../samples/offers'
-import type { Order } from '../orders/order'
-import { checkGivenUp } from '../orders/unpaid-orders'
+import type { Order } from './order'
+import { checkGivenUp } from './unpaid-orders'
 import { productById } from '../products/products'
 
 export interface Offer {

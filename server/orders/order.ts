@@ -7,7 +7,7 @@ import { SAMPLE_SHOP_ORDERS, orderBookings, ordersAfter } from '../samples/order
 import { isBrandShop, productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { addressRecord } from '../members/addresses'
-import { answerOnce } from '../members/requests'
+import { answerOnce } from '../eggs/requests'
 import { REFUSED } from '@/api/codes'
 import { ORDER, type OrderStatus } from '@/api/codes/order'
 import type { Product } from '../products/products'

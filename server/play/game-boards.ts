@@ -1,5 +1,5 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
-import { friendsOf } from '../community/follows'
+import { friendsOf } from '../friends/follows'
 import { defineFamily, type Database } from '../family'
 import { dayAfter, MINUTE, momentOf, mondayOf } from '../time'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'

@@ -3,7 +3,7 @@ import { ORDER } from '@/api/codes/order'
 import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import { defineFamily, refuse, type Database } from '../family'
 import { PROP_LOOKS, PROP_TYPES, PROPS_CATEGORY } from '../samples/products'
-import { hasTag, type Product } from '../products/products'
+import { hasTag, type Product } from './products'
 
 type PropType = (typeof PROP_TYPES)[number]
 

@@ -8,7 +8,7 @@
  */
 import type { RankEntry, RankGroup, RankPeriod, RankScope, RankSubject, RankSubjectType } from '@/api/modules/rank'
 import { defineFamily, type Database } from '../family'
-import { voicesIn } from '../in-store/shop-reviews'
+import { voicesIn } from '../brands/shop-reviews'
 import { DAY, dayText, momentOf, mondayOf } from '../time'
 
 /** What a place is made of, and how its own list is called. */

@@ -9,11 +9,11 @@ import { DAY } from '../time'
 import { usualAddress } from '../members/addresses'
 import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
-import { defineOfferSteps, hold, IS_OFFERED, orderIn, type Offer } from './offers'
+import { defineOfferSteps, hold, IS_OFFERED, orderIn, type Offer } from '../orders/offers'
 import type { Order } from '../orders/order'
 import { orderPayable, placeOrders } from '../orders/placing'
 import { endOrder } from '../orders/ending'
-import { tellOrder } from '../merchants/shop-notices'
+import { tellOrder } from '../messages/shop-notices'
 
 export interface Team extends RowOf<typeof TABLES, 'team'> {
   /** Members name their group by it. */

@@ -7,7 +7,7 @@ import { obstacle } from '../refusal'
 import { spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import type { Brand } from '../brands/brands'
-import { checkPiece, orderIn, statusOf, type Offer } from './offers'
+import { checkPiece, orderIn, statusOf, type Offer } from '../orders/offers'
 import type { Order } from '../orders/order'
 import { offeredBy, productById, skuName, skusOf, type Product } from '../products/products'
 

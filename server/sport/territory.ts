@@ -9,7 +9,7 @@ import { defineFamily, type Database, type OpeningBooking, type RowOf } from '..
 import { obstacle } from '../refusal'
 import { sampleRuns } from '../samples/sport-runs'
 import { dayAfter, mondayOf, startOfDay, startOfWeek } from '../time'
-import { QUARTERS, type Quarter } from '../walks/places'
+import { QUARTERS, type Quarter } from '../places/places'
 import { groundOf, SQUARE_M2, type Ground } from './ground'
 import { checkRun, metresOf, settleRun, wayOf, type Point, type SportRun } from './runs'
 import { hasCome } from '../members/sample-members'

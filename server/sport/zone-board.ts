@@ -2,7 +2,7 @@
 import type { ZoneBoardRow, ZoneBoardStat } from '@/api/modules/territory'
 import type { Database } from '../family'
 import { startOfWeek } from '../time'
-import type { Quarter } from '../walks/places'
+import type { Quarter } from '../places/places'
 import { SQUARE_M2, squareAt } from './ground'
 
 const CLAIMS = `SELECT run_id, member_id FROM ground_claim

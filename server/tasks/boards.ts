@@ -1,7 +1,7 @@
 /** The board of tasks that most people do. */
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { hasCome } from '../members/sample-members'
-import { defineBoard, EVERYWHERE } from '../places/rank-boards'
+import { defineBoard, EVERYWHERE } from '../rankings/rank-boards'
 import { PROVED } from '@/api/codes/task'
 import { SAMPLE_TASKS } from '../samples/tasks'
 import type { Task } from './task'

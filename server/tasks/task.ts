@@ -6,7 +6,7 @@ export interface Task extends RowOf<typeof TABLES, 'task'> {
   /** "eggs", or "ad" for ad coins. */
   coin: 'eggs' | 'ad'
   period: 'once' | 'daily' | 'weekly'
-  /** Whose count proves it, see tasks/actions. */
+  /** Whose count proves it, see members/actions. */
   action: string
   /** 0 never. */
   ends_at: number

@@ -2,7 +2,7 @@
 import type { TripAdvice, TripStaySuggestion } from '@/api/modules/trip'
 import { hotelSearches } from '@/subjects/walks/hotel-search'
 import type { Database } from '../family'
-import { placesIn, quartersOf, type Quarter } from '../walks/places'
+import { placesIn, quartersOf, type Quarter } from '../places/places'
 import { restaurantsOf, type Restaurant } from '../walks/restaurants'
 import { citiesIn } from './city-named'
 

@@ -4,7 +4,7 @@ import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
 import { SAMPLE_TRIPS, type SampleTrip } from '../samples/trips'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, dayText, HOUR, MINUTE, momentOf } from '../time'
-import type { Place } from '../walks/places'
+import type { Place } from '../places/places'
 import { layOut } from './trip-layout'
 import { minutesIn } from './trip-stops'
 

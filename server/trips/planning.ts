@@ -2,7 +2,7 @@
 import type { TripCreateRequest, TripLegs } from '@/api/modules/trip'
 import { refuse, type Database } from '../family'
 import { DAY, dayAfter, HOUR, MINUTE, timeText } from '../time'
-import { placeById, placesNamed } from '../walks/places'
+import { placeById, placesNamed } from '../places/places'
 import { restaurantsOf } from '../walks/restaurants'
 import { layOut } from './trip-layout'
 import { minutesIn, type TimedStop } from './trip-stops'

@@ -2,7 +2,7 @@
 import type { TripRouteStop } from '@/api/modules/trip-route'
 import { distance } from '../brands/brands'
 import { refuse, type Database } from '../family'
-import { placesNear, WORTH_SEEING, type Place, type PlaceKind } from '../walks/places'
+import { placesNear, WORTH_SEEING, type Place, type PlaceKind } from '../places/places'
 import { restaurantsOf } from '../walks/restaurants'
 import { legBetween, START, type Leg } from './trip-path'
 

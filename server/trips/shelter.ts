@@ -1,7 +1,7 @@
 /** Where a trip finds a roof when it rains. */
 import { distance } from '../brands/brands'
 import type { Database } from '../family'
-import { placesNamed, WORTH_SEEING, type Place } from '../walks/places'
+import { placesNamed, WORTH_SEEING, type Place } from '../places/places'
 import type { Stop } from './trip-stops'
 
 export const NEAR_M = 500

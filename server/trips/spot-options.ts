@@ -2,7 +2,7 @@
 import type { TripSpotOption } from '@/api/modules/trip'
 import { distance } from '../brands/brands'
 import type { Database } from '../family'
-import { placesNamed, quarterBy, quartersOf, WORTH_SEEING, type Place } from '../walks/places'
+import { placesNamed, quarterBy, quartersOf, WORTH_SEEING, type Place } from '../places/places'
 
 /** Within a word or two, such as "运河 博物馆". */
 const holds = (text: string, keyword: string) => keyword.split(/\s+/).every((word) => text.includes(word))

@@ -1,7 +1,7 @@
 /** What a walker needs at each stop of a trip, and how quickly one gets away from there. */
 import type { SupplyPoint, SupplyReport } from '@/api/modules/trip-way'
 import type { Database } from '../family'
-import { placesNear, type PlaceKind } from '../walks/places'
+import { placesNear, type PlaceKind } from '../places/places'
 import { legBetween, type Point } from './trip-path'
 import type { Trip, TripStop } from './trips'
 

@@ -4,7 +4,7 @@
  */
 import type { TripCreateRequest, TripPlan } from '@/api/modules/trip'
 import { distance } from '../brands/brands'
-import { WORTH_SEEING, type Place } from '../walks/places'
+import { WORTH_SEEING, type Place } from '../places/places'
 import { legBetween, lengthOf, shortWay, type Manner, type Point } from './trip-path'
 import { clockAt, mealAt, minutesIn, SHORT_STAY, stopAt, timed, type Eatery, type Hour, type Stop, type TimedStop } from './trip-stops'
 

@@ -4,7 +4,7 @@ import { obstacle } from '../refusal'
 import { SAMPLE_ROUTES } from '../samples/trip-routes'
 import { openServer, type TestServer } from '../testing'
 import { MINUTE } from '../time'
-import { placeById } from '../walks/places'
+import { placeById } from '../places/places'
 import { checkWay, checkWords } from './route-rules'
 import { OFFICIAL_ROUTES } from './trip-routes'
 

@@ -1,7 +1,7 @@
 /** The stops of a trip, and their timetable. */
 import type { TripStopKind } from '@/api/modules/trip'
 import { timeText } from '../time'
-import type { Place } from '../walks/places'
+import type { Place } from '../places/places'
 import type { Restaurant } from '../walks/restaurants'
 import { legBetween, START, type Leg, type Manner, type Point } from './trip-path'
 

@@ -11,7 +11,7 @@ import type {
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { firstTrips } from './first-trips'
 import { DAY, dayAfter, dayText, MINUTE, momentOf, startOfDay, timeText } from '../time'
-import { placesNamed } from '../walks/places'
+import { placesNamed } from '../places/places'
 import { roofsFor, roofsNear } from './shelter'
 import { mannerOf } from './trip-layout'
 import { timed, type Hour, type Stop, type TimedStop } from './trip-stops'

@@ -1,7 +1,7 @@
 /** The boards of sights, streets, malls and hotels, and of shops that rent what one gets about with. */
-import { defineBoard, reputation, type Board } from '../places/rank-boards'
-import type { Place } from './places'
-import { quarterBy } from './places'
+import { defineBoard, reputation, type Board } from '../rankings/rank-boards'
+import type { Place } from '../places/places'
+import { quarterBy } from '../places/places'
 import type { Rental } from './rentals'
 
 type Ranked = Place & { score: number | null; reviews: number; fans: number; near: number }

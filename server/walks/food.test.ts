@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { distance } from '../brands/brands'
 import { merchantOf } from '../staff/staff'
 import { openServer, uploaded, type TestServer } from '../testing'
-import { QUARTERS } from './places'
+import { QUARTERS } from '../places/places'
 import { restaurantsOf } from './restaurants'
 
 let server: TestServer

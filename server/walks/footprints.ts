@@ -4,12 +4,12 @@ import { normalizeCityName } from '@/subjects/walks/city-name'
 import { distance } from '../brands/brands'
 import { EARNED } from '../eggs/ledger'
 import type { Database } from '../family'
-import { keptPlaces, KM_NOTE, visitsOf, walked, type Visit } from '../places/annual-report'
+import { keptPlaces, KM_NOTE, visitsOf, walked, type Visit } from '../year/annual-report'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
 import { litBy } from './lights'
-import { quarterAt, quartersOf } from './places'
-import { trailOf } from './trail'
+import { quarterAt, quartersOf } from '../places/places'
+import { trailOf } from '../places/trail'
 
 const everything = (memberId: number, now: number) => ({ memberId, from: 0, until: now + 1 })
 const cityOf = ({ city }: Visit) => normalizeCityName(city)

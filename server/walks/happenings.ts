@@ -8,7 +8,7 @@ import { obstacle } from '../refusal'
 import { statusText, type Activity } from '../sales/activities'
 import { runningPromotions } from '../sales/promotions'
 import { DAY, dayText, momentOf } from '../time'
-import { placesNamed, placesWithin, quarterBy } from './places'
+import { placesNamed, placesWithin, quarterBy } from '../places/places'
 
 interface Point {
   latitude: number

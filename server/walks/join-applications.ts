@@ -4,7 +4,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { notify } from '../messages/notifications'
 import { defineReview } from '../shared/reviews'
 import { merchantOf } from '../staff/staff'
-import { quarterBy } from './places'
+import { quarterBy } from '../places/places'
 
 export const JOIN = { waiting: 0, accepted: 1, refused: 2 } as const
 /** Nobody sits at the desk here. */

@@ -3,12 +3,12 @@ import type { SpotPointInfo } from '@/api/modules/footprint'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
-import { defineVisits } from '../places/annual-report'
+import { defineVisits } from '../year/annual-report'
 import { SAMPLE_ZONES } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, HOUR, lastYear, startOfDay } from '../time'
-import { placesNear, WORTH_SEEING, type NearPlace, type Place } from './places'
-import { defineTrail } from './trail'
+import { placesNear, WORTH_SEEING, type NearPlace, type Place } from '../places/places'
+import { defineTrail } from '../places/trail'
 
 export type Light = RowOf<typeof TABLES, 'footprint_light'>
 export interface Point {

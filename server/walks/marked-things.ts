@@ -2,7 +2,7 @@
 import { refuse, type Database } from '../family'
 import { obstacle } from '../refusal'
 import type { MarkTarget } from './marks'
-import { placeById, QUARTERS } from './places'
+import { placeById, QUARTERS } from '../places/places'
 import { restaurantById } from './restaurants'
 import { ROUTE_BOOKS } from './route-books'
 

@@ -4,13 +4,13 @@
  */
 import type { CitywalkInteractions } from '@/api/modules/citywalk'
 import { defineFamily, type Database } from '../family'
-import { defineKeptPlaces } from '../places/annual-report'
+import { defineKeptPlaces } from '../year/annual-report'
 import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
 import { SAMPLE_ROUTE_BOOKS } from '../samples/route-books'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { HOUR } from '../time'
-import { QUARTERS } from './places'
-import { defineTrail } from './trail'
+import { QUARTERS } from '../places/places'
+import { defineTrail } from '../places/trail'
 
 export const MARKS = ['visit', 'favorite', 'like', 'share'] as const
 export type MarkKind = (typeof MARKS)[number]

@@ -3,7 +3,7 @@ import type { MeetupPoints, MeetupResult, MeetupShop } from '@/api/modules/meetu
 import { distance, isOpen, storeById, takes } from '../brands/brands'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { minutesFor, waitingAt } from '../in-store/store-queue'
-import { QUARTERS, quartersOf } from './places'
+import { QUARTERS, quartersOf } from '../places/places'
 import { restaurantsOf, type Restaurant } from './restaurants'
 
 interface Point {

@@ -5,13 +5,13 @@ import { notBlocked } from '../community/posts'
 import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
-import { defineVisits } from '../places/annual-report'
+import { defineVisits } from '../year/annual-report'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, startOfDay } from '../time'
 import { STANDING_M } from './lights'
-import { farFrom, placesWithin, quartersOf } from './places'
+import { farFrom, placesWithin, quartersOf } from '../places/places'
 import { restaurantsOf } from './restaurants'
-import { defineTrail } from './trail'
+import { defineTrail } from '../places/trail'
 
 export type Guide = RowOf<typeof TABLES, 'member_guide'>
 export type Stop = RowOf<typeof TABLES, 'member_guide_place'>

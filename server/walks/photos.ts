@@ -3,10 +3,10 @@ import exifr from 'exifr'
 import type { FootprintImportItem } from '@/api/modules/footprint'
 import { wgs84ToGcj02 } from '@/utils/location/coordinates'
 import { defineFamily, type Database, type RowOf } from '../family'
-import { defineVisits } from '../places/annual-report'
+import { defineVisits } from '../year/annual-report'
 import { DAY, momentOf, timeText } from '../time'
-import { cityAt } from './city-at'
-import { quarterAt, quarterBy } from './places'
+import { cityAt } from '../places/city-at'
+import { quarterAt, quarterBy } from '../places/places'
 
 export type Photo = RowOf<typeof TABLES, 'footprint_photo'>
 

@@ -4,13 +4,13 @@ import { notify } from '../messages/notifications'
 import { distance } from '../brands/brands'
 import { bookUnseenReward, takeBackUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { defineVisits } from '../places/annual-report'
+import { defineVisits } from '../year/annual-report'
 import { SAMPLE_ZONES } from '../samples/places'
 import { defineReview } from '../shared/reviews'
 import { dayText, HOUR, lastYear } from '../time'
 import { tellWalkDeed } from './marks'
-import { farFrom, quarterBy, type Quarter } from './places'
-import { defineTrail } from './trail'
+import { farFrom, quarterBy, type Quarter } from '../places/places'
+import { defineTrail } from '../places/trail'
 
 interface Point {
   latitude: number

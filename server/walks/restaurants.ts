@@ -5,9 +5,9 @@
 import { isRun, PAUSED } from '../brands/brands'
 import { FOOD } from '../dining/boards'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { STORE_SCORES, voicesIn } from '../in-store/shop-reviews'
+import { STORE_SCORES, voicesIn } from '../brands/shop-reviews'
 import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
-import { quarterAt } from './places'
+import { quarterAt } from '../places/places'
 
 export interface Restaurant extends RowOf<typeof TABLES, 'restaurant'> {
   /** 0 for one that nobody has claimed. */

@@ -5,7 +5,7 @@ import { distance } from '../brands/brands'
 import { refuse, type Database } from '../family'
 import { SAMPLE_ROUTE_BOOKS, type SampleRouteBook } from '../samples/route-books'
 import { onFoot } from './lines'
-import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from './places'
+import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../places/places'
 import { restaurantsOf } from './restaurants'
 import { coverOf } from './zone-record'
 

@@ -3,7 +3,7 @@ import type { ZoneEvent, ZoneSpot } from '@/api/modules/citywalk'
 import type { Database } from '../family'
 import type { Activity } from '../sales/activities'
 import { spanText } from '../time'
-import type { Place } from './places'
+import type { Place } from '../places/places'
 
 export const spotRecord = ({ id, kind, name, address, latitude, longitude, picture, intro, hours, themes }: Place): ZoneSpot => ({
   id,

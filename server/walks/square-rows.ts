@@ -3,7 +3,7 @@ import type { StoreRecord } from '@/api/modules/brand'
 import type { SquareBrandEntry } from '@/api/modules/square'
 import { distance } from '../brands/brands'
 import type { Database } from '../family'
-import { placesNamed, QUARTERS, type PlaceKind } from './places'
+import { placesNamed, QUARTERS, type PlaceKind } from '../places/places'
 import { frontOf, restaurantsOf, thumbOf, type Restaurant } from './restaurants'
 
 /** What the directory calls them; nobody looks there for a car park. */

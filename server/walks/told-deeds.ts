@@ -2,7 +2,7 @@
  * What a member does on the walks, told in the community for who has switched that on: each thing once, a check-in once a
  * day. What follows on the same day stands under the first.
  */
-import { needOpen } from '../community/publishing'
+import { needOpen } from '../members/publishing'
 import { defineFamily, type Database } from '../family'
 import { obstacle } from '../refusal'
 import { dayText, startOfDay } from '../time'

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
-import { placeById } from './places'
+import { placeById } from '../places/places'
 import { planTransit } from './transit'
 
 let server: TestServer

@@ -6,7 +6,7 @@ import type { TransitPlan, TransitRoute, TransitStep } from '@/api/modules/cityw
 import { distance } from '../brands/brands'
 import type { Database } from '../family'
 import { INTERCHANGES } from '../samples/interchanges'
-import { placesNear, type Place } from './places'
+import { placesNear, type Place } from '../places/places'
 
 interface Point {
   latitude: number

@@ -4,13 +4,13 @@ import { distance } from '../brands/brands'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database } from '../family'
 import { hadReward } from '../members/former-logins'
-import { defineVisits } from '../places/annual-report'
+import { defineVisits } from '../year/annual-report'
 import { SAMPLE_TREASURES, type SampleTreasure } from '../samples/treasure'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, HOUR, startOfDay } from '../time'
 import { STANDING_M } from './lights'
-import { isFarAway } from './places'
-import { defineTrail } from './trail'
+import { isFarAway } from '../places/places'
+import { defineTrail } from '../places/trail'
 
 export const TREASURES: readonly SampleTreasure[] = SAMPLE_TREASURES
 export type HiddenPoint = SampleTreasure['points'][number]

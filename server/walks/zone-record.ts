@@ -2,7 +2,7 @@
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import type { Database } from '../family'
 import { scenePicture } from '../samples/walk-places'
-import type { PlaceKind, Quarter } from './places'
+import type { PlaceKind, Quarter } from '../places/places'
 import { suggestedCover } from './quarter-life'
 
 /** How many places of each kind a quarter has. Some callers know them in the plural. */

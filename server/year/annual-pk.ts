@@ -4,7 +4,7 @@
  */
 import { randomInt } from 'node:crypto'
 import type { AnnualPk, AnnualPkHistory, PkItem, PkResult, TitleDimension } from '@/api/modules/footprint'
-import { areFriends } from '../community/follows'
+import { areFriends } from '../friends/follows'
 import { hasBlocked } from '../community/posts'
 import { book } from '../eggs/ledger'
 import { tellReward } from '../eggs/reward-news'

@@ -14,7 +14,7 @@ import type { Database } from '../family'
 import { memberById } from '../members/members'
 import { SAMPLE_ZONES } from '../samples/places'
 import { dayText, momentOf } from '../time'
-import { quarterAt } from '../walks/places'
+import { quarterAt } from '../places/places'
 
 /** `until` is the first moment that no longer belongs to it. */
 export type Year = { memberId: number; from: number; until: number }

@@ -1,7 +1,7 @@
 /** Rides that nobody takes: a phone says where it was, and how long. The steps are a shaken phone's. */
 import { giveHostCode } from '../../server/members/host-accounts'
-import { sealSteps } from '../../server/sport/steps'
-import { QUARTERS } from '../../server/walks/places'
+import { sealSteps } from '../../server/members/steps'
+import { QUARTERS } from '../../server/places/places'
 import type { Phone } from './phone'
 
 const STEP_TASK = 36

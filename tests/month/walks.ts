@@ -2,7 +2,7 @@
 import { uploaded } from '../../server/testing'
 import { dayText } from '../../server/time'
 import { DAILY_REWARDS } from '../../server/walks/lights'
-import { QUARTERS } from '../../server/walks/places'
+import { QUARTERS } from '../../server/places/places'
 import { placeOf, POINTS_A_DAY, TREASURES } from '../../server/walks/treasure'
 import type { Phone } from './phone'
 

@@ -1,7 +1,7 @@
 /** The machines of a brand: those that hold its goods, and the one that it stands around for some weeks. */
 import type { deviceApi } from '@/api/modules/device'
 import { deviceRecord } from '../../devices/device-goods'
-import type { Device } from '../../devices/devices'
+import type { Device } from '../../products/devices'
 import { IN_MALL } from '../../products/products'
 import { answers, defineFamily, listPage } from '../../family'
 

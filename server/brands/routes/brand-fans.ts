@@ -3,7 +3,7 @@ import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../brands'
 import { balanceOf, eggsShown } from '../../eggs/ledger'
 import { cardOf, type Member } from '../../members/members'
-import { memberMarks } from '../../members/marks'
+import { memberMarks } from '../../community/member-marks'
 import { answers, defineFamily, listPage } from '../../family'
 import { timeText } from '../../time'
 

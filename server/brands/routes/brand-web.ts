@@ -1,7 +1,7 @@
 /** Where the printed code of a brand leads whose guest scans it with the phone's own camera: a card, and the way into the app. */
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
 import { channelQuery, hoursOf, isRun, type Brand, type Store } from '../brands'
-import { followerCount } from '../../community/follows'
+import { followerCount } from '../../friends/follows'
 import { levelOf } from '../../eggs/levels'
 import type { Member } from '../../members/members'
 import { memberDishesOf } from '../../dining/menus'

@@ -1,17 +1,17 @@
 /** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
 import { REFUSED } from '@/api/codes'
 import type { brandApi } from '@/api/modules/brand'
-import { recordAction } from '../../tasks/actions'
+import { recordAction } from '../../members/actions'
 import { storeById } from '../brands'
 import { lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
 import { bookUnseenReward } from '../../eggs/unseen-work'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { worksFor } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLE_BRAND_REVIEWS } from '../../samples/brand-reviews'
 import { DAY, dayText } from '../../time'
-import { tellReview } from '../../merchants/shop-notices'
+import { tellReview } from '../../messages/shop-notices'
 
 /** For a review with photos, once a day. */
 const REWARD = 100

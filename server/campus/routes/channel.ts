@@ -4,7 +4,7 @@ import { benefitsFor, benefitsLeft, hasBenefit } from '../../coupons/brand-benef
 import { levelOf } from '../../eggs/levels'
 import { answers, defineFamily, listPage, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { memberById } from '../../members/members'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'
 import { hasWord } from '../../shared/find-words'

@@ -1,7 +1,7 @@
 /** Proving where one studies. */
 import type { studentApi } from '@/api/modules/campus-students'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { SAMPLE_UNIVERSITIES } from '../../samples/universities'
 import { sendCheck, standingOf } from '../students'
 

@@ -1,7 +1,7 @@
 /** The tasks of the partner's brands: what one asks for, how far a student is with it, and the reward. */
 import type { campusTaskApi } from '@/api/modules/campus-tasks'
 import { answers, defineFamily, membersOnly, type Call } from '../../family'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { checkOpen, taskById, taskRow } from '../follow-tasks'
 import { channelSchool, PARTNER } from '../partner'
 import { cameFor, claimTask, sendTask, startTask, taskStanding } from '../task-progress'

@@ -1,6 +1,6 @@
 /** Writing to a member, or to the people of a brand. They answer in its name, with the guest's and the brand's number. */
 import type { privateChatApi } from '@/api/modules/private-chat'
-import { looksWorn } from '../../eggs/props'
+import { looksWorn } from '../../products/props'
 import { isNew, LEAST_LEVEL } from '../../eggs/given-eggs'
 import { REFUSED } from '@/api/codes'
 import { brandById } from '../../brands/brands'
@@ -20,7 +20,7 @@ import {
 import { cardKind, cardNamed, cardsOf } from '../chat-cards'
 import { fillPacket, leftForPackets, openPacket } from '../chat-packets'
 import { isCreator } from '../../creators/creators'
-import { areFriends, isFollowing } from '../../community/follows'
+import { areFriends, isFollowing } from '../../friends/follows'
 import { balanceOf } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'

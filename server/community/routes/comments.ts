@@ -1,7 +1,7 @@
 /** The thread under a post, under each address by which the app knows it. */
 import type { communityApi } from '@/api/modules/community'
 import { addComment, likeComment, removeComment, thread } from '../comments'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, type Call } from '../../family'
 
 const add = (call: Call) => answerOnce(call, () => addComment(call))

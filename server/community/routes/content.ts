@@ -3,10 +3,10 @@ import type { communityApi } from '@/api/modules/community'
 import type { contentApi } from '@/api/modules/content'
 import type { homeApi } from '@/api/modules/home'
 import { findPosts } from '../find-posts'
-import { followMember } from '../follows'
+import { followMember } from '../../friends/follows'
 import { postRecord } from '../post-record'
 import { mark, POST_CATEGORIES, postById } from '../posts'
-import { followTopic, IN_TOPIC, topicName } from '../topics'
+import { followTopic, IN_TOPIC, topicName } from '../post-topics'
 import { answers, defineFamily, type Call } from '../../family'
 
 /** Of one topic when the caller names it; one that is gone has none. */

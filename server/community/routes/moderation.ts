@@ -1,9 +1,9 @@
 /** Posts and comments that somebody has reported: moderators decide whether they stay. */
 import type { communityApi, ReviewStatus } from '@/api/modules/community'
-import { COMMENTS, type Comment } from '../../community/comments'
+import { COMMENTS, type Comment } from '../comments'
 import { notify } from '../../messages/notifications'
-import { markupOf, postRecord, titleOf } from '../../community/post-record'
-import { POSTS, type Post } from '../../community/posts'
+import { markupOf, postRecord, titleOf } from '../post-record'
+import { POSTS, type Post } from '../posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { timeText } from '../../time'
 

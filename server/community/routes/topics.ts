@@ -3,7 +3,7 @@ import type { communityApi } from '@/api/modules/community'
 import type { contentApi } from '@/api/modules/content'
 import type { taskApi } from '@/api/modules/task'
 import type { trialApi } from '@/api/modules/trial'
-import { followTopic, hotTopics, sortedTopics, topicPage, topicWithPosts } from '../topics'
+import { followTopic, hotTopics, sortedTopics, topicPage, topicWithPosts } from '../post-topics'
 import { answers, defineFamily } from '../../family'
 import { conditionOf } from '../../tasks/find-tasks'
 

@@ -1,5 +1,5 @@
 /** Tells the app what members may publish at the moment. */
-import { publishingConfig } from '../publishing'
+import { publishingConfig } from '../../members/publishing'
 import { defineFamily } from '../../family'
 
 export default defineFamily({

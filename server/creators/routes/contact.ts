@@ -1,7 +1,7 @@
 /** Whom creators work with: their address book. */
 import type { ContactRecord, contactApi } from '@/api/modules/contact'
 import { ownList } from '../../shared/own-list'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Input } from '../../family'
 
 interface ContactRow extends Required<ContactRecord> {

@@ -1,6 +1,6 @@
 /** How members become creators, and what the programme knows of them. */
 import type { darenApi } from '@/api/modules/daren'
-import { brandLevelOf, brandsJoinedBy } from '../../brands/brand-members'
+import { brandLevelOf, brandsJoinedBy } from '../../memberships/brand-members'
 import {
   ADMISSION,
   admitCreator,

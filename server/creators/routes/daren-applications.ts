@@ -4,7 +4,7 @@ import { APPLICATION } from '@/api/codes/daren-announcement'
 import type { Application } from '../application'
 import { applicationRecord, applyTo, choose, handIn, ownApplication } from '../daren-applications'
 import { workIn } from '../delivered-work'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage } from '../../family'
 
 const MOST_WORDS = 3000

@@ -2,7 +2,7 @@
 import type { announcementApi } from '@/api/modules/daren-announcement'
 import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { changeDraft, sendForReview, writeDraft, type Draft } from '../daren-publishing'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Input } from '../../family'
 import { fen } from '@/utils/money'
 import { isDay, momentOf } from '../../time'

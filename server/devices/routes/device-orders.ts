@@ -2,7 +2,7 @@
 import type { deviceApi } from '@/api/modules/device'
 import type { deviceOrderApi } from '@/api/modules/popup-store'
 import { confirmFree, devicePickup, ownDeviceOrder, placeAtDevice, takeAtDevice } from '../device-orders'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { orderOnce } from '../../orders/order'
 import { reserveVisit } from '../../in-store/shop-visits'
 import { answers, defineFamily, refuse, type Call } from '../../family'

@@ -3,7 +3,7 @@ import type { brandComboApi } from '@/api/modules/brand-combo'
 import { BOUGHT_COMBOS, COMBO, comboOrderRecord, orderCombo } from '../combo-orders'
 import { comboById, comboRecord, combosOnSale } from '../combos'
 import { createPayment } from '../../eggs/payments'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, pageFrom, refuse } from '../../family'
 
 export default defineFamily({

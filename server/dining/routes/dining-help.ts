@@ -3,7 +3,7 @@ import type { diningHelpApi } from '@/api/modules/dining-help'
 import { brandById, storeById, storeRecord, type Store } from '../../brands/brands'
 import { faqOf } from '../dining-faq'
 import { addGroupMeal, addVisit } from '../dining-leads'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Input } from '../../family'
 import { DAY, dayText, isDay } from '../../time'
 

@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import { fullStoreName } from '../../brands/brands'
 import { dishesForEggs, exchangeDish, ownDishOrder } from '../dish-orders'
 import { balanceOf, earnedSince } from '../../eggs/ledger'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, pageFrom } from '../../family'
 import { dayText, momentOf, timeText } from '../../time'
 

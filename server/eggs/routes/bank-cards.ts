@@ -2,7 +2,7 @@
 import type { BankCardRecord, userApi } from '@/api/modules/user'
 import { BANKS } from '@/subjects/eggs/banks'
 import { isIdNumber, mayBeOwn } from '../../members/realname'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../requests'
 import { codeProblem, sendCode } from '../../members/sms'
 import { answers, defineFamily, membersOnly, refuse, type Database, type RowOf } from '../../family'
 

@@ -1,8 +1,8 @@
 /** Old devices handed in for gold eggs: somebody fetches them, they are inspected, and then they are paid for. */
 import type { recycleApi, RecycleRecord } from '@/api/modules/recycle'
 import { RECYCLE_CONDITIONS, type RecycleCondition } from '@/subjects/eggs/recycling'
-import { book } from '../../eggs/ledger'
-import { answerOnce } from '../../members/requests'
+import { book } from '../ledger'
+import { answerOnce } from '../requests'
 import { answers, defineFamily, devOnly, refuse, type Database, type RowOf } from '../../family'
 import { DAY, timeText } from '../../time'
 

@@ -1,12 +1,12 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
 import { hasBlocked } from '../../community/posts'
-import { addedToday } from '../../tasks/actions'
+import { addedToday } from '../../members/actions'
 import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../ledger'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { feeOf } from '@/utils/money'
 

@@ -1,7 +1,7 @@
 /** Using codes up in a shop, and looking back at them. */
 import type { couponApi } from '@/api/modules/coupon'
 import { verificationRecord, verifyCoupon, type Verification } from '../coupon-verification'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage } from '../../family'
 
 export default defineFamily({

@@ -5,7 +5,7 @@ import { isCallbackPhone } from '@/utils/phone'
 import { fullStoreName, isOpen, mustTake, storeById } from '../../brands/brands'
 import { cancelReservation, latestAnswer, openWish, openWishes, reservationById, reservationRecord, tellReserved } from '../reservations'
 import { liveTickets } from '../store-queue'
-import { askedToday } from '../../tasks/actions'
+import { askedToday } from '../../members/actions'
 import { answers, defineFamily, refuse } from '../../family'
 import { DAY, isDay, momentOf } from '../../time'
 

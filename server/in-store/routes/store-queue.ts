@@ -4,7 +4,7 @@ import { TICKET } from '@/api/codes/store-queue'
 import { brandById, isOpen, mustTake, storeById, type Store } from '../../brands/brands'
 import { SEATED } from '../../dining/dining'
 import { tellReward } from '../../eggs/reward-news'
-import { askedToday } from '../../tasks/actions'
+import { askedToday } from '../../members/actions'
 import { checkInOf } from '../check-in'
 import {
   cancelTicket,
@@ -17,7 +17,7 @@ import {
   ticketRecord,
   type Ticket,
 } from '../store-queue'
-import { tellOwner } from '../../merchants/shop-notices'
+import { tellOwner } from '../../messages/shop-notices'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { dayText, HOUR, momentOf, startOfDay } from '../../time'
 

@@ -1,7 +1,7 @@
 /** What members write to the operator. */
 import type { feedbackApi } from '@/api/modules/feedback'
 import { answers, defineFamily, refuse } from '../../family'
-import { addedToday } from '../../tasks/actions'
+import { addedToday } from '../actions'
 
 const TYPES = ['customer_service', 'bug', 'suggest', 'experience', 'suggestion', 'complaint', 'other']
 const MOST_PICTURES = 3

@@ -1,8 +1,8 @@
 /** A member's page, as everybody may see it. */
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, refuse } from '../../family'
-import { followerCount, isFollowing } from '../../community/follows'
-import { memberMarks } from '../marks'
+import { followerCount, isFollowing } from '../../friends/follows'
+import { memberMarks } from '../../community/member-marks'
 import { cardOf, memberById } from '../members'
 import { postRecord } from '../../community/post-record'
 import { hasBlocked, OWN_WORDS, type Post } from '../../community/posts'

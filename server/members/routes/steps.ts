@@ -2,8 +2,8 @@
 import type { stepsApi } from '@/api/modules/steps'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { answers, defineFamily, devOnly, refuse } from '../../family'
-import { keepHostSession, takeHostLogin } from '../../members/host-accounts'
-import { memberById } from '../../members/members'
+import { keepHostSession, takeHostLogin } from '../host-accounts'
+import { memberById } from '../members'
 import { dayText } from '../../time'
 import { sealSteps, stepsOn, takeSteps } from '../steps'
 

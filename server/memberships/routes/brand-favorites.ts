@@ -1,7 +1,7 @@
 /** Keeping a brand for later. */
 import type { brandApi } from '@/api/modules/brand'
 import { brandFavorites, isFavoriteBrand, setFavoriteBrand } from '../brand-favorites'
-import { namedBrand } from '../brands'
+import { namedBrand } from '../../brands/brands'
 import { answers, defineFamily, type Call } from '../../family'
 
 const stateOf = ({ db }: Call, memberId: number | undefined, brandId: number) => ({

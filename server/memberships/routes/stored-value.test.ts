@@ -3,8 +3,8 @@ import { book } from '../../eggs/ledger'
 import { settlePayment } from '../../eggs/payments'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
-import type { Brand } from '../brands'
-import { closeShops } from '../closed-shops'
+import type { Brand } from '../../brands/brands'
+import { closeShops } from '../../brands/closed-shops'
 import { charge, returnCharge } from '../stored-value'
 
 let server: TestServer

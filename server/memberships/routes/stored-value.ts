@@ -1,8 +1,8 @@
 /** What members see of the money that they have paid a brand in advance, and how they pay more. */
 import type { brandApi } from '@/api/modules/brand'
-import { namedBrand } from '../brands'
+import { namedBrand } from '../../brands/brands'
 import { createPayment } from '../../eggs/payments'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { accountAt, ENTRIES, entryRecord, isSoldOut, latestPayment, orderTopUp, packagesOf, STORED_VALUE } from '../stored-value'
 import { answers, defineFamily, listPage } from '../../family'
 import { yuan } from '@/utils/money'

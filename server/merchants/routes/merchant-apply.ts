@@ -13,9 +13,9 @@ import {
   STANDING,
   type Application,
 } from '../merchant-applications'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { isUploadOf } from '../../members/uploads'
-import { cityAt } from '../../walks/city-at'
+import { cityAt } from '../../places/city-at'
 import { regionOfCity } from '@/utils/regions'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { Input } from '../../input'

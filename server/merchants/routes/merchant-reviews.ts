@@ -1,9 +1,9 @@
 /** What members say about a merchant: for everybody under its number, for its own people without one. They may answer each once. */
 import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
-import { SAID } from '../../brands/brand-reputation'
+import { SAID } from '../brand-reputation'
 import { ratingOf } from '../../brands/brands'
 import { notify } from '../../messages/notifications'
-import { answerReview, EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../../in-store/shop-reviews'
+import { answerReview, EACH_GUEST_FIRST, SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../../brands/shop-reviews'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { applicationCounts } from '../../tasks/task-applications'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'

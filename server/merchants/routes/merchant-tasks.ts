@@ -2,7 +2,7 @@
 import type { merchantApi, merchantApiModule } from '@/api/modules/merchant'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { checkReward, merchantTasks, pauseTask, publishTask, taskStatistics } from '../merchant-tasks'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { ownMerchant } from '../../staff/staff'
 import { applicationCounts, applicationOf, applicationsOf, decide, historyOf } from '../../tasks/task-applications'
 import { mostToPay } from '../../eggs/given-eggs'

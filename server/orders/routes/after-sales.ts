@@ -4,7 +4,7 @@ import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { afterSaleFields, applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, refusalOf, type AfterSale } from '../after-sales'
 import { orderRecord } from '../order-record'
 import { ownOrder } from '../order'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { timeText } from '../../time'
 

@@ -8,7 +8,7 @@ import { viewerOf } from '../../tasks/task-record'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../../time'
 import { findProducts } from '../../products/find-products'
 import { findTasks, TASK_ORDERS } from '../../tasks/find-tasks'
-import { openOffers } from '../../sales/offers'
+import { openOffers } from '../../orders/offers'
 import { runningPromotions } from '../../sales/promotions'
 
 const ACTIVITY_TYPES = {

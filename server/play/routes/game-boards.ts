@@ -1,6 +1,6 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
-import { friendsOf } from '../../community/follows'
+import { friendsOf } from '../../friends/follows'
 import { notBlocked } from '../../community/posts'
 import { boardOf, COUNTS_IN_HALL, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
 import type { Place } from '../../members/standings'

@@ -1,12 +1,12 @@
 /** Friends who come by a game's link: who brought the member is kept, and meeting in a game brings both some eggs. */
 import type { gameApi } from '@/api/modules/game'
-import { areFriends } from '../../community/follows'
+import { areFriends } from '../../friends/follows'
 import { hasBlocked } from '../../community/posts'
 import { book, isBooked } from '../../eggs/ledger'
 import { bookReward } from '../../eggs/reward-news'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { isReturning } from '../../members/former-logins'
-import { tellBrought } from '../../members/invitations'
+import { tellBrought } from '../../messages/invite-notices'
 import { startOfDay } from '../../time'
 import { gameOf } from '../game-rows'
 

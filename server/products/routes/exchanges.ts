@@ -1,13 +1,13 @@
 /** The mall: finding products and keeping favourites. */
 import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, type Call } from '../../family'
-import { FRIENDS } from '../../community/follows'
+import { FRIENDS } from '../../friends/follows'
 import { notBlocked, SEEN } from '../../community/posts'
 import { IS_CREATOR } from '../../creators/creators'
 import { findPromotable } from '../../distribution/promotable-goods'
 import { findProducts, showcaseShelves } from '../find-products'
 import { memberById } from '../../members/members'
-import { IS_OFFERED } from '../../sales/offers'
+import { IS_OFFERED } from '../../orders/offers'
 import { buyerOf, productDetail, productRecord } from '../product-record'
 import { NO_SAMPLE, offeredProduct, productById, type Product } from '../products'
 

@@ -4,7 +4,7 @@ import { ORDER } from '@/api/codes/order'
 import { orderRecord } from '../../orders/order-record'
 import { ownOrder } from '../../orders/order'
 import { reviewFields, reviewOrder, reviewRecord } from '../product-reviews'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 
 const MOST_TAGS = 5

@@ -1,7 +1,7 @@
 /** One search over products, tasks, brands, coupons, activities and the app's own centres, and what to search for. */
 import type { searchApi, SearchCenter } from '@/api/modules/search'
 import { brandById, isRun } from '../../brands/brands'
-import { findBrands } from '../../brands/find-brands'
+import { findBrands } from '../../merchants/find-brands'
 import { conditionOf } from '../../coupons/coupon-record'
 import { claimedCount, OPEN_COUPONS, type Coupon } from '../../coupons/coupons'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'

@@ -3,7 +3,7 @@ import type { rankApi } from '@/api/modules/rank'
 import type { Store } from '../../brands/brands'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
 import { SAMPLE_CITIES } from '../../samples/cities'
-import { cityAt, isCity } from '../../walks/city-at'
+import { cityAt, isCity } from '../../places/city-at'
 import {
   allBoards,
   cityOf,

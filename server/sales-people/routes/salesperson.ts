@@ -10,7 +10,7 @@ import { payOut, SHARES, sharesLeft, shareSums } from '../../distribution/order-
 import { IS_SOLD } from '../../orders/order'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { memberById } from '../../members/members'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { noteNumber } from '../../members/tries'
 import { NO_SAMPLE } from '../../products/products'
 import { startOfDay, timeText } from '../../time'

@@ -1,10 +1,10 @@
 /** What members say about the games of the activity centre: each game once, and only by whoever has played it. */
 import type { activityApi } from '@/api/modules/activity'
 import { ACTIVITY_REVIEW_TYPES, LONGEST_REVIEW } from '@/subjects/sales/reviewed-games'
-import { countActions } from '../../tasks/actions'
+import { countActions } from '../../members/actions'
 import { bookReward } from '../../eggs/reward-news'
 import { notify } from '../../messages/notifications'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
 import { obstacle } from '../../refusal'
 import { HOUR, timeText } from '../../time'

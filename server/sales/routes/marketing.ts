@@ -1,7 +1,7 @@
 /** The ways into the area's pages, and the pages there that only tell something. */
 import type { marketingApi } from '@/api/modules/marketing'
 import { laddersOf } from '../ladders'
-import { openOffers } from '../offers'
+import { openOffers } from '../../orders/offers'
 import { legStatus, RELAY_LEGS } from '../relay'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { ACTIVITY_SECTIONS } from '../../samples/marketing'

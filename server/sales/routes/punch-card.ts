@@ -16,7 +16,7 @@ import {
   type OwnCard,
   type PunchCard,
 } from '../punch-cards'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { fen, yuan } from '@/utils/money'
 import { obstacle } from '../../refusal'

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { BRAND_GROWTH } from '../../brands/brand-members'
-import { issuePass } from '../../brands/brand-passes'
+import { BRAND_GROWTH } from '../../memberships/brand-members'
+import { issuePass } from '../../memberships/brand-passes'
 import dining from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'

@@ -2,7 +2,7 @@
 import type { staffOrderApi } from '@/api/modules/staff-orders'
 import type { staffApi } from '@/api/modules/staff'
 import { deskDetail, deskFigures, deskMeal, deskMeals, deskRecord, STEPS, takeStep, type DeskMeal } from '../../dining/dining-desk'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { noteNumber } from '../../members/tries'
 import { deskFields, mustChange, onDuty } from '../staff-duty'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'

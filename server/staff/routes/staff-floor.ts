@@ -10,7 +10,7 @@ import {
   reservationById,
   type Reservation,
 } from '../../in-store/reservations'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { deskFields, mustChange, onDuty, worksIn, type Duty } from '../staff-duty'
 import { IN_QUEUE, moveTicket, QUEUE_STEPS, queueFigures, type Ticket } from '../../in-store/store-queue'
 import { freeTables, moveTable, TABLE_STEPS, tableById, tableRecord, type Table } from '../../dining/tables'

@@ -2,7 +2,7 @@
 import type { staffCodesApi, StaffFigures } from '@/api/modules/staff-codes'
 import { onlyStore, type Store } from '../../brands/brands'
 import { isIn } from '../../in-store/check-in'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { PAID } from '../../merchants/merchant-figures'
 import { worksFor } from '../staff'
 import { cardOf, staffBehind, staffRecord } from '../staff-cards'

@@ -5,11 +5,11 @@ import { isOpen, PAUSED, storeById, type Store } from '../../brands/brands'
 import { comboById, comboRecord, type Combo } from '../../dining/combos'
 import { restore, sellOut, type StoreDish } from '../../dining/dishes'
 import { DISH_CATEGORIES } from '../../dining/menus'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { storeNameIn } from '../../merchants/merchant-applications'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
-import { placeAddress } from '../../walks/address-place'
+import { placeAddress } from '../../places/address-place'
 import { fen, yuan } from '@/utils/money'
 
 const DONE = { message: '已保存' }

@@ -3,7 +3,7 @@ import type { staffReportApi } from '@/api/modules/staff-reports'
 import { SEATED } from '../../dining/dining'
 import { staffRecord } from '../staff-cards'
 import { dayIn, daysIn, deskFields, onDuty } from '../staff-duty'
-import { dayReport, rangeReport, todayAtCounter } from '../staff-figures'
+import { dayReport, rangeReport, todayAtCounter } from '../../merchants/staff-figures'
 import { queueFigures } from '../../in-store/store-queue'
 import { answers, defineFamily } from '../../family'
 

@@ -34,7 +34,7 @@ const verify = (memberId: number, body: object) =>
 async function pass() {
   const member = server.logIn(GUEST)
   await member.post('/brand/membership/join', { brand_id: BRAND }).catch(() => undefined)
-  const { issuePass } = await import('../../brands/brand-passes')
+  const { issuePass } = await import('../../memberships/brand-passes')
   return issuePass(server.db, BRAND, GUEST, server.now()).qr
 }
 
@@ -131,7 +131,7 @@ it('charges once for one wish, never more than there is, and pays the eggs from 
 })
 
 it('tops up once with the codes of one page, which then still pay, and nobody for oneself', async () => {
-  const { issuePass } = await import('../../brands/brand-passes')
+  const { issuePass } = await import('../../memberships/brand-passes')
   const { qr, bars } = issuePass(server.db, BRAND, GUEST, server.now())
   const { packages } = await server.logIn(CLERK).get(`/staff/brand/stored-value/packages?brand_id=${BRAND}`)
   const before = await money()
@@ -192,7 +192,7 @@ it('shows the log and the money of the counter to those who may, of their own st
 })
 
 it('lets nobody top up colleagues or one guest without end, and tells the owner of each, also without eggs', async () => {
-  const { issuePass } = await import('../../brands/brand-passes')
+  const { issuePass } = await import('../../memberships/brand-passes')
   const told = () => server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = 7 AND content LIKE '%给同事%'")
   const topUp = (guest = MANAGER) => {
     server.pass(60_000)

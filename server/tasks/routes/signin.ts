@@ -3,7 +3,7 @@ import type { signinApi } from '@/api/modules/signin'
 import { answers, defineFamily, pageFrom, pageOf, type Call, type Database } from '../../family'
 import { balanceOf } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { standings, type Place } from '../../members/standings'
 import {
   BASE_REWARD,

@@ -1,9 +1,9 @@
 /** Short questionnaires of brands. Each member answers once; that is what proves the task behind it. */
 import type { taskApi } from '@/api/modules/task'
-import { recordAction } from '../actions'
+import { recordAction } from '../../members/actions'
 import { hadBefore } from '../../members/former-logins'
 import { bookReward } from '../../eggs/reward-news'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
 
 interface Question {

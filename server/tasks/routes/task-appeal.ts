@@ -3,7 +3,7 @@ import type { taskApi } from '@/api/modules/task'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse } from '../../family'
 import { isClosed } from '../../brands/closed-shops'
-import { tellWork } from '../../merchants/shop-notices'
+import { tellWork } from '../../messages/shop-notices'
 import { move, ownRecord, taskById } from '../tasks'
 
 const MOST_IMAGES = 5

@@ -1,7 +1,7 @@
 /** What members say about a task they have done. */
 import type { taskApi } from '@/api/modules/task'
 import { notBlocked } from '../../community/posts'
-import { needOpen } from '../../community/publishing'
+import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { commentPermission } from '../task-comments'
 import { taskById } from '../tasks'

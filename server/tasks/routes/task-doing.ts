@@ -2,7 +2,7 @@
 import type { taskApi } from '@/api/modules/task'
 import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
-import { recordAction } from '../actions'
+import { recordAction } from '../../members/actions'
 import { isClosed } from '../../brands/closed-shops'
 import { isTended, TENDED } from '../../brands/left-alone'
 import { BRAND_HAS_EGGS, payRests, takeForTask } from '../../eggs/unseen-work'

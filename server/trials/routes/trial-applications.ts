@@ -3,7 +3,7 @@ import type { trialApi } from '@/api/modules/trial'
 import { addressOf, addressRecord, usualAddress } from '../../members/addresses'
 import { createPayment } from '../../eggs/payments'
 import { productById } from '../../products/products'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import {
   acceptReport,
   applicationFor,

@@ -1,6 +1,6 @@
 /** Telling others what a trial was like, and reading what they say. */
 import type { trialApi } from '@/api/modules/trial'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { commentReport, ownStand, reportRecord, subjectOf, subjectRecord, voices, writeReport, writeReview } from '../trial-reports'
 import { answers, defineFamily } from '../../family'
 

@@ -2,7 +2,7 @@
 import type { tripCostsApi } from '@/api/modules/trip-costs'
 import { COST_KINDS, ENTRY_KINDS } from '@/api/codes/trip'
 import { answers, defineFamily, refuse, type Call } from '../../family'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { packingOf } from '../packing'
 import { costsOf, entriesOf, tripIn } from '../trips'
 

@@ -2,7 +2,7 @@
 import type { tripApi, TripCreateRequest } from '@/api/modules/trip'
 import { degrees } from '../../community/new-post'
 import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { dayAfter, dayText, isDay } from '../../time'
 import { cityNamed } from '../city-named'
 import { dropStop, layOutTrip, newTrip, reorder } from '../planning'

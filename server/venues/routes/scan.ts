@@ -6,7 +6,7 @@ import { brandById, storeById, storeRecord, type Brand } from '../../brands/bran
 import { checkInByCode } from '../../in-store/check-in'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { USUAL_ORDER } from '../../tasks/find-tasks'
-import { followBrand, isFollowing } from '../../community/follows'
+import { followBrand, isFollowing } from '../../friends/follows'
 import { memberById } from '../../members/members'
 import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'

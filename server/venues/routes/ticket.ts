@@ -3,7 +3,7 @@ import type { ticketApi, TicketEntry, TicketIntake, TicketRuleGroup } from '@/ap
 import { namedBrand, namesBrand, storeById, type Store } from '../../brands/brands'
 import { findProducts } from '../../products/find-products'
 import { balanceOf, book } from '../../eggs/ledger'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { noteTry, PAUSE, wrongTries } from '../../members/tries'
 import { answers, defineFamily, refuse, type Call, type RowOf } from '../../family'
 import { startOfDay } from '../../time'

@@ -1,7 +1,7 @@
 /** Venues for their merchant, sessions for whoever plays, and the scan between them. */
 import type { venueApi } from '@/api/modules/venue'
 import { createPayment } from '../../eggs/payments'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { ownMerchant } from '../../staff/staff'
 import {
   checkedVenue,

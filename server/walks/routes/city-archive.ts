@@ -14,7 +14,7 @@ import { happeningsAt, merchantCard } from '../happenings'
 import { applyForZones, JOIN, nextStep, zonesOf, type Application } from '../join-applications'
 import { thingOf } from '../marked-things'
 import type { MarkTarget } from '../marks'
-import { QUARTERS, quarterBy } from '../places'
+import { QUARTERS, quarterBy } from '../../places/places'
 import type { Suggestion } from '../quarter-life'
 import { setTelling, tellsOthers } from '../telling'
 

@@ -3,7 +3,7 @@ import type { citywalkApi, CitywalkCity, CitywalkPlace, LocatedCity, PlaceItem }
 import { distance } from '../../brands/brands'
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
-import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../places'
+import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../../places/places'
 import { frontOf, restaurantsOf, type Restaurant } from '../restaurants'
 import { coverOf, zoneRecord } from '../zone-record'
 

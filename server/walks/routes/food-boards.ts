@@ -3,7 +3,7 @@ import type { foodApi, RankedFood } from '@/api/modules/food'
 import { answers, defineFamily, type Call } from '../../family'
 import { SAMPLE_CITIES } from '../../samples/cities'
 import { GRILL, HOTPOT } from '../../samples/restaurants'
-import { QUARTERS } from '../places'
+import { QUARTERS } from '../../places/places'
 import { restaurantsOf, type Restaurant } from '../restaurants'
 
 const KINDS: Record<string, string> = { bbq: GRILL, hotpot: HOTPOT }

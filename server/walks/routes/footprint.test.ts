@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
-import type { Place } from '../places'
+import type { Place } from '../../places/places'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))

@@ -1,7 +1,7 @@
 /** Lighting up places, what is near that can be lit, and where a member has been. */
 import type { footprintApi, FootprintPreview, LightedSpot, NearbySpot } from '@/api/modules/footprint'
 import { answers, defineFamily, upload, type Call } from '../../family'
-import { answerOnce } from '../../members/requests'
+import { answerOnce } from '../../eggs/requests'
 import { footprintMap, footprintOverview } from '../footprints'
 import { light, lightOf, placesToLight, pointInfo, STANDING_M } from '../lights'
 import { previewPhoto, savedPhotos, savePhotos } from '../photos'

@@ -3,10 +3,10 @@ import type { citywalkApi } from '@/api/modules/citywalk'
 import { GUIDE_STATUS } from '@/api/codes/guide'
 import type { GuidePlace, guideApi, MemberGuide } from '@/api/modules/guide'
 import { degrees } from '../../community/new-post'
-import { needOpen } from '../../community/publishing'
+import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../../family'
-import { answerOnce } from '../../members/requests'
-import { addedToday } from '../../tasks/actions'
+import { answerOnce } from '../../eggs/requests'
+import { addedToday } from '../../members/actions'
 import { onFoot } from '../lines'
 import {
   checkIn,
@@ -21,7 +21,7 @@ import {
   stopsOf,
   type Guide,
 } from '../member-guides'
-import { QUARTERS } from '../places'
+import { QUARTERS } from '../../places/places'
 
 const MOST_A_DAY = 10
 

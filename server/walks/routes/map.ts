@@ -3,7 +3,7 @@ import type { mapApi } from '@/api/modules/map'
 import { Answer, answers, defineFamily, unsigned, type Call } from '../../family'
 import { once } from '../../pictures/once'
 import { drawMapPiece } from '../map-piece'
-import { placeById, placesNamed, QUARTERS, WORTH_SEEING, type Place } from '../places'
+import { placeById, placesNamed, QUARTERS, WORTH_SEEING, type Place } from '../../places/places'
 import { rentalById } from '../rentals'
 
 const onMap = ({ name, latitude, longitude }: Place) => ({ name, lat: latitude, lng: longitude })

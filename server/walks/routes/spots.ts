@@ -1,13 +1,13 @@
 /** One place of the walks, and what members say of it. */
 import type { citywalkApi, SpotReview } from '@/api/modules/citywalk'
 import { notBlocked } from '../../community/posts'
-import { needOpen } from '../../community/publishing'
+import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type RowOf } from '../../family'
 import { cardOf, memberById } from '../../members/members'
 import { SAMPLE_PLACES, SAMPLE_TICKETS } from '../../samples/walk-places'
 import { HOUR, timeText } from '../../time'
 import { marksOf } from '../marks'
-import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../places'
+import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../../places/places'
 import { eventsAt } from '../spot-record'
 import { coverOf } from '../zone-record'
 
