@@ -8,7 +8,17 @@ import type { Product } from '../../products/products'
 import { SAMPLE_CATEGORIES } from '../../samples/products'
 import { leadIn } from '../../shared/lead-in'
 import { DAY } from '../../time'
-import { behindCode, codeOf, goodById, goodsIn, goodsLink, mayPromote, noteLead, promotionsOf, takeCode } from '../../distribution/campus-supply'
+import {
+  behindCode,
+  codeOf,
+  goodById,
+  goodsIn,
+  goodsLink,
+  mayPromote,
+  noteLead,
+  promotionsOf,
+  takeCode,
+} from '../../distribution/campus-supply'
 
 /** What the commission is a part of, where gold eggs pay the rest. */
 const baseOf = ({ cash, points }: Product) => (points ? yuan(cash) : undefined)
