@@ -4,6 +4,7 @@ import { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import '@/texts/coupon-offer'
 import { clearSession, saveSession } from '@/utils/auth'
 import { describeOffer, offerSession, useCouponOffer } from './useCouponOffer'
+import { unbroken } from '@tests/unbroken'
 
 const coupon = { template_id: 4, type: 1, discount_value: 10 }
 const open = (delay = 0) => useCouponOffer({ delay: () => delay, reportStay: () => true })
@@ -24,7 +25,7 @@ it.each([
   [{ type: 1, discount_value: 5.5, valid_type: 2, valid_days: 7 }, ['5.50', '无门槛使用', '领取后 7 天内有效']],
   [
     { type: 1, discount_value: 10, valid_type: 2, valid_days: 0, end_time: '2027-01-02 10:00:00' },
-    ['10', '无门槛使用', '有效期至 1 月 2 日'],
+    ['10', '无门槛使用', unbroken('有效期至 1 月 2 日')],
   ],
 ])('describes %j', (fields, words) => {
   const { figure, condition, validity } = describeOffer({ template_id: 1, ...fields })

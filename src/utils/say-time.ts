@@ -9,13 +9,13 @@ export const weekdayWord = (weekday: number): string => t('common.weekdays').spl
 
 const NEAR: Record<number, TextKey> = { [-1]: 'common.yesterday', 0: 'common.today', 1: 'common.tomorrow' }
 
-/** The year only where it is another one; what is no time stays as the server wrote it. */
+/** The year only where it is another one; what is no time stays as the server wrote it. No line ends within a day. */
 export function sayDay(value: unknown, now = serverNow()): string {
   const time = parseServerTime(value)
   if (time === undefined) return String(value ?? '').trim()
   const { year, month, day } = clockAt(time)
   const far = year === clockAt(now).year ? 'common.monthDay' : 'common.yearMonthDay'
-  return t(NEAR[daysBetween(now, time)] ?? far, { y: year, m: monthWord(month), d: day })
+  return t(NEAR[daysBetween(now, time)] ?? far, { y: year, m: monthWord(month), d: day }).replace(/ /g, '\u00a0')
 }
 
 const IS_DAY = /^\s*\d{4}\D\d{1,2}\D\d{1,2}\s*$/

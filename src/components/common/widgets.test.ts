@@ -13,6 +13,7 @@ import OaFollowGuide from './OaFollowGuide.vue'
 import RankHonorBar from './RankHonorBar.vue'
 import SmartHint from './SmartHint.vue'
 import TaskRunningBar from './TaskRunningBar.vue'
+import { unbroken } from '@tests/unbroken'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 
@@ -93,7 +94,7 @@ it('shows when a notice was written, and closes with the link that is followed',
       notice: { title: '公告', content: '<a href="/about">关于</a><a href="javascript:x()">x</a>', created_at: '2024-03-05 09:07:30' },
     },
   })
-  expect(modal.text()).toContain('2024 年 3 月 5 日 09:07')
+  expect(modal.text()).toContain(unbroken('2024 年 3 月 5 日 09:07'))
   const [about, trap] = (modal.findComponent({ name: 'RichText' }).vm as unknown as { nodes: { name: string; attrs: object }[] }).nodes
   const text = modal.find('rich-text')
   await text.trigger('itemclick', { detail: { node: trap } })

@@ -4,6 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { voteCard } from './poll'
 import { usePolls } from './usePolls'
+import { unbroken } from '@tests/unbroken'
 
 const poll = (id: number, fields: object = {}) => ({
   id,
@@ -26,7 +27,7 @@ beforeEach(() => {
 
 it('reads a poll, answered or not', () => {
   expect(voteCard(poll(1))).toMatchObject({
-    time: '2025 年 3 月 14 日',
+    time: unbroken('2025 年 3 月 14 日'),
     isOpen: true,
     choice: -1,
     options: [{ percent: 33 }, { percent: 67 }],

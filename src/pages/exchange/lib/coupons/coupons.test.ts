@@ -10,6 +10,7 @@ import { claimState } from './claim'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { couponCategoryLabel, couponSpan, isDiscountCoupon, normalizeCouponListItem, normalizeMyCoupon } from './display'
 import { couponSaving } from './use'
+import { unbroken } from '@tests/unbroken'
 
 const coupon = (fields: object) => ({ name: '', ...fields }) as CouponRecord
 
@@ -40,9 +41,9 @@ it('tells coupons of a list apart, and what they are worth', () => {
 
 it('writes until when a coupon is good', () => {
   expect(couponSpan('2026.01.01', '')).toBe('长期有效')
-  expect(couponSpan('', '2025-03-05 10:00:00')).toBe('有效期至 2025 年 3 月 5 日')
-  expect(couponSpan(1735718400, 1738396800)).toBe('有效期至 2025 年 2 月 1 日')
-  expect(couponSpan('2099-01-01', '2099-02-01')).toBe('2099 年 1 月 1 日 - 2099 年 2 月 1 日')
+  expect(couponSpan('', '2025-03-05 10:00:00')).toBe(unbroken('有效期至 2025 年 3 月 5 日'))
+  expect(couponSpan(1735718400, 1738396800)).toBe(unbroken('有效期至 2025 年 2 月 1 日'))
+  expect(couponSpan('2099-01-01', '2099-02-01')).toBe(unbroken('2099 年 1 月 1 日 - 2099 年 2 月 1 日'))
 })
 
 it.each([

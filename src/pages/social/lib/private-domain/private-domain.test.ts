@@ -9,6 +9,7 @@ import { customerRow, matches, recentIn, sayJoined } from './customers'
 import { useChannelScan } from './useChannelScan'
 import { useCustomers } from './useCustomers'
 import { heatCells, useFigures } from './useFigures'
+import { unbroken } from '@tests/unbroken'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: (url: string) => url.startsWith('/pages/') }))
 
@@ -25,7 +26,7 @@ test.each([
   // Thirty hours ago, on the day before; and three hours ago, on the day before too.
   ['2026-05-19 23:00:00', '昨天'],
   ['2026-05-18 20:00:00', '2 天前'],
-  ['2026-04-10 09:00:00', '4 月 10 日'],
+  ['2026-04-10 09:00:00', unbroken('4 月 10 日')],
   ['05-18 09:00', '05-18 09:00'],
   [undefined, ''],
 ])('somebody of %s came %s', (time, words) => expect(sayJoined(time, NOW)).toBe(words))

@@ -7,6 +7,7 @@ import { paymentSum, type PayMethod } from './payment-sum'
 import { useTrialApply } from './useTrialApply'
 import { useTrialOffer } from './useTrialOffer'
 import { useTrialPayment } from './useTrialPayment'
+import { unbroken } from '@tests/unbroken'
 
 const trial: TrialRecord = {
   id: 7,
@@ -40,7 +41,7 @@ it.each<[patch: Partial<TrialRecord>, status: string, word: string, open: boolea
   [{ source: 'platform', status: 4 }, '', '立即申请', true],
   [{ available_stock: 0 }, '', '库存不足', false],
   [{ available_stock: 0 }, 'unpaid', '继续支付', true],
-  [{ can_apply_from: '2999-12-31 10:30:00' }, '', '2999 年 12 月 31 日 10:30 后可再申请', false],
+  [{ can_apply_from: '2999-12-31 10:30:00' }, '', unbroken('2999 年 12 月 31 日 10:30 后可再申请'), false],
   [{ has_applied: 1 }, 'pending', '已申请', false],
 ])('a trial with %o and "%s" says "%s"', (patch, status, word, open) => {
   const record = { ...trial, ...patch }

@@ -12,6 +12,7 @@ import { sortPosts } from './posts'
 import { namesOf } from './reviews'
 import { useProps } from './useProps'
 import { eachAlone, useRemoval } from './useRemoval'
+import { unbroken } from '@tests/unbroken'
 
 const WORDS = { question: { title: '?', yes: 'y', no: 'n' }, done: 'done', failed: 'failed' }
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -103,7 +104,7 @@ it('puts entries under their days, by the clocks of China', () => {
   expect(['2026-03-05 00:30:00', '2026-03-04 23:00:00', '2026-03-02 10:00:00'].map((time) => whenWas(time, now))).toEqual([
     { date: '今天', time: '30 分钟前' },
     { date: '昨天', time: '昨天 23:00' },
-    { date: '3 天前', time: '3 月 2 日' },
+    { date: '3 天前', time: unbroken('3 月 2 日') },
   ])
   const groups = groupByDate(['今天', '昨天', '今天'].map((date) => ({ date, time: '' })))
   expect(groups.map(({ date, entries }) => [date, entries.length])).toEqual([

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { groupByDay, groupByMonth, movementOf, recordOf } from './ledger'
+import { unbroken } from '@tests/unbroken'
 
 const DAY = 24 * 3600_000
 const row = (created_at: string, more = {}) => ({ id: created_at, amount: 5, created_at, ...more })
@@ -7,7 +8,7 @@ const row = (created_at: string, more = {}) => ({ id: created_at, amount: 5, cre
 it('reads a movement by the rules of each list', () => {
   expect(movementOf(row('2024-05-02T08:07:09', { remark: '每日签到', source_type: 'ad_reward' }))).toMatchObject({
     title: '每日签到',
-    time: '2024 年 5 月 2 日 08:07',
+    time: unbroken('2024 年 5 月 2 日 08:07'),
     amount: '+5',
     coins: true,
   })

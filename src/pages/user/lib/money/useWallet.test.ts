@@ -3,6 +3,7 @@ import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useWallet } from './useWallet'
+import { unbroken } from '@tests/unbroken'
 
 const ROWS = [
   { id: 3, amount: -500, type: 'withdraw', type_text: '金蛋提现', created_at: '2026-05-02 10:00:00' },
@@ -29,9 +30,9 @@ it('counts ad coins from the ledger where the account does not know them', async
   // Three lists of the ledger, each with the one row.
   expect(balance).toMatchObject({ available: 1286, withdrawable: 80, frozen: undefined, adCoins: 18 })
   expect(recent.value.map(({ title, note, amount, coins }) => [title, note, amount, coins])).toEqual([
-    ['金蛋提现', '5 月 2 日', '−500', false],
-    ['看广告', '5 月 1 日', '+6', true],
-    ['金蛋支出', '4 月 30 日', '0', false],
+    ['金蛋提现', unbroken('5 月 2 日'), '−500', false],
+    ['看广告', unbroken('5 月 1 日'), '+6', true],
+    ['金蛋支出', unbroken('4 月 30 日'), '0', false],
   ])
   expect(withdrawal.isShown.value).toBe(true)
 })

@@ -8,6 +8,7 @@ import { friendRecord, groupByLetter } from './people'
 import { levelName } from '@/subjects/eggs/member-level'
 import { profileCard } from './profile-card'
 import { usePublicProfile } from './usePublicProfile'
+import { unbroken } from '@tests/unbroken'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 
@@ -29,7 +30,7 @@ it('reads invitations as older servers write them', () => {
   expect(countsOf({ total_invited: 5, pending: 'many' } as never)).toEqual({ total: 5, registered: 5, completed: 0, pending: 0 })
   expect(friendOf({ invited_at: '2026-05-20 10:00:00', statusText: '' })).toMatchObject({
     name: '微信用户',
-    day: '5 月 20 日',
+    day: unbroken('5 月 20 日'),
     state: '待完成',
     isCompleted: false,
   })

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { factsOf, orderText, statusText } from './campaign-benefits'
+import { unbroken } from '@tests/unbroken'
 import '../texts-claims'
 
 it.each([
@@ -15,7 +16,9 @@ it('trusts its own words over those of the server, where it has some', () => {
   expect(statusText({ status: 'frozen', status_text: '冻结中' })).toBe('冻结中')
   const benefit = { id: 1, status: 'granted', benefit_type: 'gift', amount: 1, granted_at: '2026-05-01T08:00:00', bearer: 'merchant' }
   const values = (record: typeof benefit & { bearer_text?: string }) => factsOf(record).map(({ value }) => value)
-  expect(values(benefit)).toEqual(['5 月 1 日 08:00'])
-  expect(values({ ...benefit, bearer_text: null, campaign_period: null, campaign_no: null } as never)).toEqual(['5 月 1 日 08:00'])
-  expect(values({ ...benefit, bearer_text: 'x' })).toEqual(['5 月 1 日 08:00', '商家'])
+  expect(values(benefit)).toEqual([unbroken('5 月 1 日 08:00')])
+  expect(values({ ...benefit, bearer_text: null, campaign_period: null, campaign_no: null } as never)).toEqual([
+    unbroken('5 月 1 日 08:00'),
+  ])
+  expect(values({ ...benefit, bearer_text: 'x' })).toEqual([unbroken('5 月 1 日 08:00'), '商家'])
 })
