@@ -16,21 +16,27 @@ interface Options extends RoundOptions {
   onTimeUp: () => void
 }
 
-export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) {
-  const round = useGameRound(gameType, more)
+export function useClockRound(gameType: string, { onTimeUp, onBegin, ...more }: Options) {
+  const round = useGameRound(gameType, {
+    ...more,
+    onBegin() {
+      limit.value = granted
+      clock.start(granted)
+      onBegin?.()
+    },
+  })
   const { phase } = round
   const clock = useGameClock({ onEnd: onTimeUp, restsWhenHidden: true })
   const limit = ref(1)
+  /** The seconds of the round that is being opened. */
+  let granted = 1
   /** A start may be answered after somebody left the page for a moment. */
   let isHidden = false
 
   async function start(options: Figures, seconds: number, unplayed = (): Figures => ({ reason: 'unload' })): Promise<boolean> {
+    granted = seconds
     const isGranted = !!(await round.start(options, unplayed))
-    if (isGranted) {
-      limit.value = seconds
-      clock.start(seconds)
-      if (isHidden) rest()
-    }
+    if (isGranted && isHidden) rest()
     return isGranted
   }
 

@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { watch } from 'vue'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
@@ -309,4 +310,28 @@ it('sends each kept round once, whoever else begins to send them meanwhile', asy
       .map(({ session_id }) => session_id)
       .sort(),
   ).toEqual([41, 42, 43])
+})
+
+it('lays out a new round before anybody sees it begin', async () => {
+  platform.api({ [START]: OPENED, [FINISH]: {} })
+  const seen: unknown[] = []
+  const { model: round } = await openModel(() => {
+    let board = ''
+    const round = useGameRound('example', { onBegin: () => (board = 'new') })
+    watch(round.phase, (phase) => {
+      seen.push([phase, board])
+      if (phase === 'over') board = 'finished'
+    })
+    return round
+  })
+  for (let rounds = 0; rounds < 2; rounds++) {
+    await round.start()
+    await round.settle('win', { score: 1 })
+  }
+  expect(seen).toEqual(
+    [0, 1].flatMap(() => [
+      ['playing', 'new'],
+      ['over', 'new'],
+    ]),
+  )
 })

@@ -33,6 +33,8 @@ const RING_OUT_MS = 1000
 export interface RoundOptions {
   /** Gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
   onLeave?: () => Figures
+  /** Lays out a round that was granted: whoever watches the phase never sees it begin with what the last one left. */
+  onBegin?: () => void
   /** Replaces that word. */
   leftAs?: string
   /** So many milliseconds a start may take, and a settlement before another try is offered; without it as many as any request. */
@@ -47,7 +49,7 @@ export interface RoundOptions {
 
 export function useGameRound(
   gameType: string,
-  { onLeave, leftAs = 'cancelled', patience, playsAnyway, onRefused, onOffline }: RoundOptions = {},
+  { onLeave, onBegin, leftAs = 'cancelled', patience, playsAnyway, onRefused, onOffline }: RoundOptions = {},
 ) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
@@ -70,6 +72,7 @@ export function useGameRound(
   function begin() {
     if (touches) touches = 0
     state.value = 'sending'
+    onBegin?.()
     phase.value = 'playing'
   }
 

@@ -47,6 +47,7 @@ export function useBrainLevels(room: Ref<Room>) {
     onTimeUp: () => count(BRAIN_TIME),
     leftAs: 'lose',
     onLeave: () => leaveRun(),
+    onBegin: () => lay(),
   })
   const { phase, elapsed } = clock
   const { later } = usePageTimers()
@@ -96,7 +97,8 @@ export function useBrainLevels(room: Ref<Room>) {
     if (matched) run.value = { ...run.value, eventCount: run.value.eventCount + 1 }
     if (failed) {
       callOffSettling()
-      nudge('failed')
+      // Each second tells it again, which would take the place of a hint.
+      if (event.type !== 'tick' || !hadFailed) nudge('failed')
       if (!hadFailed) playErrorCue()
     } else if (win) clear()
     else if (matched) {
@@ -184,11 +186,13 @@ export function useBrainLevels(room: Ref<Room>) {
     const options = { mode: 'pve', level_count: BRAIN_LEVELS.length, hints_per_run: BRAIN_HINTS, ...nothingAtStake }
     const isGranted = await clock.start(options, BRAIN_TIME)
     // The last run stays under its card until the next one is granted.
-    if (!isGranted && phase.value === 'over') return
+    if (isGranted) playTapCue()
+    else if (phase.value === 'setup') lay()
+  })
+  function lay() {
     run.value = brainNewRun()
     load()
-    if (isGranted) playTapCue()
-  })
+  }
 
   const asking = ref(false)
   async function play() {

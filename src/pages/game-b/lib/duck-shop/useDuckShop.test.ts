@@ -28,7 +28,10 @@ it('leads to an open shop, serves a wave every twelve seconds and settles the da
   game.restockAll()
   await vi.advanceTimersByTimeAsync(24_000)
   expect(game.run.value.wavesDone).toBe(3)
-  expect(settled()).toMatchObject([{ reason: 'time_up', duration_seconds: 36, waves_done: 3, event_count: 6, level_target: 200 }])
+  // Nobody needs to touch a shelf that was filled well.
+  expect(settled()).toMatchObject([
+    { reason: 'time_up', duration_seconds: 36, waves_done: 3, event_count: 6, level_target: 200, touch_count: 4 },
+  ])
   expect(readShopSave()).toMatchObject({ plays: 1, reserve: 60 + game.result.value!.reserveGain })
   await game.play()
   expect([game.isBefore.value, game.todo.value, game.run.value.slots[0]]).toEqual([

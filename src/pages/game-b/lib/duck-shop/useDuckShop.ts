@@ -24,6 +24,8 @@ export function useDuckShop() {
     patience: START_MS,
     onTimeUp: () => end(false),
     onLeave: () => figures('cancelled', 'exit'),
+    // A well filled shelf needs no hand during the day: what was laid out before is played, too.
+    onBegin: () => round.touched(run.value.slots.filter(({ stock }) => stock).length),
   })
   const { phase, elapsed } = round
   watch(phase, () => void (picked.value = undefined))

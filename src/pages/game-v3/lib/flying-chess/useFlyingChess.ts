@@ -23,7 +23,7 @@ const STEP_MS = 90
 const EVENT_MS = 380
 
 export function useFlyingChess() {
-  const round = useClockRound('flying_chess', { onTimeUp: timeUp, onLeave: () => figures(), leftAs: 'restart' })
+  const round = useClockRound('flying_chess', { onTimeUp: timeUp, onLeave: () => figures(), onBegin: reset, leftAs: 'restart' })
   const { phase } = round
   const { later } = usePageTimers()
   const levelId = ref('easy')
@@ -90,8 +90,8 @@ export function useFlyingChess() {
     const options = { difficulty: id, player_count: playerCount.value, time_limit: time, track_length: FLYING_CHESS_TRACK_LENGTH }
     const isGranted = await round.start(options, time)
     // A finished race stays under its card until the next one is granted.
-    if (isGranted || phase.value === 'setup') reset()
     if (isGranted) playTapCue()
+    else if (phase.value === 'setup') reset()
   })
 
   // ── turns ──
