@@ -13,6 +13,7 @@ export default {
     fastest: 6,
     eggsPer100: 1.2,
     pays: ['win'],
+    paysOnceFor: ['endgame_id'],
     difficulty: 'high',
     since: '2026-12-25',
   },

@@ -12,6 +12,7 @@ export default {
     most: 2020,
     fastest: 4,
     eggsPer100: 1,
+    paysOnceFor: ['level_id'],
     difficulty: 'medium',
     since: '2026-12-23',
   },

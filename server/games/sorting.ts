@@ -36,6 +36,7 @@ export default {
     most: 2000,
     fastest: 3,
     eggsPer100: 1,
+    paysOnceFor: ['level_id'],
     since: '2026-12-23',
   },
   tidy_master: {

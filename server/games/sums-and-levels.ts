@@ -43,6 +43,7 @@ export default {
     eggsPer100: 1,
     mostEggs: 3,
     pays: ['win'],
+    paysOnceFor: ['level_id'],
     difficulty: 'medium',
     since: '2026-12-25',
   },

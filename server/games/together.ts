@@ -28,6 +28,9 @@ export default {
     most: 1800,
     best: 1600,
     fastest: 5,
+    // Hints find them all, and the smallest levels are won by opening every cell.
+    used: { figure: 'found_alone', all: 100 },
+    secondsPerEgg: 6,
     line: ['翻开格子，找齐宝藏', 'Open cells and find all treasures'],
     about: [
       '空格会告诉你旁边有几个宝藏，炸弹要靠护盾和运气。六关越来越大，赢一关开下一关。',

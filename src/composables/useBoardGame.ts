@@ -248,6 +248,8 @@ export function useBoardGame<P extends Position>(
     busy: computed(() => busy.value || online.busy.value),
     left: round.left,
     resume: round.resume,
+    /** While somebody reads. No key offers it, and members in a room don't wait. */
+    hold: round.pause,
     sendAgain: round.sendAgain,
     /** Games against members earn nothing, and say so themselves. */
     reward: computed(() => (isOnline.value ? { reward: null } : round.reward.value)),

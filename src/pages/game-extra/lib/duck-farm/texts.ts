@@ -6,9 +6,10 @@ defineTexts({
     ...Object.fromEntries(Object.entries(FARM_GOODS).map(([code, { name }]) => [code, name])),
     title: ['小鸭农场', 'Duck farm'],
     rulesText: [
-      '领养一只小鸭，它就开始下蛋：4 小时一枚，关掉页面也不停。\n窝里最多放 6 枚，满了就先歇着，收了再接着下。\n每收一枚蛋，得 1 枚金蛋，算在每天玩游戏能得的金蛋里。\n饲料、鸭窝和装饰各能升级一次，每升一次，下一枚蛋快半小时。\n把鸭窝分享给朋友，朋友喂一次能得 2 枚金蛋，每天最多喂三家。',
-      'Adopt a duck and it begins to lay: an egg every 4 hours, also while you are away.\nThe nest holds 6. When it is full the duck rests until you collect.\nEach egg brings you 1 gold egg, within what games can bring a day.\nFeed, nest and trimmings can each be improved once, and each makes the next egg half an hour quicker.\nShare your farm: a friend who feeds the duck gets 2 gold eggs, on up to three farms a day.',
+      '领养一只小鸭，它就开始下蛋：{h} 小时一枚，关掉页面也不停。\n窝里最多放 {n} 枚，满了就先歇着，收了再接着下。\n每收一枚蛋，得 1 枚金蛋，算在每天玩游戏能得的金蛋里。\n饲料、鸭窝和装饰各能升级一次，每升一次，蛋就下得更快。\n把鸭窝分享给朋友，朋友来喂一次，就能得金蛋。',
+      'Adopt a duck and it begins to lay: an egg every {h} {h:hour|hours}, also while you are away.\nThe nest holds {n}. When it is full the duck rests until you collect.\nEach egg brings you 1 gold egg, within what games can bring a day.\nFeed, nest and trimmings can each be improved once, and each makes the eggs come quicker.\nShare your farm: a friend who feeds the duck gets gold eggs.',
     ],
+    invite: ['叫朋友来喂', 'Ask a friend to feed it'],
     shareTitle: ['我的鸭窝正在产金蛋，来帮我喂养', 'My duck is laying gold eggs. Come and feed it!'],
 
     figureNest: ['窝里的蛋', 'In the nest'],
@@ -47,7 +48,7 @@ defineTexts({
     hours: ['{h} 小时 {mm} 分', '{h} h {mm} min'],
 
     upgrades: ['升级鸭窝', 'Improve'],
-    upgradesNote: ['每升一级，下一枚蛋快半小时', 'Each makes the next egg half an hour quicker'],
+    upgradesNote: ['每升一级，蛋就下得更快', 'Each makes the eggs come quicker'],
     feedNote: ['提升鸭鸭活力', 'Keeps the duck lively'],
     nestNote: ['优化休息环境', 'A better place to rest'],
     decorNote: ['让鸭窝更有生气', 'Makes the nest a home'],
@@ -68,7 +69,7 @@ defineTexts({
     noSpecies: ['鸭种配置缺失', 'This duck has no price yet'],
 
     friend: ['朋友的小鸭饿了', "Your friend's duck is hungry"],
-    friendNote: ['喂一次，得 2 枚金蛋', 'Feed it for 2 gold eggs'],
+    friendNote: ['喂一次，就有金蛋', 'Feed it for gold eggs'],
     friendNest: ['朋友的鸭窝', "Your friend's nest"],
     feedIt: ['喂一喂', 'Feed it'],
     notFed: ['喂养失败，请稍后重试', 'Not fed. Try again later'],

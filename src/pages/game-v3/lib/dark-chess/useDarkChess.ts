@@ -224,8 +224,8 @@ export function useDarkChess() {
     notice: notice.shown,
     isThinking,
     isMine,
-    /** The eggs that a victory would bring now. */
-    ifWon: computed(() => round.previewReward(score.value + AT_THE_END.win, 'win')),
+    /** The eggs that a victory would bring now, and at the end those that the round brings. */
+    ifWon: computed(() => (phase.value === 'over' ? round.reward.value.reward : round.previewReward(score.value + AT_THE_END.win, 'win'))),
     choose,
     play,
     restart,

@@ -46,6 +46,8 @@ export interface TreasureCell {
 export interface Hunt extends TreasureLevel {
   cells: readonly TreasureCell[]
   found: number
+  /** Those of them that a hint found. */
+  hinted: number
   score: number
   /** Cells that were opened and held no treasure, and helps. */
   extraEvents: number
@@ -77,6 +79,7 @@ export const newHunt = (chosen: TreasureLevel, { coins, energy }: Pick<Hunt, 'co
   ...chosen,
   cells: buildTreasureGrid(chosen.n, chosen.treasures, chosen.bombs, random),
   found: 0,
+  hinted: 0,
   score: 0,
   extraEvents: 0,
   coins,
@@ -123,7 +126,7 @@ export function takeHint(hunt: Hunt): Hunt | undefined {
   if (hunt.status !== 'playing' || hunt.coins < HINT_COST) return undefined
   const paid = { ...hunt, coins: hunt.coins - HINT_COST }
   const at = hunt.cells.findIndex(({ type, revealed }) => type === 'treasure' && !revealed)
-  return at < 0 ? paid : find({ ...paid, coins: paid.coins + WORTH.hint }, at, WORTH.hint)
+  return at < 0 ? paid : find({ ...paid, coins: paid.coins + WORTH.hint, hinted: hunt.hinted + 1 }, at, WORTH.hint)
 }
 
 /** Takes a bomb away: its cell lies open and tells what touches it. Nothing where none is left. */

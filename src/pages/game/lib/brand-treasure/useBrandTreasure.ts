@@ -51,6 +51,8 @@ export function useBrandTreasure() {
     score: hunt.value.score,
     event_count: hunt.value.found + hunt.value.extraEvents,
     duration_seconds: elapsed.value,
+    /** Of a hundred: eggs are for what one finds oneself. */
+    found_alone: Math.round((100 * (hunt.value.found - hunt.value.hinted)) / hunt.value.treasures),
   })
 
   const { busy, run: play } = useAction(async () => {

@@ -16,6 +16,7 @@ defineTexts({
     rope: ['绳子', 'Rope'],
     nextFmt: ['再爬 {n} 层有礼盒', 'A present in {n} {n:floor|floors}'],
     tired: ['体力快没了，吃个点心', 'Nearly out of power: have a snack'],
+    useRope: ['体力快没了，绳子不用体力', 'Nearly out of power: the rope takes none'],
     notEnoughPower: ['体力不够了', 'Not enough power'],
     full: ['体力是满的，留着吃', 'You are full. Keep it for later'],
     rewardFloorToast: ['第 {n} 层有礼盒，+{m} 分', 'A present on floor {n}: +{m}'],
