@@ -40,6 +40,8 @@ export default {
     most: 1900,
     fastest: 2,
     mostEggs: 10,
+    // Blind taps find all differences now and then, and are quick.
+    secondsPerEgg: 3,
     since: '2026-12-25',
     showsProducts: true,
   },

@@ -11,7 +11,9 @@ export default {
     // With a finger that never lifts.
     most: 60_000,
     fastest: 60,
-    eggsPer100: 0.45,
+    // Sixty fruits cut one by one score 900, and ten times as much with a finger that never lifts: that is worth no ten times as much.
+    eggsPer100: 1.2,
+    mostEggs: 12,
     difficulty: 'medium',
     since: '2026-12-25',
   },

@@ -47,10 +47,10 @@ export default {
       '路上全是砖块和仙人掌，点一下就跳过去。每枚金币 10 分，每跑一米 1 分。每 100 米快一点，撞三次就结束。',
       'Blocks and cacti all along the way: tap to jump over them. Each coin brings 10 points, each metre one. It gets faster every 100 metres, and three hits end the run.',
     ],
-    most: 16_000,
+    most: 22_000,
     // From 2,000 metres on, obstacles come quicker than anybody reacts.
     best: 2500,
-    fastest: 90,
+    fastest: 100,
     eggsPer100: 0.4,
     since: '2026-12-25',
   },

@@ -50,8 +50,9 @@ export default {
     most: 6300,
     fastest: 13,
     eggsPer100: 0.7,
-    // Ten frames take half a minute if one never aims, and bring 3,300 points all the same.
-    mostEggs: 12,
+    // Whoever never aims has ten frames done in half a minute, and 3,300 points all the same: aiming takes time.
+    mostEggs: 18,
+    secondsPerEgg: 4,
     since: '2026-12-25',
   },
 } satisfies GameRows

@@ -88,7 +88,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'curling', difficulty: 'expert' }, [50, 10_800], [82, 3600]],
   [{ game_type: 'pinball' }, [90, 15_800], [70, 3200]],
   [{ game_type: 'bowling', difficulty: 'expert' }, [13, 6270], [60, 1050]],
-  [{ game_type: 'bowling', difficulty: 'expert' }, [13, 6270], [26, 3300]],
+  [{ game_type: 'bowling', difficulty: 'expert' }, [13, 6270], [45, 3300]],
   [{ game_type: 'brick_breaker' }, [21, 770], [150, 1200]],
   [{ game_type: 'basketball' }, [85, 178], [60, 120]],
   [{ game_type: 'precision_shot' }, [60, 395_000], [45, 30_000]],

@@ -64,15 +64,19 @@ it('takes no pull so soon after the last, and falls to the ground after a wrong 
   const climb = easyClimb()
   expect(duckClimbPress(climb, 'right')).toMatchObject([{ type: 'grab', level: 1 }])
   expect(duckClimbPress(climb, 'left')).toEqual([{ type: 'too_fast' }])
-  climbTo(climb, 2)
-  expect(duckClimbPress(climb, 'left')).toMatchObject([{ type: 'fall', reason: 'slip', from: 2 }])
+  climbTo(climb, 6)
+  expect(duckClimbPress(climb, 'left')).toMatchObject([{ type: 'fall', reason: 'slip', from: 6 }])
   expect(duckClimbPress(climb, 'left')).toEqual([{ type: 'stunned' }])
-  wait(climb, 0.4)
-  expect(duckClimbSummary(climb)).toMatchObject({ result: 'lose', height_layers: 2, deepest_fall: 2, slips: 1 })
+  wait(climb, 0.8)
+  expect(duckClimbSummary(climb)).toMatchObject({ result: 'lose', height_layers: 6, deepest_fall: 6, slips: 1 })
 
-  const first = easyClimb()
-  expect(duckClimbPress(first, 'left')).toEqual([{ type: 'wobble' }])
-  expect(duckClimbPress(first, 'right')).toMatchObject([{ type: 'grab' }])
+  // Lower down nobody could catch it.
+  for (const level of [0, 1, 5]) {
+    const first = climbTo(easyClimb(), level)
+    const { side } = duckClimbHoldAt(first, level + 1)
+    expect(duckClimbPress(first, otherThan(side))).toEqual([{ type: 'wobble' }])
+    expect(duckClimbPress(first, side)).toMatchObject([{ type: 'grab' }])
+  }
 })
 
 it('catches a hold on the side that passes by, and is safe there for a moment', () => {

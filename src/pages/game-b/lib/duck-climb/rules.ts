@@ -11,6 +11,8 @@ export const GRIP: Record<Side, number> = { left: 0.34, right: 0.66 }
 /** The rail of the saws, as shares of the width. */
 export const RAIL = [0.16, 0.84] as const
 const FALL_SPEED = 8
+/** Whoever falls needs so many seconds to see the hold that passes. */
+const CATCH_SECONDS = 0.3
 /** No hazard so low. */
 const EASY_LAYERS = 12
 
@@ -243,12 +245,14 @@ function catchHold(state: DuckClimbState, side: Side): ClimbEvent[] {
   return [{ type: 'catch', side, level }]
 }
 
+/** It has never been so high that a fall could be caught: one slip would be the end of a round that has just begun. */
+const isBeginning = ({ best_level, difficulty }: DuckClimbState) => best_level < FALL_SPEED * (difficulty.fall_stun + CATCH_SECONDS)
+
 function pullUp(state: DuckClimbState, side: Side): ClimbEvent[] {
   if (state.grab_cooldown > 0) return [{ type: 'too_fast' }]
   const from = state.level
-  // It still stands on the ground, and can fall nowhere.
   const isWrong = duckClimbHoldAt(state, from + 1).side !== side
-  if (isWrong) return state.best_level ? fall(state, 'slip') : [{ type: 'wobble' }]
+  if (isWrong) return isBeginning(state) ? [{ type: 'wobble' }] : fall(state, 'slip')
   state.grabs++
   state.grab_cooldown = state.difficulty.grab_interval
   state.level = from + 1

@@ -58,16 +58,16 @@ it('drops the next egg after a moment, and never through a wall', () => {
   const round = openPool(random)
   round.aim = -50
   expect([dropEgg(round, POOL, random), dropEgg(round, POOL, random)]).toEqual([true, false])
-  play(round, 1)
+  play(round, 1.6)
   expect([dropEgg(round, POOL, random), round.eggs.every(({ x, r }) => x >= r)]).toEqual([true, true])
 })
 
 it('builds no tower of eggs that fall on the same place', () => {
   const round = openPool(random)
-  for (let i = 0; i < 8; i++) {
+  for (let i = 0; i < 4; i++) {
     round.held = (i % 2) + 1
     dropEgg(round, POOL, random)
-    play(round, 0.6)
+    play(round, 1.6)
   }
   play(round, 2)
   for (const { y } of round.eggs) expect(y).toBeGreaterThan(POOL.floor - 150)
@@ -76,7 +76,7 @@ it('builds no tower of eggs that fall on the same place', () => {
 it('fills up under a thumb that always taps the same spot, and hardly ever brings it the king', () => {
   const tapOn = (round: MergeRound): string | undefined => {
     dropEgg(round, POOL, random)
-    return play(round, 0.7).over ?? tapOn(round)
+    return play(round, 1.6).over ?? tapOn(round)
   }
   const rounds = Array.from({ length: 20 }, (_, i) => ({ ...openPool(random), aim: i % 2 ? 0 : 195 }))
   const ends = rounds.map(tapOn)

@@ -86,8 +86,8 @@ export function landingIn(round: MergeRound, pool: Pool): number {
   return Math.min(pool.floor - r, ...tops)
 }
 
-/** Seconds between two eggs. Whoever aims takes as long: hammering is no quicker. */
-export const COOL_DOWN = 0.9
+/** Seconds between two eggs. Whoever aims takes as long, and with more eggs the king would come to whoever only sorts small from large. */
+export const COOL_DOWN = 1.5
 
 /** Answers whether there was an egg to drop: the next one takes a moment. */
 export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean {

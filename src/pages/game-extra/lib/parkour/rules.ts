@@ -10,8 +10,13 @@ export interface ParkourView {
   W: number
   H: number
 }
-/** Speeds are the same on each canvas. Were all larger on a large one, no jump would last long enough. */
-const WIDEST = 320
+/**
+ * Speeds are the same on each canvas. Were all larger on a large one, no jump would last long enough, least of all the first ones:
+ * the slower an obstacle passes, the longer the duck must be in the air.
+ */
+const WIDEST = 240
+/** For such a canvas the pictures were painted. */
+const PAINTED = 320
 
 /** Where all stands on a canvas of this size, and how large it is. */
 export function layParkour({ W, H }: ParkourView) {
@@ -20,7 +25,7 @@ export function layParkour({ W, H }: ParkourView) {
   return {
     ground: 0.82 * H,
     x: 0.22 * W,
-    scale: short / WIDEST,
+    scale: short / PAINTED,
     runner,
     obstacle,
     coin,
