@@ -27,6 +27,8 @@ export interface PosterProduct extends PriceFigures {
   title?: string
   image?: string
   images?: ShareImage[]
+  /** What is told of it, such as how a reading came out. It stands in the place of a price. */
+  note?: string
 }
 
 export interface PosterOptions {
@@ -94,7 +96,10 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
 
   setText(ctx, { font: `bold 30px ${TEXT_FONT}`, colour: INK, baseline: 'top' })
   const priceTop = 680 + 40 * wrapText(ctx, product.title?.trim() || t('sharePoster.title'), LEFT, 680, WIDTH, 40) + 12
-  const ruleTop = priceTop + (drawPrices(ctx, eggs, cashText, originalText, priceTop) ? 56 : 12)
+  const hasPrice = drawPrices(ctx, eggs, cashText, originalText, priceTop)
+  const note = hasPrice ? '' : (product.note?.trim() ?? '')
+  if (note) drawLine(ctx, note, LEFT, priceTop, { font: `bold 28px ${TEXT_FONT}`, colour: '#c2570c', baseline: 'top' })
+  const ruleTop = priceTop + (hasPrice || note ? 56 : 12)
   fillRect(ctx, LEFT, ruleTop, WIDTH, 1, '#ece7df')
 
   const codeTop = ruleTop + 28
