@@ -157,13 +157,13 @@ it('pays for a minute of tapping by limits of its own, and keeps it off all boar
       ),
     ).then(([week, board, { list }, feed]) => [week.my_score, board.my_score, list, feed.total])
   const before = await figures()
-  for (const game_type of ['timed', 'pk']) {
-    const round = await start(member, game_type, { game_id: 'jiugongge' })
+  for (const game_type of ['jiugongge', 'pk']) {
+    const round = await start(member, game_type, { page: 'play' })
     server.pass(60_000)
     expect(await finish(member, round, 270)).toMatchObject({ reward_points: 0, ranking: 0 })
   }
   expect(await figures()).toEqual(before)
-  await expect(start(member, 'timed', { game_id: 'no_such_game' })).rejects.toMatchObject({ code: 404 })
+  await expect(start(member, 'no_such_game', { page: 'play' })).rejects.toMatchObject({ code: 404 })
 })
 
 it('lets no more than ten rounds a day add to the growth', async () => {

@@ -43,7 +43,7 @@ export interface RoundOptions {
   playsAnyway?: boolean
   /** Such a round was refused while it is played. */
   onRefused?: () => void
-  /** A round that begins without a tap found no connection. No dialog tells of it: the page says so itself, and tries again. */
+  /** A round that begins without a tap found no connection. No dialog tells of it: the page says so itself, and tries again. From the last card, somebody tapped. */
   onOffline?: () => void
 }
 
@@ -103,7 +103,7 @@ export function useGameRound(
       return answer
     } catch (error) {
       const { isOffline, isTimeout } = error as { isOffline?: boolean; isTimeout?: boolean }
-      if (onOffline && (isOffline || isTimeout)) onOffline()
+      if (onOffline && phase.value === 'setup' && (isOffline || isTimeout)) onOffline()
       else if (!isGone) handleGameStartError(error)
       return undefined
     }

@@ -32,9 +32,9 @@ const TEAM_TARGET = 500
  */
 const playedCode = ({ input }: Call) => {
   const name = input.text('game_type', undefined, 60)
-  if (name === 'redpacket_rain') return 'red_rain'
   const code = gameCode(name)
-  if (code === 'timed') gameOf(input.text('game_id', undefined, 60))
+  if (code !== 'pk' && input.text('page', '', 10) === 'play') return gameOf(code) && 'timed'
+  if (name === 'redpacket_rain') return 'red_rain'
   return code === 'grid_puzzle' && !input.has('board_size') ? 'jiugongge' : code
 }
 

@@ -59,6 +59,7 @@ defineTexts({
     solvedByHint: ['用了提示，这局没有金蛋', 'Solved with a hint, so no gold eggs'],
     beaten: ['超过了 {n}% 的玩家', 'Better than {n}% of players'],
     bestOfAll: ['目前没人比你分数高', 'Nobody has scored higher'],
+    notKept: ['这局还没记上', 'Not recorded yet'],
     notCredited: ['金蛋还没入账', 'Not credited yet'],
     sendAgain: ['再发一次', 'Send again'],
 

@@ -6,10 +6,13 @@ type Seat = CardTable['seats'][number]
 
 /** A card as it is written, whichever of two packs it comes from. */
 export const faceOf = (card: string): string => card.split('#')[0]!
+/** By its id, or by suit and rank where that is a mere number. */
+const written = ({ id, suit, rank }: Foreign<{ id: string; suit: string; rank: string }>): string =>
+  suit && rank && !/^\D/.test(textOf(id)) ? `${textOf(suit)}-${textOf(rank)}` : textOf(id)
 /** Of two packs, some cards may be written alike: the second one is numbered, so that each can be chosen by itself. */
 const cardsOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : [])
-    .map((card: unknown) => (isPlainObject(card) ? textOf((card as { id?: unknown }).id) : String(card)))
+    .map((card: unknown) => (isPlainObject(card) ? written(card) : String(card)))
     .map((card, i, all) => (all.indexOf(card) < i ? `${card}#${i}` : card))
 /** A place at the table, or -1 where none is named. */
 const placeOf = (value: unknown): number => (value === undefined || value === null || value === '' ? -1 : numberOf(value))

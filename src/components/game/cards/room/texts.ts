@@ -42,6 +42,7 @@ defineTexts({
     playedForYou: ['时间到，替你出了一张', 'Time was up: a card was played for you'],
     passedForYou: ['时间到，替你过了这一手', 'Time was up: you passed'],
 
+    again: ['再开一桌', 'Another table'],
     drawn: ['没有分出胜负', 'Nobody won'],
     over: ['对局已结束', 'The game is over'],
     winMessage: [

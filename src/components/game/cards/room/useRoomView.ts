@@ -45,6 +45,8 @@ export function useRoomView<Table extends CardTable, Round>(
       title: t(mine === 'draw' ? 'cardRoom.drawn' : `practiceCards.${mine === 'win' ? 'won' : 'lost'}`),
       message: GIVEN_UP.includes(result) ? sayGivenUp(mine === 'win') : t(`cardRoom.${mine}Message`, { how }),
       lost: mine === 'lose',
+      // Everybody goes their way: it begins with the ways to a table.
+      again: t('cardRoom.again'),
       other: '',
       onward: '',
     }

@@ -53,8 +53,10 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
 
   // ── what it costs ──
   const offer = useRecord(() => readGameEntry(GAME))
+  /** What the server took for a table, where that is not what stands there: it will take it again. */
+  const taken = ref<Record<string, number>>({})
   /** Whoever can win no more today pays nothing. */
-  const price = computed(() => (offer.record.value?.points_cost === 0 ? 0 : scene.value.entryEgg))
+  const price = computed(() => taken.value[scene.value.id] ?? (offer.record.value?.points_cost === 0 ? 0 : scene.value.entryEgg))
   watch([session.starting, () => session.reward.value.rewardState], ([isBusy]) => isBusy || void offer.reload())
 
   // ── the round ──
@@ -73,6 +75,7 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
     // A server that names no price takes what stands at the table.
     paid.value =
       presentIn(answer, 'entry_cost', 'entryCost') === undefined ? scene.value.entryEgg : numberIn(answer, 'entry_cost', 'entryCost')
+    if (paid.value && paid.value !== scene.value.entryEgg) taken.value = { ...taken.value, [scene.value.id]: paid.value }
     unpaidPhase.value = undefined
     deal()
   })

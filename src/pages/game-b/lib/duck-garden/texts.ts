@@ -44,6 +44,10 @@ defineTexts({
       '收工结算时把本局产出的蛋按今日额度兑现：单轮最多 50 分、每天最多 400 分（本作自查，服务端另有更严上限）；未兑现的蛋留在花园里升级。',
       'When you finish, the eggs of this round turn into points: up to 50 a round and 400 a day (the server has stricter limits of its own). The rest stay in the garden for upgrades.',
     ],
+    rulesLeaving: [
+      '离开页面也算收工：想留着蛋升级，先升级再走。',
+      'Leaving the page finishes the round, too: if the eggs are for an upgrade, upgrade first.',
+    ],
     rulesCompliance: [
       '单机 PvE 养成：无真人撮合、无房间输赢分账、无押注与现金表达，分数只是花园产出的换算值。',
       'You play alone: no opponents, no rooms, no stakes and no cash. Points only say what the garden has brought.',

@@ -3,10 +3,11 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { readSave } from '@/game-kit/save'
 import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { type TextKeys } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import type { Ending } from './endings'
 import { chooseEnding, createLifeRandom, lifeResult, lifeScore } from './life'
 import type { Attribute, LifeState } from './life-types'
@@ -44,6 +45,12 @@ export function useDuckLife() {
   const year = shallowRef<Year>()
   const end = shallowRef<LifeEnd>()
   const round = useGameRound('duck_life', { patience: START_MS, onLeave: leave })
+
+  let bornAt = 0
+  /** Nothing goes on by itself here, so nothing has to rest. */
+  const rest = () => {}
+  const lived = computed(() => (life.value ? (Date.now() - bornAt) / 1000 : 0))
+  const question = useLeaveQuestion({ phase: round.phase, pause: rest, resume: rest }, textsOf('gameKit'), lived)
 
   function refuse(why: TextKeys['duckLifePage']) {
     tell(why)
@@ -87,6 +94,7 @@ export function useDuckLife() {
     random = createLifeRandom(Date.now())
     year.value = undefined
     life.value = createLife(points.value, talentId.value, Date.now() % SEEDS)
+    bornAt = Date.now()
     step.value = 'life'
     clear()
     playWinCue()
@@ -152,6 +160,8 @@ export function useDuckLife() {
   }
 
   return {
+    ...question,
+    phase: round.phase,
     step,
     notice,
     offer,

@@ -83,7 +83,11 @@ export function useSlotMatch() {
     }
     await loadIpIcons(generateSlotLevel(id).patterns)
     // What was played stays on the table until the next round is granted.
-    if (!(await round.start(options, time_limit))) return
+    if (!(await round.start(options, time_limit))) {
+      // What was given up is not the picture of what "start" will lay.
+      if (phase.value === 'setup') lay(id)
+      return
+    }
     isChoosing.value = false
     result.value = undefined
     lay(id)

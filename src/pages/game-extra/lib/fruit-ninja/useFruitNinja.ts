@@ -86,7 +86,7 @@ export function useFruitNinja() {
         uni.vibrateShort({ type: 'medium', fail: () => {} })
       } else {
         effects.words(x, game.size.H - 50, '×', { colour: '#E5484D', line: '#FFFFFF', size: 34 })
-        say('missed', 'warning-filled', MOST_MISSED - state.missed)
+        if (state.status === 'playing') say('missed', 'warning-filled', MOST_MISSED - state.missed)
       }
     }
     if (state.status !== 'playing') return end(state.status === 'won')

@@ -6,9 +6,10 @@ import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { numberOf } from '@/utils/fields'
 import { playCoinCue, playErrorCue, playLoseCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { pageQuery } from '@/utils/page-query'
 import { reasonOr, takeFailure } from '@/utils/request'
@@ -139,7 +140,11 @@ export function useQuiz() {
     batch.value = newBatch()
   }
 
+  /** Each question has its own clock; all of them together are what would be lost. */
+  const played = computed(() => (clock.elapsed.value, duration()))
+
   return {
+    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), played),
     phase,
     isBefore: round.isBefore,
     busy,

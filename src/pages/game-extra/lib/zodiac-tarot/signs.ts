@@ -25,6 +25,9 @@ const ROWS: [icon: string, element: string][] = [
 ]
 export const ZODIAC_SIGNS = ROWS.map(([icon, element], index) => ({ id: index + 1, name: ZODIAC_ANIMALS[index]!, icon, element }))
 
+/** Their pictures, for where there is room for one. */
+const PICTURES = ['rat', 'ox', 'tiger', 'rabbit', 'dragon', 'snake', 'horse', 'goat', 'monkey', 'rooster', 'dog', 'pig']
+
 const ICON_COLOURS: Record<string, string> = {
   'circle-filled': '#F04452',
   'shop-filled': '#A855F7',
@@ -58,10 +61,11 @@ const textOf = (...values: unknown[]): string => String(values.find(Boolean) ?? 
 
 export function drawRecord(record: Foreign<GameRecord> & Record<string, unknown>): DrawRecord {
   const zodiac = textOf(record.zodiac, record.zodiac_name)
+  const sign = ZODIAC_SIGNS.find(({ name }) => name === zodiac)
   const card = textOf(record.card_name, record.cardName)
   const orientation = record.orientation === 'reversed' ? 'reversed' : 'upright'
   return {
-    icon: ZODIAC_SIGNS.find(({ name }) => name === zodiac)?.icon ?? 'star-filled',
+    icon: sign ? `zodiac_${PICTURES[sign.id - 1]}` : 'star-filled',
     name: [zodiac ? signName(zodiac) : say('cardPattern'), card ? cardName(card) : say('result')].join(' · '),
     time: sayMoment(textOf(record.played_at, record.time, record.created_at)),
     result: say(orientation),

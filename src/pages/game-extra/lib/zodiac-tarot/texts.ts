@@ -33,7 +33,7 @@ defineTexts({
     report: ['举报', 'Report'],
     shareFriend: ['分享给好友', 'Share it'],
     yearFortune: ['{name}年运势', 'The year of the {name}'],
-    yearFortuneView: ['查看全年运势', "See today's stick"],
+    yearFortuneView: ['看看今天的签', "See today's stick"],
     recordTitle: ['抽签记录', 'Earlier cards'],
     viewAll: ['查看全部', 'See all'],
     sample1: ['今天 09:20', 'Today 09:20'],

@@ -48,11 +48,11 @@ it('draws for the animal of the birthday, and tells the round what came', async 
 it.each([
   [
     { zodiac: '龙', card_name: '恋人', orientation: 'REVERSED', played_at: '12-25' },
-    { icon: 'vip-filled', name: '龙 · 恋人', result: '正位' },
+    { icon: 'zodiac_dragon', name: '龙 · 恋人', result: '正位' },
   ],
   [
     { zodiac_name: '马', cardName: '战车', orientation: 'reversed' },
-    { icon: 'forward', name: '马 · 战车', result: '逆位', time: '' },
+    { icon: 'zodiac_horse', name: '马 · 战车', result: '逆位', time: '' },
   ],
   [{}, { icon: 'star-filled', name: '生肖塔罗 · 抽签结果' }],
 ])('reads the record %j', (record, row) => {

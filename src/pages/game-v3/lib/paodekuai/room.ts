@@ -1,7 +1,9 @@
 /** Paodekuai against two members, as its rules and its table know it. */
 import type { PaodekuaiTable } from '@/api/modules/game-room'
 import { beatIn, rivalsIn, sayPlay, tableHand } from '@/components/game/cards/practice/words'
+import { faceOf } from '@/components/game/cards/room/read-table'
 import type { CardRoomGame } from '@/components/game/cards/room/types'
+import { parsePlayingCard } from '@/game-kit/rules/cards'
 import { DEALS } from '@/game-kit/rules/practice/deals'
 import { PAODEKUAI } from '@/game-kit/rules/practice/games'
 import { beats, listPlays, readPlay, sortCards, type PracticeCard } from '@/game-kit/rules/practice/plays'
@@ -15,7 +17,15 @@ const SEATS = ['you', 'right', 'left'] as const
 
 /** Each deal shares out the whole pack. */
 const PACK = DEALS.paodekuai.easy.flat()
-const cardsOf = (ids: string[]): PracticeCard[] => sortCards(PACK.filter(({ id }) => ids.includes(id)))
+const RANKS: Record<string, number> = { 10: 10, J: 11, Q: 12, K: 13, A: 14, 2: 15 }
+
+/** Servers write an ace of spades in several ways: "S14", "SA", "spade-A". */
+function cardOf(id: string): PracticeCard {
+  const face = faceOf(id)
+  const { suit, rank } = parsePlayingCard(face)
+  return { id, suit, rank: RANKS[rank] ?? Number(/\d+$/.exec(face)?.[0]) }
+}
+const cardsOf = (ids: string[]): PracticeCard[] => sortCards(ids.map(cardOf).filter(({ rank }) => rank))
 
 export const PAODEKUAI_ROOM: CardRoomGame<PaodekuaiTable, PracticeRound> = {
   code: 'paodekuai',

@@ -103,7 +103,7 @@ export function useSolitaire() {
   function move(source: Place, target?: Place): boolean {
     const next = target && moveCards(state.value, { source, target })
     if (next) goOn(next)
-    else refuse(target ? (refusalOf(state.value, { source, target }) ?? 'noTarget') : 'outside')
+    else refuse(target && target.type !== 'waste' ? (refusalOf(state.value, { source, target }) ?? 'noTarget') : 'outside')
     return !!next
   }
 

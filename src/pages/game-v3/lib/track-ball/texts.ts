@@ -17,6 +17,7 @@ defineTexts({
     hints: ['剩余提示', 'Hints left'],
     combo: ['最长连击', 'Best streak'],
     left: ['剩余时间', 'Time left'],
+    fire: ['发射', 'Shoot'],
     turnLeft: ['往左转一点', 'Aim a little left'],
     turnRight: ['往右转一点', 'Aim a little right'],
 

@@ -15,17 +15,15 @@ export async function findGameType(ref: string): Promise<string> {
   return gameTypeIn(rowsOf(extractList(games)), ref)
 }
 
-/** The server keeps these rounds apart from those of the game itself, which has other scores and limits. */
-const roundType = (gameType: string) => (gameType === 'pk' ? 'pk' : 'timed')
-
 export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup) {
-  const { phase, isBefore, starting, start, settle, reward, settlement, sendAgain } = useGameRound(roundType(gameType))
+  const { phase, isBefore, starting, start, settle, reward, settlement, sendAgain } = useGameRound(gameType)
   const clock = useGameClock({ onEnd: end })
   const counts = shallowRef(newCounts())
   const ofBrand = brandId ? { brand_id: brandId } : {}
 
   async function play(): Promise<void> {
-    if (!(await start({ game_id: gameType, ...ofBrand }))) return
+    // Our server keeps these rounds apart from those of the game itself, which has other scores and limits.
+    if (!(await start({ page: 'play', ...ofBrand }))) return
     counts.value = newCounts()
     clock.start(ROUND_SECONDS)
   }
