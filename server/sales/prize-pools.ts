@@ -23,13 +23,18 @@ const fortunes = FORTUNE_PRIZES.map((prize, i) => {
   return { ...prize, weight: FORTUNE_BOXES[0]!.odds[RARITIES.indexOf(rarity)]! / kinds }
 })
 
-const LINE_NAMES = ['三个皇冠，下注的 5 倍', '三个钻石，返还下注', '其他三个一样，返还下注', '谢谢参与']
+const LINES = [
+  { name: '三个皇冠，下注的 5 倍', icon: 'crown' },
+  { name: '三个钻石，返还下注', icon: 'gem' },
+  { name: '其他三个一样，返还下注', icon: 'target' },
+  { name: '谢谢参与' },
+]
 
 const POOLS: Record<string, GamePrize[]> = {
   lucky_wheel: poolOf(PLATFORM_WHEEL),
   guaguale: poolOf(SCRATCH_CARDS).reverse(),
   // Eggs go by the bet, so that no number would be true.
-  slot_machine: poolOf(BET_LINES).map(({ type, probability_text }, i) => ({ type, name: LINE_NAMES[i]!, probability_text })),
+  slot_machine: poolOf(BET_LINES).map(({ type, probability_text }, i) => ({ type, ...LINES[i]!, probability_text })),
   blind_box: (['gold', 'silver', 'bronze'] as const).flatMap((id) => poolOf(BLIND_BOXES[id].prizes, { id, name: BLIND_BOXES[id].name })),
   fortune_box: poolOf(fortunes).reverse(),
 }

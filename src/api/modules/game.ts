@@ -81,6 +81,8 @@ export interface GamePrize {
   value_numeric?: number
   /** Where a game has several boxes with prizes of their own, the one that it lies in. */
   group?: string
+  /** The symbol that brings it, three times in a row. */
+  icon?: string
 }
 
 export interface GameEntry {

@@ -44,8 +44,8 @@ export function useScratch(cover: () => void) {
   const wins = ref(0)
   watch(stats, (known) => {
     if (!known) return
-    // The server counts the card that lies here, too.
-    chances.value = Math.max(0, numberOf(known.remaining_chances, CARDS_A_DAY) - Number(state.value === 'active'))
+    // A card that lies here has told how many are left after it. Not every server counts it among them.
+    if (state.value !== 'active') chances.value = numberOf(known.remaining_chances, CARDS_A_DAY)
     total.value = numberOf(known.total_points)
     wins.value = numberOf(known.win_count)
   })
