@@ -4,11 +4,13 @@ import { behaviorTriggerApi, type OfferedCoupon, type TriggerContext, type Trigg
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { hasOwn, isPlainObject, type FieldOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage } from '@/utils/navigation'
 import { sayDay } from '@/utils/say-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+
+const say = textsOf('couponOffer')
 
 export type OfferContext = Partial<TriggerContext>
 
@@ -39,14 +41,14 @@ export function describeOffer(coupon: OfferedCoupon) {
   return {
     isDiscount,
     figure: isDiscount ? String(value) : shortAmount(value),
-    condition: least > 0 ? t('couponOffer.minSpend', { n: least }) : t('couponOffer.noMinimum'),
+    condition: least > 0 ? say('minSpend', { n: least }) : say('noMinimum'),
     validity:
       days > 0
-        ? t('couponOffer.validDays', { n: days })
+        ? say('validDays', { n: days })
         : coupon.end_time
-          ? t('couponOffer.validUntil', { date: sayDay(coupon.end_time) })
-          : t('couponOffer.validAlways'),
-    reason: t(`couponOffer.${REASONS.find((reason) => reason === coupon.scene_key) ?? 'recent'}`),
+          ? say('validUntil', { date: sayDay(coupon.end_time) })
+          : say('validAlways'),
+    reason: say(REASONS.find((reason) => reason === coupon.scene_key) ?? 'recent'),
   }
 }
 
@@ -124,9 +126,9 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number; rep
     try {
       const answer = unwrap(await behaviorTriggerApi.grantBehaviorTrigger(coupon.value), 'ok')
       isClaimed.value = !!answer.ok
-      showToast(String(answer.message || t(isClaimed.value ? 'couponOffer.granted' : 'couponOffer.notGranted')))
+      showToast(String(answer.message || say(isClaimed.value ? 'granted' : 'notGranted')))
     } catch {
-      showToast(t('couponOffer.grantFailed'))
+      showToast(say('grantFailed'))
     } finally {
       isClaiming.value = false
     }

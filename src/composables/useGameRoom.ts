@@ -15,13 +15,15 @@ import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { GIVEN_UP, readMatch, readRoom, ROOM_STATUS, type RoomAnswer as Answer } from '@/game-kit/room-answer'
 import { handleGameStartError } from '@/game-kit/start-error'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { numberIn } from '@/utils/fields'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { useAction } from './useAction'
 import { usePageTimers } from './usePageTimers'
 import { onSessionChanged } from './useSessionChange'
+
+const sayOfGameRoom = textsOf('gameRoom')
 
 export type RoomPhase = 'idle' | 'waiting' | 'matching' | 'playing' | 'ended'
 /** How the members came together. Whoever joined while others were still missing is `seated`. */
@@ -112,13 +114,13 @@ export function useGameRoom(gameType: string, game: RoomGame) {
 
   function isMember(): boolean {
     if (getAccessToken()) return true
-    handleGameStartError({ needLogin: true, message: t('gameRoom.loginNote') })
+    handleGameStartError({ needLogin: true, message: sayOfGameRoom('loginNote') })
     return false
   }
 
   async function refuse(error: unknown, title: string, words: string) {
     reset()
-    if (!timers.isGone() && !isAlreadyTold(error)) await noticeDialog({ title, note: reasonOr(error, words), ok: t('gameRoom.gotIt') })
+    if (!timers.isGone() && !isAlreadyTold(error)) await noticeDialog({ title, note: reasonOr(error, words), ok: sayOfGameRoom('gotIt') })
   }
 
   function create() {
@@ -132,7 +134,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
         follow(WAITING_MS)
         showToast(say('created'))
       } catch (error) {
-        await refuse(error, t('gameRoom.createFailed'), t('gameRoom.tryLater'))
+        await refuse(error, sayOfGameRoom('createFailed'), sayOfGameRoom('tryLater'))
       }
     })
   }
@@ -147,12 +149,12 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     void enter(async () => {
       try {
         const answer = readRoom(await gameRoomApi.joinRoomByCode({ room_code: code, game_type: gameType }))
-        if (!(answer.room_id! > 0)) throw new Error(t('gameRoom.gone'))
+        if (!(answer.room_id! > 0)) throw new Error(sayOfGameRoom('gone'))
         // Nobody sits there any more, and the friend must not wait.
         if (timers.isGone()) return tellGone(answer.room_id)
         sit({ ...answer, room_code: answer.room_code || code }, answer.last_seq ? 'returned' : 'joined')
       } catch (error) {
-        await refuse(error, t('gameRoom.joinFailed'), t('gameRoom.gone'))
+        await refuse(error, sayOfGameRoom('joinFailed'), sayOfGameRoom('gone'))
       }
     })
   }
@@ -175,7 +177,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
       } catch (error) {
         if (phase.value !== 'matching') return
         reset()
-        if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.matchFailed')))
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, sayOfGameRoom('matchFailed')))
       }
     })
   }
@@ -193,7 +195,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     if (!isOver && Math.max(waited.value, polls) < PATIENCE_SECONDS) return
     if (!isOver) stopLooking()
     reset()
-    alone(t(answer ? 'gameRoom.nobody' : 'gameRoom.matchTimeout'))
+    alone(sayOfGameRoom(answer ? 'nobody' : 'matchTimeout'))
   }
 
   /** Whoever closed the app or loaded the page anew goes on with their game. */
@@ -222,7 +224,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     outcome.value = undefined
     hasResigned.value = false
     room.value = answer
-    const words = meeting === 'returned' ? t('gameRoom.returned') : say(meeting === 'joined' && isWaiting ? 'seated' : meeting)
+    const words = meeting === 'returned' ? sayOfGameRoom('returned') : say(meeting === 'joined' && isWaiting ? 'seated' : meeting)
     // A game may be over before its first member has looked again.
     if (status < ROOM_STATUS.over) showToast(words, { duration: 1800 })
     if (isWaiting) {
@@ -243,7 +245,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   /** The member was away for too long, while the others played on. */
   function loseSeat() {
     reset()
-    showToast(t('gameRoom.seatGone'))
+    showToast(sayOfGameRoom('seatGone'))
   }
   const { run: look } = useAction(async () => {
     const { room_id: id, last_seq } = room.value
@@ -256,7 +258,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     const answer = readRoom(told)
     if (answer.status === ROOM_STATUS.expired && !(game.endsExpired && phase.value === 'playing')) {
       reset()
-      return showToast(t('gameRoom.expired'))
+      return showToast(sayOfGameRoom('expired'))
     }
     if (phase.value !== 'waiting') return take(answer)
     const isDealt = answer.started || (answer.status === undefined ? game.hasTable?.(answer) : answer.status >= ROOM_STATUS.playing)
@@ -322,9 +324,9 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   /** On the way out, too: closing the page then tells the server, and without a connection the clock does. */
   const wantsToResign = () =>
     confirmDialog({
-      title: t('gameRoom.resignTitle'),
+      title: sayOfGameRoom('resignTitle'),
       note: say('resignNote'),
-      yes: t('gameRoom.resign'),
+      yes: sayOfGameRoom('resign'),
       no: say('playOn'),
     })
 
@@ -337,7 +339,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
       end(answer.result || 'resign', mineIn({ ...answer, result: 'resign' }))
     } catch (error) {
       hasResigned.value = false
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.resignFailed')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, sayOfGameRoom('resignFailed')))
     }
   }
 

@@ -1,9 +1,11 @@
 /** Tells a member why a round of a game could not begin, and leads to what helps. */
 import { buildLoginUrl } from '@/utils/auth'
 import { confirmDialog, noticeDialog } from '@/utils/dialog'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+
+const say = textsOf('gameRound')
 
 /** What the server's refusal is about, in the words of either language, and the way out that the dialog offers. The first that fits counts. */
 const WAYS_OUT: { about: RegExp; button: TextKey; path?: string; missing?: TextKey }[] = [
@@ -21,12 +23,12 @@ interface StartError {
 }
 
 /** Answers false in every case: there is no round. `title` says so where a round is no game that begins, but something bought. */
-export function handleGameStartError(error: unknown, title = t('gameRound.cannotStart')): false {
+export function handleGameStartError(error: unknown, title = say('cannotStart')): false {
   const reason = (error ?? {}) as StartError
   if (reason.isTimeout) {
     // The dialog takes the place of the client's toast.
     uni.hideToast()
-    void explain({ message: t('gameRound.timeout') }, title)
+    void explain({ message: say('timeout') }, title)
   } else if (!reason.silent && !isAlreadyTold(error)) void explain(reason, title)
   return false
 }
@@ -35,18 +37,18 @@ async function explain(error: StartError, title: string) {
   const reason = reasonOr(error, '')
   if (error.needLogin) {
     const wantsLogin = await confirmDialog({
-      title: t('gameRound.loginFirst'),
-      note: reason || t('gameRound.loginNote'),
-      yes: t('gameRound.toLogin'),
-      no: t('gameRound.later'),
+      title: say('loginFirst'),
+      note: reason || say('loginNote'),
+      yes: say('toLogin'),
+      no: say('later'),
     })
-    if (wantsLogin) await openPage(buildLoginUrl(), { missing: t('gameRound.noLogin') })
+    if (wantsLogin) await openPage(buildLoginUrl(), { missing: say('noLogin') })
     return
   }
   const way = WAYS_OUT.find(({ about }) => about.test(reason))
   const isPressed = await noticeDialog({
     title,
-    note: reason || t('gameRound.cannotStartNote'),
+    note: reason || say('cannotStartNote'),
     ok: t(way?.button ?? 'gameRound.gotIt'),
   })
   if (isPressed && way?.path) await openPage(way.path, { missing: t(way.missing!) })

@@ -2,9 +2,11 @@
 import { getTopRoute } from '@/utils/auth'
 import { clearAppCache, logGuardEvent } from '@/utils/diagnostics'
 import { readStorageSafe, writeStorageSafe } from './storage'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { textOf } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
+
+const say = textsOf('buildGuard')
 
 /** When this build was made; as text, a later one sorts after an earlier one. */
 export const APP_BUILD_ID: string = import.meta.env.VITE_APP_BUILD_ID ?? ''
@@ -75,10 +77,10 @@ function followHostUpdates(autoApply: boolean): void {
     logGuardEvent('update_ready', `sensitive=${isSensitive ? 'Y' : 'N'}`)
     if (autoApply && !isSensitive) return apply('update-auto')
     const { confirm } = await callPlatform('showModal', {
-      title: t('buildGuard.readyTitle'),
-      content: t('buildGuard.readyText'),
-      confirmText: t('buildGuard.restart'),
-      cancelText: t('buildGuard.later'),
+      title: say('readyTitle'),
+      content: say('readyText'),
+      confirmText: say('restart'),
+      cancelText: say('later'),
     }).catch(() => ({ confirm: false }))
     if (confirm) apply('update-confirm')
   })
@@ -115,20 +117,20 @@ async function askServer({ apiBase, brand, onForce }: BuildGuardOptions): Promis
   if (typeof onForce === 'function') return onForce(answer as RemoteGuard)
 
   const { confirm } = await callPlatform('showModal', {
-    title: t('buildGuard.forceTitle'),
-    content: (notes && `${notes}\n\n`) + t('buildGuard.forceText'),
-    confirmText: t('buildGuard.updateNow'),
-    cancelText: t('buildGuard.later'),
+    title: say('forceTitle'),
+    content: (notes && `${notes}\n\n`) + say('forceText'),
+    confirmText: say('updateNow'),
+    cancelText: say('later'),
   })
   if (!confirm) return
   clearAppCache('force-update')
   const manager = getHostUpdateManager()
   if (manager) return applyHostUpdate(manager)
   await callPlatform('showModal', {
-    title: t('buildGuard.reopenTitle'),
-    content: t('buildGuard.reopenText'),
+    title: say('reopenTitle'),
+    content: say('reopenText'),
     showCancel: false,
-    confirmText: t('buildGuard.gotIt'),
+    confirmText: say('gotIt'),
   })
 }
 

@@ -2,10 +2,11 @@
 import { registerStorageKeys } from '@/utils/diagnostics'
 import { readStorageSafe, writeStorageSafe } from './storage'
 import { flagIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 
+const say = textsOf('packageUpdate')
 const APP_UPDATE_STATE_KEY = 'app_update_state'
 const CHECK_PAUSE = 30 * 60_000
 const MOST_BAD_CODES = 20
@@ -63,10 +64,10 @@ const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 async function offerDownload(answer: PackageAnswer): Promise<void> {
   const { url = '', title, notes } = answer
   const { confirm } = await callPlatform('showModal', {
-    title: title || t('packageUpdate.title'),
-    content: `${notes || t('packageUpdate.notes')}\n\n${t('packageUpdate.installYourself')}`,
-    confirmText: t('packageUpdate.download'),
-    cancelText: t('packageUpdate.later'),
+    title: title || say('title'),
+    content: `${notes || say('notes')}\n\n${say('installYourself')}`,
+    confirmText: say('download'),
+    cancelText: say('later'),
     showCancel: !flagIn(answer, 'force_update'),
   })
   if (!confirm) return
@@ -74,7 +75,7 @@ async function offerDownload(answer: PackageAnswer): Promise<void> {
   if (!/^https?:\/\//i.test(url)) return
   plus.runtime.openURL(url, () =>
     callPlatform('setClipboardData', { data: url, showToast: false })
-      .then(() => toast(t('packageUpdate.copied')))
+      .then(() => toast(say('copied')))
       .catch(() => {}),
   )
 }
@@ -99,7 +100,7 @@ async function checkServer(silent: boolean, throttle: boolean): Promise<PackageC
     const answer = response?.data ?? response ?? {}
 
     if (!answer.has_update || !answer.url) {
-      if (!silent) toast(t('packageUpdate.newest'))
+      if (!silent) toast(say('newest'))
       return { hasUpdate: false }
     }
     if (answer.package_type === 'apk') {
@@ -107,7 +108,7 @@ async function checkServer(silent: boolean, throttle: boolean): Promise<PackageC
       return { hasUpdate: true, packageType: 'apk' }
     }
     if (readState().badCodes?.includes(Number(answer.version_code))) return { hasUpdate: true, skippedBad: true }
-    if (!silent) toast(t('packageUpdate.noResources'))
+    if (!silent) toast(say('noResources'))
     return { hasUpdate: true, packageType: 'wgt', skippedWgt: true }
   } catch (error) {
     return { error: error instanceof Error ? error.message : String((error as { message?: string })?.message ?? error) }

@@ -1,7 +1,9 @@
 /** What the card of an announcement works out of its record, which may lack anything. */
 import { numberOf } from '@/utils/fields'
-import { sayCity, t, type TextKeys } from '@/utils/i18n'
+import { sayCity, textsOf, type TextKeys } from '@/utils/i18n'
 import { parseLooseDate, type AnnouncementBadge, type NormalizedAnnouncement } from './record'
+
+const say = textsOf('announcementPart')
 
 type Announcement = Partial<NormalizedAnnouncement>
 
@@ -21,10 +23,10 @@ export function badgesOf({ contentTypes, platformBadges, rewardOptions = [] }: A
 /** Who may join. Followers and places are always said, the rest where something is asked. */
 export function conditionsOf({ fanRequirementText, quotaRequirementText, regionText, required_level }: Announcement) {
   const level = numberOf(required_level)
-  const condition = (key: TextKeys['announcementPart'], value: string) => ({ key, label: t(`announcementPart.${key}`), value })
+  const condition = (key: TextKeys['announcementPart'], value: string) => ({ key, label: say(key), value })
   return [
-    condition('fans', fanRequirementText || t('announcementPart.unlimited')),
-    condition('quota', quotaRequirementText || t('announcementPart.unlimited')),
+    condition('fans', fanRequirementText || say('unlimited')),
+    condition('quota', quotaRequirementText || say('unlimited')),
     // A city says enough, and the province beside it does not fit.
     ...(regionText ? [condition('region', sayCity(regionText.split(' · ').at(-1)!))] : []),
     ...(level > 0 ? [condition('level', `Lv.${level}`)] : []),
@@ -53,11 +55,11 @@ export function countdownOf(announcement: Announcement, now: number): Countdown 
   const end = parseLooseDate(announcement.deadline_time)
   if (statusLabel || end === undefined) return { text: statusLabel || deadlineStatusText, tone }
   const left = end - now
-  if (left <= 0) return { text: t('announcementPart.ended'), tone: 'danger' }
+  if (left <= 0) return { text: say('ended'), tone: 'danger' }
   const days = Math.floor(left / DAY)
   const clock = [Math.floor((left % DAY) / HOUR), Math.floor((left % HOUR) / 60_000)].map((part) => String(part).padStart(2, '0')).join(':')
   return {
-    text: days ? t('announcementPart.countdown', { days, clock }) : clock,
+    text: days ? say('countdown', { days, clock }) : clock,
     tone: left < SOON && tone === 'success' ? 'warning' : tone,
   }
 }

@@ -5,13 +5,14 @@
 import type { AnnouncementRecord, AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
 import type { Pagination } from '@/api/types'
 import { isPlainObject, numberOf, textOf, type Foreign } from '@/utils/fields'
-import { t, type TextKey, type TextKeys } from '@/utils/i18n'
+import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { shortCount } from '@/utils/short-count'
 import './texts'
 
+const say = textsOf('announcementPart')
 const DAY = 86_400_000
 
 export interface RewardOption {
@@ -185,7 +186,7 @@ function rewardOptionsOf({
   reward_commission_min,
   reward_commission_max,
 }: Foreign<AnnouncementRecord>): RewardOption[] {
-  const option = (key: RewardOption['key'], amountText: string) => ({ key, label: t(`announcementPart.${key}`), amountText })
+  const option = (key: RewardOption['key'], amountText: string) => ({ key, label: say(key), amountText })
   const [image, video] = [positive(reward_image), positive(reward_video)]
   if (image || video)
     return [...(image ? [option('image', formatMoney2(image))] : []), ...(video ? [option('video', formatMoney2(video))] : [])]
@@ -207,9 +208,7 @@ export function buildThresholdText(input: unknown): string {
   const record = isPlainObject(input) ? input : {}
   const range = fanRange(record)
   const level = positive(record.required_level)
-  return [range && t('announcementPart.fansBetween', { range }), level && t('announcementPart.levelFrom', { n: level })]
-    .filter(Boolean)
-    .join(' · ')
+  return [range && say('fansBetween', { range }), level && say('levelFrom', { n: level })].filter(Boolean).join(' · ')
 }
 
 function regionOf({ province, city }: Foreign<AnnouncementRecord>): string {
@@ -218,20 +217,20 @@ function regionOf({ province, city }: Foreign<AnnouncementRecord>): string {
 
 /** The state of the deadline, and whether and why nobody can apply. */
 function deadlineOf(record: Foreign<AnnouncementRecord>) {
-  const say = (key: TextKeys['announcementPart'] | '', deadlineStatusTone: ShownAnnouncement['deadlineStatusTone'], n?: number) => ({
-    deadlineStatusText: key && t(`announcementPart.${key}`, { n }),
+  const deadline = (key: TextKeys['announcementPart'] | '', deadlineStatusTone: ShownAnnouncement['deadlineStatusTone'], n?: number) => ({
+    deadlineStatusText: key && say(key, { n }),
     deadlineStatusTone,
   })
   const budget = numberOf(record.budget_status)
   const quota = positive(record.total_quota)
-  if (budget === 2) return { ...say('budgetUsed', 'warning'), statusLabel: t('announcementPart.budgetUsed') }
+  if (budget === 2) return { ...deadline('budgetUsed', 'warning'), statusLabel: say('budgetUsed') }
   if (budget === 1 || (quota && positive(record.taken_count) >= quota))
-    return { ...say('quotaFull', 'warning'), statusLabel: t('announcementPart.quotaFull') }
+    return { ...deadline('quotaFull', 'warning'), statusLabel: say('quotaFull') }
   const left = (parseLooseDate(record.deadline_time) ?? Infinity) - serverNow()
   const isEnded = [5, 6].includes(numberOf(record.status)) || left <= 0
-  const statusLabel = budget ? t('announcementPart.closed') : isEnded ? t('announcementPart.ended') : ''
-  if (isEnded) return { ...say('ended', 'danger'), statusLabel }
-  return { ...(left === Infinity ? say('', '') : say('daysLeft', 'success', Math.ceil(left / DAY))), statusLabel }
+  const statusLabel = budget ? say('closed') : isEnded ? say('ended') : ''
+  if (isEnded) return { ...deadline('ended', 'danger'), statusLabel }
+  return { ...(left === Infinity ? deadline('', '') : deadline('daysLeft', 'success', Math.ceil(left / DAY))), statusLabel }
 }
 
 function platformsOf({ platform_tags }: Foreign<AnnouncementRecord>): AnnouncementBadge[] {
@@ -242,8 +241,8 @@ function platformsOf({ platform_tags }: Foreign<AnnouncementRecord>): Announceme
 }
 
 function contentTypesOf(type: number): AnnouncementBadge[] {
-  const image = { key: 'image', text: t('announcementPart.image'), icon: 'images-filled', tone: 'image' }
-  const video = { key: 'video', text: t('announcementPart.video'), icon: 'videocam-filled', tone: 'video' }
+  const image = { key: 'image', text: say('image'), icon: 'images-filled', tone: 'image' }
+  const video = { key: 'video', text: say('video'), icon: 'videocam-filled', tone: 'video' }
   return [...(type === 1 || type === 3 ? [image] : []), ...(type === 2 || type === 3 ? [video] : [])]
 }
 
@@ -280,7 +279,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
   const deadline = deadlineOf(record)
   const score = Number(record.match_score)
   const hasMatchScore = isPresent(record.match_score) && Number.isFinite(score)
-  const matchText = hasMatchScore ? t('announcementPart.match', { n: score }) : ''
+  const matchText = hasMatchScore ? say('match', { n: score }) : ''
   const platformBadges = platformsOf(record)
   const contentType = numberOf(record.content_type)
 
@@ -325,7 +324,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
     contentType,
     settlementType: numberOf(record.settlement_type),
     sourceType: numberOf(record.source_type),
-    viewCountText: isPresent(record.view_count) ? t('announcementPart.views', { n: positive(record.view_count) }) : '',
+    viewCountText: isPresent(record.view_count) ? say('views', { n: positive(record.view_count) }) : '',
     disabled: numberOf(record.budget_status) !== 0 || !!deadline.statusLabel,
     ...applicationOf(record, id > 0 ? record.status : own.status),
   }

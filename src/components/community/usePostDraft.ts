@@ -7,7 +7,7 @@ import type { ContentRecord, RelatedItem } from '@/api/modules/content'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { choosePlace } from '@/utils/location/place'
 import { openLogin } from '@/utils/navigation'
@@ -17,6 +17,8 @@ import { getUgcSwitch, prepareImageForUpload } from '@/subjects/community/ugc'
 import { uploadImageFile } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import { addPost } from './feed-cache'
+
+const say = textsOf('communityPage')
 
 export const MOST_PICTURES = 9
 export const MOST_TAGS = 5
@@ -70,13 +72,13 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
   /** Says why when nothing can be posted at the moment. */
   async function isClosed(): Promise<boolean> {
     if (await askSwitch()) return false
-    showToast(publishSwitch.notice || t('communityPage.publishDisabled'))
+    showToast(publishSwitch.notice || say('publishDisabled'))
     return true
   }
 
   async function addPictures(): Promise<void> {
     const room = MOST_PICTURES - draft.pictures.length
-    if (room <= 0) return showToast(t('communityPage.picturesFull', { n: MOST_PICTURES }))
+    if (room <= 0) return showToast(say('picturesFull', { n: MOST_PICTURES }))
     const paths = await choosePictures(room)
     draft.pictures.push(...paths.map((localPath) => ({ localPath })))
   }
@@ -98,9 +100,9 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
       if (errMsg.includes('cancel')) return
       logger.error('[chooseLocation] fail:', JSON.stringify(failure))
       if (errMsg.includes('privacy') || (errno ?? errCode) === 112)
-        return void uni.showToast({ title: t('communityPage.locationPrivacyNotice'), icon: 'none', duration: 3000 })
-      const detail = errMsg.split(':').at(-1)?.trim() || t('communityPage.permissionDenied')
-      uni.showToast({ title: t('communityPage.locationFailed', { detail }), icon: 'none', duration: 2500 })
+        return void uni.showToast({ title: say('locationPrivacyNotice'), icon: 'none', duration: 3000 })
+      const detail = errMsg.split(':').at(-1)?.trim() || say('permissionDenied')
+      uni.showToast({ title: say('locationFailed', { detail }), icon: 'none', duration: 2500 })
     }
   }
 
@@ -140,17 +142,17 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
     if (await isClosed()) return undefined
     if (!getAccessToken()) return void openLogin()
     const content = draft.text.trim()
-    if (!content) return void showToast(t('communityPage.enterContent'))
+    if (!content) return void showToast(say('enterContent'))
     try {
-      const post: Partial<ContentRecord> = bodyOf(await whileLoading(t('communityPage.publishing'), () => send(content)))
+      const post: Partial<ContentRecord> = bodyOf(await whileLoading(say('publishing'), () => send(content)))
       once = requestKeys()
-      showToast(t('communityPage.publishSuccess'), { done: true })
+      showToast(say('publishSuccess'), { done: true })
       clear()
       if (isWholePost(post)) addPost(post)
       return post
     } catch (failure) {
       logger.error('发布失败:', failure)
-      return void showToast(reasonOr(failure, t('communityPage.publishFailed')))
+      return void showToast(reasonOr(failure, say('publishFailed')))
     }
   }
 

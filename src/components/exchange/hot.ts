@@ -5,10 +5,12 @@ import { homeApi, type HomeQuery } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
 import type { TaskRecord } from '@/api/modules/task'
 import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { productOf } from '@/subjects/products/product'
 import { resolveImageUrl } from '@/utils/server-address'
 import './texts'
+
+const say = textsOf('exchangeSearchPage')
 
 export interface HotTask {
   id: number
@@ -23,15 +25,11 @@ export function normalizeHotTask(record: Foreign<TaskRecord>): HotTask {
   const [reward, cash] = [numberIn(record, 'reward_integral'), numberIn(record, 'reward_cash')]
   return {
     id: record.id as number,
-    title: textIn(record, 'title') || t('exchangeSearchPage.typeTask'),
-    brand: textIn(record, 'brand_name') || t('exchangeSearchPage.platformTask'),
+    title: textIn(record, 'title') || say('typeTask'),
+    brand: textIn(record, 'brand_name') || say('platformTask'),
     reward,
     rewardText:
-      reward > 0
-        ? t('exchangeSearchPage.rewardPointsShort', { n: reward })
-        : cash > 0
-          ? t('exchangeSearchPage.rewardCashShort', { n: cash.toFixed(2) })
-          : t('exchangeSearchPage.doTask'),
+      reward > 0 ? say('rewardPointsShort', { n: reward }) : cash > 0 ? say('rewardCashShort', { n: cash.toFixed(2) }) : say('doTask'),
     record,
   }
 }
@@ -49,7 +47,7 @@ export interface HotProduct {
 
 export function normalizeHotProduct(record: Foreign<ProductRecord>): HotProduct {
   const { name, image, sold, ...facts } = productOf(record)
-  return { ...facts, name: name || t('exchangeSearchPage.typeProduct'), image: resolveImageUrl(image), sales: sold, record }
+  return { ...facts, name: name || say('typeProduct'), image: resolveImageUrl(image), sales: sold, record }
 }
 
 const COUNT = 5

@@ -3,11 +3,13 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { countIn, isNo, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { productOf } from '@/subjects/products/product'
 import { eggValue, fulfillmentLabel } from '@/subjects/products/products'
 import { sayDistance } from '@/utils/say-distance'
 import { percentOffOf } from '@/subjects/sales/percent-off'
+
+const say = textsOf('exchangePage')
 
 export interface NearestNode {
   name?: string
@@ -105,7 +107,7 @@ function distanceText(distance: unknown): string {
 function discountText(points: number, originalPoints: number): string {
   if (points <= 0 || originalPoints <= points) return ''
   const tenths = (10 * points) / originalPoints
-  return t('exchangePage.discount', { n: Math.round(tenths), p: percentOffOf(tenths) })
+  return say('discount', { n: Math.round(tenths), p: percentOffOf(tenths) })
 }
 
 /** A wall and the table before it, the same for all products of a brand. */
@@ -136,10 +138,8 @@ function kindFields(record: Foreign<ProductRecord>, goodsNature: string) {
   const nearby = ({ onsite_service: 'exchangePage.nearbyService', local_stock: 'exchangePage.nearbyStock' } as const)[goodsNature]
   return {
     kind,
-    kindText: t(isBenefit ? 'exchangePage.kindBenefit' : 'exchangePage.kindProduct'),
-    kindTag: nearby
-      ? t(nearby)
-      : textIn(record, 'kind_tag') || t(isBenefit ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
+    kindText: say(isBenefit ? 'kindBenefit' : 'kindProduct'),
+    kindTag: nearby ? t(nearby) : textIn(record, 'kind_tag') || say(isBenefit ? 'kindTagBenefit' : 'kindTagProduct'),
   }
 }
 
@@ -166,8 +166,8 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     detail_url: textIn(record, 'detail_url'),
     merchant_product_id: countIn(record, 'merchant_product_id'),
     brand_id: brandId,
-    brand: textIn(record, 'brand_name') || t(brandId > 0 ? 'exchangePage.brand' : 'exchangePage.platform'),
-    name: textIn(record, 'name', 'title') || t('exchangePage.productFallback'),
+    brand: textIn(record, 'brand_name') || say(brandId > 0 ? 'brand' : 'platform'),
+    name: textIn(record, 'name', 'title') || say('productFallback'),
     supplyTypeText: label || textIn(record, 'supply_type_text'),
     shipHours: countIn(record, 'ship_hours'),
     afterSaleRule: textIn(record, 'after_sale_rule'),
@@ -192,7 +192,7 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     nodeMetaText: node ? [node.name, distanceText(node.distance_m)].filter(Boolean).join(' ') : '',
     goodsNature,
     fulfillmentLabel: label,
-    stock: stockNum > 0 ? t('exchangePage.stockPlenty') : textIn(record, 'stock_text') || t('exchangePage.stockNone'),
+    stock: stockNum > 0 ? say('stockPlenty') : textIn(record, 'stock_text') || say('stockNone'),
     stockNum,
     lowStock: stockNum > 0 && stockNum < LOW_STOCK,
     gradient: textIn(record, 'gradient') || groundOf(brandId),

@@ -8,12 +8,13 @@ import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { numberOf, withoutNulls } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, isRefusal } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
+const say = textsOf('welfarePage')
 const TOAST_MS = 2400
 const TIP_MS = 2600
 
@@ -113,8 +114,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
 
   /** Why the chest cannot be opened now, said to the member. */
   function refuse(): boolean {
-    if (isAtLimit.value) toast(t('welfarePage.chestLimit'))
-    else if (countdown.value > 0) toast(t('welfarePage.chestCooldown', { n: countdown.value }))
+    if (isAtLimit.value) toast(say('chestLimit'))
+    else if (countdown.value > 0) toast(say('chestCooldown', { n: countdown.value }))
     else return false
     return true
   }
@@ -145,8 +146,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
 
   /** When the next chest opens, and for what. */
   function nextChest(n: number): string {
-    if (isAtLimit.value) return t('welfarePage.chestLimit')
-    return t(status.value.next_action === 'free' ? 'welfarePage.chestNext' : 'welfarePage.chestNextVideo', { n })
+    if (isAtLimit.value) return say('chestLimit')
+    return say(status.value.next_action === 'free' ? 'chestNext' : 'chestNextVideo', { n })
   }
 
   /** The eggs are in the account; now the wait for the next chest begins. After a free one the dialog goes on with that. */
@@ -159,7 +160,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     startCountdown(wait)
     isOpen.value = mode.value === 'free' && isKnown && !isAtLimit.value
     if (isOpen.value) takeOffer()
-    showPopup(t('welfarePage.chestSuccess'), amount, isOpen.value ? '' : nextChest(wait))
+    showPopup(say('chestSuccess'), amount, isOpen.value ? '' : nextChest(wait))
   }
 
   async function claim(opening: NonNullable<typeof unheard>) {
@@ -186,12 +187,12 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
 
   async function openForVideo() {
     const unit = resolveAdUnitId(status.value.ad_unit_id)
-    if (!unit) return showTip(t('welfarePage.chestAdUnavailable'))
+    if (!unit) return showTip(say('chestAdUnavailable'))
     const start = Date.now()
     try {
       if (unheard) return await claim(unheard)
       const { completed } = await showRewardedVideoAd(unit)
-      if (!completed) return showTip(t('welfarePage.chestVideoNotCompleted'))
+      if (!completed) return showTip(say('chestVideoNotCompleted'))
       const watched = {
         video_completed: true,
         video_watch_id: status.value.video_watch_token,
@@ -200,8 +201,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
       await claim([newChestKey(), watched])
     } catch (error) {
       const code = error instanceof RewardedAdError ? error.code : ''
-      if (code === 'AD_NOT_CONFIGURED') showTip(t('welfarePage.chestAdNotConfigured'))
-      else if (code === 'AD_VERSION_UNSUPPORTED') showTip(t('welfarePage.chestAdUnavailable'))
+      if (code === 'AD_NOT_CONFIGURED') showTip(say('chestAdNotConfigured'))
+      else if (code === 'AD_VERSION_UNSUPPORTED') showTip(say('chestAdUnavailable'))
       else showError(error, 'welfarePage.chestAdLoadFailed')
     }
   }

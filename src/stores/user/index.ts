@@ -17,7 +17,7 @@ import {
 } from '@/utils/auth'
 import { accountOf } from '@/subjects/eggs/account'
 import { recordOf, withoutNulls } from '@/utils/fields'
-import { t, sayIfKnown } from '@/utils/i18n'
+import { t, textsOf, sayIfKnown } from '@/utils/i18n'
 import { dropInviteCode } from '@/subjects/members/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
@@ -26,6 +26,7 @@ import { onDoubt } from '@/utils/request/changes'
 import { sayUnsaid } from '@/utils/request/failure-words'
 import { reportPendingChannelScan } from './channel-scan'
 
+const say = textsOf('member')
 const PROFILE_TIMEOUT = 6000
 
 const emptyUserInfo = (): UserInfo => ({
@@ -95,7 +96,7 @@ export const useUserStore = defineStore('user', () => {
   const isLoggedIn = computed(() => isLogin.value && !!token.value)
   const userLevelText = computed(() => {
     const { level_name, user_level: n } = userInfo.value
-    return level_name || sayIfKnown(`member.level${n}`, t('member.level', { n }))
+    return level_name || sayIfKnown(`member.level${n}`, say('level', { n }))
   })
   const levelName = userLevelText
   const integralBalance = computed(() => userInfo.value.available_integral || 0)
@@ -145,7 +146,7 @@ export const useUserStore = defineStore('user', () => {
     if (!profile?.id || token.value !== issued) return
     if (isPositive(named?.id) && isPositive(profile.id) && Number(named!.id) !== Number(profile.id)) {
       clearSession()
-      throw new Error(t('member.otherMember'))
+      throw new Error(say('otherMember'))
     }
     merge(profile)
     updateStoredUserInfo(toRaw(userInfo.value))
@@ -153,7 +154,7 @@ export const useUserStore = defineStore('user', () => {
 
   const login = (bundle: SessionBundle) =>
     logged('登录过程发生错误:', async () => {
-      if (!bundle.token) throw new Error(t('member.badCredential'))
+      if (!bundle.token) throw new Error(say('badCredential'))
       const named = bundle.user ?? bundle.user_info
       const member = filled(named)
       clearSession()
@@ -176,7 +177,7 @@ export const useUserStore = defineStore('user', () => {
       /* the device may be unbound already */
     }
     clearSession({ isByChoice: true })
-    merge({ level_name: t('member.ordinary') })
+    merge({ level_name: say('ordinary') })
   }
 
   function showGrowth({ integral_balance, growth_value, level_info, credit_score, exp: earned, brand_member }: GrowthPanel): void {
@@ -279,9 +280,9 @@ export const useUserStore = defineStore('user', () => {
     try {
       const { message } = (await logged('经验值解锁失败:', () => userApi.unlockExpItem({ item_id: itemId }))) ?? {}
       fetchExpSummary().catch(() => {})
-      return { success: true, message: message || t('member.unlocked') }
+      return { success: true, message: message || say('unlocked') }
     } catch (error) {
-      return { success: false, message: reasonOr(error, t('member.unlockFailed')) }
+      return { success: false, message: reasonOr(error, say('unlockFailed')) }
     }
   }
 

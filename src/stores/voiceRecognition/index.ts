@@ -2,9 +2,11 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t, sayIfKnown } from '@/utils/i18n'
+import { t, textsOf, sayIfKnown } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import './texts'
+
+const say = textsOf('voiceInput')
 
 interface HostResult {
   result?: string
@@ -67,7 +69,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       isRecording.value = false
       clearTimeout(watchdog)
       const code = String(retcode ?? '')
-      lastError.value = sayIfKnown(`voiceErrors.${code}`, t('voiceInput.failed', { reason: msg || code || t('voiceInput.unknown') }))
+      lastError.value = sayIfKnown(`voiceErrors.${code}`, say('failed', { reason: msg || code || say('unknown') }))
       trace.value.push(`onError:${code}`)
     },
   }
@@ -113,10 +115,10 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       return true
     unsupportedReason.value = 'no-permission'
     const isSure = await confirmDialog({
-      title: t('voiceInput.micTitle'),
-      note: t('voiceInput.micNote'),
-      yes: t('voiceInput.toSettings'),
-      no: t('voiceInput.keyboard'),
+      title: say('micTitle'),
+      note: say('micNote'),
+      yes: say('toSettings'),
+      no: say('keyboard'),
     })
     if (isSure) callPlatform('openSetting').catch(() => {})
     return false
@@ -142,7 +144,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     watchdog = setTimeout(() => {
       if (hasStarted || partial.value) return
       isRecording.value = false
-      lastError.value = t('voiceErrors.not-started') + t('voiceInput.trail', { steps: trace.value.join(' / ') })
+      lastError.value = t('voiceErrors.not-started') + say('trail', { steps: trace.value.join(' / ') })
     }, START_PATIENCE)
     trace.value.push(`start:${length}`)
     try {
@@ -150,7 +152,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       return true
     } catch (error) {
       clearTimeout(watchdog)
-      lastError.value = t('voiceInput.startFailed', { reason: (error as Error)?.message || String(error) })
+      lastError.value = say('startFailed', { reason: (error as Error)?.message || String(error) })
       return false
     }
   }

@@ -1,11 +1,13 @@
 /** Saving a poster, and the way to the settings when the album is closed to the app. */
 import { getClientPlatform } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { openAppSettings, openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
+
+const say = textsOf('share')
 
 export interface SaveResult {
   success: boolean
@@ -26,10 +28,10 @@ interface SaveOptions {
 export async function saveImageToAlbum(
   filePath: string,
   {
-    savedText = t('share.posterSaved'),
-    downloadedText = t('share.posterDownloaded'),
-    failedText = t('share.saveFailed'),
-    closedText = t('share.albumHint'),
+    savedText = say('posterSaved'),
+    downloadedText = say('posterDownloaded'),
+    failedText = say('saveFailed'),
+    closedText = say('albumHint'),
     openSettings = openAlbumSettings,
     isFilm,
   }: SaveOptions = {},
@@ -93,9 +95,9 @@ export async function saveDownload(
 
 function askForAlbum(content: string, openSettings: () => Promise<unknown>): void {
   uni.showModal({
-    title: t('share.albumTitle'),
+    title: say('albumTitle'),
     content,
-    confirmText: t('share.openSettings'),
+    confirmText: say('openSettings'),
     success: ({ confirm }) => void (confirm && openSettings().catch(() => {})),
   })
 }

@@ -2,11 +2,13 @@
 import { API_BASE_URL, canUseNativeShare } from '@/utils/build-env'
 import { copyText } from '@/utils/clipboard'
 import { noticeDialog } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { getInviteCode } from '@/subjects/members/invite'
 import { appendQuery } from '@/utils/query'
 import { siteRoot } from '@/utils/server-address'
 import { getDefaultShareTitle } from './brand'
+
+const say = textsOf('share')
 
 export interface ShareResult {
   success: boolean
@@ -57,7 +59,7 @@ export function buildShareLink(path = '/pages/home/index', inviteCode = getInvit
 export const shareCodeImage = (path?: string) => `${API_BASE_URL}/qrcode/generate?code=${encodeURIComponent(buildShareLink(path))}&size=320`
 
 /** For what the clipboard refused: the member copies it by hand. */
-export const showTextToCopy = (title: string, note: string) => void noticeDialog({ title, note, ok: t('share.gotIt') })
+export const showTextToCopy = (title: string, note: string) => void noticeDialog({ title, note, ok: say('gotIt') })
 
 export async function shareViaSystem({ title, summary = '', link, path, inviteCode }: ShareTextRequest): Promise<ShareResult> {
   const subject = title || getDefaultShareTitle()
@@ -90,11 +92,11 @@ export async function shareViaSystem({ title, summary = '', link, path, inviteCo
 
   try {
     if (await copyText(text)) {
-      uni.showToast({ title: t('share.copiedForChat'), icon: 'none', duration: 2500 })
+      uni.showToast({ title: say('copiedForChat'), icon: 'none', duration: 2500 })
       return { success: true, channel: 'copy', reason }
     }
     showTextToCopy(t('common.share'), text)
-    return { success: false, channel: 'copy', reason: t('share.copyByHand') }
+    return { success: false, channel: 'copy', reason: say('copyByHand') }
   } catch (error) {
     return { success: false, channel: 'copy', reason: reasonOf(error, reason) }
   }
@@ -123,13 +125,13 @@ export async function checkWechatShareService(): Promise<WechatService> {
   } catch {
     /* as if it were not installed */
   }
-  return { available: false, reason: t('share.chatUnavailable') }
+  return { available: false, reason: say('chatUnavailable') }
 }
 
 export async function shareToWechat(request: WechatShareRequest): Promise<ShareResult> {
   const found = await checkWechatShareService()
   if (!found.available) {
-    const reason = found.reason || t('share.chatReplaced')
+    const reason = found.reason || say('chatReplaced')
     uni.showToast({ title: reason, icon: 'none', duration: 3000 })
     return { ...(await shareViaSystem({ ...request, link: request.href })), pendingCredential: true, reason }
   }

@@ -1,5 +1,5 @@
 /** The picture that members save and show around: 620 wide, with a code that opens the shared page. */
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { APP_LOGO, getAppName, getAppTagline, isMascotPicture, SHARE_IP_IMAGE } from './brand'
 import {
   DISPLAY_FONT,
@@ -19,6 +19,8 @@ import {
 } from './canvas'
 import { drawStruck, firstImage, type ShareImage } from './card'
 import { buildPriceTexts, drawPrice, EGG, measurePrice, preparePrice, type DrawnPrice, type PriceFigures } from './prices'
+
+const say = textsOf('sharePoster')
 
 export const POSTER_WIDTH = 620
 export const POSTER_HEIGHT = 1080
@@ -63,7 +65,7 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
   fillRect(ctx, 0, 0, POSTER_WIDTH, POSTER_HEIGHT, '#ffffff')
   fillRect(ctx, 0, 0, POSTER_WIDTH, 108, gradient(ctx, [0, 0], [0, 108], '#ffe9cf', '#fff9f1'))
 
-  const nickname = options.nickname || t('sharePoster.friend')
+  const nickname = options.nickname || say('friend')
   if (avatar) {
     drawCover(ctx, avatar, LEFT, 24, 60, 60, 30)
   } else {
@@ -76,7 +78,7 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
     })
   }
   drawLine(ctx, nickname, 104, 42, { font: `bold 24px ${TEXT_FONT}`, colour: INK, baseline: 'middle' })
-  drawLine(ctx, options.recommendText || t('sharePoster.recommend'), 104, 70, {
+  drawLine(ctx, options.recommendText || say('recommend'), 104, 70, {
     font: `19px ${TEXT_FONT}`,
     colour: GREY,
     baseline: 'middle',
@@ -95,7 +97,7 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
   drawText(ctx, getAppTagline(), nameLeft, 654, { font: `18px ${DISPLAY_FONT}`, colour: GREY, baseline: 'middle' })
 
   setText(ctx, { font: `bold 30px ${TEXT_FONT}`, colour: INK, baseline: 'top' })
-  const priceTop = 680 + 40 * wrapText(ctx, product.title?.trim() || t('sharePoster.title'), LEFT, 680, WIDTH, 40) + 12
+  const priceTop = 680 + 40 * wrapText(ctx, product.title?.trim() || say('title'), LEFT, 680, WIDTH, 40) + 12
   const hasPrice = drawPrices(ctx, eggs, cashText, originalText, priceTop)
   const note = hasPrice ? '' : (product.note?.trim() ?? '')
   if (note) drawLine(ctx, note, LEFT, priceTop, { font: `bold 28px ${TEXT_FONT}`, colour: '#c2570c', baseline: 'top' })
@@ -107,25 +109,25 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
     drawWhole(ctx, qrCode, LEFT, codeTop, 150, 150)
   } else {
     fillRounded(ctx, LEFT, codeTop, 150, 150, 8, '#f1efec')
-    drawText(ctx, t('sharePoster.codePending'), 103, codeTop + 75, {
+    drawText(ctx, say('codePending'), 103, codeTop + 75, {
       font: `15px ${TEXT_FONT}`,
       colour: GREY,
       baseline: 'middle',
       align: 'center',
     })
   }
-  drawLine(ctx, options.qrTitle || t('sharePoster.codeTitle'), 200, codeTop + 30, {
+  drawLine(ctx, options.qrTitle || say('codeTitle'), 200, codeTop + 30, {
     font: `bold 26px ${TEXT_FONT}`,
     colour: INK,
     baseline: 'top',
   })
-  drawLine(ctx, options.qrSubtitle || t('sharePoster.codeHint'), 200, codeTop + 70, {
+  drawLine(ctx, options.qrSubtitle || say('codeHint'), 200, codeTop + 70, {
     font: `19px ${TEXT_FONT}`,
     colour: GREY,
     baseline: 'top',
   })
   const footerLine = Math.min(1050, codeTop + 190)
-  drawText(ctx, options.footerText || t('sharePoster.footer'), 310, footerLine, {
+  drawText(ctx, options.footerText || say('footer'), 310, footerLine, {
     font: `17px ${TEXT_FONT}`,
     colour: MUTE,
     align: 'center',

@@ -4,13 +4,14 @@ import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import type { RequestOptions } from '@/utils/request/options'
 import type { RequestClient } from '@/utils/request'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { redirectToLoginOnce } from './login-redirect'
 import { buildLoginUrl } from './navigation'
 import { renewSession } from './renewal'
 import { clearSession, getAccessToken, getStoredUserInfo, isTokenExpiringSoon, SessionRefused } from './session'
 import { getDeviceId } from './tokens'
 
+const say = textsOf('otherDevice')
 const HALF_HOUR = 1800000
 
 let running: Promise<void> | undefined
@@ -48,10 +49,10 @@ export async function checkOtherDevice(): Promise<void> {
   const active = (getStoredUserInfo() as { active_device_id?: string } | null)?.active_device_id
   if (!active || active === getDeviceId()) return
   const { confirm } = await callPlatform('showModal', {
-    title: t('otherDevice.title'),
-    content: t('otherDevice.text'),
-    confirmText: t('otherDevice.confirm'),
-    cancelText: t('otherDevice.cancel'),
+    title: say('title'),
+    content: say('text'),
+    confirmText: say('confirm'),
+    cancelText: say('cancel'),
   })
   if (!confirm) {
     clearSession({ isByChoice: true })
@@ -60,10 +61,10 @@ export async function checkOtherDevice(): Promise<void> {
     return
   }
   try {
-    const title = t('otherDevice.done')
+    const title = say('done')
     await callPlatform('showToast', { title, icon: fitsIcon(title) ? 'success' : 'none' })
   } catch (error) {
     logger.error('强制下线失败:', error)
-    uni.showToast({ title: t('otherDevice.failed'), icon: 'none' })
+    uni.showToast({ title: say('failed'), icon: 'none' })
   }
 }

@@ -1,8 +1,10 @@
 /** Shows a member that something went wrong, once, with a text to send to the support. */
 import { callPlatform } from '@/utils/platform'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { markLaunchStage } from './log'
 import { buildDiagnosticsReport, panelLines, recordError } from './report'
+
+const say = textsOf('diagnostics')
 
 /** Refusals and missing services of the platform: worth a line in the report, but no panel. */
 const IGNORED_FAIL_TEXTS = [
@@ -57,11 +59,11 @@ function drawOverlay(reason: string): void {
   view.drawRect({ color: 'rgba(23,23,23,0.94)', radius: '14px' }, { top: '0px', left: '0px', width: '100%', height: '100%' })
   const line = (text: string, top: string, size = '11px') =>
     view.drawText(text, { top, left: '12px', width: '94%', height: '16px' }, { color: '#ffffff', size, align: 'left' })
-  line(t('diagnostics.panelTitle'), '12px', '13px')
+  line(say('panelTitle'), '12px', '13px')
   panelLines(reason).forEach((text, index) => line(text, `${36 + index * 16}px`))
   view.drawRect({ color: 'rgba(255,255,255,0.16)', radius: '10px' }, { bottom: '12px', left: '12px', width: '94%', height: '40px' })
   view.drawText(
-    t('diagnostics.copyAndClose'),
+    say('copyAndClose'),
     { bottom: '12px', left: '12px', width: '94%', height: '40px' },
     { color: '#ffffff', size: '14px', align: 'center' },
   )
@@ -75,10 +77,10 @@ function drawOverlay(reason: string): void {
 
 function openDialog(reason: string): void {
   callPlatform('showModal', {
-    title: t('diagnostics.title'),
+    title: say('title'),
     content: buildDiagnosticsReport(reason).slice(0, 900),
-    cancelText: t('diagnostics.close'),
-    confirmText: t('diagnostics.copy'),
+    cancelText: say('close'),
+    confirmText: say('copy'),
   })
     .then(({ confirm }) => confirm && copyDiagnostics(reason))
     .catch(() => {})

@@ -1,9 +1,11 @@
 /** Offers typing a code wherever the camera cannot read it: no permission, no module, no camera at all. */
 import { choiceDialog } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openPermissionSettings } from '@/utils/location'
 import type { CodeKind } from '@/utils/scan-code'
 import { MANUAL_INPUT_TITLE, promptManualCode } from './manual-code'
+
+const say = textsOf('scanHelp')
 
 interface ScanOptions {
   kind?: CodeKind
@@ -46,16 +48,16 @@ async function explain(error: unknown, options: ScanOptions): Promise<void> {
   const choice = await choiceDialog(
     kind === 'permission'
       ? {
-          title: t('scanHelp.noPermissionTitle'),
-          note: t('scanHelp.noPermissionText'),
-          yes: t('scanHelp.settings'),
+          title: say('noPermissionTitle'),
+          note: say('noPermissionText'),
+          yes: say('settings'),
           no: t(MANUAL_INPUT_TITLE),
         }
       : {
-          title: t('scanHelp.noScannerTitle'),
-          note: t('scanHelp.noScannerText'),
+          title: say('noScannerTitle'),
+          note: say('noScannerText'),
           yes: t(MANUAL_INPUT_TITLE),
-          no: t('scanHelp.cancel'),
+          no: say('cancel'),
         },
   )
   if (choice === (kind === 'module')) return typeInstead(options)

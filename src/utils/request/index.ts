@@ -5,7 +5,7 @@ import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
 import { initErrorHandler } from '@/utils/errorHandler'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
-import { getLocale, t } from '@/utils/i18n'
+import { getLocale, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { takeUpWish } from '@/utils/request-key'
@@ -31,6 +31,8 @@ import { isLoginCall, isSessionCode, recoverSession, type Refusal } from './sess
 import { delay, sendRequest, type Response } from './transport'
 import type { RequestOptions } from './options'
 
+const say = textsOf('request')
+
 export {
   createSilent401Error,
   isAlreadyTold,
@@ -53,9 +55,9 @@ const isGood = (status: number) => status >= 200 && status <= 299
 const saysExpired = (message = '') => /(?:^|\D)401(?:\D|$)/.test(message)
 
 function statusError(status: number): ApiRequestError {
-  if (status === 404) return createRequestError(t('request.notFound'), { statusCode: status })
-  if (status === 403) return createRequestError(t('request.forbidden'), { statusCode: status })
-  return createRequestError(status >= 500 ? t('request.serverBroke') : describeCode(status) || `HTTP ${status}`, {
+  if (status === 404) return createRequestError(say('notFound'), { statusCode: status })
+  if (status === 403) return createRequestError(say('forbidden'), { statusCode: status })
+  return createRequestError(status >= 500 ? say('serverBroke') : describeCode(status) || `HTTP ${status}`, {
     statusCode: status,
     isUnanswered: status > 500,
   })
@@ -123,9 +125,9 @@ export class RequestClient {
       wish?.answered()
       return answer
     } catch (failure) {
-      const error = toRequestError(failure, t('request.failed'))
+      const error = toRequestError(failure, say('failed'))
       if (isRefusal(error)) wish?.answered()
-      else if (wish && error.isUnanswered) Object.assign(error, { message: t('request.inDoubt'), isInDoubt: true })
+      else if (wish && error.isUnanswered) Object.assign(error, { message: say('inDoubt'), isInDoubt: true })
       this.tellMember(error, options, begun)
       if (error.isInDoubt || isRefused(error, REFUSED.eggsShort)) tellDoubt()
       throw error
@@ -136,7 +138,7 @@ export class RequestClient {
 
   private async exchange<T>(options: RequestOptions): Promise<T> {
     const { method = 'GET', headers, showLoading = method.toUpperCase() !== 'GET' } = options
-    const release = showLoading && !headers?.isSilent ? this.overlay.hold(t('request.loading')) : () => {}
+    const release = showLoading && !headers?.isSilent ? this.overlay.hold(say('loading')) : () => {}
     try {
       // The auth interceptor lets quiet calls through; a refresh that fails is no matter of theirs.
       if (options.silent401 && isTokenExpiringSoon() && getRefreshToken()) await renewSession().catch(() => {})
@@ -160,18 +162,18 @@ export class RequestClient {
 
     if (status === 429) return this.sendOnceMore<T>(options)
     if (status === 401 && !isLoginCall(url)) return recover({})
-    if (status === 401) throw createRequestError((body && body.message) || t('request.loginFirst'), { statusCode: status })
+    if (status === 401) throw createRequestError((body && body.message) || say('loginFirst'), { statusCode: status })
     if (!isGood(status)) {
       if (status >= 500) logger.error(`服务器错误 (${status}): `, withoutQuery(this.baseURL + url))
       throw statusError(status)
     }
 
     if (isEnvelopeSuccess(body) && !(options.only200 && Number(body.code) !== 200)) return this.unwrap<T>(options, body)
-    if (!body) throw createRequestError(t('request.badAnswer'), { isUnanswered: true })
+    if (!body) throw createRequestError(say('badAnswer'), { isUnanswered: true })
     const { code, message, data = null } = body
     if (isSessionCode(code, options) || (!isLoginCall(url) && !options.retryCount && saysExpired(message))) return recover({ body })
     logger.warn('业务校验未通过:', maskSecrets(body), `(${method} ${withoutQuery(url)})`)
-    throw createRequestError(message || t('request.failed'), {
+    throw createRequestError(message || say('failed'), {
       statusCode: code || 400,
       bizCode: code,
       data: data && toPlainValues(data),
@@ -192,7 +194,7 @@ export class RequestClient {
       const { statusCode, data: body } = await this.send(options)
       if (isGood(statusCode) && isEnvelopeSuccess(body)) return this.unwrap<T>(options, body)
     }
-    throw createRequestError(t('request.tooMany'), { statusCode: 429, isRateLimit: true })
+    throw createRequestError(say('tooMany'), { statusCode: 429, isRateLimit: true })
   }
 
   /** One message for one failure. */
@@ -211,7 +213,7 @@ export class RequestClient {
 
   /** Resolves with the envelope's data. Uploads carry the access token only, and are not signed. */
   async uploadFile<T = unknown>(filePath: string, url: string, formData: object = {}, onProgress?: (percent: number) => void): Promise<T> {
-    const release = this.overlay.hold(t('request.uploading'), { isWatched: false })
+    const release = this.overlay.hold(say('uploading'), { isWatched: false })
     try {
       const text = await new Promise<string>((resolve, reject) => {
         const token = getAccessToken()
@@ -222,15 +224,15 @@ export class RequestClient {
           formData,
           header: { Authorization: token && `Bearer ${token}`, 'Accept-Language': getLocale() },
           success: ({ data }) => resolve(data),
-          fail: () => reject(createRequestError(t('request.uploadNetworkFailed'))),
+          fail: () => reject(createRequestError(say('uploadNetworkFailed'))),
         })
         if (onProgress) task?.onProgressUpdate?.(({ progress }) => onProgress(progress))
       })
       const body = JSON.parse(text) as ApiEnvelope<T>
       if (isEnvelopeSuccess(body)) return toPlainValues(body.data as T)
-      throw createRequestError((body as ApiEnvelope | null)?.message || t('request.uploadFailed'))
+      throw createRequestError((body as ApiEnvelope | null)?.message || say('uploadFailed'))
     } catch (failure) {
-      const error = toRequestError(failure, t('request.uploadFailed'))
+      const error = toRequestError(failure, say('uploadFailed'))
       release()
       toast(error.message)
       throw error

@@ -1,10 +1,11 @@
 /** One call over the platform's request function: sent safely, answered in time, or failed in words for a member. */
 import { getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isSafeAddress } from '@/utils/request-guard/transport'
 import { createRequestError, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
 
+const say = textsOf('request')
 const REQUEST_FUNCTION_WAIT_MS = 400
 
 export interface Response {
@@ -36,10 +37,10 @@ async function findRequestFunction() {
 
 /** The platform's own words help a log, not a member. */
 function explain(failure: unknown): ApiRequestError {
-  const error = Object.assign(toRequestError(failure, t('request.networkFailed')), { isUnanswered: true })
+  const error = Object.assign(toRequestError(failure, say('networkFailed')), { isUnanswered: true })
   logger.error('网络请求错误详情:', error.message)
-  if (/timeout/i.test(error.message)) return Object.assign(error, { message: t('request.timeout'), isTimeout: true })
-  return Object.assign(error, { isOffline: true }, error.message.startsWith('request:fail') && { message: t('request.offline') })
+  if (/timeout/i.test(error.message)) return Object.assign(error, { message: say('timeout'), isTimeout: true })
+  return Object.assign(error, { isOffline: true }, error.message.startsWith('request:fail') && { message: say('offline') })
 }
 
 /** Platforms would write a value that is not there as an empty one, or as the word "undefined". */
@@ -48,7 +49,7 @@ const asQuery = (data: object) => Object.fromEntries(Object.entries(data).filter
 export async function sendRequest(call: Call): Promise<Response> {
   const request = await findRequestFunction()
   if (!isSafeAddress(call.url))
-    throw createRequestError(t('request.insecure'), { code: 'INSECURE_TRANSPORT', url: /^[^/]*\/\/[^/]*/.exec(call.url)?.[0] ?? '' })
+    throw createRequestError(say('insecure'), { code: 'INSECURE_TRANSPORT', url: /^[^/]*\/\/[^/]*/.exec(call.url)?.[0] ?? '' })
 
   let timer: ReturnType<typeof setTimeout> | undefined
   const answer = new Promise<Response | undefined>((resolve, reject) => {
@@ -62,5 +63,5 @@ export async function sendRequest(call: Call): Promise<Response> {
     .finally(() => clearTimeout(timer))
   if (response?.statusCode) return response
   logger.error('服务器无响应，请求结果:', response)
-  throw createRequestError(t('request.noAnswer'), { isUnanswered: true })
+  throw createRequestError(say('noAnswer'), { isUnanswered: true })
 }

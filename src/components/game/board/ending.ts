@@ -1,8 +1,10 @@
 /** How a game in which pieces in a row win has gone, in one sentence. */
 import { BOARD_LEVELS, type BoardGame } from '@/composables/useBoardGame'
 import { ROOM_STATUS } from '@/game-kit/room-answer'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import type { StoneLook } from './GameStone.vue'
+
+const say = textsOf('boardGame')
 
 interface Words {
   names: readonly [string, string]
@@ -19,8 +21,8 @@ export const isGivenUp = ({ outcome, hasResigned }: BoardGame['online']): boolea
 
 /** Of a game against a member that somebody gave up, or left, or slept through, whatever the game. */
 export function resigned({ outcome, hasResigned }: BoardGame['online'], side: string): string {
-  if (outcome.value?.mine === 'win') return t('boardGame.resignWon', { side })
-  return t(hasResigned.value ? 'boardGame.resignLost' : 'boardGame.absentLost')
+  if (outcome.value?.mine === 'win') return say('resignWon', { side })
+  return say(hasResigned.value ? 'resignLost' : 'absentLost')
 }
 
 export function rowEnding({ online, ended, mode, levelId, position, mySide }: BoardGame, { names, looks, row }: Words): string {
@@ -30,17 +32,17 @@ export function rowEnding({ online, ended, mode, levelId, position, mySide }: Bo
     if (isGivenUp(online)) return resigned(online, mine)
     // Nobody has a row.
     if (online.room.value.status === ROOM_STATUS.expired && position.value.winner === undefined) return t('gameRoom.expired')
-    if (how === 'draw') return t('boardGame.onlineFull')
-    return how === 'win' ? t('boardGame.rowWon', { row, side: mine }) : t('boardGame.rowLost', { row, side: theirs })
+    if (how === 'draw') return say('onlineFull')
+    return how === 'win' ? say('rowWon', { row, side: mine }) : say('rowLost', { row, side: theirs })
   }
   const result = ended.value?.result ?? 'draw'
   if (mode.value === 'friend') {
-    if (result === 'timeout') return t('boardGame.friendLate')
-    if (result === 'draw') return t('boardGame.full')
+    if (result === 'timeout') return say('friendLate')
+    if (result === 'draw') return say('full')
     const [player, other] = result === 'win' ? [1, 2] : [2, 1]
-    return t('boardGame.friendWon', { player, other, colour: t(`boardGame.${looks[player - 1]}`) })
+    return say('friendWon', { player, other, colour: say(looks[player - 1]) })
   }
   const { rows, cols } = position.value
-  if (result === 'win') return t('boardGame.duckBeaten', { size: `${rows}×${cols}`, level: levelName(levelId.value) })
+  if (result === 'win') return say('duckBeaten', { size: `${rows}×${cols}`, level: levelName(levelId.value) })
   return t(({ lose: 'boardGame.tryAgain', timeout: 'boardGame.duckLate', draw: 'boardGame.full' } as const)[result])
 }

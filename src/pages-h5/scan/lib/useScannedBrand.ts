@@ -3,10 +3,12 @@ import { computed, ref, watch } from 'vue'
 import { scanApi } from '@/api/modules/scan'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { askServer, mayAct } from './act'
 import { activitiesIn, brandIn, productsIn, tasksIn } from './records'
 import { useLanding } from './useLanding'
+
+const say = textsOf('scanBrand')
 
 export function useScannedBrand() {
   const landing = useLanding('brand', scanApi.getBrand, {
@@ -27,12 +29,12 @@ export function useScannedBrand() {
 
   /** There is no way back here: that is what the brand's own page is for. */
   const { run: follow } = useAction(async () => {
-    if (!(await mayAct(t('scanBrand.followLogin')))) return
-    if (isFollowing.value) return showToast(t('scanBrand.followedBefore'))
-    const words = { busy: t('scanBrand.followBusy'), refused: t('scanBrand.followFailed'), log: '关注失败:' }
+    if (!(await mayAct(say('followLogin')))) return
+    if (isFollowing.value) return showToast(say('followedBefore'))
+    const words = { busy: say('followBusy'), refused: say('followFailed'), log: '关注失败:' }
     if (!(await askServer(() => scanApi.followBrand(brandId.value), words))) return
     isFollowing.value = true
-    showToast(t('scanBrand.followDone'), { done: true })
+    showToast(say('followDone'), { done: true })
   })
 
   return { ...landing, brandId, page, isFollowing, follow }

@@ -4,7 +4,7 @@ import { scanDeviceApi, type ScannedDevice, type DeviceGoods } from '@/api/modul
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -12,6 +12,7 @@ import { askServer, mayAct } from './act'
 import { brandIn } from './records'
 import { useLanding } from './useLanding'
 
+const say = textsOf('scanDevice')
 const goodsIn = (value: unknown) =>
   rowsOf(value).map((goods: Foreign<DeviceGoods>) => ({
     id: numberIn(goods, 'id'),
@@ -38,7 +39,7 @@ export const isFree = ({ eggs, cash }: Pick<ClaimableGoods, 'eggs' | 'cash'>) =>
 
 function priceWords({ eggs, cash }: ClaimableGoods): string {
   const sums = { eggs, money: shortAmount(cash) }
-  return t(`scanDevice.${!eggs && !cash ? 'free' : eggs && cash ? 'costBoth' : cash ? 'costMoney' : 'costEggs'}`, sums)
+  return say(!eggs && !cash ? 'free' : eggs && cash ? 'costBoth' : cash ? 'costMoney' : 'costEggs', sums)
 }
 
 export function useScannedDevice() {
@@ -52,12 +53,12 @@ export function useScannedDevice() {
   let once = requestKeys()
 
   const { run: claim } = useAction(async (goods: ClaimableGoods) => {
-    if (goods.stock <= 0) return showToast(t('scanDevice.gone'))
-    if (!(await mayAct(t('scanDevice.claimLogin')))) return
+    if (goods.stock <= 0) return showToast(say('gone'))
+    if (!(await mayAct(say('claimLogin')))) return
     const question = {
-      title: t('scanDevice.question'),
-      note: t('scanDevice.questionOf', { name: goods.name, price: priceWords(goods) }),
-      yes: t(isFree(goods) ? 'scanDevice.claimFree' : 'scanDevice.claim'),
+      title: say('question'),
+      note: say('questionOf', { name: goods.name, price: priceWords(goods) }),
+      yes: say(isFree(goods) ? 'claimFree' : 'claim'),
       no: t('common.cancel'),
     }
     if (!(await confirmDialog(question))) return
@@ -70,8 +71,8 @@ export function useScannedDevice() {
       sale_price: goods.cash,
     }
     const order = await askServer(() => scanDeviceApi.claimGoods(once(wish)), {
-      busy: t('scanDevice.busy'),
-      refused: t('scanDevice.failed'),
+      busy: say('busy'),
+      refused: say('failed'),
       log: '领取失败:',
     }).finally(() => {
       claimingId.value = 0
@@ -79,7 +80,7 @@ export function useScannedDevice() {
     if (!order) return
     once = requestKeys()
     if (order.need_pay) return void openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order.order_id }))
-    await noticeDialog({ title: t('scanDevice.done'), note: t('scanDevice.doneNote') })
+    await noticeDialog({ title: say('done'), note: say('doneNote') })
     void openPage(order.order_id ? pageUrl('/pages/trade/order/detail', { id: order.order_id }) : '/pages/trade/order/list')
   })
 

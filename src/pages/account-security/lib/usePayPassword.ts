@@ -8,13 +8,14 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { WITHDRAW_PAYLOAD_KEY } from '@/subjects/members/member-keys'
 import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 
+const say = textsOf('payPasswordPage')
 const SIX_DIGITS = /^\d{6}$/
 
 function readPayload(): WithdrawPayload | undefined {
@@ -32,21 +33,13 @@ export function usePayPassword() {
   const once = requestKeys()
 
   const isConfirming = computed(() => mode.value === 'confirm-withdraw' && hasPayPassword.value)
-  const title = computed(() =>
-    t(
-      mode.value === 'confirm-withdraw'
-        ? 'payPasswordPage.confirmTitle'
-        : hasPayPassword.value
-          ? 'payPasswordPage.changeTitle'
-          : 'payPasswordPage.setTitle',
-    ),
-  )
+  const title = computed(() => say(mode.value === 'confirm-withdraw' ? 'confirmTitle' : hasPayPassword.value ? 'changeTitle' : 'setTitle'))
 
   function open(wanted?: string) {
     mode.value = wanted === 'confirm-withdraw' ? wanted : 'manage'
     payload.value = readPayload()
     if (mode.value === 'manage' || payload.value) return
-    showToast(t('payPasswordPage.payloadGone'))
+    showToast(say('payloadGone'))
     later(1000, goBack)
   }
 
@@ -82,7 +75,7 @@ export function usePayPassword() {
       if (wrong) return showToast(t(wrong))
       await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
       Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
-      showToast(t('payPasswordPage.saved'), { done: true })
+      showToast(say('saved'), { done: true })
       if (mode.value === 'manage') return leave(goBack, 800)
       hasPayPassword.value = true
     },
@@ -90,18 +83,18 @@ export function usePayPassword() {
   )
 
   const { busy: withdrawing, run: withdraw } = useAction(async () => {
-    if (!SIX_DIGITS.test(form.verifyPassword)) return showToast(t('payPasswordPage.verifyPh'))
+    if (!SIX_DIGITS.test(form.verifyPassword)) return showToast(say('verifyPh'))
     if (!payload.value) return
     try {
       const answer = await walletApi.withdraw({ ...once(payload.value), pay_password: form.verifyPassword })
-      if (!bodyOf(answer).withdraw_no) throw new Error(t('payPasswordPage.noNumber'))
+      if (!bodyOf(answer).withdraw_no) throw new Error(say('noNumber'))
     } catch (error) {
       // The request client leaves refusals of this call to the page.
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('payPasswordPage.withdrawFailed')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('withdrawFailed')))
       return
     }
     removeStorageSafe(WITHDRAW_PAYLOAD_KEY)
-    showToast(t('payPasswordPage.withdrawn'), { done: true })
+    showToast(say('withdrawn'), { done: true })
     await leave(async () => void ((await openPage('/pages/user/wallet', { replace: true, missing: '' })) || goBack()))
   })
   const busy = computed(() => saving.value || withdrawing.value)

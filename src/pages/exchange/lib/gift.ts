@@ -3,11 +3,13 @@ import { GIFT_STATUS } from '@/api/codes/exchange'
 import type { GiftParcel, GiftRecord, ProductRecord } from '@/api/modules/exchange'
 import type { Step } from '@/components/common/StepList.vue'
 import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import { sayMoment } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import type { SpecGroup } from './specs/groups'
+
+const say = textsOf('giftDetailPage')
 
 export { formatCount as formatThousands } from '@/utils/gold-eggs'
 
@@ -106,43 +108,34 @@ export function giftProgress(
 ): { steps: Step[]; current: number } {
   const at = Number(status) || 0
   const taken = parcel && !is_undone ? 4 : 3
-  const undone = is_undone && { title: status_text ?? '', note: t('giftDetailPage.undoneNote'), failed: true }
+  const undone = is_undone && { title: status_text ?? '', note: say('undoneNote'), failed: true }
   if (is_receiver)
     return {
       steps: [
-        { title: t('giftDetailPage.friendPaid'), note: sayMoment(paid_at) },
-        { title: t('giftDetailPage.friendSent') },
-        { title: t('giftDetailPage.youTook'), note: sayMoment(claimed_at) },
-        undone || { title: t('giftDetailPage.shopSends'), note: parcel ? parcelWords(parcel) : status_text },
+        { title: say('friendPaid'), note: sayMoment(paid_at) },
+        { title: say('friendSent') },
+        { title: say('youTook'), note: sayMoment(claimed_at) },
+        undone || { title: say('shopSends'), note: parcel ? parcelWords(parcel) : status_text },
       ],
       current: taken,
     }
   const isReturned = at === GIFT_STATUS.returned
-  const waiting = [
-    t('giftDetailPage.toPay'),
-    t('giftDetailPage.waitingNote', { time }),
-    t('giftDetailPage.taken'),
-    t('giftDetailPage.returnedNote'),
-  ]
+  const waiting = [say('toPay'), say('waitingNote', { time }), say('taken'), say('returnedNote')]
   return {
     steps: [
       {
-        title: t(at === GIFT_STATUS.unpaid ? 'giftDetailPage.toPay' : 'giftDetailPage.paid'),
-        note: sayMoment(paid_at) || t('giftDetailPage.paidNote'),
+        title: say(at === GIFT_STATUS.unpaid ? 'toPay' : 'paid'),
+        note: sayMoment(paid_at) || say('paidNote'),
       },
-      { title: t('giftDetailPage.sent'), note: t('giftDetailPage.sentNote') },
+      { title: say('sent'), note: say('sentNote') },
       {
-        title: t(isReturned ? 'giftDetailPage.returned' : 'giftDetailPage.waiting'),
-        note: waiting[at] ?? t('giftDetailPage.taken'),
+        title: say(isReturned ? 'returned' : 'waiting'),
+        note: waiting[at] ?? say('taken'),
         failed: isReturned,
       },
       undone || {
-        title: t('giftDetailPage.shipping'),
-        note: parcel
-          ? parcelWords(parcel)
-          : claimed_at
-            ? t('giftDetailPage.claimedAt', { time: sayMoment(claimed_at) })
-            : t('giftDetailPage.shippingNote'),
+        title: say('shipping'),
+        note: parcel ? parcelWords(parcel) : claimed_at ? say('claimedAt', { time: sayMoment(claimed_at) }) : say('shippingNote'),
       },
     ],
     current: at === GIFT_STATUS.unpaid ? 0 : at === GIFT_STATUS.waiting || isReturned ? 2 : taken,

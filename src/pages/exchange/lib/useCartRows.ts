@@ -8,8 +8,10 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { sayUnsaid } from '@/utils/request/failure-words'
+
+const say = textsOf('brandCartPage')
 
 export interface BrandCartItem extends BrandCartRow {
   merchant_id?: number
@@ -76,7 +78,7 @@ export function useCartRows() {
     const quantity = (Number(now) || 1) + by
     if (quantity < 1 || changing.has(cart_id)) return
     // Fewer is always possible, also when little is left.
-    if (quantity > stock && quantity > now) return showToast(stock ? t('brandCartPage.left', { n: stock }) : t('brandCartPage.soldOut'))
+    if (quantity > stock && quantity > now) return showToast(stock ? say('left', { n: stock }) : say('soldOut'))
     changing.add(cart_id)
     await exchangeApi.updateBrandCart(cart_id, { quantity }).then(
       () => {
@@ -84,7 +86,7 @@ export function useCartRows() {
       },
       // Sold out meanwhile, which then shows on its row.
       (error: unknown) => {
-        sayUnsaid(error, t('brandCartPage.changeFailed'))
+        sayUnsaid(error, say('changeFailed'))
         return reload()
       },
     )
@@ -94,10 +96,10 @@ export function useCartRows() {
   const { run: remove } = useAction(
     async ({ cart_id }: BrandCartItem) => {
       const isSure = await confirmDialog({
-        title: t('brandCartPage.removeTitle'),
-        note: t('brandCartPage.removeNote'),
-        yes: t('brandCartPage.remove'),
-        no: t('brandCartPage.keep'),
+        title: say('removeTitle'),
+        note: say('removeNote'),
+        yes: say('remove'),
+        no: say('keep'),
         danger: true,
       })
       if (!isSure) return

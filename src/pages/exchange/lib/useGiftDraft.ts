@@ -12,11 +12,13 @@ import { showToast } from '@/utils/dialog'
 import { accountOf } from '@/subjects/eggs/account'
 import { productOf } from '@/subjects/products/product'
 import { isBlank, numberIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isRefusal } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { chooseValues, giftPaymentPage, readSpecGroups, specText, type GiftCover } from './gift'
+
+const say = textsOf('giftCreatePage')
 
 interface GiftConfig {
   covers: GiftCover[]
@@ -59,13 +61,11 @@ export function useGiftDraft() {
   const signature = Array.from(getStoredUserInfo()?.nickname ?? '')
     .slice(0, LONGEST_SIGNATURE)
     .join('')
-  const card = reactive({ cover: 'cv1', blessing: t('giftCreatePage.firstWords'), signature })
+  const card = reactive({ cover: 'cv1', blessing: say('firstWords'), signature })
   const kept = useKeptForm()
   let [productId, source]: [number, Source] = [0, 'integral']
 
-  const covers = computed(() =>
-    config.value.covers?.length ? config.value.covers : [{ id: 'cv1', name: t('giftCreatePage.birthday'), bg: '#F0850B' }],
-  )
+  const covers = computed(() => (config.value.covers?.length ? config.value.covers : [{ id: 'cv1', name: say('birthday'), bg: '#F0850B' }]))
   const presets = computed(() => config.value.blessing_presets ?? [])
   const expireHours = computed(() => Number(config.value.expire_hours) || 24)
   const groups = computed(() => product.value?.groups ?? [])
@@ -106,7 +106,7 @@ export function useGiftDraft() {
   const { busy, run: send } = useAction(
     async () => {
       if (!getAccessToken()) return openLogin()
-      if (!card.blessing.trim()) return showToast(t('giftCreatePage.noWords'))
+      if (!card.blessing.trim()) return showToast(say('noWords'))
       const order = bodyOf(
         await exchangeApi
           .createGift({
@@ -132,7 +132,7 @@ export function useGiftDraft() {
             throw error
           }),
       )
-      if (!order.order_id) return showToast(order.message || t('giftCreatePage.failed'))
+      if (!order.order_id) return showToast(order.message || say('failed'))
       kept.forget()
       return openPage(giftPaymentPage(order), { replace: true })
     },
@@ -140,7 +140,7 @@ export function useGiftDraft() {
   )
 
   /** Why there is nothing to give. */
-  const problem = () => t(productId ? 'giftCreatePage.productFailed' : 'giftCreatePage.noProduct')
+  const problem = () => say(productId ? 'productFailed' : 'noProduct')
 
   return { product, state, problem, groups, selection, spec, card, covers, presets, expireHours, busy, open, reload, choose, send }
 }

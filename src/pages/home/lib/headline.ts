@@ -1,6 +1,8 @@
 /** The two lines on top of the page: of all that could be said, what matters most to this member now. */
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import type { Absence } from './useVisits'
+
+const say = textsOf('homePage')
 
 export interface Standing {
   absence: Absence
@@ -33,21 +35,21 @@ const LONG_DAYS = 3
 export function greetingOf({ name, hour, absence }: { name: string; hour: number; absence: Absence }): string {
   const greeting =
     absence.days >= LONG_DAYS
-      ? t('homePage.longAway', { n: absence.days })
-      : t(`homePage.${hour < 5 || hour >= 18 ? 'evening' : hour < 11 ? 'morning' : hour < 13 ? 'noon' : 'afternoon'}`)
-  return name ? t('homePage.greet', { greeting, name }) : greeting
+      ? say('longAway', { n: absence.days })
+      : say(hour < 5 || hour >= 18 ? 'evening' : hour < 11 ? 'morning' : hour < 13 ? 'noon' : 'afternoon')
+  return name ? say('greet', { greeting, name }) : greeting
 }
 
 export function headlineOf(now: Standing): string {
-  const lines: [holds: unknown, say: () => string][] = [
-    [now.absence.gained, () => t('homePage.cameMeanwhile', { n: now.absence.gained })],
-    [now.waiting, () => t('homePage.rewardsWait', { n: now.waiting })],
-    [now.isBonusDay && now.signinEggs, () => t('homePage.bonusToday', { day: now.day, n: now.signinEggs })],
-    [now.stepEggs, () => t('homePage.stepsLeft', { n: now.stepEggs })],
-    [now.signinEggs && now.day > 1, () => t('homePage.dayInRow', { n: now.day })],
-    [now.signinEggs, () => t('homePage.signinToday', { n: now.signinEggs })],
-    [now.earnedToday, () => t('homePage.todayMade', { n: now.earnedToday })],
-    [now.tasks, () => t('homePage.tasksToday', { n: now.tasks })],
+  const lines: [holds: unknown, words: () => string][] = [
+    [now.absence.gained, () => say('cameMeanwhile', { n: now.absence.gained })],
+    [now.waiting, () => say('rewardsWait', { n: now.waiting })],
+    [now.isBonusDay && now.signinEggs, () => say('bonusToday', { day: now.day, n: now.signinEggs })],
+    [now.stepEggs, () => say('stepsLeft', { n: now.stepEggs })],
+    [now.signinEggs && now.day > 1, () => say('dayInRow', { n: now.day })],
+    [now.signinEggs, () => say('signinToday', { n: now.signinEggs })],
+    [now.earnedToday, () => say('todayMade', { n: now.earnedToday })],
+    [now.tasks, () => say('tasksToday', { n: now.tasks })],
   ]
-  return lines.find(([holds]) => holds)?.[1]() ?? t('homePage.welcome')
+  return lines.find(([holds]) => holds)?.[1]() ?? say('welcome')
 }

@@ -6,11 +6,13 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { parseAmount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { dailyRateOf, interestOf, LEAST_OFFER, MOST_OFFER } from '@/subjects/eggs/rental'
 import { requestKeys } from '@/utils/request-key'
 import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
+
+const say = textsOf('rentalCreatePage')
 
 export function useRentalOffer() {
   const form = reactive({ type: 'lend' as RentalOfferRequest['type'], amount: '', duration: 7, description: '', agreed: false })
@@ -25,14 +27,14 @@ export function useRentalOffer() {
   const { leave } = usePageTimers()
   const { busy, run } = useAction(async () => {
     const agreed = await confirmDialog({
-      title: t('rentalCreatePage.confirmTitle'),
-      note: t('rentalCreatePage.confirmContent', {
-        type: t(isLending.value ? 'rentalCreatePage.rentTypeLend' : 'rentalCreatePage.rentTypeBorrow'),
+      title: say('confirmTitle'),
+      note: say('confirmContent', {
+        type: say(isLending.value ? 'rentTypeLend' : 'rentTypeBorrow'),
         amount: eggs.value,
         duration: form.duration,
         rate: rate.value,
       }),
-      yes: t('rentalCreatePage.publishBtn'),
+      yes: say('publishBtn'),
       no: t('common.cancel'),
     })
     if (!agreed) return
@@ -40,11 +42,11 @@ export function useRentalOffer() {
     try {
       await rentalApi.createRentalOffer(once({ type, amount: eggs.value, duration, daily_rate: rate.value, description }))
     } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('rentalCreatePage.netError')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('netError')))
       return
     }
     kept.forget()
-    showToast(t('rentalCreatePage.publishSuccess'), { done: true })
+    showToast(say('publishSuccess'), { done: true })
     await leave(() => openPage('/pages/integral/integral-rental/my', { replace: true }), 1500)
   })
 

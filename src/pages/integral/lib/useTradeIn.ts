@@ -6,11 +6,13 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { marketPriceOf, RECYCLE_CONDITIONS, type RecycleCondition } from '@/subjects/eggs/recycling'
 import { requestKeys } from '@/utils/request-key'
 import { RECYCLE_CATEGORIES } from './devices'
+
+const say = textsOf('recycleSubmitPage')
 
 export function useTradeIn() {
   /** A kind of device, or one of those that come in most, which some servers number from 1 as well. */
@@ -24,7 +26,7 @@ export function useTradeIn() {
   })
   const kind = computed(() => (isHot.value ? undefined : RECYCLE_CATEGORIES.find(({ id }) => id === deviceId.value)))
   const isKind = computed(() => !!kind.value)
-  const deviceName = computed(() => (kind.value ? t(kind.value.nameKey) : hotDevice.value?.name || t('recycleSubmitPage.device')))
+  const deviceName = computed(() => (kind.value ? t(kind.value.nameKey) : hotDevice.value?.name || say('device')))
   const picture = computed(() => (kind.value ?? RECYCLE_CATEGORIES[0]).image)
 
   function choose(catId: number, hot = false): void {
@@ -41,14 +43,14 @@ export function useTradeIn() {
   const { leave } = usePageTimers()
   const { busy, run: file } = useAction(async () => {
     const agreed = await confirmDialog({
-      title: t('recycleSubmitPage.confirmTitle'),
-      note: t('recycleSubmitPage.confirmContent'),
-      yes: t('recycleSubmitPage.submitText'),
-      no: t('recycleSubmitPage.notYet'),
+      title: say('confirmTitle'),
+      note: say('confirmContent'),
+      yes: say('submitText'),
+      no: say('notYet'),
     })
     if (!agreed || !condition.value) return
     await recycleApi.fileRecycleRequest(once({ cat_id: deviceId.value, condition: condition.value }))
-    showToast(t('recycleSubmitPage.submitSuccess'), { done: true })
+    showToast(say('submitSuccess'), { done: true })
     await leave(goBack, 1500)
   })
 

@@ -5,10 +5,11 @@ import { userApi } from '@/api/modules/user'
 import { returnAfterLogin } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { flagIn, numberIn, textIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { within } from '@/utils/within'
 
+const say = textsOf('loginPage')
 const LAST_DAY_PATIENCE = 3000
 
 /** Gold eggs from purchases made before joining are worth a look, unless another page is waiting for the member. */
@@ -37,16 +38,16 @@ export async function readLastDay(): Promise<string | undefined> {
 /** Whoever logs in again may have forgotten, or thought better of it. */
 export async function offerToStay(lastDay: string): Promise<void> {
   const stays = await confirmDialog({
-    title: t('loginPage.closingTitle', { date: lastDay }),
-    note: t('loginPage.closingNote'),
-    yes: t('loginPage.closingStay'),
-    no: t('loginPage.closingGo'),
+    title: say('closingTitle', { date: lastDay }),
+    note: say('closingNote'),
+    yes: say('closingStay'),
+    no: say('closingGo'),
   })
   if (!stays) return
   try {
     const phone = textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full')
     await userApi.cancelDeleteAccount({ phone_tail: phone.slice(-4) })
-    showToast(t('loginPage.closingKept'), { done: true })
+    showToast(say('closingKept'), { done: true })
   } catch {
     // The request client has told of it. The wish can also be taken back in the privacy centre.
   }

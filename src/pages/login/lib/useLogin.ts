@@ -9,7 +9,7 @@ import { useSmsCode } from '@/composables/useSmsCode'
 import { useUserStore } from '@/stores/user'
 import { canUseOAuth } from '@/utils/build-env'
 import { confirmDialog } from '@/utils/dialog'
-import { t, type TextKey, type TextKeys } from '@/utils/i18n'
+import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/subjects/members/invite'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
@@ -18,10 +18,11 @@ import { reasonOr } from '@/utils/request'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
 import { hasPointsWaiting, leaveLogin, offerToStay, readLastDay } from './leave'
 
+const say = textsOf('loginPage')
 const GOODBYE_PAUSE = 1500
 
 const tell = (key: TextKeys['loginPage'], options: { icon?: 'success' | 'none'; duration?: number } = {}) =>
-  uni.showToast({ title: t(`loginPage.${key}`), icon: 'none', ...options })
+  uni.showToast({ title: say(key), icon: 'none', ...options })
 
 export function useLogin() {
   const mode = ref<'phone' | 'password'>('phone')
@@ -37,7 +38,7 @@ export function useLogin() {
   const passwordReady = computed(() => !!form.account.trim() && form.password.length >= 6 && agreed.value && !busy.value)
   const ready = computed(() => (mode.value === 'phone' ? phoneReady.value : passwordReady.value))
   const codeReady = computed(() => !secondsLeft.value && !busy.value)
-  const codeLabel = computed(() => (secondsLeft.value ? t('loginPage.resendIn', { n: secondsLeft.value }) : t('loginPage.getCode')))
+  const codeLabel = computed(() => (secondsLeft.value ? say('resendIn', { n: secondsLeft.value }) : say('getCode')))
 
   function hasConsent(): boolean {
     if (!agreed.value) tell('agreeRequiredToast')
@@ -67,10 +68,10 @@ export function useLogin() {
 
   async function offerBinding(text: TextKey): Promise<boolean> {
     const wantsTo = await confirmDialog({
-      title: t('loginPage.createdTitle'),
+      title: say('createdTitle'),
       note: t(text),
-      yes: t('loginPage.bind'),
-      no: t('loginPage.later'),
+      yes: say('bind'),
+      no: say('later'),
     })
     return wantsTo && openPage('/pages/user/security')
   }
@@ -78,13 +79,13 @@ export function useLogin() {
   /** `newAccountText` is for hosts, through which one person easily gets two accounts. */
   async function enter(answer: SessionBundle | null, newAccountText?: TextKey): Promise<void> {
     if (!answer?.token) {
-      uni.showToast({ title: answer?.message || t('loginPage.loginFailed'), icon: 'none' })
+      uni.showToast({ title: answer?.message || say('loginFailed'), icon: 'none' })
       return
     }
     try {
       await useUserStore().login(answer)
     } catch (error) {
-      uni.showToast({ title: reasonOr(error, t('loginPage.loginFailed')), icon: 'none' })
+      uni.showToast({ title: reasonOr(error, say('loginFailed')), icon: 'none' })
       return
     }
     tell('loginSuccess', { icon: 'success' })

@@ -3,11 +3,13 @@ import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { adDramaApi, type AdConfig, type ConversionAnswer, type EpisodeRecord, type UnlockAnswer } from '@/api/modules/ad-drama'
 import { flagIn, hasOwn, numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr, isRefusal } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { canShowVideos, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+
+const say = textsOf('adUnlock')
 
 export interface UnlockResult {
   /** The episode can be seen now. */
@@ -65,7 +67,7 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
   }
   function failed(error: unknown): UnlockResult {
     logger.warn('[useAdUnlock] 解锁失败', error)
-    return fail(reasonOr(error, t('adUnlock.failed')))
+    return fail(reasonOr(error, say('failed')))
   }
 
   async function report({ campaign_id, ad_session }: AdConfig, episode_id: number, watch_duration: number) {
@@ -84,13 +86,13 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
 
   /** Why the video was not watched to its end; nothing when it was. */
   async function watch(config: AdConfig): Promise<string | undefined> {
-    if (!canShowVideos()) return t('adUnlock.noVideosHere')
-    const left = t(`adUnlock.notCompleted.${part}`)
+    if (!canShowVideos()) return say('noVideosHere')
+    const left = say(`notCompleted.${part}`)
     try {
       return (await showRewardedVideoAd(config)).completed ? undefined : left
     } catch (error) {
       const isLeft = error instanceof RewardedAdError && error.code === 'AD_NOT_COMPLETED'
-      return isLeft ? left : reasonOr(error, t('adUnlock.loadFailed'))
+      return isLeft ? left : reasonOr(error, say('loadFailed'))
     }
   }
 
@@ -112,7 +114,7 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
     const converted = bodyOf(await adDramaApi.unlockEpisode(episodeId, { unlock_via: 'ad' }))
     if (flagIn(converted, 'is_unlocked')) return { ok: true, already: true, converted }
     const { ad_config: config, message } = converted
-    if (!config?.campaign_id || !config.ad_session) return fail(message || t('adUnlock.noConfig'))
+    if (!config?.campaign_id || !config.ad_session) return fail(message || say('noConfig'))
     const least = numberOf(config.min_watch_seconds)
     if (least) demoSeconds.value = Math.max(least + 5, WATCHED_SECONDS)
 
@@ -122,7 +124,7 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
 
   /** Never rejects: what went wrong stands in the result. */
   async function start(episodeId: number): Promise<UnlockResult> {
-    if (busy.value) return { ok: false, message: t('adUnlock.busy') }
+    if (busy.value) return { ok: false, message: say('busy') }
     lastError.value = ''
     busy.value = true
     try {
@@ -137,7 +139,7 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
 
   async function finishDemo(): Promise<UnlockResult> {
     demoVisible.value = false
-    if (!pendingDemo) return { ok: false, message: t('adUnlock.demoOver') }
+    if (!pendingDemo) return { ok: false, message: say('demoOver') }
     busy.value = true
     try {
       const converted = await report(pendingDemo.config, pendingDemo.episodeId, demoSeconds.value)

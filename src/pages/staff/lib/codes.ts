@@ -2,9 +2,11 @@
 import type { StaffMemberCoupon, StaffScanResolution } from '@/api/modules/staff'
 import type { StaffTopupPackage } from '@/api/modules/staff-codes'
 import { numberOf } from '@/utils/fields'
-import { t, type TextKeys, type KeyPart } from '@/utils/i18n'
+import { textsOf, type KeyPart } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { percentOffOf } from '@/subjects/sales/percent-off'
+
+const say = textsOf('staffVerifyPage')
 
 export const CONSUME = 'stored_value_consume'
 const TOP_UP = 'stored_value_topup'
@@ -37,10 +39,10 @@ const STATUSES: Record<string, { word: KeyPart<'staffVerifyPage', 'status'>; loo
   blocked: { word: 'Blocked', look: 'is-bad' },
 }
 
-export const typeText = ({ type = '' }: StaffScanResolution) => t(`staffVerifyPage.type${TYPES[type] ?? 'Unknown'}`)
+export const typeText = ({ type = '' }: StaffScanResolution) => say(`type${TYPES[type] ?? 'Unknown'}`)
 export function statusTag({ status = '' }: StaffScanResolution) {
   const found = STATUSES[status]
-  return found && { text: t(`staffVerifyPage.status${found.word}`), look: found.look }
+  return found && { text: say(`status${found.word}`), look: found.look }
 }
 
 const allowed = ({ actions }: StaffScanResolution): string[] => (Array.isArray(actions) ? actions : [])
@@ -58,12 +60,10 @@ export const canConsume = ({ type, status = '' }: StaffScanResolution) => type =
 export function couponLine({ type, discount_value, min_amount, expire_at }: StaffMemberCoupon): { worth: string; terms: string } {
   const isRate = type === 'percent' || type === 'discount'
   const least = numberOf(min_amount)
-  const terms = least > 0 ? t('staffVerifyPage.couponFrom', { amount: yuanText(least) }) : t('staffVerifyPage.couponAlways')
-  const until = expire_at ? t('staffVerifyPage.couponUntil', { date: expire_at.slice(0, 10) }) : ''
+  const terms = least > 0 ? say('couponFrom', { amount: yuanText(least) }) : say('couponAlways')
+  const until = expire_at ? say('couponUntil', { date: expire_at.slice(0, 10) }) : ''
   return {
-    worth: isRate
-      ? t('staffVerifyPage.couponRate', { value: numberOf(discount_value), p: percentOffOf(discount_value) })
-      : yuanText(discount_value),
+    worth: isRate ? say('couponRate', { value: numberOf(discount_value), p: percentOffOf(discount_value) }) : yuanText(discount_value),
     terms: ` · ${terms}${until}`,
   }
 }
@@ -71,7 +71,6 @@ export function couponLine({ type, discount_value, min_amount, expire_at }: Staf
 /** One line of the choice, and what the guest pays and gets for it. */
 export function packageWords({ id, name, pay_amount, principal_amount, bonus_amount, bonus_integral }: StaffTopupPackage) {
   const [bonus, eggs] = [numberOf(bonus_amount), numberOf(bonus_integral)]
-  const say = (key: TextKeys['staffVerifyPage'], values: object) => t(`staffVerifyPage.${key}`, { ...values })
   return {
     id: String(id),
     name: `${name || say('packageNumber', { id })}  ${yuanText(pay_amount)}`,
@@ -85,6 +84,6 @@ export function packageWords({ id, name, pay_amount, principal_amount, bonus_amo
       eggs > 0 && say('billEggs', { count: eggs }),
     ]
       .filter(Boolean)
-      .join(t('staffVerifyPage.billMark')),
+      .join(say('billMark')),
   }
 }

@@ -12,7 +12,7 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
 import { isRefusal, reasonOr } from '@/utils/request'
@@ -20,6 +20,7 @@ import { randomText, requestKeys } from '@/utils/request-key'
 import { actionFor, canConsume, canTopUp, CONSUME } from './codes'
 import { scanGuestCode } from './scan-code'
 
+const say = textsOf('staffVerifyPage')
 const verifyKeys = () => requestKeys(({ action }: { action: string }) => `brand-staff:${action}:${Date.now()}:${randomText()}`)
 const topUpKeys = () => requestKeys(({ brand_id }: { brand_id: number }) => `mp:svt:${brand_id}:${Date.now()}`)
 /** Before a code is known. One that is known may have no field at all. */
@@ -63,12 +64,12 @@ export function useCounter() {
       const answer = bodyOf(await staffApi.resolveStaffScan({ code: code.value, brand_id: brandId.value }, false))
       if (current !== asked) return
       found.value = answer
-      if (answer.type === 'unknown') problem.value = answer.message || t('staffVerifyPage.errorUnknown')
+      if (answer.type === 'unknown') problem.value = answer.message || say('errorUnknown')
     } catch (error) {
       if (current !== asked) return
       found.value = NOTHING
       needsLogin.value = !getAccessToken()
-      problem.value = needsLogin.value ? t('common.loginFirst') : reasonOr(error, t('staffVerifyPage.errorResolveFailed'))
+      problem.value = needsLogin.value ? t('common.loginFirst') : reasonOr(error, say('errorResolveFailed'))
     }
     resolving.value = false
   }
@@ -82,7 +83,7 @@ export function useCounter() {
     // Nobody can be charged while the next guest holds out a code. Only who goes back gets the former one, read anew.
     const former = code.value
     void resolve('')
-    void resolve((await scanGuestCode(t('staffVerifyPage.scanFailed'))) ?? former)
+    void resolve((await scanGuestCode(say('scanFailed'))) ?? former)
   })
 
   /** A colleague who read the same code may have been quicker: the page shows what they did. */
@@ -96,17 +97,17 @@ export function useCounter() {
       const body = { code: code.value, brand_id: brandOf(), action, amount: sum }
       const answer = bodyOf(await staffCodesApi.verify(onceVerified(body)).catch(seeWhatHappened))
       onceVerified = verifyKeys()
-      const message = answer.message || t('staffVerifyPage.successTitle')
-      const note = action === CONSUME ? t('staffVerifyPage.detailPoints', { message, points: numberOf(answer.points) }) : message
+      const message = answer.message || say('successTitle')
+      const note = action === CONSUME ? say('detailPoints', { message, points: numberOf(answer.points) }) : message
       // What was used up can't be acted on again while the page goes.
       const current = asked
-      if (await noticeDialog({ title: t('staffVerifyPage.successTitle'), note, ok: t('staffVerifyPage.done') })) goBack()
+      if (await noticeDialog({ title: say('successTitle'), note, ok: say('done') })) goBack()
       else if (current === asked) void resolve('')
     },
     { failure: '核销失败:' },
   )
 
-  const verify = () => (canVerify.value ? submit(action.value, 0) : showToast(t('staffVerifyPage.hintNotVerifiable')))
+  const verify = () => (canVerify.value ? submit(action.value, 0) : showToast(say('hintNotVerifiable')))
 
   function type(key: string): void {
     const next = key === 'del' ? amount.value.slice(0, -1) : amount.value + key
@@ -116,7 +117,7 @@ export function useCounter() {
   const sum = computed(() => numberOf(amount.value))
   function consume() {
     if (!canConsume(found.value)) return undefined
-    return sum.value > 0 ? submit(CONSUME, sum.value) : showToast(t('staffVerifyPage.errAmountRequired'))
+    return sum.value > 0 ? submit(CONSUME, sum.value) : showToast(say('errAmountRequired'))
   }
 
   const packages = shallowRef<StaffTopupPackage[]>([])
@@ -128,7 +129,7 @@ export function useCounter() {
       const list = bodyOf(await staffCodesApi.getPackages({ brand_id: brandOf() })).packages ?? []
       if (current !== asked) return
       if (list.length) packages.value = list
-      else showToast([t('staffVerifyPage.topupNoPkg'), t('common.backOffice')].join('\n'))
+      else showToast([say('topupNoPkg'), t('common.backOffice')].join('\n'))
     },
     { failure: '加载储值套餐失败:' },
   )
@@ -142,7 +143,7 @@ export function useCounter() {
       const body = { code: code.value, brand_id: brandOf(), package_id: chosen.value.id }
       try {
         const { pay_amount = chosen.value.pay_amount } = bodyOf(await staffCodesApi.topUp(onceToppedUp(body)))
-        showToast(`${t('staffVerifyPage.topupOk')} ${yuanText(pay_amount)}`, { done: true })
+        showToast(`${say('topupOk')} ${yuanText(pay_amount)}`, { done: true })
       } catch (error) {
         // A colleague who read the same page was quicker: what they did is shown.
         if (!isRefused(error, COUPON_REFUSED.codeOver)) seeWhatHappened(error)

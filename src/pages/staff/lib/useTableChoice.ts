@@ -2,25 +2,22 @@
 import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { StaffTable } from '@/api/modules/staff-floor'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { useRowReader } from './useRowReader'
 
-const nameOf = ({ id, table_name, table_no }: StaffTable) => table_name || table_no || t('staffFloor.tableNumber', { id })
+const say = textsOf('staffFloor')
+const nameOf = ({ id, table_name, table_no }: StaffTable) => table_name || table_no || say('tableNumber', { id })
 
 /** Seating without a table comes first: somebody may stand there with a full tray. */
 export function tableChoices(tables: StaffTable[], guests: number) {
   const lacks = ({ capacity }: StaffTable) => !!capacity && capacity < guests
   const fitting = [...tables].sort((a, b) => Number(lacks(a)) - Number(lacks(b)) || (a.capacity ?? 0) - (b.capacity ?? 0))
   return [
-    { id: '0', name: t('staffFloor.noTable'), note: t('staffFloor.noTableNote') },
+    { id: '0', name: say('noTable'), note: say('noTableNote') },
     ...fitting.map((table) => ({
       id: String(table.id),
       name: nameOf(table),
-      note: [
-        table.capacity && t('staffFloor.people', { n: table.capacity }),
-        table.location,
-        lacks(table) && t('staffFloor.tooSmall', { n: guests }),
-      ]
+      note: [table.capacity && say('people', { n: table.capacity }), table.location, lacks(table) && say('tooSmall', { n: guests })]
         .filter(Boolean)
         .join(' · '),
     })),

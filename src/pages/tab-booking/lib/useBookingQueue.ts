@@ -3,11 +3,13 @@ import { TICKET } from '@/api/codes/store-queue'
 import { useQueue } from '@/composables/useQueue'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { PARTIES, type Arrival } from './choices'
 import type { StoreChoice } from './useStoreChoice'
+
+const say = textsOf('tabBooking')
 
 /** Once a day at each store, where the server says nothing else. */
 const USUAL_REWARD = 200
@@ -15,7 +17,7 @@ const USUAL_REWARD = 200
 export function useBookingQueue({ storeId, isOpen, paused }: StoreChoice) {
   const queue = useQueue(
     storeId,
-    ({ queue_no, reason }) => showToast(reason || t('tabBooking.missedToast', { no: queue_no }), { duration: 3500 }),
+    ({ queue_no, reason }) => showToast(reason || say('missedToast', { no: queue_no }), { duration: 3500 }),
     USUAL_REWARD,
   )
   const { ticket, submitting } = queue
@@ -27,37 +29,35 @@ export function useBookingQueue({ storeId, isOpen, paused }: StoreChoice) {
       await queue.refresh()
       const now = ticket.value
       // Who has been seated meanwhile reads so on the page.
-      return (
-        now && showToast(now.status === TICKET.called ? t('tabBooking.calledNotice') : t('tabBooking.aheadText', { n: now.ahead ?? 0 }))
-      )
+      return now && showToast(now.status === TICKET.called ? say('calledNotice') : say('aheadText', { n: now.ahead ?? 0 }))
     }
-    if (!storeId.value) return showToast(t('tabBooking.noStoreTip'))
+    if (!storeId.value) return showToast(say('noStoreTip'))
     if (!isOpen()) return showToast(t(paused.value ? 'place.paused' : 'tabBooking.businessClosedTip'))
     try {
       const taken = await queue.take({ party_size: PARTIES[partyIndex]?.[1] ?? 2, arrive_type: type, arrive_at: at })
       if (taken === 'left') return
-      if (!taken) return showToast(t('tabBooking.queueFailed'))
+      if (!taken) return showToast(say('queueFailed'))
       const words = !taken.reward ? 'takeOk' : taken.checked_in === 'not_yet' ? 'takeRewardLater' : 'takeReward'
-      showToast(t(`tabBooking.${words}`, { n: taken.reward }), { done: true })
+      showToast(say(words, { n: taken.reward }), { done: true })
     } catch (error) {
-      showToast(reasonOr(error, t('tabBooking.queueFailed')))
+      showToast(reasonOr(error, say('queueFailed')))
     }
   }
 
   async function cancel() {
     if (!ticket.value) return
     const isSure = await confirmDialog({
-      title: t('tabBooking.cancelQueue'),
-      note: t('tabBooking.cancelConfirm', { no: ticket.value.queue_no }),
-      yes: t('tabBooking.yesCancel'),
-      no: t('tabBooking.keep'),
+      title: say('cancelQueue'),
+      note: say('cancelConfirm', { no: ticket.value.queue_no }),
+      yes: say('yesCancel'),
+      no: say('keep'),
     })
     if (!isSure) return
     try {
       await queue.cancel()
-      showToast(t('tabBooking.cancelOk'))
+      showToast(say('cancelOk'))
     } catch {
-      showToast(t('tabBooking.queueFailed'))
+      showToast(say('queueFailed'))
     }
   }
 

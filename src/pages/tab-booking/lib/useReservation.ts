@@ -7,12 +7,14 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isCallbackPhone } from '@/utils/phone'
 import { reasonOr } from '@/utils/request'
 import { firstDate, HALL_TYPES, PARTIES, timesOn } from './choices'
 import type { StoreChoice } from './useStoreChoice'
+
+const say = textsOf('tabBooking')
 
 function reservationIn(answer: unknown): ReservationRecord | undefined {
   const found = ((answer as { data?: unknown } | undefined)?.data ?? answer) as ReservationRecord | undefined
@@ -67,10 +69,10 @@ export function useReservation(choice: StoreChoice) {
     const storeId = choice.storeId.value
     const name = form.name.trim()
     const phone = form.phone.trim()
-    if (!storeId) return showToast(t('tabBooking.noStoreTip'))
+    if (!storeId) return showToast(say('noStoreTip'))
     if (choice.paused.value) return showToast(t('place.paused'))
-    if (!name) return showToast(t('tabBooking.nameMissing'))
-    if (!isCallbackPhone(phone)) return showToast(t('tabBooking.phoneWrong'))
+    if (!name) return showToast(say('nameMissing'))
+    if (!isCallbackPhone(phone)) return showToast(say('phoneWrong'))
     try {
       await requestSubscribeConsent('dining_reservation')
       const answer = await reservationApi.createReservation({
@@ -85,10 +87,10 @@ export function useReservation(choice: StoreChoice) {
       })
       kept.forget()
       if (storeId === choice.storeId.value) reservation.value = reservationIn(answer)
-      showToast(t('tabBooking.reserved'), { done: true })
+      showToast(say('reserved'), { done: true })
       if (!reservation.value) await load()
     } catch (error) {
-      showToast(reasonOr(error, t('tabBooking.reserveClosed')))
+      showToast(reasonOr(error, say('reserveClosed')))
       // It may have been refused because there is one already.
       await load()
     }
@@ -98,19 +100,19 @@ export function useReservation(choice: StoreChoice) {
     const held = reservation.value
     if (!held?.id) return
     const isSure = await confirmDialog({
-      title: t('tabBooking.cancelReservation'),
-      note: t('tabBooking.cancelReservationAsk'),
-      yes: t('tabBooking.yesCancel'),
-      no: t('tabBooking.keep'),
+      title: say('cancelReservation'),
+      note: say('cancelReservationAsk'),
+      yes: say('yesCancel'),
+      no: say('keep'),
     })
     if (!isSure) return
     try {
       await reservationApi.cancelReservation(held.id)
       reservation.value = undefined
       keep()
-      showToast(t('tabBooking.reservationCancelled'))
+      showToast(say('reservationCancelled'))
     } catch (error) {
-      showToast(reasonOr(error, t('tabBooking.cancelFailed')))
+      showToast(reasonOr(error, say('cancelFailed')))
     }
   }
 

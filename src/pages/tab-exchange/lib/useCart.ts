@@ -8,13 +8,14 @@ import type { ExchangeProductItem } from '@/components/exchange/product'
 import { pageIdOf } from '@/subjects/products/product'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { type ApiRequestError, isSilent401, reasonOr, refusalOr } from '@/utils/request/errors'
 
+const say = textsOf('exchangePage')
 const LOGIN = '/pages/login/index'
 const BRAND_CART = '/pages/exchange/brand-cart'
 const RECORDS = '/pages/exchange/exchange-records'
@@ -110,10 +111,10 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       await (product.source === 'merchant'
         ? exchangeApi.addToBrandCart({ product_id: Number(pageIdOf(product)), quantity: 1 })
         : exchangeApi.addToCart({ product_id: product.id, quantity: 1 }))
-      showToast(t('exchangePage.addedToCart'), { done: true })
+      showToast(say('addedToCart'), { done: true })
       await loadCart()
     } catch (error) {
-      showToast(refusalOr(error, t('exchangePage.addToCartFailed')))
+      showToast(refusalOr(error, say('addToCartFailed')))
       if (isRefused(error, REFUSED.choiceMissing)) openProduct(product)
     } finally {
       adding.delete(key)
@@ -130,7 +131,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       else await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
       await loadCart()
     } catch (error) {
-      showToast(refusalOr(error, t('exchangePage.operationFailed')))
+      showToast(refusalOr(error, say('operationFailed')))
     }
     isBusy.value = false
   }
@@ -149,7 +150,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
   async function checkoutCart(): Promise<void> {
     const { items, totalPoints, totalCash } = cart.value
     if (isBusy.value) return
-    if (!items.length) return showToast(t('exchangePage.cartEmptyToast'))
+    if (!items.length) return showToast(say('cartEmptyToast'))
     if (items.some(({ source }) => source === 'merchant')) {
       closeDrawer()
       return void openPage(BRAND_CART)
@@ -163,19 +164,19 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       product_source: 'integral',
     }
     try {
-      const answer = await whileLoading(t('exchangePage.submittingOrder'), () => exchangeApi.exchangeProduct(once(wish)))
+      const answer = await whileLoading(say('submittingOrder'), () => exchangeApi.exchangeProduct(once(wish)))
       if (answer?.orders?.length || (!answer?.message && (await haveLeft(items)))) {
-        showToast(t('exchangePage.orderSuccess'), { done: true })
+        showToast(say('orderSuccess'), { done: true })
         closeDrawer()
         void onOrdered()
         void loadCart()
         if (canOpen(RECORDS)) later(RECORDS_AFTER_MS, () => openPage(RECORDS))
       } else {
-        showToast(answer?.message || t('exchangePage.orderFailed'))
+        showToast(answer?.message || say('orderFailed'))
         if (answer?.message) void loadCart()
       }
     } catch (error) {
-      showToast(t('exchangePage.orderFailedDetail', { msg: reasonOr(error, t('exchangePage.pleaseRetry')) }))
+      showToast(say('orderFailedDetail', { msg: reasonOr(error, say('pleaseRetry')) }))
       // The order may have been placed although its answer was lost.
       void loadCart()
     }

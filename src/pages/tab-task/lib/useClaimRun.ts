@@ -3,13 +3,14 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import type { LadderStep } from '@/api/modules/welfare'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
 import type { ClaimHooks, Claims } from './useClaims'
 import type { WelfareSummary } from './useWelfare'
 
+const say = textsOf('welfarePage')
 const TOAST_MS = 2400
 
 export interface ClaimableItem {
@@ -78,10 +79,10 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       for (const row of waiting.ladder()) await attempt(() => claims.claimLadderRow(row, options))
       for (const card of waiting.tasks()) await attempt(() => claims.claimTaskReward(card, options))
       await page.reloadWelfare()
-      if (successes) toast(t(waitingCount.value ? 'welfarePage.claimFailed' : 'welfarePage.allClaimed'), true)
-      else toast(attempts ? reasonOr(firstError, t('welfarePage.claimFailed')) : t('welfarePage.noneClaimable'))
+      if (successes) toast(say(waitingCount.value ? 'claimFailed' : 'allClaimed'), true)
+      else toast(attempts ? reasonOr(firstError, say('claimFailed')) : say('noneClaimable'))
     } catch (error) {
-      toast(reasonOr(error, t('welfarePage.claimFailed')))
+      toast(reasonOr(error, say('claimFailed')))
       await page.reloadWelfare()
     } finally {
       isClaimingAll.value = false
@@ -102,8 +103,8 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       ...(waiting.chest()
         ? [
             {
-              ...itemOf('chest', 'free', t('welfarePage.sourceChest'), 0, () => claims.openChestFromSummary(false)),
-              amountText: t('welfarePage.chestAmountUnknown'),
+              ...itemOf('chest', 'free', say('sourceChest'), 0, () => claims.openChestFromSummary(false)),
+              amountText: say('chestAmountUnknown'),
             },
           ]
         : []),
@@ -113,7 +114,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
           itemOf(
             'signin',
             `${row.days}-${row.milestone_id || 'c'}`,
-            t(row.milestone_id ? 'welfarePage.sourceSigninMilestone' : 'welfarePage.sourceSignin', { n: row.days }),
+            say(row.milestone_id ? 'sourceSigninMilestone' : 'sourceSignin', { n: row.days }),
             row.points,
             () => claims.claimSigninReward(row, quiet),
           ),
@@ -121,14 +122,12 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       ...waiting
         .ladder()
         .map((row: LadderStep) =>
-          itemOf('ladder', row.count, t('welfarePage.sourceLadder', { n: row.count }), row.reward_integral, () =>
-            claims.claimLadderRow(row, quiet),
-          ),
+          itemOf('ladder', row.count, say('sourceLadder', { n: row.count }), row.reward_integral, () => claims.claimLadderRow(row, quiet)),
         ),
       ...waiting
         .tasks()
         .map((card) =>
-          itemOf('task', recordIdOf(card) || card.id, card.title || t('welfarePage.sourceTask'), card.reward, () =>
+          itemOf('task', recordIdOf(card) || card.id, card.title || say('sourceTask'), card.reward, () =>
             claims.claimTaskReward(card, quiet),
           ),
         ),
@@ -141,7 +140,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     try {
       eggs = Number(await item.claim()) || 0
     } catch (error) {
-      item.error = reasonOr(error, t('welfarePage.itemFailed'))
+      item.error = reasonOr(error, say('itemFailed'))
     }
     item.claiming = false
     if (eggs > 0) {
@@ -149,7 +148,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       page.coinCue()
       selected.value = selected.value.filter((key) => key !== item.key)
     } else {
-      item.error ||= t('welfarePage.itemFailed')
+      item.error ||= say('itemFailed')
     }
     return eggs
   }
@@ -172,7 +171,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     const total = rows.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
     if (total > 0) page.fly(originSelector)
     Object.assign(result, { visible: !silentResult, total, rows, hasFailed: rows.some(({ amount }) => amount <= 0) })
-    if (silentResult) toast(total > 0 ? t('welfarePage.autoClaimDone', { n: total }) : (rows[0]?.error ?? ''), false, TOAST_MS)
+    if (silentResult) toast(total > 0 ? say('autoClaimDone', { n: total }) : (rows[0]?.error ?? ''), false, TOAST_MS)
   }
 
   /** One reward is claimed at once; several are shown first. */

@@ -12,7 +12,7 @@ import { newChestKey } from '@/components/welfare/useChest'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, numberOf, textOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
@@ -20,6 +20,7 @@ import type { SigninRewardRow } from './signin-rewards'
 import type { useSigninPanel } from './useSigninPanel'
 import type { WelfareSummary } from './useWelfare'
 
+const say = textsOf('welfarePage')
 const CHEST_OPENING_MS = 720
 
 export interface ClaimOptions {
@@ -46,7 +47,7 @@ const toLogin = () => void openLogin()
 
 /** For claims whose failures the request client leaves to the page. */
 export function tellFailure(error: unknown): void {
-  if (!isAlreadyTold(error)) showToast(reasonOr(error, t('welfarePage.claimFailed')))
+  if (!isAlreadyTold(error)) showToast(reasonOr(error, say('claimFailed')))
 }
 
 export function useClaims(
@@ -64,7 +65,7 @@ export function useClaims(
     try {
       const answer: Foreign<SigninResult> = { ...bodyOf(await signinApi.signIn()) }
       const streak = answer.continuous_days === undefined ? signin.continuous_days + 1 : numberOf(answer.continuous_days)
-      const title = t('welfarePage.signinSuccessTitle')
+      const title = say('signinSuccessTitle')
       const said = textOf(answer.message)
       const bonus = numberIn(answer, 'bonus_points', 'continuous_reward')
       const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak
@@ -78,7 +79,7 @@ export function useClaims(
           ? said
           : bonus
             ? t('parts.signedBonus', { n: streak, eggs: bonus })
-            : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
+            : say('signinSuccessDesc', { days: streak, current: streak, target }),
       )
       await page.reloadWelfare()
     } catch (error) {
@@ -110,7 +111,7 @@ export function useClaims(
       claimedDays.add(row.days)
       Object.assign(row, { claimed: true, can_claim: false })
       page.coinCue()
-      if (!silent) page.popup(t('welfarePage.signinTitle'), eggs)
+      if (!silent) page.popup(say('signinTitle'), eggs)
       if (reload) await page.reloadWelfare()
       return eggs
     } catch (error) {
@@ -127,7 +128,7 @@ export function useClaims(
       return 0
     }
     if (chest.next_action !== 'free' || !chest.can_open) {
-      if (chest.opened_today) showToast(t('welfarePage.chestOpened'))
+      if (chest.opened_today) showToast(say('chestOpened'))
       return 0
     }
     isOpeningChest.value = true
@@ -139,7 +140,7 @@ export function useClaims(
       const reloading = page.reloadSummary()
       if (animate) {
         await new Promise((resolve) => setTimeout(resolve, CHEST_OPENING_MS))
-        page.popup(t('welfarePage.chestSuccess'), eggs)
+        page.popup(say('chestSuccess'), eggs)
       }
       isOpeningChest.value = false
       await reloading
@@ -161,7 +162,7 @@ export function useClaims(
       const { reward_integral } = bodyOf(await welfareApi.claimLadderReward(row.count))
       const eggs = numberOf(reward_integral, row.reward_integral)
       page.coinCue()
-      if (!silent) page.popup(t('welfarePage.ladderTitle'), eggs)
+      if (!silent) page.popup(say('ladderTitle'), eggs)
       if (reload) {
         await page.reloadSummary()
         await page.reloadEarnings()

@@ -8,21 +8,23 @@ import { uploadAvatarPicture } from '@/subjects/members/avatar'
 import { isSignedAlready } from '@/subjects/tasks/signin'
 import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { choosePictures } from '@/utils/upload/choose'
 import { initialOf, type UserCard } from './card'
+
+const say = textsOf('userHome')
 
 /** `refresh` reads streak and eggs as the server holds them now. */
 export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) {
   const user = useUserStore()
 
   const { busy: isCheckingIn, run: dailyCheckin } = useAction(async () => {
-    if (card.checkedToday) return showToast(t('userHome.checkedIn'))
+    if (card.checkedToday) return showToast(say('checkedIn'))
     try {
       showSigned(await signinApi.signIn())
     } catch (error) {
-      if (!isSignedAlready(error)) return showToast(t('userHome.checkinFailed'))
-      showToast(t('userHome.checkedIn'), { done: true })
+      if (!isSignedAlready(error)) return showToast(say('checkinFailed'))
+      showToast(say('checkedIn'), { done: true })
     }
     card.checkedToday = true
     await refresh()
@@ -31,10 +33,10 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
   /** True once it is kept. */
   const { busy: isSaving, run: saveSignature } = useAction(async (text: string) => {
     const signature = text.trim()
-    if (!signature) return showToast(t('userHome.sigEmpty'))
+    if (!signature) return showToast(say('sigEmpty'))
     await userApi.updateUserInfo({ signature })
     card.signature = signature
-    showToast(t('userHome.sigUpdated'), { done: true })
+    showToast(say('sigUpdated'), { done: true })
     return true
   })
 
@@ -48,7 +50,7 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
     card.avatarText = initialOf(card.name)
     user.userInfo.avatar = url
     updateStoredUserInfo({ avatar: url, avatarUrl: url } as object)
-    showToast(t('userHome.avatarUpdated'), { done: true })
+    showToast(say('avatarUpdated'), { done: true })
     return true
   })
 

@@ -2,8 +2,10 @@
 import { ref } from 'vue'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { removeStorageSafe } from '@/utils/storage'
+
+const say = textsOf('settings')
 
 export const SETTINGS_CACHE_KEEP_KEYS = [
   'auth_token',
@@ -41,11 +43,11 @@ export function useCacheClear(content: TextKey) {
 
   async function clear() {
     const keys = refresh()
-    if (!keys.length) return showToast(t('settings.noCache'))
+    if (!keys.length) return showToast(say('noCache'))
     const isSure = await confirmDialog({
-      title: t('settings.cacheClearTitle'),
+      title: say('cacheClearTitle'),
       note: t(content, { n: keys.length, size: size.value }),
-      yes: t('settings.confirmClear'),
+      yes: say('confirmClear'),
       no: t('common.cancel'),
     })
     if (!isSure) return
@@ -53,8 +55,8 @@ export function useCacheClear(content: TextKey) {
     look.resetSettings()
     look.applyNavBar()
     refresh().forEach(removeStorageSafe)
-    if (refresh().length) showToast(t('settings.clearFailed'))
-    else showToast(t('settings.cacheCleared'), { done: true })
+    if (refresh().length) showToast(say('clearFailed'))
+    else showToast(say('cacheCleared'), { done: true })
   }
 
   return { size, refresh, clear }

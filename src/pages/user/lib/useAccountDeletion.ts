@@ -10,12 +10,13 @@ import { endLocalSession } from '@/stores/user/logout'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { numberOf, textIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import type { ApiRequestError } from '@/utils/request'
 import { sayDay } from '@/utils/say-time'
 import { within } from '@/utils/within'
 
+const say = textsOf('privacyPage')
 const LONG = { duration: 2600 }
 const ORDERS_PATIENCE = 3000
 
@@ -38,9 +39,9 @@ export function useAccountDeletion() {
       const phone_tail = digits ?? textIn(bodyOf(await userApi.getSecurityInfo()), 'phone_full').slice(-4)
       await userApi.cancelDeleteAccount({ phone_tail })
       endsOn.value = ''
-      showToast(t('privacyPage.deleteCanceled'))
+      showToast(say('deleteCanceled'))
     } catch {
-      showToast(t('privacyPage.deleteCancelFailed'), LONG)
+      showToast(say('deleteCancelFailed'), LONG)
     }
   }
 
@@ -50,20 +51,20 @@ export function useAccountDeletion() {
       await within(ORDERS_PATIENCE, orderApi.getOrderStatusCounts()),
     )
     const n = [pending_payment, pending_ship, pending_receive, after_sale].reduce<number>((sum, count) => sum + numberOf(count), 0)
-    return n ? t('privacyPage.deleteOpenOrders', { n }) : ''
+    return n ? say('deleteOpenOrders', { n }) : ''
   }
 
   async function startDeletion() {
     if (busy.value) return
-    const title = t('privacyPage.deleteAccount')
+    const title = say('deleteAccount')
     const no = t('common.cancel')
     if (endsOn.value) {
-      const note = t('privacyPage.deletePending', { date: sayDay(endsOn.value) })
-      if (await confirmDialog({ title, note, yes: t('privacyPage.deleteCancelAction'), no })) await takeBack()
+      const note = say('deletePending', { date: sayDay(endsOn.value) })
+      if (await confirmDialog({ title, note, yes: say('deleteCancelAction'), no })) await takeBack()
       return
     }
-    const note = (await openOrders()) + t('privacyPage.deleteWarnContent')
-    if (await confirmDialog({ title, note, yes: t('privacyPage.deleteWarnOk'), no, danger: true }))
+    const note = (await openOrders()) + say('deleteWarnContent')
+    if (await confirmDialog({ title, note, yes: say('deleteWarnOk'), no, danger: true }))
       Object.assign(check, { visible: true, value: '', error: '' })
   }
 
@@ -77,7 +78,7 @@ export function useAccountDeletion() {
 
   const { busy, run: confirmDeletion } = useAction(async () => {
     const phone_tail = check.value
-    check.error = /^\d{4}$/.test(phone_tail) ? '' : t('privacyPage.deleteVerifyErrFormat')
+    check.error = /^\d{4}$/.test(phone_tail) ? '' : say('deleteVerifyErrFormat')
     if (check.error) return
     try {
       const { request_no, expected_complete_date } = bodyOf(await userApi.deleteAccount({ confirm: 1, phone_tail }))
@@ -93,33 +94,33 @@ export function useAccountDeletion() {
     // What codes mean elsewhere says nothing here.
     const message = isWordless ? '' : told
     if (isRefused(error, ACCOUNT_REFUSED.phoneDiffers, ACCOUNT_REFUSED.phoneMissing)) {
-      check.error = message || t('privacyPage.deleteVerifyErrMismatch')
+      check.error = message || say('deleteVerifyErrMismatch')
       return
     }
     check.visible = false
     if (isRefused(error, ACCOUNT_REFUSED.commissionLeft)) {
       const words = {
-        title: t('privacyPage.deleteAccount'),
-        note: message || t('privacyPage.deleteFailed'),
-        yes: t('privacyPage.deleteWithdraw'),
+        title: say('deleteAccount'),
+        note: message || say('deleteFailed'),
+        yes: say('deleteWithdraw'),
         no: t('common.cancel'),
       }
       if (await confirmDialog(words)) openPage('/pages/daren/withdraw')
       return
     }
-    if (!isRefused(error, ACCOUNT_REFUSED.closed, REFUSED.loginExpired)) return showToast(message || t('privacyPage.deleteFailed'), LONG)
+    if (!isRefused(error, ACCOUNT_REFUSED.closed, REFUSED.loginExpired)) return showToast(message || say('deleteFailed'), LONG)
     await endLocalSession()
-    await noticeDialog({ title: t('privacyPage.deleteAccount'), note: message || t('privacyPage.deleteAlreadyGone') })
+    await noticeDialog({ title: say('deleteAccount'), note: message || say('deleteAlreadyGone') })
     startAgain()
   }
 
   async function sayGoodbye(phone_tail: string, no?: string, date?: string) {
-    const facts = no && date ? t('privacyPage.deleteSuccessContent', { no, date }) : t('privacyPage.deleteVerifyHint')
+    const facts = no && date ? say('deleteSuccessContent', { no, date }) : say('deleteVerifyHint')
     const isDecided = await confirmDialog({
-      title: t('privacyPage.deleteSuccessTitle'),
-      note: `${facts}\n${t('privacyPage.deleteLogsOut')}`,
-      yes: t('privacyPage.deleteSuccessOk'),
-      no: t('privacyPage.deleteCancelAction'),
+      title: say('deleteSuccessTitle'),
+      note: `${facts}\n${say('deleteLogsOut')}`,
+      yes: say('deleteSuccessOk'),
+      no: say('deleteCancelAction'),
     })
     if (!isDecided) return takeBack(phone_tail)
     await endLocalSession()

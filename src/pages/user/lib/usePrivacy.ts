@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { endLocalSession, tellServerOfLogout } from '@/stores/user/logout'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { t, type TextKey, type TextKeys, type KeyPart } from '@/utils/i18n'
+import { t, textsOf, type TextKey, type TextKeys, type KeyPart } from '@/utils/i18n'
 import { getPermissionStatus, openPermissionSettings, type PermissionStatus } from '@/utils/location'
 import { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation } from '@/utils/request'
 import { openAppSettingsPage } from '@/subjects/share'
@@ -11,6 +11,7 @@ import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { saveExportFile, shareFile } from './export-file'
 import { startAgain } from './useAccountDeletion'
 
+const say = textsOf('privacyPage')
 const RECOMMENDATION = 'privacyPage.recommendLabel'
 
 const switchOf = (
@@ -59,7 +60,7 @@ const PERMISSIONS: { key: PermissionKey; icon: string }[] = [
 
 /** Asks with the texts of this page. */
 const ask = (title: TextKeys['privacyPage'], note: string, yes: TextKeys['privacyPage'], no: TextKey = 'common.cancel', danger = false) =>
-  confirmDialog({ title: t(`privacyPage.${title}`), note, yes: t(`privacyPage.${yes}`), no: t(no), danger })
+  confirmDialog({ title: say(title), note, yes: say(yes), no: t(no), danger })
 
 export function usePrivacy() {
   const switches = reactive(readSwitches())
@@ -69,7 +70,7 @@ export function usePrivacy() {
     row.enabled = enabled
     writeStorageSafe(PRIVACY_SETTINGS_KEY, [...switches])
     if (row.labelKey === RECOMMENDATION) setPersonalizedRecommendation(enabled)
-    showToast(t(enabled ? 'privacyPage.privacyOn' : 'privacyPage.privacyOff'))
+    showToast(say(enabled ? 'privacyOn' : 'privacyOff'))
   }
 
   async function readPermissions() {
@@ -79,9 +80,8 @@ export function usePrivacy() {
 
   async function changePermissions() {
     const { ok } = await openPermissionSettings().catch(() => ({ ok: false }))
-    if (ok) showToast(t('privacyPage.authUpdated'))
-    else if (await ask('authManage', t('privacyPage.systemAuthHint'), 'toSettings', 'privacyPage.deleteSuccessOk'))
-      await openAppSettingsPage()
+    if (ok) showToast(say('authUpdated'))
+    else if (await ask('authManage', say('systemAuthHint'), 'toSettings', 'privacyPage.deleteSuccessOk')) await openAppSettingsPage()
     await readPermissions()
   }
 
@@ -91,7 +91,7 @@ export function usePrivacy() {
         app: 'Pembrik',
         exported_at: new Date().toISOString(),
         privacy_settings: switches.map(({ labelKey, enabled }) => ({ label: t(labelKey), enabled })),
-        authorizations: permissions.map(({ key, status }) => ({ name: t(`privacyPage.${key}Name`), status })),
+        authorizations: permissions.map(({ key, status }) => ({ name: say(`${key}Name`), status })),
       },
       null,
       2,
@@ -99,31 +99,31 @@ export function usePrivacy() {
 
   async function exportData() {
     const text = exportText()
-    if (!(await ask('exportTitle', t('privacyPage.exportIntro'), 'exportStart'))) return
+    if (!(await ask('exportTitle', say('exportIntro'), 'exportStart'))) return
     const path = await saveExportFile(`velquor-personal-data-${Date.now()}.json`, text)
     return path ? offerFile(path) : offerCopy(text)
   }
 
   async function offerFile(path: string) {
-    if (!(await ask('exportDoneTitle', t('privacyPage.exportDoneFile', { path }), 'exportShareAction', 'common.confirm'))) return
-    const isShared = await shareFile(path, t('privacyPage.exportShareTitle'))
-    showToast(t(isShared ? 'privacyPage.exportShared' : 'privacyPage.exportShareUnavailable'), { duration: 2600 })
+    if (!(await ask('exportDoneTitle', say('exportDoneFile', { path }), 'exportShareAction', 'common.confirm'))) return
+    const isShared = await shareFile(path, say('exportShareTitle'))
+    showToast(say(isShared ? 'exportShared' : 'exportShareUnavailable'), { duration: 2600 })
   }
 
   /** Where no file can be written. */
   async function offerCopy(text: string) {
-    if (!(await ask('exportClipboardTitle', t('privacyPage.exportClipboardWarn'), 'exportClipboardOk'))) return
-    if (await copyText(text)) await noticeDialog({ title: t('privacyPage.exportCopiedTitle'), note: t('privacyPage.exportCopiedWarn') })
-    else showToast(t('privacyPage.exportFailed'))
+    if (!(await ask('exportClipboardTitle', say('exportClipboardWarn'), 'exportClipboardOk'))) return
+    if (await copyText(text)) await noticeDialog({ title: say('exportCopiedTitle'), note: say('exportCopiedWarn') })
+    else showToast(say('exportFailed'))
   }
 
   async function withdrawConsent() {
-    if (!(await ask('withdrawConsent', t('privacyPage.withdrawConsentConfirm'), 'withdrawConsentAction', 'common.cancel', true))) return
+    if (!(await ask('withdrawConsent', say('withdrawConsentConfirm'), 'withdrawConsentAction', 'common.cancel', true))) return
     tellServerOfLogout()
     await endLocalSession()
     removeStorageSafe(PRIVACY_SETTINGS_KEY)
     setPersonalizedRecommendation(false)
-    showToast(t('privacyPage.withdrawConsentDone'), { duration: 1500 })
+    showToast(say('withdrawConsentDone'), { duration: 1500 })
     setTimeout(restart, 900)
   }
 

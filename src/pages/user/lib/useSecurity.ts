@@ -9,9 +9,10 @@ import { useRecord } from '@/composables/useRecord'
 import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import type { Foreign } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 
+const say = textsOf('securityPage')
 const HOST_PATIENCE = 8000
 
 interface Refusal {
@@ -24,28 +25,18 @@ export function useSecurity() {
   const state = reactive({ phone: '', hasPassword: false, hasPayPassword: false, isVerified: false, hasWechat: false, hasApple: false })
 
   const items = computed(() => [
-    { key: 'phone', label: t('securityPage.scorePhone'), done: !!state.phone },
-    { key: 'password', label: t('securityPage.scorePassword'), done: state.hasPassword },
-    { key: 'payPassword', label: t('securityPage.scorePayPassword'), done: state.hasPayPassword },
-    { key: 'realname', label: t('securityPage.scoreRealname'), done: state.isVerified },
-    { key: 'wechat', label: t('securityPage.scoreWechat'), done: state.hasWechat },
+    { key: 'phone', label: say('scorePhone'), done: !!state.phone },
+    { key: 'password', label: say('scorePassword'), done: state.hasPassword },
+    { key: 'payPassword', label: say('scorePayPassword'), done: state.hasPayPassword },
+    { key: 'realname', label: say('scoreRealname'), done: state.isVerified },
+    { key: 'wechat', label: say('scoreWechat'), done: state.hasWechat },
     { key: 'apple', label: 'Apple', done: state.hasApple },
   ])
   const score = computed(() => Math.round((items.value.filter(({ done }) => done).length / items.value.length) * 100))
   const level = computed(() =>
-    t(
-      score.value >= 90
-        ? 'securityPage.levelVeryHigh'
-        : score.value >= 70
-          ? 'securityPage.levelHigh'
-          : score.value >= 50
-            ? 'securityPage.levelMedium'
-            : 'securityPage.levelLow',
-    ),
+    say(score.value >= 90 ? 'levelVeryHigh' : score.value >= 70 ? 'levelHigh' : score.value >= 50 ? 'levelMedium' : 'levelLow'),
   )
-  const phoneText = computed(() =>
-    state.phone ? `${state.phone.slice(0, 3)}****${state.phone.slice(-4)}` : t('securityPage.statusUnbound'),
-  )
+  const phoneText = computed(() => (state.phone ? `${state.phone.slice(0, 3)}****${state.phone.slice(-4)}` : say('statusUnbound')))
 
   const {
     record,
@@ -81,15 +72,15 @@ export function useSecurity() {
   async function bindByWechat() {
     let code: string | undefined
     try {
-      code = (await whileLoading(t('securityPage.binding'), () => askHostLogin('weixin', HOST_PATIENCE))).code
+      code = (await whileLoading(say('binding'), () => askHostLogin('weixin', HOST_PATIENCE))).code
     } catch (error) {
       const isTimeout = (error as Refusal).message === 'TIMEOUT'
-      return showToast(t(isTimeout ? 'securityPage.wechatBindTimeout' : 'securityPage.wechatBindFailed'))
+      return showToast(say(isTimeout ? 'wechatBindTimeout' : 'wechatBindFailed'))
     }
-    if (!code) return showToast(t('securityPage.wechatCodeFailed'))
+    if (!code) return showToast(say('wechatCodeFailed'))
     await userApi.bindWechat({ code, platform: 'app' })
     state.hasWechat = true
-    showToast(t('securityPage.wechatBindSuccess'))
+    showToast(say('wechatBindSuccess'))
   }
 
   const toggleWechat = () =>
@@ -103,14 +94,14 @@ export function useSecurity() {
 
   /** The Apple account belongs to somebody else: an empty account gives it up, one with data needs a person. */
   async function settleConflict(identity_token: string, { conflict_label, conflict_phone, can_transfer }: NonNullable<Refusal['data']>) {
-    const facts = { who: conflict_label || t('securityPage.otherAccount'), phone: conflict_phone ? `（${conflict_phone}）` : '' }
-    const title = t('securityPage.appleTakenTitle')
-    if (!can_transfer) return noticeDialog({ title, note: t('securityPage.appleCannotMove', facts), ok: t('securityPage.gotIt') })
-    const note = t('securityPage.appleCanMove', facts)
-    if (!(await confirmDialog({ title, note, yes: t('securityPage.move'), no: t('common.cancel') }))) return
+    const facts = { who: conflict_label || say('otherAccount'), phone: conflict_phone ? `（${conflict_phone}）` : '' }
+    const title = say('appleTakenTitle')
+    if (!can_transfer) return noticeDialog({ title, note: say('appleCannotMove', facts), ok: say('gotIt') })
+    const note = say('appleCanMove', facts)
+    if (!(await confirmDialog({ title, note, yes: say('move'), no: t('common.cancel') }))) return
     await userApi.appleTransfer({ identity_token })
     state.hasApple = true
-    showToast(t('securityPage.appleMoved'))
+    showToast(say('appleMoved'))
   }
 
   /** What is still thrown here comes from moving the account over. */
@@ -121,16 +112,16 @@ export function useSecurity() {
       identity_token = identityTokenOf(appleCredentialOf(await askHostLogin('apple', 120_000)))
     } catch (error) {
       const { message = '', errMsg = '' } = error as Refusal
-      return /cancel/i.test(message + errMsg) ? undefined : showToast(t('securityPage.appleFailed'))
+      return /cancel/i.test(message + errMsg) ? undefined : showToast(say('appleFailed'))
     }
-    if (!identity_token) return showToast(t('securityPage.appleNoToken'))
+    if (!identity_token) return showToast(say('appleNoToken'))
     try {
       await userApi.bindApple({ identity_token })
       state.hasApple = true
-      showToast(t('securityPage.appleBound'))
+      showToast(say('appleBound'))
     } catch (error) {
       if (isRefused(error, ACCOUNT_REFUSED.taken)) await settleConflict(identity_token, (error as Refusal).data ?? {})
-      else if (!isAlreadyTold(error)) showToast(reasonOr(error, t('securityPage.bindFailed')))
+      else if (!isAlreadyTold(error)) showToast(reasonOr(error, say('bindFailed')))
     }
   }
 

@@ -9,7 +9,7 @@ import { getAccessToken, getRefreshToken, getStoredUserInfo } from '@/utils/auth
 import { askHostLogin } from '@/utils/auth/host'
 import { getMiniProgramAppId } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/subjects/members/invite'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isTrustedAddress, parseWebAddress } from '@/utils/own-server'
@@ -17,6 +17,7 @@ import { failureText } from '@/utils/platform'
 import { readRunningTask, type RunningTask } from '@/subjects/tasks/running-task'
 import { appendSessionParams, isSiteLoginUrl, resolveLoginTarget, siteLoginAddress } from './web-address'
 
+const say = textsOf('webviewPage')
 const OWN_ROUTE = 'pages/user/webview/index'
 const HOST_PATIENCE = 8000
 
@@ -36,8 +37,8 @@ export function useWebPage() {
 
   const taskLine = computed(() => {
     const { minSeconds, title = '' } = runningTask.value ?? {}
-    if (!(Number(minSeconds) > 0)) return t('webviewPage.task', { title })
-    return secondsLeft.value ? t('webviewPage.taskLeft', { n: secondsLeft.value }) : t('webviewPage.taskDone')
+    if (!(Number(minSeconds) > 0)) return say('task', { title })
+    return secondsLeft.value ? say('taskLeft', { n: secondsLeft.value }) : say('taskDone')
   })
 
   function open({ url, external }: Partial<Record<string, string>>) {
@@ -66,35 +67,35 @@ export function useWebPage() {
     if (loggingIn.value) return
     loggingIn.value = true
     statusIsError.value = false
-    statusText.value = t('webviewPage.asking')
+    statusText.value = say('asking')
     try {
       const { code } = await askHostLogin('weixin', HOST_PATIENCE)
-      if (!code) throw new Error(t('webviewPage.noCode'))
-      statusText.value = t('webviewPage.entering')
+      if (!code) throw new Error(say('noCode'))
+      statusText.value = say('entering')
       const answer = await requestClient.post<SessionBundle & { message?: string }>(
         '/auth/wechat-login',
         { appid: getMiniProgramAppId(), code, invite_code: getStoredInviteCode() },
         true,
         true,
       )
-      if (!answer?.token) throw new Error(answer?.message || t('webviewPage.refused'))
+      if (!answer?.token) throw new Error(answer?.message || say('refused'))
       await user.login(answer)
       viewUrl.value = appendSessionParams(resolveLoginTarget(sourceUrl.value), {
         token: getAccessToken() || answer.token,
         refreshToken: getRefreshToken() || answer.refresh_token,
         userInfo: getStoredUserInfo() ?? answer.user_info,
       })
-      statusText.value = t('webviewPage.done')
-      showToast(t('webviewPage.loggedIn'), { done: true })
+      statusText.value = say('done')
+      showToast(say('loggedIn'), { done: true })
       later(200, () => {
         showLoginCard.value = false
       })
     } catch (error) {
       const { message } = error as { message?: string }
       statusIsError.value = true
-      if (message === 'TIMEOUT') statusText.value = t('webviewPage.timeout')
-      else if (/not support/i.test(failureText(error))) statusText.value = t('webviewPage.noWechat')
-      else statusText.value = reasonOr(error, t('webviewPage.failed'))
+      if (message === 'TIMEOUT') statusText.value = say('timeout')
+      else if (/not support/i.test(failureText(error))) statusText.value = say('noWechat')
+      else statusText.value = reasonOr(error, say('failed'))
     } finally {
       loggingIn.value = false
     }

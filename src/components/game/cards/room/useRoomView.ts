@@ -2,12 +2,14 @@
 import { computed } from 'vue'
 import type { CardTable } from '@/api/modules/game-room'
 import { GIVEN_UP } from '@/game-kit/room-answer'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import type { RoundEnding } from '../../types'
 import { turnKeys } from '../turn-keys'
 import type { CardRoomGame, RoomLook } from './types'
 import type { useRoomSeats } from './useRoomSeats'
 import './texts'
+
+const say = textsOf('cardRoom')
 
 /** The last seconds of a turn are red. */
 const SHORT_SECONDS = 10
@@ -21,17 +23,17 @@ export function useRoomView<Table extends CardTable, Round>(
 
   const said = computed(() => {
     const { seat_count = game.seats, seats = [] } = state.value
-    if (phase.value === 'waiting') return t('cardRoom.waiting', { n: seat_count - (seats.length || 1) })
-    if (phase.value === 'matching') return t('cardRoom.matching')
-    if (!round.value || !table.value || phase.value === 'ended') return t('cardRoom.over')
+    if (phase.value === 'waiting') return say('waiting', { n: seat_count - (seats.length || 1) })
+    if (phase.value === 'matching') return say('matching')
+    if (!round.value || !table.value || phase.value === 'ended') return say('over')
     if (room.isCutOff.value) return t('gameRoom.cutOff')
     if (!table.value.my_hand.length) return t('practiceCards.sayOut')
     if (chosen.value.length) {
       const found = game.judge(round.value, chosen.value)
-      if (!found) return t('cardRoom.noPlay')
+      if (!found) return say('noPlay')
       return t(`practiceCards.${!isMyTurn.value ? 'early' : found.isHigher ? 'good' : 'small'}`, { play: found.name })
     }
-    if (!isMyTurn.value) return t('cardRoom.sayWait', { name: nameOf(seatOf(table.value.turn)) })
+    if (!isMyTurn.value) return say('sayWait', { name: nameOf(seatOf(table.value.turn)) })
     if (leads.value) return t('practiceCards.sayLead')
     const owner = table.value.seats.find(({ seat }) => seat === table.value!.table_owner)
     const top = game.judge(round.value, table.value.previous_play!.cards)?.name
@@ -40,13 +42,13 @@ export function useRoomView<Table extends CardTable, Round>(
 
   const ending = computed((): RoundEnding => {
     const { result = '', mine = 'lose' } = room.outcome.value ?? {}
-    const how = (round.value && game.tell(round.value, nameOf, result)) ?? t('cardRoom.over')
+    const how = (round.value && game.tell(round.value, nameOf, result)) ?? say('over')
     return {
       title: t(mine === 'draw' ? 'cardRoom.drawn' : `practiceCards.${mine === 'win' ? 'won' : 'lost'}`),
-      message: GIVEN_UP.includes(result) ? sayGivenUp(mine === 'win') : t(`cardRoom.${mine}Message`, { how }),
+      message: GIVEN_UP.includes(result) ? sayGivenUp(mine === 'win') : say(`${mine}Message`, { how }),
       lost: mine === 'lose',
       // Everybody goes their way: it begins with the ways to a table.
-      again: t('cardRoom.again'),
+      again: say('again'),
       other: '',
       onward: '',
     }
@@ -55,9 +57,9 @@ export function useRoomView<Table extends CardTable, Round>(
   /** Why nobody played to the end, where that is known: the member slept, or others left. */
   function sayGivenUp(won: boolean): string {
     const { resigned, my_player } = state.value
-    if (won) return t('cardRoom.rivalLeft')
+    if (won) return say('rivalLeft')
     const why = resigned === my_player ? 'slept' : game.isPartner ? 'partnerLeft' : 'otherLeft'
-    return (room.hasResigned.value || !resigned ? '' : t(`cardRoom.${why}`)) + t('cardRoom.gaveUp')
+    return (room.hasResigned.value || !resigned ? '' : say(why)) + say('gaveUp')
   }
 
   /** A friend who opens the shared page sits down at once. */
@@ -65,9 +67,9 @@ export function useRoomView<Table extends CardTable, Round>(
     const code = state.value.room_code ?? ''
     if (phase.value !== 'waiting') return {}
     return {
-      shareTitle: t('cardRoom.shareTitle', { game: game.name(), code }),
-      promo: t('cardRoom.sharePromo', { code }),
-      note: t(game.seats > 3 ? 'cardRoom.shareNoteForFour' : 'cardRoom.shareNote'),
+      shareTitle: say('shareTitle', { game: game.name(), code }),
+      promo: say('sharePromo', { code }),
+      note: say(game.seats > 3 ? 'shareNoteForFour' : 'shareNote'),
       query: `room_code=${code}`,
     }
   })
@@ -87,7 +89,7 @@ export function useRoomView<Table extends CardTable, Round>(
   })
   const figures = computed(() => [
     {
-      label: t('cardRoom.turn'),
+      label: say('turn'),
       value: t('gameKit.seconds', { n: turnLeft.value }),
       isShort: isMyTurn.value && turnLeft.value <= SHORT_SECONDS,
     },
@@ -98,7 +100,7 @@ export function useRoomView<Table extends CardTable, Round>(
   return computed(() => ({
     ...look.value,
     title: game.name(),
-    note: t('cardRoom.online'),
+    note: say('online'),
     figures: figures.value,
     said: said.value,
     keys: turnKeys(isMyTurn.value, leads.value, isStuck.value).filter(({ id }) => id !== 'hint'),

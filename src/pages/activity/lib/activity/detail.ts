@@ -2,10 +2,11 @@
 import type { ActivityDetail } from '@/api/modules/activity'
 import { hasOwn, isPlainObject, numberOf, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t, type TextKey, type TextKeys } from '@/utils/i18n'
+import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { pictureOf, statusOfNumber, type ActivityStatus } from './activity'
 
+const say = textsOf('activityDetailPage')
 const ALIASES: Record<string, string> = {
   group: 'groupbuy',
   group_buy: 'groupbuy',
@@ -67,7 +68,7 @@ function inviteText({ description, inviter_amount, invitee_amount }: NonNullable
     [true, 'inviteDesc'],
   ]
   const [, name] = names.find(([holds]) => holds)!
-  return t(`activityDetailPage.${name}`, { inviter, invitee })
+  return say(name, { inviter, invitee })
 }
 
 export function activityView(record: ActivityDetail, fallbackType = '') {
@@ -97,13 +98,13 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
     coverImage: pictureOf(record.cover_image, record.cover),
     status,
     statusText: record.time_status_text || t(STATUS_TEXTS[status]),
-    timeText: saySpan(record.time_text || (start_time && end_time ? `${start_time} - ${end_time}` : t('activityDetailPage.timePending'))),
+    timeText: saySpan(record.time_text || (start_time && end_time ? `${start_time} - ${end_time}` : say('timePending'))),
     remainDays: numberOf(record.remain_days),
     progress: numberOf(record.progress),
-    location: record.location || t('activityDetailPage.onlineParticipate'),
+    location: record.location || say('onlineParticipate'),
     participants: numberOf(record.participants || record.participant_count),
     isFull,
-    quotaText: isFull ? t('activityDetailPage.quotaFull') : record.participation_limit_text || t('activityDetailPage.unlimitedQuota'),
+    quotaText: isFull ? say('quotaFull') : record.participation_limit_text || say('unlimitedQuota'),
     reminded: Number(record.my_reminded) === 1,
     rewardText: textOf(record.reward_text, record.reward?.text),
     rewardItems: items.map(({ name, value }) => ({ name: textOf(name), value: numberOf(value) })),

@@ -1,9 +1,10 @@
 /** How a registration is shown in the list and on its voucher. */
 import { REGISTRATION } from '@/api/codes/registration'
 import type { RegistrationRecord, RegistrationVoucher } from '@/api/modules/registration'
-import { t, type TextKeys } from '@/utils/i18n'
+import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { sayDay, sayMoment, saySpan } from '@/utils/say-time'
 
+const say = textsOf('myRegistrationsPage')
 const STATUS: Record<number, [text: TextKeys['myRegistrationsPage'], tone: string]> = {
   [REGISTRATION.joined]: ['statusJoined', 'is-good'],
   [REGISTRATION.cancelled]: ['statusCancelled', ''],
@@ -28,19 +29,14 @@ export function registrationRow(record: RegistrationRecord) {
   return {
     id,
     activityId: record.activity_id || record.activity?.id || 0,
-    title: record.activity_title || record.title || t('myRegistrationsPage.activityFallback'),
+    title: record.activity_title || record.title || say('activityFallback'),
     cover: record.cover_image,
     tone: tone ?? '',
-    statusText: name ? t(`myRegistrationsPage.${name}`) : String(status ?? ''),
-    time: start_time ? `${t('myRegistrationsPage.activityTime')}: ${day} - ${last}` : '',
-    line: [
-      t('myRegistrationsPage.registeredAtLine', { time: sayMoment(created_at) }),
-      id && t('myRegistrationsPage.registrationNo', { no: id }),
-    ]
-      .filter(Boolean)
-      .join(' · '),
+    statusText: name ? say(name) : String(status ?? ''),
+    time: start_time ? `${say('activityTime')}: ${day} - ${last}` : '',
+    line: [say('registeredAtLine', { time: sayMoment(created_at) }), id && say('registrationNo', { no: id })].filter(Boolean).join(' · '),
     isOpen: !!record.activity_is_open,
-    over: over && t(`myRegistrationsPage.${over}`),
+    over: over && say(over),
     canCancel: canCancel(record),
     hasActions: stateOf(record) === REGISTRATION.joined || !!record.activity_is_open,
   }

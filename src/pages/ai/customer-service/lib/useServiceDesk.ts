@@ -12,7 +12,7 @@ import { getAccessToken } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, isRefusal, type ApiRequestError } from '@/utils/request'
@@ -20,6 +20,7 @@ import { randomText } from '@/utils/request-key'
 import { readServiceMessage, type ServiceChatMessage } from './message'
 import { firstProfile, hasTarget, noLink, noProfile, questionsOf, readProduct, readTarget } from './opening'
 
+const say = textsOf('aiCustomerServicePage')
 const MOST = 50
 /** People of the brand may answer while the page is open. */
 const POLL_MS = 5000
@@ -74,7 +75,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       logger.warn('读取客服消息失败:', error)
       isRefused = isRefusal(error)
       // What is shown already stays as it is.
-      if (isRefused || !messages.value.length) obstacle.value = isRefused ? reasonOr(error, '') : t('aiCustomerServicePage.loadFailed')
+      if (isRefused || !messages.value.length) obstacle.value = isRefused ? reasonOr(error, '') : say('loadFailed')
     } finally {
       if (current === loads) isLoaded.value = true
     }
@@ -111,15 +112,12 @@ export function useServiceDesk(toNewest: () => unknown) {
           ...(hasReply ? [local({ id: reply_message_id ?? `local-brand-${Date.now()}`, content: reply })] : []),
         ]
         await loadServiceMessages()
-        if (!hasReply && type === 'text')
-          note.value = local({ content: t(`aiCustomerServicePage.${status === 'pending' ? 'pendingReply' : 'processingReply'}`) })
+        if (!hasReply && type === 'text') note.value = local({ content: say(status === 'pending' ? 'pendingReply' : 'processingReply') })
         return true
       } catch (error) {
         const { bizCode } = error as ApiRequestError
         const problem = (bizCode || isRefusal(error)) && !isAlreadyTold(error) ? reasonOr(error, '') : ''
-        unsent.value = unsent.value.map((one) =>
-          isOwn(one) ? { ...one, state: 'failed', problem: problem || t('aiCustomerServicePage.errorReply') } : one,
-        )
+        unsent.value = unsent.value.map((one) => (isOwn(one) ? { ...one, state: 'failed', problem: problem || say('errorReply') } : one))
         throw error
       } finally {
         void toNewest()
@@ -130,12 +128,12 @@ export function useServiceDesk(toNewest: () => unknown) {
 
   async function askLogin(): Promise<void> {
     const isWilling = await confirmDialog({
-      title: t('aiCustomerServicePage.loginFirst'),
-      note: t('aiCustomerServicePage.loginNeeded'),
-      yes: t('aiCustomerServicePage.toLogin'),
-      no: t('aiCustomerServicePage.notNow'),
+      title: say('loginFirst'),
+      note: say('loginNeeded'),
+      yes: say('toLogin'),
+      no: say('notNow'),
     })
-    if (isWilling && !(await openLogin())) showToast(t('aiCustomerServicePage.loginFailed'))
+    if (isWilling && !(await openLogin())) showToast(say('loginFailed'))
   }
 
   async function sendServiceMessage({ message, msg_type, extra_data }: Wish, source = target.value.source): Promise<boolean> {
@@ -217,7 +215,7 @@ export function useServiceDesk(toNewest: () => unknown) {
 
   const copyHumanLink = () => {
     const { available, url } = human.value
-    if (available && url) void copyText(url, t('aiCustomerServicePage.humanLinkCopied'))
+    if (available && url) void copyText(url, say('humanLinkCopied'))
   }
 
   const { run: claimPacket } = useAction(async ({ id, role }: ServiceChatMessage) => {

@@ -8,11 +8,13 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { withoutNulls } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { showPart } from './show-part'
+
+const say = textsOf('aiReviewPage')
 
 export type ContentType = 'text' | 'image' | 'video'
 
@@ -66,7 +68,7 @@ export function useContentReview() {
     // #endif
     const choice = await pick().catch(() => undefined)
     if (!choice) return
-    if (choice.size > MOST_BYTES) showToast(t('aiReviewPage.videoTooLarge'))
+    if (choice.size > MOST_BYTES) showToast(say('videoTooLarge'))
     else draft.video = choice.tempFilePath
   }
 
@@ -92,9 +94,9 @@ export function useContentReview() {
 
   function review(): void {
     const { type, text, images, video } = draft
-    if (type === 'text' && !text.trim()) showToast(t('aiReviewPage.needTextToast'))
-    else if (type === 'image' && !images.length) showToast(t('aiReviewPage.needImageToast'))
-    else if (type === 'video' && !video) showToast(t('aiReviewPage.needVideoToast'))
+    if (type === 'text' && !text.trim()) showToast(say('needTextToast'))
+    else if (type === 'image' && !images.length) showToast(say('needImageToast'))
+    else if (type === 'video' && !video) showToast(say('needVideoToast'))
     // The login opens over this page, which keeps what was typed and chosen.
     else if (!getAccessToken()) void openLogin()
     else void send()
@@ -104,7 +106,7 @@ export function useContentReview() {
     draft,
     result,
     isReviewing,
-    problem: computed(() => (error.value ? t('aiReviewPage.reviewFailedToast') : '')),
+    problem: computed(() => (error.value ? say('reviewFailedToast') : '')),
     chooseVideo,
     review,
   }

@@ -6,9 +6,11 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { countIn, numberOf, rowsOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+
+const say = textsOf('signinMakeupPage')
 
 type MadeUp = { new_continuous_days?: number; code?: number; message?: string }
 
@@ -52,8 +54,8 @@ export function useMakeup() {
   function toggle(date: string): void {
     const { used, max, balance } = info.value
     if (selected.value.includes(date)) chosen.value = selected.value.filter((other) => other !== date)
-    else if (used + selected.value.length >= max) showToast(t('signinMakeupPage.toastMaxMakeup', { n: max }))
-    else if (total.value + costOf(date) > balance) showToast(t('signinMakeupPage.insufficientPoints'))
+    else if (used + selected.value.length >= max) showToast(say('toastMaxMakeup', { n: max }))
+    else if (total.value + costOf(date) > balance) showToast(say('insufficientPoints'))
     else chosen.value = [...selected.value, date]
   }
 
@@ -62,10 +64,10 @@ export function useMakeup() {
     async () => {
       isConfirming.value = false
       const dates = [...selected.value]
-      const answer: MadeUp | undefined = await whileLoading(t('signinMakeupPage.makingUp'), () => signinApi.makeupSignIn(once({ dates })))
+      const answer: MadeUp | undefined = await whileLoading(say('makingUp'), () => signinApi.makeupSignIn(once({ dates })))
       // A refusal may come inside the answer, of which the client has not told.
       if (!answer || (answer.code ?? 200) !== 200) {
-        showToast(answer?.message || t('signinMakeupPage.failToast'))
+        showToast(answer?.message || say('failToast'))
         return load()
       }
       const { balance, used, streak } = info.value
@@ -76,7 +78,7 @@ export function useMakeup() {
         streak: numberOf(bodyOf(answer).new_continuous_days, streak),
       }
       chosen.value = []
-      showToast(t('signinMakeupPage.successToast'), { done: true })
+      showToast(say('successToast'), { done: true })
       await load()
     },
     { reread: load },

@@ -11,11 +11,13 @@ import { useBalance } from '@/composables/useBalance'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { clockAt, dayText } from '@/utils/server-time'
 import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
 import { reasonOr } from '@/utils/request'
 import { monthCells } from './dates'
+
+const say = textsOf('aiSigninPage')
 
 /** What a day brings where a server doesn't say. The local one does, and pays its own sum. */
 const USUAL_REWARD = 30
@@ -66,10 +68,10 @@ export function useSigninPage() {
   const weekDays = computed(() => week.value.filter(({ state }) => state === 'signed').length)
   const monthDays = computed(() => month.value.filter(({ state }) => state === 'signed').length)
   const rules = computed(() => [
-    t('aiSigninPage.ruleDaily', { points: page.base }),
-    ...page.tiers.filter(({ days }) => days > 1).map(({ days, points }) => t('aiSigninPage.ruleStreak', { days, points })),
-    t('aiSigninPage.ruleReset'),
-    t('aiSigninPage.ruleUse'),
+    say('ruleDaily', { points: page.base }),
+    ...page.tiers.filter(({ days }) => days > 1).map(({ days, points }) => say('ruleStreak', { days, points })),
+    say('ruleReset'),
+    say('ruleUse'),
   ])
 
   function readStatus(status: Partial<SigninStatus>) {
@@ -113,7 +115,7 @@ export function useSigninPage() {
       page.balance = (eggs ?? undefined) === undefined ? page.balance : numberOf(eggs)
       records.value = extractList<SigninHistoryRecord & { signTime?: string; points_earned?: number }>(history).map(
         ({ source, signTime, sign_time, date, ...record }) => ({
-          label: source || t('aiSigninPage.record'),
+          label: source || say('record'),
           time: signTime ?? sign_time ?? date ?? '',
           points: numberOf(record.points, record.points_earned),
         }),

@@ -6,11 +6,13 @@ import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { afterLike, type Likes } from '@/subjects/community/like'
 import { block, choose, report } from '../detail/usePostMenu'
 import { commentOf, type ThreadComment } from './comment'
+
+const say = textsOf('communityComments')
 
 /** A comment or a reply to one. */
 export type Said = Pick<ThreadComment, 'id' | 'userId'>
@@ -54,7 +56,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
   /** Answers whether the writer is blocked now. */
   const { run: openMenu } = useAction(async ({ id, userId }: Said) => {
     if (!isMember()) return false
-    const picked = await choose([t('communityComments.report'), t('communityComments.block')])
+    const picked = await choose([say('report'), say('block')])
     if (picked === 0) await report(id, 'comment')
     if (picked !== 1 || !(await block(userId, 'Writer'))) return false
     items.value = items.value.filter((comment) => comment.userId !== userId)
@@ -66,8 +68,8 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
   /** Takes back what the member said, and the replies to it. Answers how many comments the post has left, where the server says so. */
   const { run: remove } = useAction(async ({ id }: Said) => {
     const isSure = await confirmDialog({
-      title: t('communityComments.deleteTitle'),
-      note: t('communityComments.deleteNote'),
+      title: say('deleteTitle'),
+      note: say('deleteNote'),
       yes: t('common.delete'),
       no: t('common.cancel'),
       danger: true,
@@ -76,7 +78,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
     const left = bodyOf(await communityApi.deleteComment(id)).comment_count
     const isOther = (comment: Pick<ThreadComment, 'id'>) => comment.id !== id
     items.value = items.value.filter(isOther).map((comment) => ({ ...comment, replies: comment.replies.filter(isOther) }))
-    showToast(t('communityComments.deleted'), { done: true })
+    showToast(say('deleted'), { done: true })
     void list.reload()
     return { left }
   })

@@ -4,7 +4,9 @@ import { aiApi } from '@/api/modules/ai'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { numberIn, textIn } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
+
+const say = textsOf('writingHelpPage')
 
 interface Draft {
   title: string
@@ -28,7 +30,7 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
   /** Nothing only where nothing was asked. */
   async function ask<Answer>(words: TextKey, call: (text: string) => Promise<Answer>): Promise<Partial<Answer> | undefined> {
     if (!draft.text.trim()) {
-      showToast(t('writingHelpPage.contentFirst'))
+      showToast(say('contentFirst'))
       return undefined
     }
     working.value = t(words)
@@ -45,10 +47,10 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
       const answer = await ask('writingHelpPage.polishing', () => aiApi.polishText({ text, style }))
       if (answer === undefined) return
       const tidy = textIn(answer, 'polished_text', 'content', 'data')
-      if (!tidy) return showToast(t('writingHelpPage.polishFailed'))
+      if (!tidy) return showToast(say('polishFailed'))
       before.value = text
       Object.assign(draft, { text: tidy, isAssisted: true })
-      showToast(t('writingHelpPage.polished'), { done: true })
+      showToast(say('polished'), { done: true })
     },
     { unsaid: 'writingHelpPage.polishFailed' },
   )
@@ -64,20 +66,20 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
       const answer = await ask('writingHelpPage.generating', (content) => aiApi.generateContent({ type: 'title', params: { content } }))
       if (answer === undefined) return
       const proposal = textIn(answer, 'content', 'title', 'data')
-      if (!proposal) return showToast(t('writingHelpPage.titleFailed'))
+      if (!proposal) return showToast(say('titleFailed'))
       const title = proposal.split('\n')[0]!.trim().slice(0, LONGEST_TITLE)
       const isWanted =
         isDirect && !draft.title.trim()
           ? true
           : await confirmDialog({
-              title: t('writingHelpPage.proposal'),
+              title: say('proposal'),
               note: proposal,
-              yes: t('writingHelpPage.use'),
-              no: t('writingHelpPage.leave'),
+              yes: say('use'),
+              no: say('leave'),
             })
       if (!isWanted) return
       Object.assign(draft, { title, isAssisted: true })
-      if (isDirect) showToast(t('writingHelpPage.titled'), { done: true })
+      if (isDirect) showToast(say('titled'), { done: true })
     },
     { unsaid: 'writingHelpPage.titleFailed' },
   )
@@ -86,10 +88,10 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
     async () => {
       const answer = await ask('writingHelpPage.checking', (content) => aiApi.reviewContent({ content, type: 'text' }))
       if (answer === undefined) return
-      const score = t('writingHelpPage.score', { n: numberIn(answer, 'total_score') })
+      const score = say('score', { n: numberIn(answer, 'total_score') })
       await noticeDialog({
-        title: t('writingHelpPage.result'),
-        note: `${score}\n\n${textIn(answer, 'evaluation') || t('writingHelpPage.checked')}`,
+        title: say('result'),
+        note: `${score}\n\n${textIn(answer, 'evaluation') || say('checked')}`,
       })
     },
     { unsaid: 'writingHelpPage.checkFailed' },

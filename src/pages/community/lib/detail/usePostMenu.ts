@@ -5,10 +5,12 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { ContentDetail } from '@/subjects/community/content'
 import { confirmDialog, pickDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBackOr, openPage } from '@/utils/navigation'
 import { sayUnsaid } from '@/utils/request/failure-words'
+
+const say = textsOf('communityDetailPage')
 
 /** As the platform reads them, each with the key of what the member reads. */
 const REASONS = [
@@ -42,29 +44,29 @@ export const orSay = (call: Promise<unknown>, words: Parameters<typeof t>[0]) =>
 
 /** Also for a comment, by its id and its writer. */
 export async function report(id: number | string, content_type: 'post' | 'comment'): Promise<void> {
-  const picked = await choose(REASONS.map(([, key]) => t(`communityDetailPage.${key}`)))
+  const picked = await choose(REASONS.map(([, key]) => say(key)))
   if (picked === undefined) return
   await orSay(communityApi.reportContent(id, { reason: REASONS[picked]![0], content_type }), 'communityDetailPage.reportFailed')
-  showToast(t('communityDetailPage.reported'))
+  showToast(say('reported'))
 }
 
 /** Answers whether the member is blocked now. All that they wrote goes from the lists. A writer is who said something under a post. */
 export async function block(userId: number, who: 'Author' | 'Writer' = 'Author'): Promise<boolean> {
   if (!userId) {
-    showToast(t(`communityDetailPage.unknown${who}`))
+    showToast(say(`unknown${who}`))
     return false
   }
   const isSure = await confirmDialog({
-    title: t(`communityDetailPage.block${who}`),
-    note: t(`communityDetailPage.blockNote${who}`),
-    yes: t('communityDetailPage.block'),
+    title: say(`block${who}`),
+    note: say(`blockNote${who}`),
+    yes: say('block'),
     no: t('common.cancel'),
     danger: true,
   })
   if (!isSure) return false
   await orSay(communityApi.blockUser(userId, { reason: '用户主动屏蔽' }), 'communityDetailPage.blockFailed')
   removePosts((post) => post.user_id === userId)
-  showToast(t(`communityDetailPage.blocked${who}`), { done: true })
+  showToast(say(`blocked${who}`), { done: true })
   return true
 }
 
@@ -73,7 +75,7 @@ export function usePostMenu(view: () => ContentDetail | undefined, isMember: () 
 
   async function toggleFavorite({ id, is_favorited }: ContentDetail): Promise<void> {
     const answer = await (is_favorited ? communityApi.unfavoritePost({ id }) : communityApi.favoritePost({ id }))
-    showToast(t(`communityDetailPage.${(answer?.favorited ?? !is_favorited) ? 'favorited' : 'unfavorited'}`), { done: true })
+    showToast(say((answer?.favorited ?? !is_favorited) ? 'favorited' : 'unfavorited'), { done: true })
     await reload()
   }
 
@@ -81,9 +83,7 @@ export function usePostMenu(view: () => ContentDetail | undefined, isMember: () 
     const post = view()
     if (!isMember() || !post) return
     const picked = await choose(
-      ([post.is_favorited ? 'unfavorite' : 'favorite', 'reportContent', 'blockAuthor'] as const).map((key) =>
-        t(`communityDetailPage.${key}`),
-      ),
+      ([post.is_favorited ? 'unfavorite' : 'favorite', 'reportContent', 'blockAuthor'] as const).map((key) => say(key)),
     )
     if (picked === 0) await toggleFavorite(post)
     if (picked === 1) await report(post.id, 'post')
@@ -95,10 +95,10 @@ export function usePostMenu(view: () => ContentDetail | undefined, isMember: () 
     const isSure =
       post &&
       (await confirmDialog({
-        title: t('communityDetailPage.deleteTopicTitle'),
-        note: t('communityDetailPage.deleteTopicConfirm'),
-        yes: t('communityDetailPage.delete'),
-        no: t('communityDetailPage.keep'),
+        title: say('deleteTopicTitle'),
+        note: say('deleteTopicConfirm'),
+        yes: say('delete'),
+        no: say('keep'),
         danger: true,
       }))
     if (!isSure) return
@@ -109,7 +109,7 @@ export function usePostMenu(view: () => ContentDetail | undefined, isMember: () 
       return
     }
     removePosts(({ id }) => id === post.id)
-    showToast(t('communityDetailPage.deleted'), { done: true })
+    showToast(say('deleted'), { done: true })
     await leave(() => {
       if (getCurrentPages().length > 1) goBackOr(COMMUNITY)
       else void openPage(COMMUNITY, { relaunch: true })

@@ -19,13 +19,15 @@ import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { showToast } from '@/utils/dialog'
 import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
 import { isAlreadyTold, isRefusal, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { choicePageOf, picturesOf } from './product'
+
+const say = textsOf('exchangeConfirmPage')
 
 /** What is exchanged, for what this member pays for one piece. */
 export interface ExchangeProductSummary {
@@ -166,7 +168,7 @@ export function useExchange() {
       }),
     )
     const id = Number(answer.order_id || answer.id) || 0
-    if (!id) throw new Error(answer.message || t('exchangeConfirmPage.orderFailed'))
+    if (!id) throw new Error(answer.message || say('orderFailed'))
     kept.forget()
     return { id, needsMoney: answer.need_pay === undefined ? cash > 0 || undefined : !!answer.need_pay }
   }
@@ -175,29 +177,27 @@ export function useExchange() {
   async function finish({ id, needsMoney }: PlacedOrder): Promise<{ words: string; way?: () => unknown; delay?: number }> {
     if (needsMoney) {
       const way = () => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: id }), { replace: true })
-      return { words: t('exchangeConfirmPage.orderCreated'), way, delay: 800 }
+      return { words: say('orderCreated'), way, delay: 800 }
     }
     if (brandId.value) await communityApi.payMerchantOrder(brandId.value, id)
-    else if (needsMoney === undefined) return { words: t('exchangeConfirmPage.payLater') }
-    return { words: t('exchangeConfirmPage.exchangeSuccess'), way: goBack, delay: 1500 }
+    else if (needsMoney === undefined) return { words: say('payLater') }
+    return { words: say('exchangeSuccess'), way: goBack, delay: 1500 }
   }
 
   const { busy, run: submitExchange } = useAction(async () => {
     if (!placed.value) {
-      if (!address.value) return showToast(t('exchangeConfirmPage.selectAddress'))
-      if (!summary.value || summary.value.stock <= 0) return showToast(t('exchangeConfirmPage.soldOut'))
-      if (isShort.value) return showToast(t('exchangeConfirmPage.insufficient'))
+      if (!address.value) return showToast(say('selectAddress'))
+      if (!summary.value || summary.value.stock <= 0) return showToast(say('soldOut'))
+      if (isShort.value) return showToast(say('insufficient'))
     }
     try {
-      const { words, way, delay } = await whileLoading(t('exchangeConfirmPage.submittingOrder'), async () =>
-        finish((placed.value ??= await place())),
-      )
+      const { words, way, delay } = await whileLoading(say('submittingOrder'), async () => finish((placed.value ??= await place())))
       showToast(words, { done: !!way })
       if (way) await leave(way, delay)
     } catch (error) {
       logger.warn('兑换失败:', error)
       if (isRefusal(error)) void goods.reload()
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('exchangeConfirmPage.exchangeFailed')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('exchangeFailed')))
     }
   })
 

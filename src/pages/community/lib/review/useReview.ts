@@ -5,7 +5,9 @@ import { communityApi, type CommunityReviewRecord, type ReviewStatus } from '@/a
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { showToast, writeDialog } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
+
+const say = textsOf('communityReview')
 
 export const STATUSES: ReviewStatus[] = ['pending', 'approved', 'rejected']
 
@@ -37,22 +39,22 @@ export function useReview() {
 
   const { busy: isApproving, run: approve } = useAction(async ({ id }: CommunityReviewRecord) => {
     await communityApi.reviewApprove({ id })
-    showToast(t('communityReview.approved'), { done: true })
+    showToast(say('approved'), { done: true })
     await list.reload()
   })
 
   const reasons = new Map<CommunityReviewRecord['id'], string>()
   const { busy: isRejecting, run: reject } = useAction(async ({ id }: CommunityReviewRecord) => {
     const reason = await writeDialog({
-      title: t('communityReview.rejectReason'),
+      title: say('rejectReason'),
       text: reasons.get(id) ?? '',
       typed: (text) => reasons.set(id, text),
-      hint: t('communityReview.rejectReasonPlaceholder'),
-      yes: t('communityReview.reject'),
+      hint: say('rejectReasonPlaceholder'),
+      yes: say('reject'),
     })
     if (reason === undefined) return
     await communityApi.reviewReject({ id, reason })
-    showToast(t('communityReview.rejected'))
+    showToast(say('rejected'))
     await list.reload()
   })
 

@@ -2,8 +2,9 @@
 import type { CreatorDashboard, CreatorLevel, CreatorLevels, OwnCreatorLevel } from '@/api/modules/daren'
 import { isPlainObject, numberOf, recordOf, rowsOf, textOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t, type KeyPart } from '@/utils/i18n'
+import { textsOf, type KeyPart } from '@/utils/i18n'
 
+const say = textsOf('darenLevelPage')
 const WRAPPED = ['is_daren', 'basic_info', 'levels', 'level_info']
 
 /** Some answers carry the record in their `data`. */
@@ -84,11 +85,11 @@ export function plainCount(count: number): string {
 export function requirementsText({ requirements }: CreatorLevel): string {
   const { min_fans = 0, min_content_count = 0, min_total_likes = 0 } = requirements ?? {}
   const parts = [
-    min_fans > 0 && t('darenLevelPage.reqFan', { n: plainCount(min_fans) }),
-    min_content_count > 0 && t('darenLevelPage.reqPost', { n: min_content_count }),
-    min_total_likes > 0 && t('darenLevelPage.reqLike', { n: plainCount(min_total_likes) }),
+    min_fans > 0 && say('reqFan', { n: plainCount(min_fans) }),
+    min_content_count > 0 && say('reqPost', { n: min_content_count }),
+    min_total_likes > 0 && say('reqLike', { n: plainCount(min_total_likes) }),
   ].filter(Boolean)
-  return parts.join(' · ') || t('darenLevelPage.openReached')
+  return parts.join(' · ') || say('openReached')
 }
 
 export const levelAt = ({ levels }: Pick<Ladder, 'levels'>, number: number) => levels.find(({ level }) => Number(level) === number)
@@ -120,15 +121,15 @@ export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privile
   const { benefits = {}, commission_rate, task_priority = 0, daily_withdraw_limit = 0 } = level
   const named = (icon: string, key: KeyPart<'darenLevelPage', 'priv', 'Desc'>, value?: string): Privilege => ({
     icon,
-    name: t(`darenLevelPage.priv${key}Name`),
-    desc: t(`darenLevelPage.priv${key}Desc`),
+    name: say(`priv${key}Name`),
+    desc: say(`priv${key}Desc`),
     value,
   })
   const once = benefits.withdraw_limit ?? 0
   return [
     named('wallet-filled', 'Commission', `×${commission_rate ?? 1}`),
     task_priority > 1 && named('flag-filled', 'Priority'),
-    canWithdraw && once > 0 && named('redo-filled', 'Quota', `¥${formatCount(once)}${t('darenLevelPage.perWithdraw')}`),
+    canWithdraw && once > 0 && named('redo-filled', 'Quota', `¥${formatCount(once)}${say('perWithdraw')}`),
     level.brand_cooperation === 1 && named('chatbubble-filled', 'Coop'),
     level.data_analysis === 1 && named('eye-filled', 'Data'),
     benefits.priority_support === 1 && named('hand-up-filled', 'Support'),
@@ -136,7 +137,7 @@ export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privile
     canWithdraw &&
       daily_withdraw_limit > 0 && {
         icon: 'wallet',
-        name: t('darenLevelPage.privDailyName'),
+        name: say('privDailyName'),
         value: `¥${formatCount(daily_withdraw_limit)}`,
       },
   ].filter((privilege): privilege is Privilege => !!privilege)

@@ -10,13 +10,15 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { payAtHost, untilPaid } from '@/utils/host-payment'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { formatYuanShort } from '@/utils/money'
 import { openLogin, openPage } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { dialled } from './combo'
+
+const say = textsOf('diningCombo')
 
 type Placed = Pick<ComboOrder, 'id' | 'order_no'>
 
@@ -31,15 +33,15 @@ export function useCombo() {
 
   function call(): void {
     if (phone.value) void callPlatform('makePhoneCall', { phoneNumber: phone.value }).catch(() => {})
-    else showToast(t('diningCombo.noPhone'))
+    else showToast(say('noPhone'))
   }
-  const openOrders = () => openPage('/pages/dining/combo/orders', { missing: t('diningCombo.empty') })
+  const openOrders = () => openPage('/pages/dining/combo/orders', { missing: say('empty') })
 
   async function askInShop(): Promise<void> {
     const values = { price: '', phone: phone.value }
     const isSure = await confirmDialog({
-      title: t('diningCombo.buyTitle'),
-      note: t(phone.value ? 'diningCombo.buyTipPhone' : 'diningCombo.buyTip', values),
+      title: say('buyTitle'),
+      note: say(phone.value ? 'buyTipPhone' : 'buyTip', values),
       yes: t(phone.value ? 'diningCombo.call' : 'common.confirm'),
       no: t('common.cancel'),
     })
@@ -50,17 +52,17 @@ export function useCombo() {
   /** Nothing when it did not come to a payment; the member knows why. */
   async function prepare(comboId: number) {
     try {
-      return await whileLoading(t('diningCombo.paying'), async () => {
+      return await whileLoading(say('paying'), async () => {
         const order = bodyOf<Placed>(await brandComboApi.order(once({ combo_id: comboId })))
-        if (!order.id) throw new Error(t('diningCombo.orderFail'))
+        if (!order.id) throw new Error(say('orderFail'))
         // Whoever taps again after this begins a new order.
         once = requestKeys()
         const { pay_params: payment } = bodyOf(await brandComboApi.pay({ order_id: order.id }))
-        if (!payment?.paySign) throw new Error(t('diningCombo.payUnavailable'))
+        if (!payment?.paySign) throw new Error(say('payUnavailable'))
         return { order: order as Placed, payment }
       })
     } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('diningCombo.orderFail')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('orderFail')))
     }
   }
 
@@ -79,9 +81,9 @@ export function useCombo() {
     const order = await findPaid(placed)
     if (isGone()) return
     const wantsOrders = await confirmDialog({
-      title: t('diningCombo.paySuccess'),
-      note: order?.verify_code ? t('diningCombo.orderOkTip', { code: order.verify_code }) : t('diningCombo.paySuccessTip'),
-      yes: t('diningCombo.viewMyCombos'),
+      title: say('paySuccess'),
+      note: order?.verify_code ? say('orderOkTip', { code: order.verify_code }) : say('paySuccessTip'),
+      yes: say('viewMyCombos'),
       no: t('common.close'),
     })
     if (wantsOrders) await openOrders()
@@ -91,20 +93,20 @@ export function useCombo() {
     const combo = record.value
     if (!combo) return
     if (price.value <= 0) return askInShop()
-    const title = t('diningCombo.buyTitle')
+    const title = say('buyTitle')
     if (!getAccessToken()) {
-      const wish = { title, note: t('diningCombo.needLogin'), yes: t('diningCombo.toLogin'), no: t('common.cancel') }
+      const wish = { title, note: say('needLogin'), yes: say('toLogin'), no: t('common.cancel') }
       return void ((await confirmDialog(wish)) && openLogin())
     }
-    const note = t('diningCombo.confirmContent', { n: formatYuanShort(price.value), name: combo.name })
-    if (!(await confirmDialog({ title, note, yes: t('diningCombo.confirmBtn'), no: t('common.cancel') }))) return
+    const note = say('confirmContent', { n: formatYuanShort(price.value), name: combo.name })
+    if (!(await confirmDialog({ title, note, yes: say('confirmBtn'), no: t('common.cancel') }))) return
     const prepared = await prepare(combo.id)
     if (!prepared) return
     const { order, payment } = prepared
     const { success, canceled } = await payAtHost({ ...payment, signType: payment.signType || 'MD5' })
     // The button is free again while the page waits for the server's word.
     if (success) void tellPaid(order)
-    else showToast(t(canceled ? 'diningCombo.payCancel' : 'diningCombo.payFail'))
+    else showToast(say(canceled ? 'payCancel' : 'payFail'))
   })
 
   return { combo: record, state, price, phone, open, reload, call, buy, busy, openOrders }

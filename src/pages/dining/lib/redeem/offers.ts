@@ -3,9 +3,11 @@ import type { BrandDish } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
 import type { BrandCombo } from '@/api/modules/brand-combo'
 import { countIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
-import { t, type TextKeys } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { sayDistance } from '@/utils/say-distance'
+
+const say = textsOf('diningRedeem')
 
 export const KINDS = ['benefit', 'group', 'goods', 'menu'] as const
 export type OfferKind = (typeof KINDS)[number]
@@ -40,16 +42,16 @@ const benefitOf = (record: Foreign<ProductRecord>): Offer => ({
   id: numberIn(record, 'id'),
   name: textIn(record, 'name'),
   image: textIn(record, 'image'),
-  desc: t('diningRedeem.benefitDesc'),
+  desc: say('benefitDesc'),
   ...payable(record),
 })
 export const benefitsIn = (rows: Foreign<ProductRecord>[]) => rows.map(benefitOf).filter(({ points, name }) => points > 0 && name)
 
 const comboOf = (combo: Foreign<BrandCombo>): Offer => ({
   id: numberIn(combo, 'id'),
-  name: textIn(combo, 'name') || t('diningRedeem.comboName'),
+  name: textIn(combo, 'name') || say('comboName'),
   image: textIn(combo, 'image', 'cover_image'),
-  desc: t('diningRedeem.comboDesc', { n: numberIn(combo, 'people_count') || '' }),
+  desc: say('comboDesc', { n: numberIn(combo, 'people_count') || '' }),
   points: 0,
   cash: countIn(combo, 'combo_price', 'price'),
 })
@@ -58,9 +60,9 @@ export const combosIn = (rows: Foreign<BrandCombo>[]) => rows.map(comboOf).filte
 const goodOf = (record: Foreign<ProductRecord>): Offer => ({
   id: numberIn(record, 'id'),
   source: textIn(record, 'source') || 'integral',
-  name: textIn(record, 'name', 'title') || t('diningRedeem.goodName'),
+  name: textIn(record, 'name', 'title') || say('goodName'),
   image: textIn(record, 'image', 'main_image', 'cover_image'),
-  desc: t('diningRedeem.goodDesc'),
+  desc: say('goodDesc'),
   ...payable(record),
 })
 export const goodsIn = (rows: Foreign<ProductRecord>[]) => rows.map(goodOf).filter(({ id }) => id > 0)
@@ -69,12 +71,12 @@ export const distanceText = (metres: unknown): string => (metres === undefined |
 
 function dishOf([record = {}, ...others]: Foreign<BrandDish>[]): Offer {
   const storeName = textIn(record, 'store_name')
-  const where = others.length ? t('diningRedeem.shops', { name: storeName.split('（')[0], n: others.length + 1 }) : storeName
+  const where = others.length ? say('shops', { name: storeName.split('（')[0], n: others.length + 1 }) : storeName
   return {
     id: numberIn(record, 'id'),
-    name: textIn(record, 'name') || t('diningRedeem.dishName'),
+    name: textIn(record, 'name') || say('dishName'),
     image: textIn(record, 'image'),
-    desc: [where, distanceText(record.distance_m), t('diningRedeem.inShop')].filter(Boolean).join(' · '),
+    desc: [where, distanceText(record.distance_m), say('inShop')].filter(Boolean).join(' · '),
     points: countIn(record, 'points', 'integral_price'),
     cash: numberIn(record, 'cash_price'),
     storeName,

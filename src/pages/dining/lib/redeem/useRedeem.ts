@@ -13,10 +13,12 @@ import { availabilityParams } from '@/stores/city/availability'
 import { confirmDialog, noticeDialog, pickDialog, showToast } from '@/utils/dialog'
 import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { benefitsIn, combosIn, dishesIn, goodsIn, type Offer, type OfferKind } from './offers'
+
+const say = textsOf('diningRedeem')
 
 /** The host's sheet takes no more. */
 const MOST_CHOICES = 6
@@ -104,15 +106,15 @@ export function useRedeem() {
     const dish = await atShop(wanted)
     if (!dish) return
     const isSure = await confirmDialog({
-      title: t('diningRedeem.dishTitle'),
+      title: say('dishTitle'),
       // The code works in this one shop, which may not be where the guest sits.
       note: [
-        dish.storeName && t('diningRedeem.doneStore', { store: dish.storeName }),
-        t('diningRedeem.dishContent', { n: formatCount(dish.points), name: dish.name }),
+        dish.storeName && say('doneStore', { store: dish.storeName }),
+        say('dishContent', { n: formatCount(dish.points), name: dish.name }),
       ]
         .filter(Boolean)
         .join('\n'),
-      yes: t('diningRedeem.exchange'),
+      yes: say('exchange'),
       no: t('common.cancel'),
     })
     if (!isSure) return
@@ -124,28 +126,28 @@ export function useRedeem() {
     void balance.reload().then(() => eggs.value !== undefined && tellBalance(eggs.value))
     void dishes.reload()
     await noticeDialog({
-      title: t('diningRedeem.dishDone'),
+      title: say('dishDone'),
       note: [
-        t('diningRedeem.doneCode', { code: order.verify_code || '--' }),
-        t('diningRedeem.doneStore', { store: order.store_name || dish.storeName || '' }),
-        t('diningRedeem.doneUntil', { day: textOf(order.valid_until).slice(0, 10) }),
+        say('doneCode', { code: order.verify_code || '--' }),
+        say('doneStore', { store: order.store_name || dish.storeName || '' }),
+        say('doneUntil', { day: textOf(order.valid_until).slice(0, 10) }),
       ].join('\n'),
     })
   }
 
-  const missing = () => ({ missing: t('diningRedeem.soonTip') })
+  const missing = () => ({ missing: say('soonTip') })
   const openProduct = ({ id, source = 'integral' }: Offer) => openPage(pageUrl('/pages/exchange/detail', { id, source }), missing())
 
   const { busy, run: take } = useAction(
     async (offer: Offer, kind: OfferKind) => {
       if (kind === 'group') return openPage(pageUrl('/pages/dining/combo/index', { id: offer.id, brand_id: ids.value.brandId }), missing())
       if (kind === 'goods') return openProduct(offer)
-      if (!isEnough(offer)) return showToast(t('diningRedeem.notEnough'))
+      if (!isEnough(offer)) return showToast(say('notEnough'))
       if (kind === 'menu') return exchangeDish(offer)
       const isSure = await confirmDialog({
-        title: t('diningRedeem.confirmTitle'),
-        note: t('diningRedeem.confirmContent', { n: formatCount(offer.points), name: offer.name }),
-        yes: t('diningRedeem.exchange'),
+        title: say('confirmTitle'),
+        note: say('confirmContent', { n: formatCount(offer.points), name: offer.name }),
+        yes: say('exchange'),
         no: t('common.cancel'),
       })
       if (isSure) await openProduct({ ...offer, source: 'integral' })

@@ -9,12 +9,13 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { failureText, withoutPlatformWords } from '@/utils/platform'
 import { writeStorageSafe } from '@/utils/storage'
 import { benefitsAt, isClaimable, readPlace, tableStore, type TableBenefit } from './table'
 
+const say = textsOf('tableLanding')
 const MOST = 10
 const EGGS = /^(\d+) ?(?:金蛋|gold egg)/i
 
@@ -64,15 +65,15 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
 
   const store = computed(() => tableStore(record.value?.store))
   const benefits = computed(() =>
-    benefitsAt(record.value?.store, record.value?.entries, t('tableLanding.cpGiftCond')).map((benefit) => ({
+    benefitsAt(record.value?.store, record.value?.entries, say('cpGiftCond')).map((benefit) => ({
       ...benefit,
       claimed: benefit.claimed || justClaimed.value.includes(benefit.key),
     })),
   )
   const identified = computed(() => {
     const [name, table] = [store.value.name, place.value.tableNo]
-    if (name && table) return t('tableLanding.identifiedStoreTable', { store: name, table })
-    return name ? t('tableLanding.identifiedStore', { store: name }) : table && t('tableLanding.identifiedTable', { table })
+    if (name && table) return say('identifiedStoreTable', { store: name, table })
+    return name ? say('identifiedStore', { store: name }) : table && say('identifiedTable', { table })
   })
 
   /** Whoever logs in for something gets it as soon as they are back. */
@@ -89,9 +90,9 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   async function mayClaim(goOn: () => unknown): Promise<boolean> {
     if (getAccessToken()) return true
     const words = {
-      title: t('tableLanding.claim'),
-      note: t('tableLanding.claimNeedLogin'),
-      yes: t('tableLanding.claimLoginBtn'),
+      title: say('claim'),
+      note: say('claimNeedLogin'),
+      yes: say('claimLoginBtn'),
       no: t('common.cancel'),
     }
     if (await confirmDialog(words)) {
@@ -106,7 +107,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   const claiming = ref('')
   const one = useAction(
     async (benefit: TableBenefit) => {
-      if (!benefit.id) return showToast(t('tableLanding.claimFail'))
+      if (!benefit.id) return showToast(say('claimFail'))
       if (benefit.kind === 'exchange') {
         const source = benefit.source === 'merchant' ? 'merchant' : 'integral'
         return void openPage(pageUrl('/pages/exchange/detail', { id: benefit.id, source }), { missing: t('common.loadFailed') })
@@ -115,7 +116,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       try {
         await claimIt(benefit)
         justClaimed.value.push(benefit.key)
-        showToast(t('tableLanding.claimSuccess'), { done: true })
+        showToast(say('claimSuccess'), { done: true })
       } finally {
         claiming.value = ''
       }
@@ -124,7 +125,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   )
   const all = useAction(async () => {
     const open = benefits.value.filter(isClaimable)
-    if (!open.length) return showToast(t('tableLanding.claimAllNone'))
+    if (!open.length) return showToast(say('claimAllNone'))
     const failures: string[] = []
     for (const benefit of open) {
       try {
@@ -135,9 +136,9 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       }
     }
     const [ok, fail] = [open.length - failures.length, failures.length]
-    if (!fail) showToast(t('tableLanding.claimAllDone', { n: ok }), { done: true })
-    else if (ok) showToast(t('tableLanding.claimAllPartial', { ok, fail }))
-    else showToast(failures.find(Boolean) || t('tableLanding.claimFail'))
+    if (!fail) showToast(say('claimAllDone', { n: ok }), { done: true })
+    else if (ok) showToast(say('claimAllPartial', { ok, fail }))
+    else showToast(failures.find(Boolean) || say('claimFail'))
   })
 
   const isClaiming = () => one.busy.value || all.busy.value

@@ -1,10 +1,11 @@
 /** What came of a receipt, in the words and colours of the page. */
 import type { ReceiptAnswer, ReceiptRecord } from '@/api/modules/receipts'
 import { flagIn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
 
+const say = textsOf('diningVoucher')
 const LOOKS = {
   granted: { key: 'diningVoucher.stGranted', tone: 'is-good', icon: 'checkmarkempty' },
   rejected: { key: 'diningVoucher.stRejected', tone: 'is-bad', icon: 'closeempty' },
@@ -53,12 +54,11 @@ export function receiptResult(answer: Partial<ReceiptAnswer>) {
 export type ReceiptResult = ReturnType<typeof receiptResult>
 
 export function rewardNote({ granted, isFirst }: Pick<ReceiptResult, 'granted' | 'isFirst'>): string {
-  if (granted <= 0) return t('diningVoucher.noteAuto')
-  if (!isFirst) return t('diningVoucher.notePlain')
+  if (granted <= 0) return say('noteAuto')
+  if (!isFirst) return say('notePlain')
   const base = Math.max(0, Math.round(granted / 2))
-  return t('diningVoucher.noteDouble', { base, bonus: granted - base })
+  return say('noteDouble', { base, bonus: granted - base })
 }
 
 const SENT_BEFORE = /重复|已提交过|已发放/
-export const refusalText = (reason: string): string =>
-  SENT_BEFORE.test(reason) ? t('diningVoucher.dupTip') : reason || t('diningVoucher.failTip')
+export const refusalText = (reason: string): string => (SENT_BEFORE.test(reason) ? say('dupTip') : reason || say('failTip'))

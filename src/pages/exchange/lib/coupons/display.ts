@@ -3,9 +3,11 @@ import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { couponKindOf, couponOf } from '@/subjects/sales/coupon'
 import { filledIn, presentIn, textIn, type Foreign, wordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
+
+const say = textsOf('couponListPage')
 
 export function normalizeCouponListItem(coupon: CouponRecord) {
   const record: Foreign<CouponRecord> = coupon
@@ -40,11 +42,11 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     status,
     type: isFree ? 'free' : isDiscount ? 'discount' : 'cash',
     theme: isDiscount ? 'brand' : 'amber',
-    value: isFree ? t('couponListPage.free') : isDiscount ? String(amount) : amount.toFixed(2),
-    condition: least > 0 ? t('couponListPage.conditionFull', { n: least }) : t('couponListPage.noCondition'),
-    typeLabel: words || t(isDiscount ? 'couponListPage.catDiscount' : 'couponListPage.catFixedAmount'),
-    storeName: textIn(record, 'merchant_name', 'name') || t('couponListPage.couponDefault'),
-    category: words || t('couponListPage.couponDefault'),
+    value: isFree ? say('free') : isDiscount ? String(amount) : amount.toFixed(2),
+    condition: least > 0 ? say('conditionFull', { n: least }) : say('noCondition'),
+    typeLabel: words || say(isDiscount ? 'catDiscount' : 'catFixedAmount'),
+    storeName: textIn(record, 'merchant_name', 'name') || say('couponDefault'),
+    category: words || say('couponDefault'),
     until: couponSpan(from, until),
     tag: t(`couponPage.${TAGS[status]}`),
     tagType: status === 'available' ? 'green' : '',
@@ -77,13 +79,13 @@ const CATEGORY_KEYS = {
   free: 'couponDefault',
   other: 'couponDefault',
 } as const
-export const couponCategoryLabel = (type: unknown) => t(`couponListPage.${CATEGORY_KEYS[couponKindOf(type)]}`)
+export const couponCategoryLabel = (type: unknown) => say(CATEGORY_KEYS[couponKindOf(type)])
 /** A "2" in quotes stays an amount in yuan: older coupons are written so. */
 export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(wordOf(type))
 
 /** The figure on a ticket and its unit. */
 export function listWorth(item: CouponListItem): { amount: string; unit: string } {
-  if (couponKindOf(item.type) === 'free') return { amount: t('couponListPage.free'), unit: '' }
+  if (couponKindOf(item.type) === 'free') return { amount: say('free'), unit: '' }
   return { amount: String(item.discount_value || 0), unit: isDiscountCoupon(item) ? '折' : '元' }
 }
 

@@ -1,7 +1,9 @@
 /** What is said of a product in a few words: marks beside its name, and a table of its measures. */
 import { formatCount } from '@/utils/gold-eggs'
-import { t, type TextKeys } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import type { ProductDetailView } from './view'
+
+const say = textsOf('exchangeDetailPage')
 
 export function marksOf(view: ProductDetailView): string[] {
   const {
@@ -19,20 +21,20 @@ export function marksOf(view: ProductDetailView): string[] {
     afterSaleRule,
   } = view
   return [
-    memberOnly && t('exchangeDetailPage.membersOnly'),
-    limitEach > 0 && t('exchangeDetailPage.limitEach', { n: limitEach }),
+    memberOnly && say('membersOnly'),
+    limitEach > 0 && say('limitEach', { n: limitEach }),
     hasMemberPrice &&
       memberPriceSave > 0 &&
-      t('exchangeDetailPage.memberSave', {
-        level: memberLevelName || t('exchangeDetailPage.brandMembers'),
+      say('memberSave', {
+        level: memberLevelName || say('brandMembers'),
         n: formatCount(memberPriceSave),
       }),
-    isHot && t('exchangeDetailPage.hot'),
-    isNew && t('exchangeDetailPage.fresh'),
-    isRecommend && !isHot && t('exchangeDetailPage.recommended'),
+    isHot && say('hot'),
+    isNew && say('fresh'),
+    isRecommend && !isHot && say('recommended'),
     kindTag,
     supplyTypeText,
-    shipHours > 0 && t('exchangeDetailPage.shipHours', { n: shipHours }),
+    shipHours > 0 && say('shipHours', { n: shipHours }),
     ...afterSaleRule.split(/，|\. /),
   ].filter((mark): mark is string => !!mark)
 }
@@ -51,7 +53,7 @@ export function factsOf({
     ['specText', spec],
     ['weight', weight ? `${weight} kg` : ''],
     ['volume', volume],
-    ['validity', validityType === 'days' ? t('exchangeDetailPage.validDays', { n: validityValue }) : validityValue],
+    ['validity', validityType === 'days' ? say('validDays', { n: validityValue }) : validityValue],
     ['fulfilment', fulfillmentText],
   ]
   return rows.filter(([, value]) => value)

@@ -1,9 +1,10 @@
 /** The server's advice on a size, a colour or how many. */
 import type { BuyTip } from '@/api/modules/exchange'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import type { SpecGroup } from '../specs/groups'
 import { isSizeKey } from '../specs/sizes'
 
+const say = textsOf('exchangeDetailPage')
 const holds = ({ values }: SpecGroup, value: unknown) => values.map(String).includes(String(value))
 
 /** The group and value that a tip chooses, if the product has them. */
@@ -21,9 +22,9 @@ export function tipChoice(tip: BuyTip | undefined, groups: SpecGroup[]): [key: s
 /** What a member may ask the shop about it; empty without a tip. */
 export function tipQuestion(tip?: BuyTip): string {
   if (!tip?.has_tip) return ''
-  if (tip.kind === 'size' && tip.recommend_size) return t('exchangeDetailPage.buyTipAskSize', { size: tip.recommend_size })
-  if (tip.kind === 'color' && tip.recommend_spec) return t('exchangeDetailPage.buyTipAskColor', { spec: tip.recommend_spec })
-  return tip.kind === 'stock' && tip.recommend_qty ? t('exchangeDetailPage.buyTipAskQty', { n: tip.recommend_qty }) : ''
+  if (tip.kind === 'size' && tip.recommend_size) return say('buyTipAskSize', { size: tip.recommend_size })
+  if (tip.kind === 'color' && tip.recommend_spec) return say('buyTipAskColor', { spec: tip.recommend_spec })
+  return tip.kind === 'stock' && tip.recommend_qty ? say('buyTipAskQty', { n: tip.recommend_qty }) : ''
 }
 
 /** The end of the address under which the chat opens. */
@@ -35,10 +36,8 @@ export function tipSupportQuery(tip?: BuyTip): string {
 
 export function tipText(tip?: BuyTip): string {
   if (!tip?.has_tip) return ''
-  if (tip.kind === 'size') return t('exchangeDetailPage.tipSize', { size: tip.recommend_size ?? '' })
-  return tip.kind === 'color'
-    ? t('exchangeDetailPage.tipColor', { spec: tip.recommend_spec ?? '' })
-    : t('exchangeDetailPage.tipQty', { n: tip.recommend_qty ?? 1 })
+  if (tip.kind === 'size') return say('tipSize', { size: tip.recommend_size ?? '' })
+  return tip.kind === 'color' ? say('tipColor', { spec: tip.recommend_spec ?? '' }) : say('tipQty', { n: tip.recommend_qty ?? 1 })
 }
 
 /** Whether the order follows the tip: not when another size was chosen. */

@@ -6,11 +6,12 @@ import { orderApi } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { yuanText } from '@/utils/money'
 import { isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './exchange-order'
 
+const say = textsOf('exchangeRecordsPage')
 const PAGE_SIZE = 20
 
 export function useRecords() {
@@ -60,29 +61,26 @@ export function useRecords() {
     const sure = await confirmDialog(
       isCancel
         ? {
-            title: t('exchangeRecordsPage.cancelConfirmTitle'),
-            note: t(
-              `exchangeRecordsPage.${order.is_gift ? 'cancelGiftContent' : order.cancel_fee ? 'cancelFeeContent' : 'cancelConfirmContent'}`,
-              {
-                fee: yuanText(order.cancel_fee ?? 0),
-              },
-            ),
-            yes: t('exchangeRecordsPage.cancelOrder'),
-            no: t('exchangeRecordsPage.keep'),
+            title: say('cancelConfirmTitle'),
+            note: say(order.is_gift ? 'cancelGiftContent' : order.cancel_fee ? 'cancelFeeContent' : 'cancelConfirmContent', {
+              fee: yuanText(order.cancel_fee ?? 0),
+            }),
+            yes: say('cancelOrder'),
+            no: say('keep'),
             danger: true,
           }
         : {
-            title: t('exchangeRecordsPage.confirmReceive'),
-            note: t('exchangeRecordsPage.confirmContent'),
-            yes: t('exchangeRecordsPage.confirmReceive'),
-            no: t('exchangeRecordsPage.notYet'),
+            title: say('confirmReceive'),
+            note: say('confirmContent'),
+            yes: say('confirmReceive'),
+            no: say('notYet'),
           },
     )
     if (!sure) return
     await (!isCancel ? exchangeApi.confirmReceipt : isMerchantOrder(order) ? exchangeApi.cancelMerchantOrder : orderApi.cancelOrder)(
       order.id,
     )
-    showToast(t(isCancel ? 'exchangeRecordsPage.cancelledToast' : 'exchangeRecordsPage.confirmedToast'), { done: true })
+    showToast(say(isCancel ? 'cancelledToast' : 'confirmedToast'), { done: true })
     await list.refresh()
   }
 

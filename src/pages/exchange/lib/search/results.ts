@@ -7,8 +7,10 @@ import { hasOwn, isPlainObject, numberIn, textIn, type FieldOf, type Foreign } f
 import { brandOf } from '@/subjects/brands/brand'
 import { productOf } from '@/subjects/products/product'
 import { formatCount } from '@/utils/gold-eggs'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
+
+const say = textsOf('exchangeSearchPage')
 
 export const pictureIn = <R extends object>(record: R, ...names: FieldOf<R>[]) => resolveImageUrl(textIn(record, ...names))
 
@@ -66,7 +68,7 @@ export interface SearchResultItem {
   record: Foreign<ProductRecord & TaskRecord>
 }
 
-const soldText = (sold: number) => (sold > 0 ? t('exchangeSearchPage.soldCount', { n: formatCount(sold) }) : '')
+const soldText = (sold: number) => (sold > 0 ? say('soldCount', { n: formatCount(sold) }) : '')
 
 export function normalizeSearchProduct(record: Foreign<ProductRecord>): SearchResultItem {
   const isBenefit = record.kind === 'benefit'
@@ -77,7 +79,7 @@ export function normalizeSearchProduct(record: Foreign<ProductRecord>): SearchRe
     kindText: textIn(record, 'kind_text'),
     source: record.source === 'merchant' ? 'merchant' : 'platform',
     merchant_product_id: numberIn(record, 'merchant_product_id'),
-    typeText: t(isBenefit ? 'exchangeSearchPage.typeBenefit' : 'exchangeSearchPage.typeProduct'),
+    typeText: say(isBenefit ? 'typeBenefit' : 'typeProduct'),
     name: textIn(record, 'title', 'name'),
     desc: textIn(record, 'brand_name', 'desc'),
     image: resolveImageUrl(productOf(record).image),
@@ -98,7 +100,7 @@ export function normalizeSearchTask(record: Foreign<TaskRecord>): SearchResultIt
     id: record.id as number,
     type: 'task',
     kindText: '',
-    typeText: t('exchangeSearchPage.typeTask'),
+    typeText: say('typeTask'),
     name: textIn(record, 'title', 'name'),
     desc: textIn(record, 'brand', 'desc'),
     image: pictureIn(record, 'image', 'cover'),
@@ -107,12 +109,7 @@ export function normalizeSearchTask(record: Foreign<TaskRecord>): SearchResultIt
     points: 0,
     cash: 0,
     salesText: '',
-    rewardText:
-      eggs > 0
-        ? t('exchangeSearchPage.rewardPoints', { n: eggs })
-        : cash > 0
-          ? t('exchangeSearchPage.rewardCash', { cash: cash.toFixed(2) })
-          : t('exchangeSearchPage.doTask'),
+    rewardText: eggs > 0 ? say('rewardPoints', { n: eggs }) : cash > 0 ? say('rewardCash', { cash: cash.toFixed(2) }) : say('doTask'),
     record,
   }
 }
@@ -160,8 +157,8 @@ export function normalizeSearchBrand(record: Foreign<BrandRecord>): SearchBrand 
     followers,
     productCount,
     metaText: [
-      productCount > 0 && t('exchangeSearchPage.brandProductCount', { n: formatCount(productCount) }),
-      followers > 0 && t('exchangeSearchPage.brandFans', { n: formatCount(followers) }),
+      productCount > 0 && say('brandProductCount', { n: formatCount(productCount) }),
+      followers > 0 && say('brandFans', { n: formatCount(followers) }),
     ]
       .filter(Boolean)
       .join(' · '),

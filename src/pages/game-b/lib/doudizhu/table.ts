@@ -1,24 +1,25 @@
 /** A round as the table shows it. */
 import type { CardKey, CardRival } from '@/components/game/cards/types'
 import { bidOptions, isFarmer, seatToAct, type DoudizhuRun } from '@/game-kit/rules/doudizhu/round'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { sayCards, seatName, tableCard } from './words'
 import './texts'
 
+const say = textsOf('doudizhuPage')
 const FACES = ['', 'panda', 'fox']
 const BIDS = { call: 'bidCall', grab: 'bidGrab', pass: 'bidPass' } as const
 
 export const roleIn = (run: DoudizhuRun, seat: number): string =>
-  run.phase === 'bid' ? '' : t(`doudizhuPage.${isFarmer(run, seat) ? 'roleFarmer' : 'roleLandlord'}`)
+  run.phase === 'bid' ? '' : say(isFarmer(run, seat) ? 'roleFarmer' : 'roleLandlord')
 
 /** What a seat did last. Of whoever is to act, or has the play on the table, nothing need be said. */
 function didLast({ phase, bid, actions, lastPlay }: DoudizhuRun, seat: number): string {
   if (phase === 'bid') {
     const own = bid.log.find((entry) => entry.seat === seat)
-    return own ? t(`doudizhuPage.${BIDS[own.choice]}`) : ''
+    return own ? say(BIDS[own.choice]) : ''
   }
   const last = lastPlay?.seat === seat ? undefined : actions.filter((action) => action.seat === seat).at(-1)
-  if (last?.type === 'pass') return t('doudizhuPage.passTag')
+  if (last?.type === 'pass') return say('passTag')
   return last?.type === 'play' ? sayCards(last.cards) : ''
 }
 
@@ -38,9 +39,9 @@ export const rivalsIn = (run: DoudizhuRun): CardRival[] =>
   })
 
 export function beatIn({ phase, lastPlay }: DoudizhuRun, nameOf = seatName) {
-  if (phase === 'bid') return { words: t('doudizhuPage.bidTitle') }
-  if (!lastPlay) return { words: t('doudizhuPage.tableEmpty') }
-  return { words: t('doudizhuPage.tablePlayFmt', { name: nameOf(lastPlay.seat) }), cards: lastPlay.cards.map(tableCard) }
+  if (phase === 'bid') return { words: say('bidTitle') }
+  if (!lastPlay) return { words: say('tableEmpty') }
+  return { words: say('tablePlayFmt', { name: nameOf(lastPlay.seat) }), cards: lastPlay.cards.map(tableCard) }
 }
 
 /** While the landlord is sought, the keys bid. */
@@ -48,7 +49,7 @@ export function bidKeys(run: DoudizhuRun): CardKey[] {
   const off = seatToAct(run) !== 0
   const wish = bidOptions(run, 0).canGrab ? 'grab' : 'call'
   return [
-    { id: 'none', name: t('doudizhuPage.bidPass'), off },
-    { id: wish, name: t(`doudizhuPage.${BIDS[wish]}`), off, gold: true },
+    { id: 'none', name: say('bidPass'), off },
+    { id: wish, name: say(BIDS[wish]), off, gold: true },
   ]
 }

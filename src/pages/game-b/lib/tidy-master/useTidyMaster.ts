@@ -4,13 +4,14 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playLoseCue, playTapCue } from '@/game-kit/sound'
-import { t, type TextKey, type TextKeys } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { keepTidyBest, nextTidyLevel, readTidyBests } from './best'
 import { TIDY_REASON_KEYS, tidyCellKey, tidyShapeSize } from './board'
 import { TIDY_LEVELS } from './levels'
 import { createTidyRound, findTidySolutionCell, placeTidyItem, spendTidyStep, summarizeTidyRound, type TidyRoundSummary } from './rules'
 import { TIDY_SCENES, type TidySceneId } from './scenes'
 
+const say = textsOf('tidyMasterPage')
 const HINTS = 3
 
 export function useTidyMaster() {
@@ -31,7 +32,7 @@ export function useTidyMaster() {
   const hinted = useFleeting<string[]>(3200)
   const refused = useFleeting<string[]>(600)
   const notice = useFleeting<{ key: TextKey; values?: Record<string, string | number> }>(2600)
-  const say = (key: TextKeys['tidyMasterPage'], values?: Record<string, string | number>) =>
+  const tell = (key: TextKeys['tidyMasterPage'], values?: Record<string, string | number>) =>
     notice.show({ key: `tidyMasterPage.${key}`, values })
 
   watch(sceneId, (id) => {
@@ -69,7 +70,7 @@ export function useTidyMaster() {
     if (!(await round.start(options, plan.time))) return
     levelIndex.value = index
     lay()
-    say('stripPlaying')
+    tell('stripPlaying')
     playTapCue()
   })
 
@@ -88,8 +89,8 @@ export function useTidyMaster() {
     if (event.type === 'rejected') {
       refused.show(event.cells)
       const { boardKey, partitionKey } = scene.value
-      const where = { board: t(`tidyMasterPage.${boardKey}`), partition: t(`tidyMasterPage.${partitionKey}`) }
-      say('stripWrong', { reason: t(`tidyMasterPage.${TIDY_REASON_KEYS[event.reason]}`, where) })
+      const where = { board: say(boardKey), partition: say(partitionKey) }
+      tell('stripWrong', { reason: say(TIDY_REASON_KEYS[event.reason], where) })
       if (event.failed) end('step_limit')
       else playLoseCue()
       return
@@ -97,8 +98,8 @@ export function useTidyMaster() {
     selected.value = ''
     hinted.clear()
     const item = next.itemMap.get(itemId)!
-    if (event.combo > 1) say('stripCombo', { n: event.combo, bonus: event.comboBonus })
-    else say('stripPlaced', { name: t(`tidyMasterPage.${item.nameKey}`), size: tidyShapeSize(item), points: event.points })
+    if (event.combo > 1) tell('stripCombo', { n: event.combo, bonus: event.comboBonus })
+    else tell('stripPlaced', { name: say(item.nameKey), size: tidyShapeSize(item), points: event.points })
     if (event.cleared) end('cleared')
     else if (event.failed) end('step_limit')
     else playTapCue()
@@ -106,19 +107,19 @@ export function useTidyMaster() {
 
   function showHint() {
     if (phase.value !== 'playing') return
-    if (!hints.value) return say('stripHintUsed')
+    if (!hints.value) return tell('stripHintUsed')
     const { tray, itemMap, occupancy } = state.value
     const item = itemMap.get(tray.includes(selected.value) ? selected.value : (tray[0] ?? ''))
     const cell = item && findTidySolutionCell(state.value, item.id)
-    if (!item || !cell) return say('stripNoHint')
+    if (!item || !cell) return tell('stripNoHint')
     const cells = item.cells.map(([row, col]) => tidyCellKey(cell.r + row, cell.c + col))
     // Something else lies there by now, and it cannot be moved.
-    if (cells.some((key) => occupancy.has(key))) return say('stripHintTaken', { name: t(`tidyMasterPage.${item.nameKey}`) })
+    if (cells.some((key) => occupancy.has(key))) return tell('stripHintTaken', { name: say(item.nameKey) })
     hints.value--
     selected.value = item.id
     state.value = spendTidyStep(state.value)
     hinted.show(cells)
-    say('stripHint', { name: t(`tidyMasterPage.${item.nameKey}`) })
+    tell('stripHint', { name: say(item.nameKey) })
     if (state.value.failedReason) end('step_limit')
     else playTapCue()
   }

@@ -7,11 +7,12 @@ import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { t, type TextKey, type TextKeys } from '@/utils/i18n'
+import { textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { reshuffleMatch3Board, type Cell, type SwapResult } from '../match3/board'
 import { useMatch3Table } from '../match3/useMatch3Table'
 import { computeMatch3Result, countTargets, createMatch3Level, findSwapHint, isWon, type Match3Level } from './rules'
 
+const say = textsOf('match3Page')
 const [NOTICE_MS, HINT_MS] = [1600, 2800]
 
 interface Match3Round extends Match3Level {
@@ -49,7 +50,7 @@ export function useMatch3Game() {
       playTapCue()
     },
     onRefused() {
-      say('noLine')
+      tell('noLine')
       playErrorCue()
     },
     onSwap() {
@@ -72,8 +73,8 @@ export function useMatch3Game() {
     if (!isOpen()) return
     const round = game.value!
     round.max_cascade = Math.max(round.max_cascade, cascades)
-    if (auto_shuffled) say('autoShuffled')
-    else if (cascades > 1) say('cascades', cascades)
+    if (auto_shuffled) tell('autoShuffled')
+    else if (cascades > 1) tell('cascades', cascades)
     if (isWon(round.targets)) end(true)
     else if (round.moves_remaining < 1) end(false)
   }
@@ -81,7 +82,7 @@ export function useMatch3Game() {
   /** What the last move brought, and the two pieces of a hint. */
   const notice = useFleeting<{ key: TextKey; values: { n?: number } }>(NOTICE_MS)
   const marked = useFleeting<Cell[]>(HINT_MS)
-  const say = (key: TextKeys['match3Page'], n?: number) => notice.show({ key: `match3Page.${key}`, values: { n } })
+  const tell = (key: TextKeys['match3Page'], n?: number) => notice.show({ key: `match3Page.${key}`, values: { n } })
   function hush() {
     notice.clear()
     marked.clear()
@@ -148,12 +149,12 @@ export function useMatch3Game() {
 
   function shuffleFor(reason: TextKeys['match3Page']) {
     table.place(reshuffleMatch3Board(table.board.value, Math.random))
-    say(reason)
+    tell(reason)
     playTapCue()
   }
 
   function refuse(reason: TextKeys['match3Page']) {
-    say(reason)
+    tell(reason)
     playErrorCue()
   }
 
@@ -200,8 +201,8 @@ export function useMatch3Game() {
   async function leave() {
     if (!isOpen()) return true
     asking.value = true
-    const question = { title: t('match3Page.leaveTitle'), note: t('match3Page.leaveNote') }
-    asking.value = await confirmDialog({ ...question, yes: t('match3Page.leaveYes'), no: t('match3Page.leaveNo') })
+    const question = { title: say('leaveTitle'), note: say('leaveNote') }
+    asking.value = await confirmDialog({ ...question, yes: say('leaveYes'), no: say('leaveNo') })
     if (!asking.value) return false
     table.hurry()
     if (isOpen()) void settle('cancelled', brokenOff())
@@ -210,10 +211,10 @@ export function useMatch3Game() {
 
   /** What the duck says while there is no notice. */
   const said = computed(() => {
-    if (result.value) return t(`match3Page.${result.value.won ? 'won' : 'lost'}`)
-    if (marked.shown.value) return t('match3Page.hinted')
-    if (table.held.value.length) return t('match3Page.held')
-    return t('match3Page.movesLeft', { n: game.value?.moves_remaining })
+    if (result.value) return say(result.value.won ? 'won' : 'lost')
+    if (marked.shown.value) return say('hinted')
+    if (table.held.value.length) return say('held')
+    return say('movesLeft', { n: game.value?.moves_remaining })
   })
 
   return {

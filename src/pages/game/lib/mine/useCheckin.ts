@@ -10,7 +10,7 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { saveRunningTask } from '@/subjects/tasks/running-task'
@@ -18,6 +18,7 @@ import { isSignedToday } from '@/subjects/tasks/signin'
 import { checkinTask, nextReward, weekStrip, type CheckinTaskRow } from './checkin'
 import { achievementsIn, type Achievement } from './stats'
 
+const say = textsOf('gameCheckinPage')
 const CHEER_MS = 2400
 
 export function useCheckin() {
@@ -88,11 +89,11 @@ export function useCheckin() {
       const signed = await signinApi.signIn({ source: 'game_center' })
       signedToday.value = true
       streak.value = (streak.value ?? 0) + 1
-      showToast(t('gameCheckinPage.signed'), { done: true })
+      showToast(say('signed'), { done: true })
       won.value = numberIn(bodyOf(signed), 'points_earned')
       later(CHEER_MS, () => (won.value = 0))
     } catch (error) {
-      showToast(reasonOr(error, t('gameCheckinPage.signFailed')))
+      showToast(reasonOr(error, say('signFailed')))
     }
     await refresh()
   })
@@ -109,10 +110,10 @@ export function useCheckin() {
 
   const week = computed(() => weekStrip(streak.value ?? 0, signedToday.value, dailyEggs.value, rewards.value))
   const nextText = computed(() => {
-    if (!isMember.value) return loading.value ? '' : t('gameCheckinPage.guest')
+    if (!isMember.value) return loading.value ? '' : say('guest')
     if (!rewards.value || streak.value === undefined) return ''
     const next = nextReward(rewards.value, streak.value)
-    return next ? t('gameCheckinPage.next', next) : t('gameCheckinPage.allRewards')
+    return next ? say('next', next) : say('allRewards')
   })
 
   return { loading, streak, signedToday, week, nextText, tasks, achievements, isSigning, won, signInFromGameCenter, playFor, refresh }

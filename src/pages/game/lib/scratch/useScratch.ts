@@ -11,18 +11,19 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, numberOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isRefusal } from '@/utils/request'
 
+const say = textsOf('scratchPage')
 const CARDS_A_DAY = 3
 const OPENS_AFTER_MS = 400
 
 /** What lies under the silver. A prize may come as a name and a sum alone. */
 function readPrize(given: Foreign<ScratchPrize>): ScratchPrize {
   const value = numberIn(given, 'value')
-  const name = textIn(given, 'name', 'text') || t('scratchPage.nothing')
-  const sum = value > 0 ? `${name} ${t('scratchPage.sum', { n: value })}` : name
+  const name = textIn(given, 'name', 'text') || say('nothing')
+  const sum = value > 0 ? `${name} ${say('sum', { n: value })}` : name
   // Only a coupon is told by its type: whatever else has a sum is eggs, and the name tells the rest.
   const kind = value > 0 || /金蛋|鸭蛋/.test(name) ? 'points' : name.includes('优惠券') ? 'coupon' : 'thanks'
   return { type: textIn(given, 'type') === 'coupon' ? 'coupon' : kind, value, name, text: textIn(given, 'text') || sum }
@@ -59,11 +60,11 @@ export function useScratch(cover: () => void) {
 
   const { busy: dealing, run: start } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
-    if (chances.value <= 0) return showToast(t('scratchPage.noChances'))
+    if (chances.value <= 0) return showToast(say('noChances'))
     const dealt = bodyOf(await gameApi.startScratchCard(key ? { idempotency_key: key } : undefined))
     // Without a card none was used up.
     chances.value = Math.max(0, numberOf(dealt.remaining_count, chances.value - Number(!!dealt.session_id)))
-    if (!dealt.session_id) return showToast(t('scratchPage.noChances'))
+    if (!dealt.session_id) return showToast(say('noChances'))
     card = Number(dealt.session_id)
     key = textIn(dealt, 'idempotency_key') || key
     const prizes = rowsOf(dealt.pool).map((row) => readPrize(row))
@@ -91,13 +92,13 @@ export function useScratch(cover: () => void) {
     const { prize: given } = bodyOf(answer)
     if (!given) {
       close(true)
-      return showToast(t('scratchPage.unanswered'))
+      return showToast(say('unanswered'))
     }
     const won = (prize.value = readPrize(given))
     state.value = 'revealed'
     const isEggs = won.type === 'points' && won.value > 0
     playEndCue(true)
-    showToast(t(isEggs ? 'scratchPage.winToast' : won.type === 'coupon' ? 'scratchPage.couponToast' : 'scratchPage.thanksToast'), {
+    showToast(say(isEggs ? 'winToast' : won.type === 'coupon' ? 'couponToast' : 'thanksToast'), {
       done: isEggs,
     })
     if (!isEggs) return

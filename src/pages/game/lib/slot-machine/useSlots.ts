@@ -11,10 +11,12 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { numberIn, numberOf, textIn } from '@/utils/fields'
 import { playCoinCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+
+const say = textsOf('slotMachinePage')
 
 export const BETS = [10, 20, 50]
 /** Picture and name of each, in the order of the strip, by what the server calls it. */
@@ -36,7 +38,7 @@ function readSpin({ symbols, prize }: Partial<SlotSpin>) {
   const points = numberIn(prize, 'points')
   return {
     line: Array.isArray(symbols) && symbols.length === 3 ? symbols.map((column) => placeOf(column?.[1])) : [],
-    prize: { points, text: textIn(prize, 'text') || (points > 0 ? t('slotMachinePage.anyPrize') : '') },
+    prize: { points, text: textIn(prize, 'text') || (points > 0 ? say('anyPrize') : '') },
   }
 }
 
@@ -86,7 +88,7 @@ export function useSlots() {
   function settle(prize: { text: string; points: number }): void {
     if (prize.points <= 0) {
       playCoinCue()
-      return tell(prize.text || t('slotMachinePage.lost'))
+      return tell(prize.text || say('lost'))
     }
     playWinCue()
     later(COINS_MS, playCoinCue)
@@ -94,7 +96,7 @@ export function useSlots() {
     best.value = Math.max(best.value, points.value)
     win.value = { prize: prize.text, points: prize.points }
     isTold.value = true
-    tell(t('slotMachinePage.won', { prize: prize.text, n: prize.points }), true)
+    tell(say('won', { prize: prize.text, n: prize.points }), true)
   }
 
   const { busy: spinning, run: spin } = useAction(async () => {
@@ -108,7 +110,7 @@ export function useSlots() {
     isUnanswered = true
     try {
       const answer = bodyOf(await gameApi.spinSlotMachine(once({ bet: bet.value })))
-      if (!Object.keys(answer).length) throw new Error(t('slotMachinePage.noAnswer'))
+      if (!Object.keys(answer).length) throw new Error(say('noAnswer'))
       const spun = readSpin(answer)
       once = requestKeys()
       isUnanswered = false
@@ -125,7 +127,7 @@ export function useSlots() {
       turning.value = [false, false, false]
       // A spin whose answer got lost waits for the next tap. One that was refused doesn't: another phone may have used up the day's.
       const isOver = isRefused(error, LUCK_REFUSED.dayOver)
-      tell(reasonOr(error, t(isOver ? 'slotMachinePage.noChances' : 'slotMachinePage.failed')))
+      tell(reasonOr(error, say(isOver ? 'noChances' : 'failed')))
       if (isRefusal(error)) {
         isUnanswered = false
         void open()

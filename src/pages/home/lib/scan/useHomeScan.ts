@@ -7,7 +7,7 @@ import { copyText } from '@/utils/clipboard'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { flagIn } from '@/utils/fields'
 import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
@@ -15,6 +15,7 @@ import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/subjects/sales/tick
 import { resolveAppRoute, resolveScanRoute } from '@/subjects/brands/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
 
+const say = textsOf('homePage')
 const STAFF_MEMO_MS = 300_000
 const MOST_SHOWN = 240
 
@@ -55,7 +56,7 @@ export function useHomeScan() {
     try {
       scanned = (await callPlatform('scanCode', { scanType: ['datamatrix', 'pdf417', 'qrCode', 'barCode'] })) as typeof scanned
     } catch (error) {
-      if (!messageOf(error).includes('cancel')) showToast(t('homePage.scanInvalid'))
+      if (!messageOf(error).includes('cancel')) showToast(say('scanInvalid'))
       return
     }
     const text = String(scanned.result ?? '').trim()
@@ -88,9 +89,9 @@ export function useHomeScan() {
   async function tryTicketIntake(code: string): Promise<boolean> {
     if (!getAccessToken()) {
       const wantsTo = await confirmDialog({
-        title: t('homePage.scanTicketNeedLoginTitle'),
-        note: t('homePage.scanTicketNeedLoginContent'),
-        yes: t('homePage.scanTicketLoginGo'),
+        title: say('scanTicketNeedLoginTitle'),
+        note: say('scanTicketNeedLoginContent'),
+        yes: say('scanTicketLoginGo'),
         no: t('common.cancel'),
       })
       if (wantsTo) await openLogin()
@@ -121,11 +122,11 @@ export function useHomeScan() {
 
   async function showRawScanResult(scanned: string): Promise<void> {
     const text = scanned.trim()
-    if (!text) return showToast(t('homePage.scanInvalid'))
+    if (!text) return showToast(say('scanInvalid'))
     const shown = text.length > MOST_SHOWN ? `${text.slice(0, MOST_SHOWN)}...` : text
     const wantsCopy = await confirmDialog({
-      title: t('homePage.scanResultTitle'),
-      note: `${t('homePage.scanResultHint')}\n\n${shown}`,
+      title: say('scanResultTitle'),
+      note: `${say('scanResultHint')}\n\n${shown}`,
       yes: t('common.copy'),
       no: t('common.close'),
     })

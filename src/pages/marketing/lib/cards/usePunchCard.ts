@@ -9,13 +9,14 @@ import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { confirmSale, paySale } from '../sales/payment'
 
+const say = textsOf('punchCardDetailPage')
 const MY_CARDS = '/pages/marketing/punch-card/my-cards'
 
 function readCard(answer: unknown): PunchCardRecord | undefined {
@@ -67,10 +68,10 @@ export function usePunchCard() {
     const n = numberOf(total_points)
     if (numberOf(total_price) > 0 || !n) return true
     return confirmDialog({
-      title: t('punchCardDetailPage.sureTitle', { n }),
-      note: t('punchCardDetailPage.sureNote', { name: name || t('punchCardDetailPage.fallbackName') }),
-      yes: t('punchCardDetailPage.sureYes'),
-      no: t('punchCardDetailPage.sureNo'),
+      title: say('sureTitle', { n }),
+      note: say('sureNote', { name: name || say('fallbackName') }),
+      yes: say('sureYes'),
+      no: say('sureNo'),
     })
   }
 
@@ -79,13 +80,13 @@ export function usePunchCard() {
     if (!(await isSure())) return
     try {
       const outcome = await purchase()
-      showToast(t(`punchCardDetailPage.${outcome}`), { done: outcome === 'purchaseSuccess' })
+      showToast(say(outcome), { done: outcome === 'purchaseSuccess' })
       if (outcome === 'unpaid') return
       // Locked until the page has gone: a tap in these seconds would buy again.
       await leave(() => openPage(MY_CARDS), 1500)
     } catch (error) {
       logger.error('购买次卡失败:', error)
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('punchCardDetailPage.purchaseFailToast')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('purchaseFailToast')))
     }
   })
 

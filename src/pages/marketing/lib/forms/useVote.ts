@@ -8,11 +8,12 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 
+const say = textsOf('voteDetailPage')
 const EXAMPLE = [
   [128, 42],
   [95, 31],
@@ -20,10 +21,10 @@ const EXAMPLE = [
   [30, 10],
 ]
 const example = (): Partial<VoteRecord> & { options: VoteOption[] } => ({
-  title: t('voteDetailPage.sampleTitle'),
-  description: t('voteDetailPage.sampleNote'),
-  remainTime: t('voteDetailPage.sampleTime'),
-  options: t('voteDetailPage.sampleNames')
+  title: say('sampleTitle'),
+  description: say('sampleNote'),
+  remainTime: say('sampleTime'),
+  options: say('sampleNames')
     .split('、')
     .map((name, i) => ({ id: i + 1, name, votes: EXAMPLE[i]![0]!, percent: EXAMPLE[i]![1]! })),
 })
@@ -65,7 +66,7 @@ export function useVote() {
     if (option.voted) return
     const poll = record.value
     if (!poll?.id) {
-      problem.value = t('voteDetailPage.voteFailedRetry')
+      problem.value = say('voteFailedRetry')
       return
     }
     if (!getAccessToken()) return void openLogin()
@@ -73,9 +74,9 @@ export function useVote() {
       const latest = pollIn(await communityApi.submitVote(poll.id, { option_id: option.id }))
       record.value = latest?.options.length ? latest : withVote(poll, option.id)
       problem.value = ''
-      showToast(t('voteDetailPage.voteSuccessToast'), { done: true })
+      showToast(say('voteSuccessToast'), { done: true })
     } catch (error) {
-      problem.value = reasonOr(error, t('voteDetailPage.voteFailedRetry'))
+      problem.value = reasonOr(error, say('voteFailedRetry'))
     }
   })
 

@@ -1,13 +1,15 @@
 /** How far a member has come on a ladder. */
 import type { LadderLevel, LadderRewardConfig } from '@/api/modules/marketing'
 import { numberOf, rowsOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
+
+const say = textsOf('ladderRewardPage')
 
 export type LevelState = 'reached' | 'current' | 'upcoming'
 
 function rewardText({ reward_type, reward_value, reward_name }: LadderLevel): string {
-  if (reward_type === 'points') return t('ladderRewardPage.pointsReward', { n: numberOf(reward_value) })
-  return reward_type === 'coupon' ? t('ladderRewardPage.couponReward') : (reward_name ?? '')
+  if (reward_type === 'points') return say('pointsReward', { n: numberOf(reward_value) })
+  return reward_type === 'coupon' ? say('couponReward') : (reward_name ?? '')
 }
 
 export function readLadder(config: LadderRewardConfig, index: number) {
@@ -19,10 +21,8 @@ export function readLadder(config: LadderRewardConfig, index: number) {
   const isDone = !!config.all_completed
 
   const words = () => {
-    if (isDone) return t('ladderRewardPage.allDone', { cur })
-    return next
-      ? t('ladderRewardPage.needNext', { remain: Math.max(0, target - cur), cur, target })
-      : t('ladderRewardPage.cumulative', { cur })
+    if (isDone) return say('allDone', { cur })
+    return next ? say('needNext', { remain: Math.max(0, target - cur), cur, target }) : say('cumulative', { cur })
   }
   const percent = () => {
     if (isDone) return levels.length ? 100 : 0
@@ -31,15 +31,15 @@ export function readLadder(config: LadderRewardConfig, index: number) {
   const stateOf = (level: number): LevelState => (level <= reached ? 'reached' : level === reached + 1 ? 'current' : 'upcoming')
   const statusOf = ({ level, threshold }: LadderLevel) =>
     ({
-      reached: () => t('ladderRewardPage.claimedStatus'),
-      current: () => t('ladderRewardPage.inProgress', { cur, threshold }),
-      upcoming: () => t('ladderRewardPage.lockedStatus', { threshold }),
+      reached: () => say('claimedStatus'),
+      current: () => say('inProgress', { cur, threshold }),
+      upcoming: () => say('lockedStatus', { threshold }),
     })[stateOf(level)]()
 
   return {
     key: config.config_id ?? config.id ?? index,
-    name: config.config_name || config.name || t('ladderRewardPage.fallbackName'),
-    type: config.target_type_text || config.type || t('ladderRewardPage.fallbackType'),
+    name: config.config_name || config.name || say('fallbackName'),
+    type: config.target_type_text || config.type || say('fallbackType'),
     icon: config.icon,
     reached,
     isDone,

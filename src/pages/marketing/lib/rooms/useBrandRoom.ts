@@ -8,12 +8,13 @@ import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { buildShareLink } from '@/subjects/share/messages'
 import { roomStatus } from './room'
 
+const say = textsOf('marketingBrandRoomDetailPage')
 const OPEN = 1
 
 export function useBrandRoom() {
@@ -41,18 +42,18 @@ export function useBrandRoom() {
   const { busy: joining, run: join } = useAction(async () => {
     if (!user.isLoggedIn) return openLogin()
     const isSure = await confirmDialog({
-      title: t('marketingBrandRoomDetailPage.joinRoomTitle'),
-      note: t('marketingBrandRoomDetailPage.confirmJoinContent'),
-      yes: t('marketingBrandRoomDetailPage.joinYes'),
-      no: t('marketingBrandRoomDetailPage.joinNo'),
+      title: say('joinRoomTitle'),
+      note: say('confirmJoinContent'),
+      yes: say('joinYes'),
+      no: say('joinNo'),
     })
     if (!isSure) return
     try {
       await brandRoomApi.join(query.brand, query.room, { invite_code: query.inviteCode })
-      showToast(t('marketingBrandRoomDetailPage.joinSuccessToast'), { done: true })
+      showToast(say('joinSuccessToast'), { done: true })
       await reload()
     } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('marketingBrandRoomDetailPage.networkErrorToast')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkErrorToast')))
     }
   })
 
@@ -62,10 +63,10 @@ export function useBrandRoom() {
     if (!user.isLoggedIn) return void openLogin()
     if (isInviting.value) return
     isInviting.value = true
-    const copied = t('marketingBrandRoomDetailPage.inviteLinkCopiedToast')
+    const copied = say('inviteLinkCopiedToast')
     try {
       const { invite_code: code = '' } = bodyOf(await brandRoomApi.invite(query.brand, query.room).catch(() => undefined))
-      const words = t(`marketingBrandRoomDetailPage.${code ? 'inviteClipText' : 'inviteClipSimple'}`, { code })
+      const words = say(code ? 'inviteClipText' : 'inviteClipSimple', { code })
       // The member's own code is another one, and goes with every link.
       const place = { brand_id: query.brand, room_id: query.room, room_code: code }
       await copyText(`${words}\n${buildShareLink(pageUrl('/pages/marketing/brand-room/detail', place))}`, copied)

@@ -2,9 +2,10 @@
 import { ORDER } from '@/api/codes/order'
 import type { SaleStatus, SeckillActivity } from '@/api/modules/seckill'
 import { countIn, numberIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { parseServerTime, twoDigits } from '@/utils/server-time'
 
+const say = textsOf('marketingSeckillIndexPage')
 const HOUR = 3600_000
 const DAY = 24 * HOUR
 
@@ -59,19 +60,15 @@ export function timeWords({ activity_status, start_time, end_time }: SeckillActi
   if (activity_status === 'ongoing') {
     const left = until(end_time)
     if (Number.isNaN(left)) return ''
-    if (left <= 0) return t('marketingSeckillIndexPage.ended')
-    return left >= DAY + HOUR
-      ? t('marketingSeckillIndexPage.remainDays', { n: Math.floor(left / DAY) })
-      : t('marketingSeckillIndexPage.remainClock', { time: clockOf(left) })
+    if (left <= 0) return say('ended')
+    return left >= DAY + HOUR ? say('remainDays', { n: Math.floor(left / DAY) }) : say('remainClock', { time: clockOf(left) })
   }
-  if (activity_status !== 'pending') return t('marketingSeckillIndexPage.ended')
+  if (activity_status !== 'pending') return say('ended')
   const left = until(start_time)
   if (Number.isNaN(left)) return ''
-  if (left <= 0) return t('marketingSeckillIndexPage.started')
+  if (left <= 0) return say('started')
   const days = Math.floor(left / DAY)
-  return days > 0
-    ? t('marketingSeckillIndexPage.startInDays', { n: days })
-    : t('marketingSeckillIndexPage.startInHours', { n: Math.floor(left / HOUR) })
+  return days > 0 ? say('startInDays', { n: days }) : say('startInHours', { n: Math.floor(left / HOUR) })
 }
 
 export const flashTitle = ({ title, product_name }: SeckillActivity) => title || product_name || ''

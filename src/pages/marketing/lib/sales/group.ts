@@ -6,6 +6,7 @@ import { monthWord } from '@/utils/say-time'
 import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
 import { clockOf, statusAt } from './flash'
 
+const sayOfMarketingGroupbuyMy = textsOf('marketingGroupbuyMyPage')
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
@@ -65,15 +66,15 @@ function timeLeft(expires: unknown, now: number): string {
   if (left <= 0) return t('common.expired')
   const hours = Math.floor(left / HOUR)
   return hours > 24
-    ? t('marketingGroupbuyMyPage.dayHourText', { d: Math.floor(hours / 24), h: hours % 24 })
-    : t('marketingGroupbuyMyPage.hourMinText', { h: hours, m: Math.floor(left / MINUTE) % 60 })
+    ? sayOfMarketingGroupbuyMy('dayHourText', { d: Math.floor(hours / 24), h: hours % 24 })
+    : sayOfMarketingGroupbuyMy('hourMinText', { h: hours, m: Math.floor(left / MINUTE) % 60 })
 }
 
 function joinedOn(value: unknown): string {
   const time = parseServerTime(value)
   if (time === undefined) return ''
   const { month, day } = clockAt(time)
-  return t('marketingGroupbuyMyPage.monthDayText', { m: monthWord(month), d: day })
+  return sayOfMarketingGroupbuyMy('monthDayText', { m: monthWord(month), d: day })
 }
 
 /** One of the member's own groups. */
@@ -86,7 +87,7 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
     orderId: numberOf(record.order_id),
     activityId: record.activity_id,
     no: record.group_no ?? '',
-    name: record.product_name || record.title || t('marketingGroupbuyMyPage.productFallback'),
+    name: record.product_name || record.title || sayOfMarketingGroupbuyMy('productFallback'),
     size,
     missing,
     /** Five faces at most, and how many more a list of members holds. */
@@ -102,10 +103,10 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
     productId: numberOf(record.product_id),
     isMerchant: record.source === 'merchant',
     tone: known?.[0] ?? 'is-brand',
-    status: t(`marketingGroupbuyMyPage.${known?.[1] ?? 'stOngoing'}`),
+    status: sayOfMarketingGroupbuyMy(known?.[1] ?? 'stOngoing'),
     time:
       !known && record.expire_time
-        ? `${t('marketingGroupbuyMyPage.remainingPrefix')} ${timeLeft(record.expire_time, now)}`
+        ? `${sayOfMarketingGroupbuyMy('remainingPrefix')} ${timeLeft(record.expire_time, now)}`
         : joinedOn(record.created_at),
   }
 }

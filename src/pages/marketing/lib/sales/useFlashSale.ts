@@ -12,7 +12,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { orderAddress } from '@/subjects/orders/order-address'
@@ -21,6 +21,8 @@ import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { clockOf, figuresOf } from './flash'
 import { confirmSale, paySale } from './payment'
+
+const say = textsOf('marketingSeckillDetailPage')
 
 export function useFlashSale() {
   let id = ''
@@ -97,24 +99,24 @@ export function useFlashSale() {
       isOrdering.value = true
     } catch (error) {
       logger.error('秒杀抢购失败:', error)
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('marketingSeckillDetailPage.rushFailedRetry')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('rushFailedRetry')))
     }
   })
 
   let once = requestKeys()
   const { busy: paying, run: pay } = useAction(async () => {
     const [consignee, phone, address] = [receiver.consignee, receiver.phone, receiver.address].map((text) => text.trim())
-    if (!consignee || !phone || !address) return showToast(t('marketingSeckillDetailPage.fillInfoRequired'))
+    if (!consignee || !phone || !address) return showToast(say('fillInfoRequired'))
     try {
       const answer = bodyOf(await seckillApi.pay(once({ order_id: order.id, consignee, phone, address })))
       // The next try needs a payment of its own: this one may end unpaid.
       once = requestKeys()
       const outcome = await paySale(answer.pay_params)
-      if (outcome !== 'paid') return showToast(t(`marketingSeckillDetailPage.${outcome === 'unpaid' ? 'payUnfinished' : 'payInitFailed'}`))
+      if (outcome !== 'paid') return showToast(say(outcome === 'unpaid' ? 'payUnfinished' : 'payInitFailed'))
       const order_no = order.no || answer.pay_params?.out_trade_no || ''
       const confirmed = await confirmSale(() => seckillApi.confirmPayment({ order_no }), isGone)
       isOrdering.value = false
-      if (confirmed) showToast(bodyOf(confirmed.answer).message || t('marketingSeckillDetailPage.paySuccessToast'), { done: true })
+      if (confirmed) showToast(bodyOf(confirmed.answer).message || say('paySuccessToast'), { done: true })
       else showToast(t('salePayment.confirming'), { duration: 3000 })
       // Locked until the page has gone: what is paid for is not paid for again.
       await leave(
@@ -128,7 +130,7 @@ export function useFlashSale() {
         isOrdering.value = false
         void reload()
       }
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('marketingSeckillDetailPage.payFailedRetry')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('payFailedRetry')))
     }
   })
 

@@ -19,7 +19,7 @@ import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isPlainObject, numberOf, rowsOf, withoutNulls, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
@@ -28,6 +28,8 @@ import { requestKeys } from '@/utils/request-key'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { groupClock, membersIn, wholeEggs, withGroupStatus } from './group'
 import { confirmSale, paySale } from './payment'
+
+const say = textsOf('marketingGroupbuyDetailPage')
 
 export const MY_GROUPS = '/pages/marketing/group-buy/my-groups'
 
@@ -142,7 +144,7 @@ export function useGroupBuy() {
     if (outcome === 'unopened') throw new Error()
     if (outcome === 'unpaid') {
       await groupBuyApi.cancelOrder({ order_no }).catch(() => {})
-      showToast(t('marketingGroupbuyDetailPage.payCanceled'), { duration: 1800 })
+      showToast(say('payCanceled'), { duration: 1800 })
       return false
     }
     if (await confirmSale(() => groupBuyApi.confirmOrder({ order_no }), isGone)) return true
@@ -154,18 +156,18 @@ export function useGroupBuy() {
 
   const { busy: joining, run: join } = useAction(async () => {
     if (!user.isLoggedIn) {
-      showToast(t('marketingGroupbuyDetailPage.loginRequired'), { duration: 1500 })
+      showToast(say('loginRequired'), { duration: 1500 })
       return leave(openLogin, 800)
     }
     if (detail.value?.hasJoined) {
-      showToast(t('marketingGroupbuyDetailPage.alreadyJoined'), { duration: 1800 })
+      showToast(say('alreadyJoined'), { duration: 1800 })
       return leave(openMyGroups, 900)
     }
     const { group_price: cash, group_price_points: points } = detail.value?.activity ?? {}
     // Where money is due, the host asks; what costs nothing needs no question.
     const wish = {
-      title: t('marketingGroupbuyDetailPage.eggsTitle', { n: wholeEggs(points) }),
-      note: t('marketingGroupbuyDetailPage.successNote'),
+      title: say('eggsTitle', { n: wholeEggs(points) }),
+      note: say('successNote'),
       yes: t('common.confirm'),
       no: t('common.cancel'),
     }
@@ -180,7 +182,7 @@ export function useGroupBuy() {
       hasSucceeded.value = isIn
     } catch (error) {
       logger.error('参团失败:', error)
-      const words = t('marketingGroupbuyDetailPage.joinFailedToast')
+      const words = say('joinFailedToast')
       const reason = reasonOr(error, words)
       if (!isAlreadyTold(error)) showToast(reason === 'empty' ? words : reason)
       // The group may be full by now: then the page shows which others there are.

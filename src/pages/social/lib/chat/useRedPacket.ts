@@ -10,12 +10,14 @@ import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, withoutNulls } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { haveArrived, requestKeys } from '@/utils/request-key'
 import type { PrivateChatMessage } from './message'
 import type { Chat } from './useChat'
+
+const say = textsOf('chatPage')
 
 export function useRedPacket(chat: Chat, toNewest: () => void) {
   const sheet = reactive({ isOpen: false, amount: '', greeting: '', available: 0 })
@@ -27,7 +29,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
   function open(): void {
     if (!chat.mayWrite()) return
     const { available, packetLevel } = chat.contact
-    if (packetLevel) return showToast(t('chatPage.packetLevel', { level: levelName(packetLevel) }))
+    if (packetLevel) return showToast(say('packetLevel', { level: levelName(packetLevel) }))
     // The answer to the last one was lost, but it stands in the conversation: this is another one.
     if (haveArrived(chat.messages.value.map(({ key }) => key))) once = requestKeys()
     Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available })
@@ -39,18 +41,16 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
   }
   /** Often the balance holds more, also when nothing is left to give: there is a limit a day as well. */
   const tooMany = () =>
-    sheet.available || user.integralBalance
-      ? t('chatPage.packetAvailable', { n: formatCount(sheet.available) })
-      : t('chatPage.insufficientPoints')
+    sheet.available || user.integralBalance ? say('packetAvailable', { n: formatCount(sheet.available) }) : say('insufficientPoints')
 
-  const tell = (error: unknown) => !isAlreadyTold(error) && showToast(reasonOr(error, t('chatPage.sendFailed')))
+  const tell = (error: unknown) => !isAlreadyTold(error) && showToast(reasonOr(error, say('sendFailed')))
 
   let once = requestKeys()
   const { busy, run: send } = useAction(async () => {
-    if (amount.value <= 0) return showToast(t('chatPage.amountRequired'))
+    if (amount.value <= 0) return showToast(say('amountRequired'))
     if (amount.value > sheet.available) return showToast(tooMany())
     const wish = { ...chat.target.value, amount: amount.value }
-    const greeting = sheet.greeting.trim() || t('chatPage.rpGreeting')
+    const greeting = sheet.greeting.trim() || say('rpGreeting')
     try {
       const answer = withoutNulls(bodyOf(await privateChatApi.sendRedPacket({ ...once(wish), greeting })))
       once = requestKeys()
@@ -77,7 +77,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
       chat.add({ msg_type, content, created_at, ...answer, id, from, extra_data: opened })
       const eggs = numberIn(extra, 'amount')
       tellBalance(answer.balance ?? user.integralBalance + eggs)
-      showToast(t('chatPage.claimed', { n: formatCount(eggs) }), { done: true })
+      showToast(say('claimed', { n: formatCount(eggs) }), { done: true })
     } catch (error) {
       tell(error)
       // Somebody else at the brand may have opened it, or its day was over.

@@ -11,13 +11,14 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { whileLoading } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { HubActionResult } from './BenefitResultModal.vue'
 import { readGain, readHub } from './record'
 
+const say = textsOf('hubPage')
 const LOOK_AGAIN = 5000
 
 const isReward = ({ type }: HubModule) => type === 'physical_reward'
@@ -27,13 +28,13 @@ export const codeIdIn = ({ qr_code_id, qrCodeId, id }: Record<string, string>): 
   Math.max(0, Math.trunc(Number(id || qrCodeId || qr_code_id)) || 0)
 
 async function askForLogin(): Promise<void> {
-  const words = { title: t('common.loginFirst'), note: t('hubPage.loginNote'), yes: t('common.login'), no: t('common.cancel') }
+  const words = { title: t('common.loginFirst'), note: say('loginNote'), yes: t('common.login'), no: t('common.cancel') }
   if (await confirmDialog(words)) await openLogin()
 }
 
 async function askForReview({ brand_id }: HubModule): Promise<void> {
   uni.hideToast()
-  const words = { title: t('hubPage.reviewFirst'), note: t('hubPage.reviewNote'), yes: t('hubPage.writeReview'), no: t('hubPage.later') }
+  const words = { title: say('reviewFirst'), note: say('reviewNote'), yes: say('writeReview'), no: say('later') }
   if (await confirmDialog(words)) await openPage(pageUrl('/pages/venue/brand/reviews', { brand_id }))
 }
 
@@ -81,12 +82,12 @@ export function useHub() {
       if (!getAccessToken()) return askForLogin()
       doing.value = module.id
       try {
-        const answer = await whileLoading(t('hubPage.processing'), () => hubApi.completeModule({ ...place(), module_id: module.id }))
+        const answer = await whileLoading(say('processing'), () => hubApi.completeModule({ ...place(), module_id: module.id }))
         // What came of it the next load tells.
         if (!answer) return void reload()
         const gain = readGain(answer)
         count(module, gain)
-        const message = gain.message || t('hubPage.done')
+        const message = gain.message || say('done')
         // Eggs alone are told as on every other page.
         if (gain.points && !gain.coupon && !gain.benefit) showPopup(message, gain.points)
         else {
@@ -115,7 +116,7 @@ export function useHub() {
 
   const { busy: issuing, run: issue } = useAction(
     async () => {
-      const code = await whileLoading(t('hubPage.issuing'), () => hubApi.issueVerifyCode(place()))
+      const code = await whileLoading(say('issuing'), () => hubApi.issueVerifyCode(place()))
       const verify_code = textIn(code, 'verify_code')
       if (verify_code) record.value = { ...record.value!, verify_code, verify_until: code?.verify_until }
     },
@@ -145,7 +146,7 @@ export function useHub() {
     if (!hub || !isWaiting(before)) return
     if (isGiven(hub)) {
       isCodeOpen.value = false
-      result.value = { success: true, message: t('hubPage.given'), data: { benefit: benefit.value } }
+      result.value = { success: true, message: say('given'), data: { benefit: benefit.value } }
       isResultOpen.value = true
     } else if (isCodeOpen.value && isOver(hub)) {
       await issue()

@@ -1,11 +1,12 @@
 /** What the page of a store shows. Stores come from several sources, which name one thing in several ways. */
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, flagIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { isOpenAt, nextOpening, opensLater, pausedWords } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 import { nameOf } from '../stores/store-entry'
 
+const say = textsOf('squareStoreDetailPage')
 const MOST_TAGS = 10
 const MOST_DISHES = 9
 const MOST_PHOTOS = 8
@@ -15,7 +16,7 @@ export const storeOpenState = (hours: string): boolean => isOpenAt(hours, undefi
 
 function opensWord(hours: string): string {
   const next = nextOpening(hours)
-  return next ? t(next.isToday ? 'squareStoreDetailPage.opensToday' : 'squareStoreDetailPage.opensTomorrow', { time: next.clock }) : ''
+  return next ? say(next.isToday ? 'opensToday' : 'opensTomorrow', { time: next.clock }) : ''
 }
 
 /** A list, the JSON text of a list, or one plain word. */
@@ -69,8 +70,8 @@ export function storeView(record: Partial<StoreRecord>) {
   const hours = textIn(store, 'business_hours')
   const isOpen = storeOpenState(hours)
   const paused = pausedWords(hours)
-  const openWord = paused || t(isOpen ? 'squareStoreDetailPage.openNow' : 'squareStoreDetailPage.closedNow')
-  const price = perPerson > 0 ? t('squareStoreDetailPage.perPerson', { n: perPerson }) : ''
+  const openWord = paused || say(isOpen ? 'openNow' : 'closedNow')
+  const price = perPerson > 0 ? say('perPerson', { n: perPerson }) : ''
   return {
     ...picturesOf(store),
     name: nameOf(record),
@@ -91,8 +92,7 @@ export function storeView(record: Partial<StoreRecord>) {
     hours,
     isOpen,
     /** Closed for today only when it does not open again. A pause stands in place of the hours already. */
-    todayWord:
-      !paused && (isOpen ? t('squareStoreDetailPage.openToday') : opensLater(hours) ? openWord : t('squareStoreDetailPage.closedToday')),
+    todayWord: !paused && (isOpen ? say('openToday') : opensLater(hours) ? openWord : say('closedToday')),
     opensWord: isOpen ? '' : opensWord(hours),
     dishes: dishesOf(store),
     address: textIn(store, 'address'),

@@ -1,9 +1,11 @@
 /** What the list of stores shows of one, and what its share card says of all. */
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, textOf } from '@/utils/fields'
-import { sayRegion, t } from '@/utils/i18n'
+import { sayRegion, textsOf } from '@/utils/i18n'
 import { nextOpening, isOpenAt, pausedWords } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
+
+const say = textsOf('squareStoresPage')
 
 type Store = Partial<StoreRecord>
 
@@ -19,15 +21,15 @@ export function distanceOf(store: Store): string {
   if (!metres) return ''
   if (metres >= FAR_M && store.city) return sayRegion(store.city)
   return metres >= 1000
-    ? t('squareStoresPage.kilometres', { n: (metres / 1000).toFixed(1) })
-    : t('squareStoresPage.metres', { n: Math.max(10, Math.round(metres / 10) * 10) })
+    ? say('kilometres', { n: (metres / 1000).toFixed(1) })
+    : say('metres', { n: Math.max(10, Math.round(metres / 10) * 10) })
 }
 
 /** Whether one can go there now: of hours that nobody can read it is unknown. */
 export function hoursOf({ business_hours: hours }: Store): { isOpen?: boolean; text: string } {
   if (!hours) return { text: '' }
   const isOpen = isOpenAt(hours)
-  return { ...((isOpen || nextOpening(hours)) && { isOpen }), text: pausedWords(hours) || t('squareStoresPage.hours', { hours }) }
+  return { ...((isOpen || nextOpening(hours)) && { isOpen }), text: pausedWords(hours) || say('hours', { hours }) }
 }
 
 const LONGEST_NOTE = 12
@@ -39,9 +41,9 @@ export function storesCard(stores: Store[], total: number) {
   return {
     type: 'product' as const,
     layout: '',
-    title: first ? t('squareStoresPage.shareCardTitle') : '',
+    title: first ? say('shareCardTitle') : '',
     image: first && coverOf(first),
-    promo: first && total > 0 ? t('squareStoresPage.shareCardPromo', { n: total }) : '',
+    promo: first && total > 0 ? say('shareCardPromo', { n: total }) : '',
     note: name.length > LONGEST_NOTE ? `${name.slice(0, LONGEST_NOTE)}…` : name,
     metas: first ? [...new Set(owners)].slice(0, 2) : [],
   }

@@ -1,12 +1,14 @@
 /** What a task is to this member now, and the one thing that can be done about it. The order of the rules decides. */
 import { TASK_STATUS } from '@/api/codes/task'
 import { isNo, numberOf } from '@/utils/fields'
-import { t, type TextKey, type TextKeys } from '@/utils/i18n'
+import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 import { canJoin, mayJoinAgain, type TaskItem } from '@/subjects/tasks/task'
 import { sayDay, sayMoment } from '@/utils/say-time'
 import { clockAt, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'
+
+const say = textsOf('taskDetailPage')
 
 export type TaskDetail = TaskItem
 
@@ -76,7 +78,7 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
   const { status, joined, doneForGood, donePeriod } = factsOf(task)
   const { target, current } = task
   const isOfSteps = task.verify_mode === 'step_auto'
-  const progress = target > 1 ? t(`taskDetailPage.${isOfSteps ? 'stepsLeft' : 'progressLeft'}`, { n: Math.max(0, target - current) }) : ''
+  const progress = target > 1 ? say(isOfSteps ? 'stepsLeft' : 'progressLeft', { n: Math.max(0, target - current) }) : ''
   const card = (tone: TaskStatusCard['tone'], key: TextKey, detail = ''): TaskStatusCard => ({
     show: true,
     showProgress: target > 1 && WITH_PROGRESS.includes(status),
@@ -87,24 +89,23 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
     label: t(key),
     detail,
   })
-  if (doneForGood) return card('done', 'taskDetailPage.statusDone', t('taskDetailPage.onceDoneShort'))
-  if (donePeriod)
-    return card('done', 'taskDetailPage.statusDone', t('taskDetailPage.periodDoneShort', { next: nextPeriod(task.task_period) }))
+  if (doneForGood) return card('done', 'taskDetailPage.statusDone', say('onceDoneShort'))
+  if (donePeriod) return card('done', 'taskDetailPage.statusDone', say('periodDoneShort', { next: nextPeriod(task.task_period) }))
   if (status === TASK_STATUS.claimable)
-    return card('claim', 'taskDetailPage.statusClaim', t('taskDetailPage.claimAmountHint', { n: task.reward_integral }))
+    return card('claim', 'taskDetailPage.statusClaim', say('claimAmountHint', { n: task.reward_integral }))
   if (status === TASK_STATUS.rejected) return card('warn', 'taskDetailPage.rejected')
   if (status === TASK_STATUS.expired) return card('warn', 'taskDetailPage.statusEnded')
   if (status === TASK_STATUS.submitted) return card('doing', 'taskDetailPage.pendingAudit', progress)
   if (status === TASK_STATUS.reviewing) return card('doing', 'taskDetailPage.reviewingStatus', progress)
   if (joined) return card('doing', 'taskDetailPage.statusDoing', progress)
-  if (task.is_own) return card('todo', 'taskDetailPage.ownTask', t('taskDetailPage.ownNote'))
+  if (task.is_own) return card('todo', 'taskDetailPage.ownTask', say('ownNote'))
   const { disabled, labelKey, labelVars } = actionButtonOf(task, false)
   // Nobody can join it now.
   if (disabled) return { ...card('todo', labelKey), label: t(labelKey, labelVars) }
   return card(
     'todo',
     'taskDetailPage.statusTodo',
-    target > 1 ? t(`taskDetailPage.${isOfSteps ? 'stepsHint' : 'targetHint'}`, { n: target }) : t('taskDetailPage.todoHint'),
+    target > 1 ? say(isOfSteps ? 'stepsHint' : 'targetHint', { n: target }) : say('todoHint'),
   )
 }
 

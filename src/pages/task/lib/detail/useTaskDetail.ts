@@ -10,7 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -21,6 +21,7 @@ import { dropRunningTask, readRunningTask, saveRunningTask } from '@/subjects/ta
 import { actionButtonOf, factsOf, statusCardOf, statusOf, type TaskDetail } from './task-state'
 import { fetchReward, rewardOfCheck, useReward } from '../doing/useReward'
 
+const say = textsOf('taskDetailPage')
 const RELOAD_AFTER_REWARD = 2300
 /** The member sees whose task it is before its place opens. */
 const LEAVE_AFTER = 800
@@ -84,7 +85,7 @@ export function useTaskDetail() {
     const amount = current.reward_integral
     saveRunningTask({
       taskId: taskId(),
-      title: current.title || t('taskDetailPage.title'),
+      title: current.title || say('title'),
       reward: amount,
       startAt: Date.now(),
       minSeconds,
@@ -115,14 +116,14 @@ export function useTaskDetail() {
     const current = task.value
     if (!current || busy.value) return
     if (current.participate_status === 'completed') {
-      showToast(t(factsOf(current).autoGranted ? 'taskDetailPage.autoGranted' : 'taskDetailPage.completed'))
+      showToast(say(factsOf(current).autoGranted ? 'autoGranted' : 'completed'))
       return reload()
     }
     busy.value = true
     try {
-      if (!taskId()) return showToast(t('taskDetailPage.misconfig'))
+      if (!taskId()) return showToast(say('misconfig'))
       await taskApi.claimTask(taskId())
-      showToast(t('taskDetailPage.claimSuccess'), { done: true })
+      showToast(say('claimSuccess'), { done: true })
       await reload()
       if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === TASK_STATUS.joined)
         callOffLeaving = later(LEAVE_AFTER, goDo)
@@ -144,13 +145,13 @@ export function useTaskDetail() {
 
   async function claimTaskReward() {
     const current = task.value
-    if (!current?.record_id) return showToast(t('taskDetailPage.claimRecordMissing'))
+    if (!current?.record_id) return showToast(say('claimRecordMissing'))
     if (busy.value) return
     busy.value = true
     try {
       celebrate(current, await fetchReward(current))
     } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('taskDetailPage.claimFailRetry')), { duration: 2500 })
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('claimFailRetry')), { duration: 2500 })
     } finally {
       busy.value = false
     }
@@ -169,7 +170,7 @@ export function useTaskDetail() {
           return true
         }
         // It was paid as soon as it was done, or its reward waits here.
-        showToast((amount === 0 && result.message) || t(amount === 0 ? 'taskDetailPage.taskDone' : 'taskDetailPage.rewardReady'), {
+        showToast((amount === 0 && result.message) || say(amount === 0 ? 'taskDone' : 'rewardReady'), {
           done: true,
         })
         await reload()

@@ -6,13 +6,14 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { countOf, isPlainObject, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { taskOf } from '@/subjects/tasks/task'
 import { isClosed, type TaskDetail } from '../detail/task-state'
 
+const say = textsOf('advertisementUnlockPage')
 const AUTO_START = 600
 const LEAVE_AFTER = 1200
 const TOAST_MS = 2200
@@ -31,7 +32,7 @@ export function useVideoTask() {
   const page = reactive({
     status: 'loading' as 'loading' | 'error' | 'closed' | 'not_configured' | 'ready' | 'busy',
     message: '',
-    title: t('advertisementUnlockPage.adUnlock'),
+    title: say('adUnlock'),
     reward: 0,
     required: 1,
     done: 0,
@@ -62,7 +63,7 @@ export function useVideoTask() {
 
   async function readTask() {
     const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
-    page.title = record.title || t('advertisementUnlockPage.adUnlock')
+    page.title = record.title || say('adUnlock')
     page.reward = record.reward_integral
     const settings: PlainRecord = { ...([record.task_config, record.requirements].find(isPlainObject) ?? record) }
     unit ||= resolveAdUnitId(settings)
@@ -79,7 +80,7 @@ export function useVideoTask() {
     page.message = ''
     if (!id) {
       page.status = 'error'
-      page.message = t('advertisementUnlockPage.paramMissing')
+      page.message = say('paramMissing')
       return
     }
     task.value = await readTask().catch(() => undefined)
@@ -115,12 +116,12 @@ export function useVideoTask() {
       page.progress = ''
       page.done = target
       const points = numberOf(answer.reward_integral, page.reward)
-      toast(points > 0 ? t('advertisementUnlockPage.claimSuccessPoints', { points }) : t('advertisementUnlockPage.claimSuccess'), true)
+      toast(points > 0 ? say('claimSuccessPoints', { points }) : say('claimSuccess'), true)
       later(LEAVE_AFTER, leave)
       return
     }
     page.status = 'ready'
-    if ((answer.progress ?? undefined) === undefined) return toast(message || t('advertisementUnlockPage.claimFailed'))
+    if ((answer.progress ?? undefined) === undefined) return toast(message || say('claimFailed'))
     page.required = target
     page.done = numberOf(answer.progress)
     page.progress = `${page.done}/${target}`
@@ -138,12 +139,12 @@ export function useVideoTask() {
       const { completed } = await showRewardedVideoAd(unit)
       if (completed) return await report(Math.floor((Date.now() - begin) / 1000))
       page.status = 'ready'
-      toast(t('advertisementUnlockPage.watchFullFirst'))
+      toast(say('watchFullFirst'))
     } catch (error) {
       const isVideo = error instanceof RewardedAdError
       page.status = isVideo && error.code === 'AD_NOT_CONFIGURED' ? 'not_configured' : 'ready'
-      if (isVideo && page.status === 'ready') toast(t('advertisementUnlockPage.adLoadFailed'))
-      else if (!isVideo && !isAlreadyTold(error)) toast(reasonOr(isRefusal(error) && error, t('advertisementUnlockPage.claimFailed')))
+      if (isVideo && page.status === 'ready') toast(say('adLoadFailed'))
+      else if (!isVideo && !isAlreadyTold(error)) toast(reasonOr(isRefusal(error) && error, say('claimFailed')))
     }
   }
 

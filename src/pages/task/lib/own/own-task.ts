@@ -1,10 +1,12 @@
 /** A member's part in a task, as their own list shows it. */
 import { TASK_STATUS } from '@/api/codes/task'
 import { wordOf } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { TaskItem } from '@/subjects/tasks/task'
+
+const say = textsOf('myTaskPage')
 
 /** By which the reward is claimed; '' without one. */
 export const recordKey = ({ record_id }: Pick<TaskItem, 'record_id'>): string => (record_id ? String(record_id) : '')
@@ -16,10 +18,10 @@ const HOUR = 3600_000
 export function timeLeft(deadline: unknown, now = serverNow()): string {
   const end = parseServerTime(deadline)
   if (end === undefined) return ''
-  if (end <= now) return t('myTaskPage.expired')
+  if (end <= now) return say('expired')
   const hours = Math.floor((end - now) / HOUR)
-  if (hours >= 24) return t('myTaskPage.timeDaysHours', { days: Math.floor(hours / 24), hours: hours % 24 })
-  return hours ? t('myTaskPage.timeHours', { hours }) : t('myTaskPage.lessThan1Hour')
+  if (hours >= 24) return say('timeDaysHours', { days: Math.floor(hours / 24), hours: hours % 24 })
+  return hours ? say('timeHours', { hours }) : say('lessThan1Hour')
 }
 
 const VERIFIED_BY: Record<string, TextKey> = {
@@ -29,7 +31,7 @@ const VERIFIED_BY: Record<string, TextKey> = {
 }
 
 function progressOf({ current, target, auto_verify_type }: TaskItem): string {
-  if (target > 1) return t('myTaskPage.progress', { done: Math.min(current, target), all: target })
+  if (target > 1) return say('progress', { done: Math.min(current, target), all: target })
   return auto_verify_type ? t(VERIFIED_BY[wordOf(auto_verify_type)] ?? 'myTaskPage.autoVerify') : ''
 }
 
@@ -45,14 +47,14 @@ export function noteOf(task: TaskItem): string {
     case appealing:
       return t('taskDetailPage.appealReviewing')
     case claimable:
-      return t('myTaskPage.rewardReady')
+      return say('rewardReady')
     case done:
     case claimed:
-      return task.completed_at ? t('myTaskPage.doneAt', { time: sayMoment(task.completed_at) }) : t('taskPage.completed')
+      return task.completed_at ? say('doneAt', { time: sayMoment(task.completed_at) }) : t('taskPage.completed')
     case rejected:
-      return task.reject_reason || t('myTaskPage.rejected')
+      return task.reject_reason || say('rejected')
     case expired:
-      return t('myTaskPage.expired')
+      return say('expired')
     default:
       return [progressOf(task), timeLeft(task.end_time)].filter(Boolean).join(' · ') || t('taskPage.inProgress')
   }

@@ -3,11 +3,12 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
 import { isClaimable, type TaskItem } from '@/subjects/tasks/task'
 import { recordKey, rewardSum } from './own-task'
 
+const say = textsOf('myTaskPage')
 const EFFECT_TIME = 2200
 const TOAST_TIME = 2500
 
@@ -25,7 +26,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
   const selecting = ref(false)
   const selected = ref<string[]>([])
 
-  const progressText = () => t('myTaskPage.claimingAll', { cur: progress.done, total: progress.total })
+  const progressText = () => say('claimingAll', { cur: progress.done, total: progress.total })
   const shownWaiting = computed(() => items.value.filter(isClaimable))
   const chosen = computed(() => shownWaiting.value.filter((task) => selected.value.includes(recordKey(task))))
   const hasAll = computed(() => shownWaiting.value.length > 0 && chosen.value.length >= shownWaiting.value.length)
@@ -39,7 +40,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     claiming.value = true
     Object.assign(progress, { done: 0, total: records.length })
     const claimed: TaskItem[] = []
-    await whileLoading(progressText(), async (say) => {
+    await whileLoading(progressText(), async (tell) => {
       for (const task of records) {
         try {
           await taskApi.claimReward(recordKey(task), { showLoading: false })
@@ -48,7 +49,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
           /* Counted below; the others still get their turn. */
         }
         progress.done += 1
-        say(progressText())
+        tell(progressText())
       }
     })
     claiming.value = false
@@ -61,20 +62,20 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
       })
     }
     const failures = records.length - claimed.length
-    if (failures) showToast(t('myTaskPage.claimAllPartial', { ok: claimed.length, fail: failures }), { duration: TOAST_TIME })
-    else showToast(t('myTaskPage.claimAllDone', { n: claimed.length, points }), { done: true, duration: TOAST_TIME })
+    if (failures) showToast(say('claimAllPartial', { ok: claimed.length, fail: failures }), { duration: TOAST_TIME })
+    else showToast(say('claimAllDone', { n: claimed.length, points }), { done: true, duration: TOAST_TIME })
     await loadMyTasks()
   }
 
   async function claimAllWaiting(): Promise<void> {
     if (claiming.value) return
     const tasks = waiting.value.length ? waiting.value : shownWaiting.value
-    if (!tasks.length) return showToast(t('myTaskPage.claimAllEmpty'))
+    if (!tasks.length) return showToast(say('claimAllEmpty'))
     const yes = await confirmDialog({
-      title: t('myTaskPage.claimAllBtn'),
-      note: t('myTaskPage.claimAllConfirm', { n: tasks.length }),
-      yes: t('myTaskPage.claimAllBtn'),
-      no: t('myTaskPage.claimAllNo'),
+      title: say('claimAllBtn'),
+      note: say('claimAllConfirm', { n: tasks.length }),
+      yes: say('claimAllBtn'),
+      no: say('claimAllNo'),
     })
     if (yes) await claimRecordsInTurn(tasks)
   }
@@ -100,7 +101,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
   async function claimSelected(): Promise<void> {
     if (claiming.value) return
     const tasks = chosen.value
-    if (!tasks.length) return showToast(t('myTaskPage.selectNoneHint'))
+    if (!tasks.length) return showToast(say('selectNoneHint'))
     stopSelecting()
     await claimRecordsInTurn(tasks)
   }

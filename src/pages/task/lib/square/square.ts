@@ -4,7 +4,7 @@ import type { SquareDynamicItem } from '@/api/modules/square'
 import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign, wordOf } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { pageIdOf } from '@/subjects/products/product'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -12,6 +12,8 @@ import { APP_ICON } from '@/subjects/share/brand'
 import { taskOf } from '@/subjects/tasks/task'
 import { isAdTask } from '@/subjects/tasks/task-kinds'
 import type { Ground } from '@/utils/thing-pictures'
+
+const say = textsOf('squarePlazaPage')
 
 export interface Visual {
   icon: string
@@ -63,7 +65,7 @@ export function squareTaskCard(record: Foreign<TaskRecord>) {
     brand: task.brand_name,
     /** Only where it says more than that it is a task. */
     type: hasOwn(TYPE_LABELS, type) ? t(TYPE_LABELS[type]!) : '',
-    title: task.title || t('squarePlazaPage.taskFallback'),
+    title: task.title || say('taskFallback'),
     text: task.description || t('taskSquarePage.descFallback'),
     reward: task.reward_integral || countIn(record, 'integral_price', 'price'),
     inAdCoins: isAdTask(task),
@@ -106,8 +108,8 @@ function isBenefit({ kind, product_type, is_benefit }: Foreign<ProductRecord>): 
 
 function priceLine(record: Foreign<ProductRecord>): string {
   if (record.kind === 'coupon' || record.kind === 'digital')
-    return `${record.description || (record.kind === 'coupon' ? t('squarePlazaPage.coupon') : t('squarePlazaPage.benefit'))}${Number(record.stock) > 0 ? t('squarePlazaPage.stockLeft', { n: record.stock }) : ''}`
-  return t('squarePlazaPage.pointsValue', { n: numberIn(record, 'points', 'integral_price', 'integral') })
+    return `${record.description || (record.kind === 'coupon' ? say('coupon') : say('benefit'))}${Number(record.stock) > 0 ? say('stockLeft', { n: record.stock }) : ''}`
+  return say('pointsValue', { n: numberIn(record, 'points', 'integral_price', 'integral') })
 }
 
 /** What a brand gives in its shops is taken on the brand's own page. */
@@ -145,16 +147,15 @@ export function buildFeedSentence(entry: Foreign<SquareDynamicItem>): string {
   const target = textIn(entry, 'target', 'title', 'name')
   const action = textIn(entry, 'action')
   const nameIn = (value: unknown, field: string) => (isPlainObject(value) ? String(value[field] || '') : '')
-  const tell = (who: string) =>
-    t('squarePlazaPage.sentence', { who, action, what: target && t('squarePlazaPage.quoted', { name: target }) }).trim()
+  const tell = (who: string) => say('sentence', { who, action, what: target && say('quoted', { name: target }) }).trim()
   const brand = nameIn(entry.brand, 'name')
   switch (entry.type) {
     case 'exchange':
     case 'daren_share':
-      return tell(nameIn(entry.user, 'nickname') || t('squarePlazaPage.someone'))
+      return tell(nameIn(entry.user, 'nickname') || say('someone'))
     case 'brand_event':
     case 'community_topic':
-      return tell(brand || t('squarePlazaPage.brandSome'))
+      return tell(brand || say('brandSome'))
     default:
       return [brand, action, target].filter(Boolean).join(' ')
   }

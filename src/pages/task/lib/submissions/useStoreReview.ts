@@ -12,11 +12,13 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { flagIn, isPlainObject, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
+
+const say = textsOf('taskReviewFormPage')
 
 export const MOST_PHOTOS = 3
 const LEAST_WORDS = 5
@@ -106,7 +108,7 @@ export function useStoreReview() {
       chooseOnly()
     } catch {
       stores.value = []
-      error.value = t('taskReviewFormPage.loadFailed')
+      error.value = say('loadFailed')
     }
     loading.value = false
   }
@@ -120,7 +122,7 @@ export function useStoreReview() {
   }
 
   function choose(storeId: number) {
-    if (!isOpen(storeId)) return showToast(t('taskReviewFormPage.notVisited'))
+    if (!isOpen(storeId)) return showToast(say('notVisited'))
     form.storeId = storeId
     error.value = ''
   }
@@ -128,11 +130,7 @@ export function useStoreReview() {
   const once = requestKeys()
   const { busy: submitting, run: submit } = useAction(async () => {
     const content = form.content.trim()
-    error.value = !form.storeId
-      ? t('taskReviewFormPage.noStoreSelected')
-      : content.length < LEAST_WORDS
-        ? t('taskReviewFormPage.contentTooShort')
-        : ''
+    error.value = !form.storeId ? say('noStoreSelected') : content.length < LEAST_WORDS ? say('contentTooShort') : ''
     if (error.value) return
     try {
       const images = await upload(form.photos)
@@ -142,10 +140,10 @@ export function useStoreReview() {
       )
       isUnsure = false
       kept.forget()
-      showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
+      showToast(answer?.message || say('submitSuccess'), { done: true })
     } catch (failure) {
       isUnsure = !!(failure as { isInDoubt?: boolean } | null)?.isInDoubt
-      error.value = reasonOr(failure, t('taskReviewFormPage.submitFailed'))
+      error.value = reasonOr(failure, say('submitFailed'))
       return
     }
     await leave(goBack, 1200)

@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
@@ -17,6 +17,8 @@ import { refusalOr } from '@/utils/request/errors'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { readTask } from '../detail/read-task'
 import { isAnotherTime } from '../detail/task-state'
+
+const say = textsOf('taskSubmitPage')
 
 export const MOST_PHOTOS = 9
 
@@ -33,7 +35,7 @@ export function useVisitSubmission() {
     return found
   })
   const told = reactive({ title: '', reward: 0 })
-  const title = computed(() => task.value?.title || told.title || t('taskSubmitPage.defaultTitle'))
+  const title = computed(() => task.value?.title || told.title || say('defaultTitle'))
   const reward = computed(() => task.value?.reward_integral || told.reward)
   const form = reactive({ content: '', photos: [] as string[], place: '', isSent: false })
   const error = ref('')
@@ -70,14 +72,14 @@ export function useVisitSubmission() {
       const { errMsg, message, errno } = failure as { errMsg?: string; message?: string; errno?: number }
       const words = errMsg || message || ''
       if (words.includes('cancel')) return
-      if (words.includes('privacy') || errno === 112) return showToast(t('taskSubmitPage.privacyToast'), { duration: 3000 })
-      showToast(t('taskSubmitPage.locationFailed'))
+      if (words.includes('privacy') || errno === 112) return showToast(say('privacyToast'), { duration: 3000 })
+      showToast(say('locationFailed'))
     }
   }
 
   const { busy: submitting, run: submit } = useAction(async () => {
     const content = form.content.trim()
-    error.value = !form.photos.length ? t('taskSubmitPage.errorPhoto') : content ? '' : t('taskSubmitPage.errorEmpty')
+    error.value = !form.photos.length ? say('errorPhoto') : content ? '' : say('errorEmpty')
     if (error.value) return
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT)
@@ -86,10 +88,10 @@ export function useVisitSubmission() {
       Object.assign(form, { photos: photos.map(resolveImageUrl), isSent: true })
     } catch (failure) {
       logger.warn('提交任务失败:', failure)
-      error.value = refusalOr(failure, t('taskSubmitPage.failed'))
+      error.value = refusalOr(failure, say('failed'))
       return
     }
-    showToast(t('taskSubmitPage.success'), { done: true })
+    showToast(say('success'), { done: true })
     await leave(goBack, 1500)
   })
 

@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, pickDialog, showToast } from '@/utils/dialog'
 import { isNo } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { firstStoreOf } from '@/composables/first-store'
@@ -19,6 +19,8 @@ import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
 import { clockText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+
+const say = textsOf('queuePage')
 
 export const PARTIES = [
   { id: 2, label: 'partySize12' },
@@ -108,7 +110,7 @@ export function useDineQueue() {
 
   async function take(): Promise<void> {
     if (submitting.value) return
-    if (!storeId.value) return showToast(t('queuePage.needStore'))
+    if (!storeId.value) return showToast(say('needStore'))
     if (!getAccessToken()) return void openLogin()
     // A store gives one number to each guest, so there is only news to ask for.
     if (ticket.value || isUnknown.value) return queue.refresh()
@@ -117,27 +119,27 @@ export function useDineQueue() {
     try {
       const taken = await queue.take({ party_size: party, arrive_type: isNow ? 'now' : 'slot', arrive_at: isNow ? '' : arrival })
       if (taken === 'left') return
-      if (!taken) return showToast(t('queuePage.takeFail'))
+      if (!taken) return showToast(say('takeFail'))
       const words = !taken.reward ? 'takeOk' : taken.checked_in === 'not_yet' ? 'takeOkRewardLater' : 'takeOkReward'
-      showToast(t(`queuePage.${words}`, { n: taken.reward }), { duration: 2500 })
+      showToast(say(words, { n: taken.reward }), { duration: 2500 })
     } catch (error) {
-      showToast(reasonOr(error, t('queuePage.takeFail')))
+      showToast(reasonOr(error, say('takeFail')))
     }
   }
 
   async function cancel(): Promise<void> {
     const isSure = await confirmDialog({
-      title: t('queuePage.confirmTitle'),
-      note: t('queuePage.confirmContent'),
-      yes: t('queuePage.cancelYes'),
-      no: t('queuePage.cancelNo'),
+      title: say('confirmTitle'),
+      note: say('confirmContent'),
+      yes: say('cancelYes'),
+      no: say('cancelNo'),
     })
     if (!isSure) return
     try {
       await queue.cancel()
-      showToast(t('queuePage.cancelOk'))
+      showToast(say('cancelOk'))
     } catch {
-      showToast(t('queuePage.cancelFail'))
+      showToast(say('cancelFail'))
     }
   }
 
@@ -146,7 +148,7 @@ export function useDineQueue() {
       logger.warn('[queue] 门店列表加载失败', error)
     })
     const choices = otherStores(extractList<StoreRecord>(answer), storeId.value, store.value?.brandId ?? 0)
-    if (!choices.length) return showToast(t('queuePage.switchEmpty'))
+    if (!choices.length) return showToast(say('switchEmpty'))
     const picked = await pickDialog(choices.map((choice) => storeOf(choice).shortName))
     const next = picked !== undefined && choices[picked]
     if (!next) return
@@ -159,11 +161,11 @@ export function useDineQueue() {
   async function askForRoom(): Promise<void> {
     const phone = store.value?.phone ?? ''
     const phoneNumber = phone.replace(/[^\d+()-]/g, '')
-    if (!phoneNumber) return showToast(t('queuePage.roomNoPhone'))
+    if (!phoneNumber) return showToast(say('roomNoPhone'))
     const wantsCall = await confirmDialog({
-      title: t('queuePage.roomTitle'),
-      note: t('queuePage.roomModal', { phone }),
-      yes: t('queuePage.roomCall'),
+      title: say('roomTitle'),
+      note: say('roomModal', { phone }),
+      yes: say('roomCall'),
       no: t('common.cancel'),
     })
     if (wantsCall) await callPlatform('makePhoneCall', { phoneNumber }).catch(() => {})

@@ -12,7 +12,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPresent } from '@/utils/errorHandler'
 import { idOf, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -21,6 +21,7 @@ import { payOrder } from './host'
 import { freeOrderPage, readOrder, waitForPaid } from './order-view'
 import { PAY_WITHIN } from '@/utils/money'
 
+const say = textsOf('payConfirmPage')
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
 
 export function usePayConfirm() {
@@ -39,7 +40,7 @@ export function usePayConfirm() {
     () => {
       // Whether a payment that runs came in time, the next page learns from the server.
       if (paying.value) return
-      showToast(t('payConfirmPage.toastPayTimeout'))
+      showToast(say('toastPayTimeout'))
       later(1500, goBack)
     },
   )
@@ -52,7 +53,7 @@ export function usePayConfirm() {
     giftToken.value = query.gift_token ?? ''
     if (orderId.value) return void load()
     state.value = 'missing'
-    showToast(t('payConfirmPage.toastParamError'))
+    showToast(say('toastParamError'))
     later(1500, goBack)
   }
 
@@ -99,16 +100,16 @@ export function usePayConfirm() {
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY)
       const outcome = await payOrder(orderId.value, isMerchant.value)
-      if (!outcome) return showToast(t('payConfirmPage.toastCreatePayFailed'))
+      if (!outcome) return showToast(say('toastCreatePayFailed'))
       if (!outcome.success) {
-        showToast(t('payConfirmPage.toastPayIncomplete'))
+        showToast(say('toastPayIncomplete'))
         return leave('fail')
       }
       order.value = (await waitForPaid(orderId.value, isMerchant.value, isGone)) ?? order.value
       if (!isGone()) leave('paid')
     } catch (error) {
       logger.error('支付失败:', error)
-      showToast(reasonOr(error, t('payConfirmPage.toastPayFailedRetry')))
+      showToast(reasonOr(error, say('toastPayFailedRetry')))
       // Nothing was paid yet: with an address the member pays right here.
       if (isRefused(error, REFUSED.addressMissing)) return void address.open()
       // Without a network nothing was begun, and the next page could not come: the member stays and pays later.

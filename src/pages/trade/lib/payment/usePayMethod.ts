@@ -10,13 +10,15 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { orderStatus, type Order } from '@/subjects/orders/order'
 import { countOf, numberOf, type PlainRecord } from '@/utils/fields'
 import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/host-payment'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr, whileLoading } from '@/utils/request'
 import { findOrder } from '../orders/find-order'
 import { payWithAlipay, payWithWechat } from './app-payment'
 import { PAYMENT_BODY, readBalance } from './host'
 import { waitForPaid } from './order-view'
+
+const say = textsOf('payMethodPage')
 
 /** Yuan for one gold egg, where the order does not say. */
 const EGG_WORTH = 0.05
@@ -48,7 +50,7 @@ function toBill(order: Order & { price?: unknown }) {
   }
 }
 
-const whilePaying = <Result,>(work: () => Promise<Result>) => whileLoading(t('payMethodPage.paying'), work)
+const whilePaying = <Result,>(work: () => Promise<Result>) => whileLoading(say('paying'), work)
 
 export function usePayMethod() {
   const channel = ref('mixed')
@@ -112,18 +114,18 @@ export function usePayMethod() {
       })) as PlainRecord,
     ) as PlainRecord
     // The host's payment for virtual goods exists in its mini programs alone.
-    return answer.channel === 'xpay' ? { success: false, errMsg: t('payMethodPage.xpayNotSupportedInApp') } : payWithWechat(answer)
+    return answer.channel === 'xpay' ? { success: false, errMsg: say('xpayNotSupportedInApp') } : payWithWechat(answer)
   }
 
   function explain({ canceled, timeout, errMsg }: PayOutcome): void {
-    if (canceled || timeout) showToast(t(canceled ? 'payMethodPage.payCanceled' : 'payMethodPage.payTimeout'))
-    else showToast(errMsg || t('payMethodPage.payFailedRetry'), { duration: 2500 })
+    if (canceled || timeout) showToast(say(canceled ? 'payCanceled' : 'payTimeout'))
+    else showToast(errMsg || say('payFailedRetry'), { duration: 2500 })
   }
 
   /** The result page asks the server too, so that it may be opened before the money has arrived there. */
   async function leave(): Promise<void> {
     const isBooked = !!(await whilePaying(() => waitForPaid(orderId.value, false, isGone)))
-    if (isBooked) showToast(t('payMethodPage.paySuccess'), { done: true })
+    if (isBooked) showToast(say('paySuccess'), { done: true })
     const url = pageUrl('/pages/trade/order/pay-result', { id: orderId.value, status: 'success' })
     later(isBooked ? 1800 : 0, async () => (await openPage(url, { replace: true, missing: '' })) || openPage('/pages/home/index'))
   }
@@ -132,18 +134,18 @@ export function usePayMethod() {
     const way = channels.find(({ id }) => id === channel.value)
     const { used, due, isShort } = bill.value
     if (paying.value) return
-    if (!way) return showToast(t('payMethodPage.methodNotSupported'))
-    if (isShort) return showToast(t('payMethodPage.eggNotEnoughToast'), { duration: 2500 })
-    const amount = t('payMethodPage.pricePointsCash', { points: used, cash: due.toFixed(2) })
+    if (!way) return showToast(say('methodNotSupported'))
+    if (isShort) return showToast(say('eggNotEnoughToast'), { duration: 2500 })
+    const amount = say('pricePointsCash', { points: used, cash: due.toFixed(2) })
     const isMeant = await confirmDialog({
-      title: t('payMethodPage.confirmPay'),
-      note: t('payMethodPage.confirmPayContent', { method: t(way.name), amount }),
-      yes: t('payMethodPage.pay'),
+      title: say('confirmPay'),
+      note: say('confirmPayContent', { method: t(way.name), amount }),
+      yes: say('pay'),
       no: t('common.cancel'),
     })
     if (!isMeant || paying.value) return
     paying.value = true
-    const outcome = await whilePaying(() => withPayTimeout(startPayment(), 60000, t('payMethodPage.payTimeout'))).catch(
+    const outcome = await whilePaying(() => withPayTimeout(startPayment(), 60000, say('payTimeout'))).catch(
       (error: unknown): PayOutcome => ({ success: false, errMsg: reasonOr(error, '') }),
     )
     // Locked until the page has gone: what is paid for is not paid for again.

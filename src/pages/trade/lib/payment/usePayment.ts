@@ -9,13 +9,14 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { formatCount } from '@/utils/gold-eggs'
 import { isPayChannelEnabled } from '@/utils/host-payment'
 import { idOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { yuanText } from '@/utils/money'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payOrder, readBalance } from './host'
 import { freeOrderPage, readOrder } from './order-view'
 
+const say = textsOf('paymentPage')
 const METHODS = [
   { id: 'wechat', icon: 'weixin', color: '#16A34A', name: 'payWechat', note: 'wechatDesc', isOff: false },
   { id: 'integral', icon: 'wallet-filled', color: '#B45309', name: 'payPoints', note: 'pointsDesc', isOff: true },
@@ -62,7 +63,7 @@ export function usePayment() {
   const leave = () => openPage(pageUrl('/pages/trade/order/pay-result', { order_id: orderId.value, status: 'paid' }), { replace: true })
 
   function choose(id: string): void {
-    if (methods.find((each) => each.id === id)?.isOff) showToast(t('paymentPage.methodNotSupported'))
+    if (methods.find((each) => each.id === id)?.isOff) showToast(say('methodNotSupported'))
     else method.value = id
   }
 
@@ -72,15 +73,15 @@ export function usePayment() {
     if (canUseNativePayment()) return void openPage(pageUrl('/pages/trade/order/pay-method', { orderId: orderId.value }))
     const { points, cashAmount } = order.value
     const isMeant = await confirmDialog({
-      title: t('paymentPage.confirmPay'),
-      note: t('paymentPage.confirmPayContent', {
+      title: say('confirmPay'),
+      note: say('confirmPayContent', {
         n: !points
           ? yuanText(cashAmount)
           : cashAmount
-            ? t('paymentPage.amountBoth', { n: formatCount(points), cash: cashAmount.toFixed(2) })
-            : t('paymentPage.pointsValue', { n: formatCount(points) }),
+            ? say('amountBoth', { n: formatCount(points), cash: cashAmount.toFixed(2) })
+            : say('pointsValue', { n: formatCount(points) }),
       }),
-      yes: t('paymentPage.confirmPay'),
+      yes: say('confirmPay'),
       no: t('common.cancel'),
     })
     if (!isMeant || paying.value) return
@@ -89,10 +90,10 @@ export function usePayment() {
       const outcome = await payOrder(orderId.value)
       if (!outcome) throw new Error('支付参数异常')
       if (outcome.success) await leave()
-      else showToast(t('paymentPage.payIncompleteRetry'))
+      else showToast(say('payIncompleteRetry'))
     } catch (error) {
       logger.error('支付失败:', error)
-      showToast(t('paymentPage.payFailedRetry'))
+      showToast(say('payFailedRetry'))
     } finally {
       paying.value = false
     }

@@ -10,11 +10,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
 import { codesText, countdownText, PAID, toPickupView } from './device-order'
 
+const say = textsOf('popupPickupPage')
 const POLLS = 10
 /** From then on the clock warns. */
 const LAST_SECONDS = 30
@@ -58,15 +59,15 @@ export function usePickup() {
 
   async function payMoney(): Promise<void> {
     const outcome = await payAt(orderId.value, 'device_popup', '设备商品现场取货')
-    if (!outcome) return showToast(t('popupPickupPage.paramError'))
-    if (!outcome.success) return showToast(t('popupPickupPage.payFailedRetry'))
+    if (!outcome) return showToast(say('paramError'))
+    if (!outcome.success) return showToast(say('payFailedRetry'))
     const isPaid = await hasCome()
-    if (!isGone()) showToast(t(isPaid ? 'popupPickupPage.paySuccess' : 'popupPickupPage.payConfirming'))
+    if (!isGone()) showToast(say(isPaid ? 'paySuccess' : 'payConfirming'))
   }
 
   async function claim(order_no: string): Promise<void> {
     await deviceOrderApi.confirmFreeOrder({ order_no, transaction_id: `ZERO_${Date.now()}` })
-    showToast(t('popupPickupPage.claimed'), { done: true })
+    showToast(say('claimed'), { done: true })
   }
 
   const { busy: paying, run: pay } = useAction(async () => {
@@ -82,7 +83,7 @@ export function usePickup() {
     await load()
   })
 
-  const copy = () => copyText(codesText(pickup.value!), t('popupPickupPage.copySuccess'))
+  const copy = () => copyText(codesText(pickup.value!), say('copySuccess'))
 
   return { orderId, pickup, state, countdown, isExpired, isUrgent, isWaiting, paying, open, load, pay, copy }
 }

@@ -2,10 +2,12 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, type Ref } from 'vue'
 import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { SHARE_IP_IMAGE } from '@/subjects/share/brand'
 import { setPageShare } from '@/subjects/share/payload'
+
+const say = textsOf('consumerReportCardPage')
 
 type Channel = 'friend' | 'timeline'
 
@@ -27,7 +29,7 @@ export function shareQuery(card: ConsumerReportCard | undefined, me: number, cha
 export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<number>, onShared: () => unknown) {
   const picture = ref('')
   const amounts = () => ({ cash: shortAmount(card.value?.cash_amount), points: card.value?.points_amount ?? 0 })
-  const title = () => (card.value ? t('consumerReportCardPage.shareTitleValue', amounts()) : t('consumerReportCardPage.shareTitle'))
+  const title = () => (card.value ? say('shareTitleValue', amounts()) : say('shareTitle'))
 
   function ask(channel: Channel) {
     if (card.value?.id) void reportCardApi.shareReportCard(card.value.id, channel).then(onShared, () => {})
@@ -48,10 +50,10 @@ export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<
       layout: 'ip',
       ipImage: SHARE_IP_IMAGE,
       title: title(),
-      promo: name ? t('consumerReportCardPage.sharePromoValue', { name }) : t('consumerReportCardPage.sharePromo'),
-      note: card.value ? t('consumerReportCardPage.shareNoteValue', { count: card.value.redeemable_count || 0 }) : '',
-      metas: card.value ? [t('consumerReportCardPage.cashMeta', amounts()), t('consumerReportCardPage.pointsMeta', amounts())] : [],
-      cta: t('consumerReportCardPage.shareCta'),
+      promo: name ? say('sharePromoValue', { name }) : say('sharePromo'),
+      note: card.value ? say('shareNoteValue', { count: card.value.redeemable_count || 0 }) : '',
+      metas: card.value ? [say('cashMeta', amounts()), say('pointsMeta', amounts())] : [],
+      cta: say('shareCta'),
       onCardReady: (path: string) => {
         picture.value = path
       },

@@ -8,11 +8,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { idOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { parseServerTime } from '@/utils/server-time'
 import { awaitsMoney, isCent, readSampleOrder } from './order'
 
+const say = textsOf('pickupPage')
 const WATCH_MS = 1500
 const MOST_LOOKS = 10
 
@@ -42,7 +43,7 @@ export function useSamplePickup() {
     if (stand.value !== 'waiting' || !left.value) return ''
     const { days, hours, minutes, seconds } = parts.value
     const time = `${hours}:${minutes}:${seconds}`
-    return days ? t('pickupPage.countdownDays', { d: days, time }) : time
+    return days ? say('countdownDays', { d: days, time }) : time
   })
 
   let stopWatch = () => {}
@@ -59,7 +60,7 @@ export function useSamplePickup() {
       if (!found?.isPaid || stand.value !== 'unpaid') return
       stopWatch()
       order.value = found
-      showToast(t('pickupPage.paySuccessPickup'), { done: true })
+      showToast(say('paySuccessPickup'), { done: true })
     })
   }
 
@@ -75,32 +76,32 @@ export function useSamplePickup() {
   const { busy: cancelling, run: cancel } = useAction(async () => {
     const word = stand.value === 'unpaid' ? 'cancelOrder' : 'cancelPickup'
     const isMeant = await confirmDialog({
-      title: t(`pickupPage.${word}`),
-      note: t(`pickupPage.${word}Confirm`),
-      yes: t('pickupPage.cancelYes'),
-      no: t('pickupPage.keep'),
+      title: say(word),
+      note: say(`${word}Confirm`),
+      yes: say('cancelYes'),
+      no: say('keep'),
       danger: true,
     })
     if (!isMeant) return
     // A refusal leaves the order as it is, with the server's words.
     await deviceApi.cancelDeviceOrder(orderId.value)
     stopWatch()
-    showToast(t('pickupPage.cancelled'), { done: true })
+    showToast(say('cancelled'), { done: true })
     await leave(goBack, 1500)
   })
 
   const { busy: finishing, run: finish } = useAction(async () => {
     if (stand.value !== 'waiting') return
     const isMeant = await confirmDialog({
-      title: t('pickupPage.finishPickup'),
-      note: t('pickupPage.confirmPickupContent'),
-      yes: t('pickupPage.pickedYes'),
-      no: t('pickupPage.notYet'),
+      title: say('finishPickup'),
+      note: say('confirmPickupContent'),
+      yes: say('pickedYes'),
+      no: say('notYet'),
     })
     if (!isMeant) return
     await deviceApi.confirmDeviceOrder(orderId.value)
     order.value = { ...order.value!, state: 'picked' }
-    showToast(t('pickupPage.pickupSuccess'), { done: true })
+    showToast(say('pickupSuccess'), { done: true })
   })
 
   return { orderId, order, state, stand, code, countdown, cancelling, finishing, open, load, cancel, finish }

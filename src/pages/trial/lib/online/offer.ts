@@ -1,11 +1,13 @@
 /** What an online trial costs, whether one may apply, and what its button says. */
 import type { TrialProgressRecord, TrialRecord } from '@/api/modules/trial'
 import { isPlainObject, numberOf } from '@/utils/fields'
-import { t, type TextKeys } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { isTrialOpen } from '@/subjects/trials/trials'
+
+const say = textsOf('onlineTrialDetailPage')
 
 export type Spec = NonNullable<TrialRecord['specifications']>[number]
 
@@ -49,13 +51,12 @@ export function applyWord(record: TrialRecord, spec: Spec | undefined, progress:
     [true, 'applyFree'],
   ]
   const [, word] = words.find(([holds]) => holds)!
-  return t(`onlineTrialDetailPage.${word}`, { time: sayMoment(from) })
+  return say(word, { time: sayMoment(from) })
 }
 
 /** "¥9.90 + 100金蛋" */
 export const priceText = ({ cash, points }: Price): string =>
-  [cash > 0 && yuanText(cash), points > 0 && t('onlineTrialDetailPage.eggs', { n: points })].filter(Boolean).join(' + ') ||
-  t('onlineTrialDetailPage.free')
+  [cash > 0 && yuanText(cash), points > 0 && say('eggs', { n: points })].filter(Boolean).join(' + ') || say('free')
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -64,6 +65,6 @@ const DAY = 24 * HOUR
 /** How long one may still apply, without seconds. */
 export function timeLeft(left: number): string {
   const [d, h, m] = [Math.floor(left / DAY), Math.floor((left % DAY) / HOUR), Math.floor((left % HOUR) / MINUTE)]
-  if (left <= 0) return t('onlineTrialDetailPage.ended')
-  return t(`onlineTrialDetailPage.${d ? 'leftDays' : h ? 'leftHours' : 'leftMinutes'}`, { d, h, m })
+  if (left <= 0) return say('ended')
+  return say(d ? 'leftDays' : h ? 'leftHours' : 'leftMinutes', { d, h, m })
 }

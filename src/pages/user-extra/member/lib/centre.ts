@@ -10,6 +10,9 @@ import { parseServerTime, serverNow } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
 import { clampPercent, ENDLESS_GROWTH, toNumberOr } from './member-level'
 
+const say = textsOf('memberPage')
+const sayOfMemberIndex = textsOf('memberIndexPage')
+
 export interface MemberCentreProfile {
   nickname: string
   avatar: string
@@ -68,16 +71,14 @@ export interface LadderLevel {
 /** The terms on which a level takes gold eggs out, in one line. */
 export function withdrawalBrief(rule: WithdrawRule | undefined): string {
   if (!rule) return ''
-  if (!rule.is_enabled) return t('memberIndexPage.wdClosed')
+  if (!rule.is_enabled) return sayOfMemberIndex('wdClosed')
   const [min, max] = [formatShortAmount(rule.min_integral), formatShortAmount(rule.max_integral)]
   const range =
-    rule.min_integral > 0
-      ? t(rule.max_integral > 0 ? 'memberIndexPage.wdBoth' : 'memberIndexPage.wdFrom', { min, max })
-      : t('memberIndexPage.wdAny')
+    rule.min_integral > 0 ? sayOfMemberIndex(rule.max_integral > 0 ? 'wdBoth' : 'wdFrom', { min, max }) : sayOfMemberIndex('wdAny')
   return [
     range,
-    rule.daily_limit > 0 && t('memberIndexPage.wdDaily', { n: rule.daily_limit }),
-    rule.fee_rate > 0 ? t('memberIndexPage.wdFee', { n: rule.fee_rate }) : t('memberIndexPage.wdFree'),
+    rule.daily_limit > 0 && sayOfMemberIndex('wdDaily', { n: rule.daily_limit }),
+    rule.fee_rate > 0 ? sayOfMemberIndex('wdFee', { n: rule.fee_rate }) : sayOfMemberIndex('wdFree'),
   ]
     .filter(Boolean)
     .join(' · ')
@@ -85,7 +86,7 @@ export function withdrawalBrief(rule: WithdrawRule | undefined): string {
 
 function rangeOf({ description, min_points, max_points }: Foreign<LevelRecord>): string {
   if (description || min_points === undefined || max_points === undefined) return textOf(description)
-  return t('memberIndexPage.range', {
+  return sayOfMemberIndex('range', {
     min: toNumberOr(min_points),
     max: toNumberOr(max_points) >= ENDLESS_GROWTH ? '∞' : toNumberOr(max_points),
   })
@@ -129,7 +130,7 @@ export function levelTitle({ current_level_name, current_level_value }: MemberCe
 /** The way up is only shown to members who have one. */
 export function nextLevelName(level: Foreign<UserLevelRecord> | undefined, ladder: LadderLevel[]): string {
   const current = ladder.findIndex(({ isCurrent }) => isCurrent)
-  return textOf(recordOf(level?.next_level).name, current >= 0 && ladder[current + 1]?.name, t('memberPage.nextLevel'))
+  return textOf(recordOf(level?.next_level).name, current >= 0 && ladder[current + 1]?.name, say('nextLevel'))
 }
 
 /** An answer may leave out how much is missing: the levels themselves tell whether one lies ahead. */
@@ -222,28 +223,18 @@ export function buildPrivilegeCards(
       'goExchange',
       '/pages/tab-exchange/index',
     ],
-    [true, 'my-coupons', 'ticket', t('memberPage.myCoupons'), t('memberPage.myCouponsDesc'), 'goView', '/pages/exchange/coupon/my-coupons'],
-    [
-      true,
-      'benefit-showcase',
-      'sparkle',
-      t('memberPage.benefitShowcase'),
-      t('memberPage.benefitShowcaseDesc'),
-      'goClaim',
-      '/pages/exchange/benefits',
-    ],
+    [true, 'my-coupons', 'ticket', say('myCoupons'), say('myCouponsDesc'), 'goView', '/pages/exchange/coupon/my-coupons'],
+    [true, 'benefit-showcase', 'sparkle', say('benefitShowcase'), say('benefitShowcaseDesc'), 'goClaim', '/pages/exchange/benefits'],
   ]
   return [
     ...claimable.map(({ id, name, expire_time_text }) => ({
       key: `privilege-${id}`,
       icon: 'gift',
-      name: name || t('memberPage.rightsFallback'),
-      desc: expire_time_text ? t('memberPage.validUntil', { date: sayDay(expire_time_text) }) : '',
-      cta: t('memberPage.claimNow'),
+      name: name || say('rightsFallback'),
+      desc: expire_time_text ? say('validUntil', { date: sayDay(expire_time_text) }) : '',
+      cta: say('claimNow'),
       id,
     })),
-    ...links
-      .filter(([applies]) => applies)
-      .map(([, key, icon, name, desc, cta, link]) => ({ key, icon, name, desc, cta: t(`memberPage.${cta}`), link })),
+    ...links.filter(([applies]) => applies).map(([, key, icon, name, desc, cta, link]) => ({ key, icon, name, desc, cta: say(cta), link })),
   ]
 }

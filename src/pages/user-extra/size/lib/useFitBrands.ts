@@ -3,9 +3,10 @@ import { computed, ref } from 'vue'
 import type { Id } from '@/api/types'
 import { computeFitSize } from '@/subjects/members/clothing-size'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import type { Measures } from './useBodyMeasures'
 
+const say = textsOf('sizeFitGuidePage')
 const ANYBODY = '__universal__'
 
 export const signed = (offset: number) => (offset > 0 ? `+${offset}` : String(offset))
@@ -28,7 +29,7 @@ export function useFitBrands({ config, form, shape }: Measures) {
   )
   const countedBrands = computed(() => {
     const chosen = brands.value.filter(({ isChosen }) => isChosen)
-    return chosen.length ? chosen : [{ id: ANYBODY, name: t('sizeFitGuidePage.universalBrand'), top: 0 }]
+    return chosen.length ? chosen : [{ id: ANYBODY, name: say('universalBrand'), top: 0 }]
   })
   function toggleBrand(id: Id): void {
     chosenBrands.value = chosenBrands.value.includes(id)
@@ -38,23 +39,23 @@ export function useFitBrands({ config, form, shape }: Measures) {
 
   const result = computed(() => {
     const brand = countedBrands.value.find(({ id }) => id === activeBrand.value)
-    return { ...computeFitSize(form, brand?.top), brand: brand?.name ?? t('sizeFitGuidePage.universalBrand') }
+    return { ...computeFitSize(form, brand?.top), brand: brand?.name ?? say('universalBrand') }
   })
   const explanation = computed(() => {
     const { base, brandOffset, shapeOffset, size, brand } = result.value
     return [
-      { title: t('sizeFitGuidePage.calcBase'), value: base, note: t('sizeFitGuidePage.calcBaseDesc') },
+      { title: say('calcBase'), value: base, note: say('calcBaseDesc') },
       {
-        title: t('sizeFitGuidePage.calcBrand'),
+        title: say('calcBrand'),
         value: signed(brandOffset),
-        note: t('sizeFitGuidePage.calcBrandDesc', { brand, offset: signed(brandOffset) }),
+        note: say('calcBrandDesc', { brand, offset: signed(brandOffset) }),
       },
       {
-        title: t('sizeFitGuidePage.calcShape'),
+        title: say('calcShape'),
         value: signed(shapeOffset),
-        note: t('sizeFitGuidePage.calcShapeDesc', { shape: shape.value.name }),
+        note: say('calcShapeDesc', { shape: shape.value.name }),
       },
-      { title: t('sizeFitGuidePage.calcFinal'), value: size, note: t('sizeFitGuidePage.calcFinalDesc') },
+      { title: say('calcFinal'), value: size, note: say('calcFinalDesc') },
     ]
   })
 

@@ -9,13 +9,15 @@ import { getAccessToken } from '@/utils/auth'
 import { shiftSize } from '@/subjects/members/clothing-size'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
 import { useBodyMeasures } from './useBodyMeasures'
 import { useFitBrands } from './useFitBrands'
+
+const say = textsOf('sizeFitGuidePage')
 
 export const STEPS = [1, 2, 3, 4, 5] as const
 type Step = (typeof STEPS)[number]
@@ -72,7 +74,7 @@ export function useFitGuide() {
   }
   function next(): unknown {
     if (step.value === 1 && !hasConsent.value) return askConsent()
-    if (step.value === 3 && !chosenBrands.value.length) return showToast(t('sizeFitGuidePage.brandRequired'))
+    if (step.value === 3 && !chosenBrands.value.length) return showToast(say('brandRequired'))
     const following = STEPS.find((one) => one > step.value)
     return following ? goTo(following) : submit()
   }
@@ -83,7 +85,7 @@ export function useFitGuide() {
   }
 
   async function agree(): Promise<void> {
-    if (!consent.isTicked) return showToast(t('sizeFitGuidePage.consentRequired'))
+    if (!consent.isTicked) return showToast(say('consentRequired'))
     if (consent.isSending) return
     consent.isSending = true
     try {
@@ -103,13 +105,13 @@ export function useFitGuide() {
     if (code === SIZE_REFUSED.consentMissing) {
       goTo(1)
       askConsent()
-      showToast(t('sizeFitGuidePage.consentExpired'))
+      showToast(say('consentExpired'))
     } else if (code === SIZE_REFUSED.outOfRange) {
       const [, at, measure] = NAMED.find(([word]) => word.test(message)) ?? []
       if (at && measure) showMeasure(at, measure)
-      showToast(reasonOr(error, t('sizeFitGuidePage.invalidInput')))
+      showToast(reasonOr(error, say('invalidInput')))
     } else if (code === SIZE_REFUSED.feedbackLimit) {
-      showToast(t('sizeFitGuidePage.feedbackLimit'))
+      showToast(say('feedbackLimit'))
     } else if (message) {
       showToast(reasonOr(error, t('sizeProfilePage.requestFailed')))
     }
@@ -129,7 +131,7 @@ export function useFitGuide() {
   }
 
   const { busy: isSubmitting, run: submit } = useAction(async () => {
-    if (!fit.value || !cut.value) return showToast(t('sizeFitGuidePage.feedbackRequired'))
+    if (!fit.value || !cut.value) return showToast(say('feedbackRequired'))
     const body = Object.fromEntries(Object.entries(form).map(([field, value]) => [field, Number(value)]))
     try {
       const answer = recordOf(await sizeApi.postFitguide('/size/fitguide/submit', body))
@@ -151,8 +153,8 @@ export function useFitGuide() {
           },
         )
       // The measures are kept all the same.
-      if (isFull) finish(t('sizeFitGuidePage.feedbackLimit'))
-      else finish(points.value ? t('sizeFitGuidePage.submitSuccess', { n: points.value }) : t('sizeFitGuidePage.submitSaved'), 2200)
+      if (isFull) finish(say('feedbackLimit'))
+      else finish(points.value ? say('submitSuccess', { n: points.value }) : say('submitSaved'), 2200)
     } catch (error) {
       explain(error)
     }

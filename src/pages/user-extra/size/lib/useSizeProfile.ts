@@ -15,12 +15,14 @@ import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, noticeDialog, pickDialog, showToast } from '@/utils/dialog'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { numberOf, textIn, textOf } from '@/utils/fields'
 import { bodyOf } from '@/api/helpers'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
+
+const say = textsOf('sizeProfilePage')
 
 export const FIT_GUIDE = '/pages/user-extra/size/fitguide'
 
@@ -41,7 +43,7 @@ function sizeLineOf({ category_l1, category_l2, size_value, confidence_tier, rea
       [category_l2, category_l1]
         .map((name) => name?.trim())
         .filter(Boolean)
-        .join(' / ') || t('sizeProfilePage.unknownCategory'),
+        .join(' / ') || say('unknownCategory'),
     size: textOf(size_value),
     confidence: t(label),
     mark,
@@ -127,25 +129,25 @@ export function useSizeProfile() {
     if (isSessionFailure(error)) {
       view.value = 'login'
     } else if (isRefused(error, SIZE_REFUSED.consentMissing)) {
-      showToast(t('sizeProfilePage.consentRequired'))
+      showToast(say('consentRequired'))
       later(800, openGuide)
     } else {
-      showToast(reasonOr(error, t('sizeProfilePage.requestFailed')))
+      showToast(reasonOr(error, say('requestFailed')))
     }
   }
 
   async function sendFeedback(): Promise<void> {
     if (isSending.value || isDeleting.value) return
     const size = sizes.value[0]?.size
-    if (!size) return showToast(t('sizeProfilePage.feedbackNoSize'))
-    const itemList = (['feedbackFit', 'feedbackLoose', 'feedbackTight'] as const).map((key) => t(`sizeProfilePage.${key}`))
+    if (!size) return showToast(say('feedbackNoSize'))
+    const itemList = (['feedbackFit', 'feedbackLoose', 'feedbackTight'] as const).map((key) => say(key))
     const choice = await pickDialog(itemList)
     const fit_result = choice !== undefined && FIT_RESULTS[choice]
     if (!fit_result || isSending.value || isDeleting.value) return
     isSending.value = true
     try {
       await sizeApi.sendFitFeedback({ product_id: 0, recommended: size, actual: size, fit_result, cut_result: CUT_PREFERENCES[1] })
-      showToast(t('sizeProfilePage.feedbackSuccess'), { done: true })
+      showToast(say('feedbackSuccess'), { done: true })
       // The server learns from it.
       const news = bodyOf(await sizeApi.getSizeProfile().catch(() => undefined))
       if (news.profiles?.length) profile.value = news
@@ -159,9 +161,9 @@ export function useSizeProfile() {
     if (isDeleting.value || isSending.value) return
     if (
       !(await confirmDialog({
-        title: t('sizeProfilePage.deleteTitle'),
-        note: t('sizeProfilePage.deleteConfirm'),
-        yes: t('sizeProfilePage.deleteConfirmAction'),
+        title: say('deleteTitle'),
+        note: say('deleteConfirm'),
+        yes: say('deleteConfirmAction'),
         no: t('common.cancel'),
         danger: true,
       }))
@@ -172,7 +174,7 @@ export function useSizeProfile() {
       await sizeApi.deleteSizeProfile({ reason: 'user_delete' })
       clear()
       view.value = 'deleted'
-      showToast(t('sizeProfilePage.deleteSuccess'), { done: true })
+      showToast(say('deleteSuccess'), { done: true })
     } catch (error) {
       explain(error)
     }
@@ -181,9 +183,9 @@ export function useSizeProfile() {
 
   const explainPrivacy = () =>
     noticeDialog({
-      title: t('sizeProfilePage.privacyTitle'),
-      note: t('sizeProfilePage.privacyContent'),
-      ok: t('sizeProfilePage.privacyConfirm'),
+      title: say('privacyTitle'),
+      note: say('privacyContent'),
+      ok: say('privacyConfirm'),
     })
 
   return { view, sizes, measures, shape, reward, isSending, isDeleting, load, openGuide, sendFeedback, remove, explainPrivacy }

@@ -5,14 +5,16 @@ import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { propKindOf } from '@/subjects/eggs/prop-kinds'
+
+const say = textsOf('myPropsPage')
 
 export const ALL = 'all'
 
 export function kindName({ prop_type }: Pick<OwnedProp, 'prop_type'>): string {
   const { word } = propKindOf(prop_type)
-  return word ? t(`myPropsPage.type${word}`) : prop_type || t('myPropsPage.propGeneric')
+  return word ? say(`type${word}`) : prop_type || say('propGeneric')
 }
 
 export function useProps() {
@@ -54,14 +56,14 @@ export function useProps() {
     async (prop: OwnedProp) => {
       const act = actOn(prop)
       const isSure = await confirmDialog({
-        title: t(`myPropsPage.${act}ConfirmTitle`),
-        note: t(`myPropsPage.${act}Confirm`, { name: prop.prop_name }),
-        yes: t(`myPropsPage.${act}`),
+        title: say(`${act}ConfirmTitle`),
+        note: say(`${act}Confirm`, { name: prop.prop_name }),
+        yes: say(act),
         no: t('common.cancel'),
       })
       if (!isSure) return
       await (act === 'unequip' ? userApi.unequipProp(prop.id) : userApi.equipProp(prop.id))
-      showToast(t(`myPropsPage.${act}Success`), { done: true })
+      showToast(say(`${act}Success`), { done: true })
       await read()
     },
     { unsaid: (prop) => `myPropsPage.${actOn(prop)}Fail` },

@@ -3,9 +3,11 @@ import { bodyOf } from '@/api/helpers'
 import type { GoldEggRecord } from '@/api/modules/points'
 import { numberIn, numberOf, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { monthWord, sayDay, sayMoment } from '@/utils/say-time'
 import { clockAt, clockText, dayText, parseServerTime, serverNow } from '@/utils/server-time'
+
+const say = textsOf('integralDetailPage')
 
 export interface Movement {
   id: unknown
@@ -23,9 +25,9 @@ export const figureIn = <T extends object>(answer: T | undefined, ...names: Fiel
 
 /** What the shared card of a list says; a figure of 0 is left out. */
 export const shareWords = (balance = 0, earned = 0) => ({
-  title: t('integralDetailPage.shareTitle'),
-  promo: balance > 0 ? t('integralDetailPage.sharePromo', { n: formatCount(balance) }) : '',
-  note: earned > 0 ? t('integralDetailPage.shareNote', { n: formatCount(earned) }) : '',
+  title: say('shareTitle'),
+  promo: balance > 0 ? say('sharePromo', { n: formatCount(balance) }) : '',
+  note: earned > 0 ? say('shareNote', { n: formatCount(earned) }) : '',
 })
 
 /** Ad coins have an account of their own. */
@@ -41,7 +43,7 @@ export function movementOf(row: Foreign<GoldEggRecord>): Movement {
   const income = amount > 0
   return {
     id: row.id,
-    title: textIn(row, 'remark', 'title', 'description') || t(`integralDetailPage.${income ? 'fallbackEarn' : 'fallbackSpend'}`),
+    title: textIn(row, 'remark', 'title', 'description') || say(income ? 'fallbackEarn' : 'fallbackSpend'),
     time: noteOf(row, sayMoment(row.created_at)),
     income,
     amount: signed(amount, income, amount < 0 ? '−' : ''),
@@ -94,7 +96,7 @@ function monthTitle(row: Foreign<GoldEggRecord>): string {
   const time = parseServerTime(row.created_at)
   if (time === undefined) return textIn(row, 'created_at').slice(0, 7)
   const { year, month } = clockAt(time)
-  return t('integralDetailPage.month', { y: year, m: monthWord(month) })
+  return say('month', { y: year, m: monthWord(month) })
 }
 
 export const groupByMonth = (rows: Foreign<GoldEggRecord>[]): MovementGroup[] =>

@@ -11,19 +11,20 @@ import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { accountOf } from '@/subjects/eggs/account'
 import { parseAmount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { feeOf } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { problemOf, rulesOf } from './transfer'
 
+const say = textsOf('integralTransferPage')
 const READ_MS = 1200
 
 /** The request client leaves refusals of these calls to the page. */
 function orTell(error: unknown): never {
   const { data } = error as { data?: { message?: string } }
-  if (!isAlreadyTold(error)) showToast(data?.message || reasonOr(error, t('integralTransferPage.failed')))
+  if (!isAlreadyTold(error)) showToast(data?.message || reasonOr(error, say('failed')))
   throw error
 }
 
@@ -38,7 +39,7 @@ export function useTransfer() {
   useBalance(load)
   const isLoading = computed(() => [settings, account].some(({ state }) => state.value === 'loading'))
   const rules = computed(() => rulesOf(settings.record.value && bodyOf(settings.record.value)))
-  const reason = computed(() => (!isLoading.value && rules.value.off ? t(`integralTransferPage.${rules.value.off}`) : ''))
+  const reason = computed(() => (!isLoading.value && rules.value.off ? say(rules.value.off) : ''))
 
   /** Unknown until one of the two answers has told it. */
   const balance = computed(() => {
@@ -50,26 +51,26 @@ export function useTransfer() {
   const fee = computed(() => feeOf(amount.value, rules.value.feeRate))
 
   const { busy, run: send } = useAction(async () => {
-    if (isLoading.value) return showToast(t('integralTransferPage.loadingRules'))
+    if (isLoading.value) return showToast(say('loadingRules'))
     const wish = { to: form.to.trim(), amount: amount.value, balance: isUnanswered() ? Infinity : (balance.value ?? 0) }
     const problem = problemOf(wish, rules.value)
-    if (problem) return showToast(t(`integralTransferPage.${problem.key}`, { n: problem.n }))
+    if (problem) return showToast(say(problem.key, { n: problem.n }))
     // A number alone is soon mistyped. Whoever has a page that does not open can be sent eggs all the same.
     const found = await communityApi
       .getUserProfile(Number(wish.to))
       .catch((error: unknown) => (isNotThere(error, REFUSED.memberMissing) ? orTell(error) : undefined))
-    const name = bodyOf(found).user?.nickname || t('integralTransferPage.member')
+    const name = bodyOf(found).user?.nickname || say('member')
     const isSure = await confirmDialog({
-      title: t('integralTransferPage.modalTitle'),
-      note: t('integralTransferPage.modalContentFee', { name, amount: wish.amount, id: wish.to, fee: fee.value }),
-      yes: t('integralTransferPage.modalYes'),
-      no: t('integralTransferPage.modalNo'),
+      title: say('modalTitle'),
+      note: say('modalContentFee', { name, amount: wish.amount, id: wish.to, fee: fee.value }),
+      yes: say('modalYes'),
+      no: say('modalNo'),
     })
     if (!isSure) return
-    await whileLoading(t('integralTransferPage.transferring'), () =>
+    await whileLoading(say('transferring'), () =>
       userApi.transferIntegral({ ...once({ to_user_id: Number(wish.to), amount: wish.amount }), message: form.message.trim() }),
     ).catch(orTell)
-    showToast(t('integralTransferPage.success'), { done: true })
+    showToast(say('success'), { done: true })
     await leave(goBack, READ_MS)
   })
 

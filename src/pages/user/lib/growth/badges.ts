@@ -1,7 +1,9 @@
 /** Badges as the page shows them: how far each has come, and what it brought. */
 import type { AchievementRecord } from '@/api/modules/user'
 import { numberOf, textOf } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
+
+const say = textsOf('badgesPage')
 
 /** In the order of their tabs. */
 export const GROUPS = {
@@ -49,7 +51,7 @@ const percentOf = (value: number) => (Number.isFinite(value) ? Math.min(100, Mat
 
 function rewardText(amount: number, isPaid: boolean): string {
   if (amount <= 0) return ''
-  return `${t('badgesPage.reward')} +${amount}${isPaid ? ` · ${t('badgesPage.rewarded')}` : ''}`
+  return `${say('reward')} +${amount}${isPaid ? ` · ${say('rewarded')}` : ''}`
 }
 
 export function badgeOf(record: Partial<AchievementRecord>): AchievementBadge {
@@ -75,7 +77,7 @@ export function badgeOf(record: Partial<AchievementRecord>): AchievementBadge {
     percent: earned && !next ? 100 : percentOf(Number(progress)),
     rewardIntegral,
     rewardText: rewardText(rewardIntegral, numberOf(record.reward_granted) === 1),
-    nextText: next?.name ? `${t('badgesPage.nextLevel')} · ${next.name}` : t('badgesPage.maxLevel'),
+    nextText: next?.name ? `${say('nextLevel')} · ${next.name}` : say('maxLevel'),
     date: textOf(record.completed_at).split(' ')[0]!,
   }
 }
@@ -86,7 +88,7 @@ export const medalIcon = ({ icon }: AchievementBadge) => (FILLED.includes(icon) 
 
 /** Only groups that hold a badge have a tab. */
 export const tabsOf = (badges: AchievementBadge[]) => [
-  { id: 'all', name: t('badgesPage.tabAll') },
+  { id: 'all', name: say('tabAll') },
   ...Object.entries(GROUPS)
     .filter(([id]) => badges.some(({ group }) => group === id))
     .map(([id, name]) => ({ id, name: t(name) })),

@@ -8,10 +8,11 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { payAtHost, paymentScene, type PaymentOrder } from '@/utils/host-payment'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { getSilentWechatCode } from './wechat-code'
 
+const say = textsOf('walletPage')
 const TRIES = 12
 const PAUSE_MS = 1200
 
@@ -70,10 +71,10 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
   async function prepare(amount: number): Promise<{ recordId: number; order: PaymentOrder } | undefined> {
     let problem: TextKey = 'walletPage.rechargeFailed'
     try {
-      const prepared = await whileLoading(t('walletPage.creatingOrder'), async (say) => {
+      const prepared = await whileLoading(say('creatingOrder'), async (tell) => {
         const { record_id: recordId } = bodyOf(await walletApi.recharge({ amount, pay_method: 'wechat' }))
-        if (!recordId) throw new Error(t('walletPage.orderCreateFailed'))
-        say(t('walletPage.launchingPay'))
+        if (!recordId) throw new Error(say('orderCreateFailed'))
+        tell(say('launchingPay'))
         const wx_code = await getSilentWechatCode().catch(() => '')
         problem = 'walletPage.payParamsFailed'
         const order = bodyOf<PaymentOrder>(
@@ -89,14 +90,14 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
       })
       const { channel, timeStamp, timestamp } = prepared.order
       if (channel === 'xpay' || timeStamp || timestamp) return prepared
-      showToast(t('walletPage.payParamsFailedRetry'))
+      showToast(say('payParamsFailedRetry'))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t(problem)))
     }
   }
 
   const { busy, run: startRechargePayment } = useAction(async () => {
-    if (isCustom.value && !isInRange.value) return showToast(t('walletPage.customAmountRange', { min: offer.least, max: offer.most }))
+    if (isCustom.value && !isInRange.value) return showToast(say('customAmountRange', { min: offer.least, max: offer.most }))
     if (!due.value) return
     notice.value = ''
     const prepared = await prepare(due.value)
@@ -104,12 +105,12 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
     const { recordId, order } = prepared
     const { success, canceled, errMsg } = await payAtHost(order)
     if (success) {
-      showToast(t('walletPage.paySuccessCrediting'))
+      showToast(say('paySuccessCrediting'))
       await waitForRechargeCredited(recordId)
     } else if (order.channel !== 'xpay') {
-      notice.value = t('walletPage.payIncompleteTip')
-      showToast(t('walletPage.payIncomplete'))
-    } else if (!canceled) showToast(errMsg || t('walletPage.payParamsFailedRetry'))
+      notice.value = say('payIncompleteTip')
+      showToast(say('payIncomplete'))
+    } else if (!canceled) showToast(errMsg || say('payParamsFailedRetry'))
   })
 
   /** The host has taken the money, but only the server's record says that the eggs are there. The wait ends with the page. */
@@ -119,12 +120,12 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
       const { status, total_integral } = bodyOf(await walletApi.getRechargeStatus(recordId).catch(() => undefined))
       if (status !== 'success') continue
       notice.value = ''
-      showToast(t('walletPage.rechargeSuccess', { n: total_integral ?? '' }), { done: true })
+      showToast(say('rechargeSuccess', { n: total_integral ?? '' }), { done: true })
       close()
       await reload().catch(() => {})
       return true
     }
-    notice.value = t('walletPage.paymentConfirmed')
+    notice.value = say('paymentConfirmed')
     await reload().catch(() => {})
     return false
   }

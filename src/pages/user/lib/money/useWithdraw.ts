@@ -6,11 +6,13 @@ import { isCapabilityEnabled } from '@/utils/capabilities'
 import { showToast, writeDialog } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { WITHDRAW_PAYLOAD_KEY } from '@/subjects/members/member-keys'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { writeStorageSafe } from '@/utils/storage'
 import { allowanceOf, amountProblem, readAmount, readRules } from './withdraw-rules'
+
+const say = textsOf('walletPage')
 
 /** In Chinese for every member: it goes to the server, which says it in their language. */
 const WECHAT_ACCOUNT = '微信零钱（审核后打款）'
@@ -39,9 +41,9 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
   function askAmount(): Promise<string | undefined> {
     const { least } = allowance.value
     return writeDialog({
-      title: t('walletPage.withdraw'),
-      hint: least > 0 ? t('walletPage.withdrawPlaceholderMin', { n: formatCount(least) }) : t('walletPage.withdrawPlaceholder'),
-      yes: t('walletPage.withdrawNext'),
+      title: say('withdraw'),
+      hint: least > 0 ? say('withdrawPlaceholderMin', { n: formatCount(least) }) : say('withdrawPlaceholder'),
+      yes: say('withdrawNext'),
     })
   }
 
@@ -49,8 +51,8 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
     const { isEnabled, isForLevel, denial, isTodayOver, isMonthOver } = allowance.value
     if (!isEnabled) return
     if (!isForLevel) return showToast(denial)
-    if (isTodayOver) return showToast(t('walletPage.todayLimitToast'))
-    if (isMonthOver) return showToast(t('walletPage.monthLimitToast'))
+    if (isTodayOver) return showToast(say('todayLimitToast'))
+    if (isMonthOver) return showToast(say('monthLimitToast'))
     const typed = await askAmount()
     if (!typed) return
     const integral = readAmount(typed)
@@ -59,7 +61,7 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
     if (problem) return showToast(problem)
     writeStorageSafe(WITHDRAW_PAYLOAD_KEY, { integral, account_type: 'wechat', account_info: WECHAT_ACCOUNT } satisfies WithdrawPayload)
     await openPage(pageUrl('/pages/account-security/pay-password', { mode: 'confirm-withdraw' }), {
-      missing: t('walletPage.withdrawError'),
+      missing: say('withdrawError'),
     })
   })
 

@@ -2,8 +2,9 @@
 import type { WithdrawRules } from '@/api/modules/wallet'
 import { hasOwn, isPlainObject, isYes, numberOf, textOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 
+const say = textsOf('walletPage')
 const eggs = (...values: unknown[]) => Math.trunc(numberOf(...values))
 
 /** The rules in an answer, wrapped once more or not; anything else has none. */
@@ -21,7 +22,7 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
   return {
     isEnabled: isYes(answer?.withdraw_enabled),
     isForLevel: !!(answer?.level_enabled ?? true),
-    denial: answer?.deny_reason || t('walletPage.vipOnlyDenyDefault'),
+    denial: answer?.deny_reason || say('vipOnlyDenyDefault'),
     least: eggs(rules.min_integral),
     most: eggs(rules.max_integral),
     withdrawable: eggs(answer?.withdrawable_integral, answer?.available_integral, balance),
@@ -40,26 +41,26 @@ export const readAmount = (text: string): number => Number.parseInt(text.replace
 /** Why this amount cannot be taken out; nothing when it can. */
 export function amountProblem(amount: number, rules: Allowance, balance: number): string | undefined {
   const { least, most, monthLimit, monthTaken, withdrawable } = rules
-  if (!(amount > 0)) return t('walletPage.invalidAmountToast')
-  if (least > 0 && amount < least) return t('walletPage.minWithdrawToast', { n: formatCount(least) })
-  if (most > 0 && amount > most) return t('walletPage.maxWithdrawToast', { n: formatCount(most) })
-  if (monthLimit > 0 && monthTaken + amount > monthLimit) return t('walletPage.monthLimitToast')
-  if (amount > withdrawable) return t('walletPage.insufficientWithdrawable', { n: formatCount(withdrawable) })
-  return amount > balance ? t('walletPage.insufficientBalance') : undefined
+  if (!(amount > 0)) return say('invalidAmountToast')
+  if (least > 0 && amount < least) return say('minWithdrawToast', { n: formatCount(least) })
+  if (most > 0 && amount > most) return say('maxWithdrawToast', { n: formatCount(most) })
+  if (monthLimit > 0 && monthTaken + amount > monthLimit) return say('monthLimitToast')
+  if (amount > withdrawable) return say('insufficientWithdrawable', { n: formatCount(withdrawable) })
+  return amount > balance ? say('insufficientBalance') : undefined
 }
 
 export function rangeText({ least, most }: Allowance): string {
-  if (most > 0) return t('walletPage.rangePoints', { min: formatCount(least), max: formatCount(most) })
-  return least > 0 ? t('walletPage.minPoints', { n: formatCount(least) }) : t('walletPage.unlimited')
+  if (most > 0) return say('rangePoints', { min: formatCount(least), max: formatCount(most) })
+  return least > 0 ? say('minPoints', { n: formatCount(least) }) : say('unlimited')
 }
 
 export function feeText({ rules }: WithdrawRules): string {
-  return numberOf(rules?.fee_rate) > 0 ? `${rules!.fee_rate}%` : textOf(rules?.fee_desc) || t('walletPage.noFee')
+  return numberOf(rules?.fee_rate) > 0 ? `${rules!.fee_rate}%` : textOf(rules?.fee_desc) || say('noFee')
 }
 
 /** Nobody must expect the money at once. */
 export function arrivalText({ rules }: WithdrawRules): string {
   const [when, channel] = [textOf(rules?.arrival_desc), textOf(rules?.pay_channel)]
-  const text = when && channel ? t('walletPage.arrivalBy', { when, channel }) : when || channel || '—'
-  return text.includes(t('walletPage.notInstant')) ? text : t('walletPage.arrivalBy', { when: text, channel: t('walletPage.notInstant') })
+  const text = when && channel ? say('arrivalBy', { when, channel }) : when || channel || '—'
+  return text.includes(say('notInstant')) ? text : say('arrivalBy', { when: text, channel: say('notInstant') })
 }

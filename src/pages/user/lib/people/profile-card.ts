@@ -1,9 +1,10 @@
 import type { PublicUserProfile } from '@/api/modules/community'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { numberOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 
+const say = textsOf('userProfilePage')
 const MOTTO_LETTERS = 11
 
 /** How somebody's page looks when it is shared. */
@@ -13,14 +14,12 @@ export function profileCard(profile?: PublicUserProfile): SharedCard {
   const level = numberOf(profile?.user_level)
   return {
     type: 'activity',
-    title: name || t('userProfilePage.title'),
-    shareTitle: name ? t('userProfilePage.shareTitle', { name }) : t('userProfilePage.forwardTitle'),
+    title: name || say('title'),
+    shareTitle: name ? say('shareTitle', { name }) : say('forwardTitle'),
     image: normalizeCommunityImageUrl(profile?.avatar),
-    promo: motto || t('userProfilePage.promo'),
-    note:
-      profile &&
-      `${t('userProfilePage.statTopics')} ${numberOf(profile.topic_count)} · ${t('userProfilePage.statFollowers')} ${numberOf(profile.followers_count)}`,
+    promo: motto || say('promo'),
+    note: profile && `${say('statTopics')} ${numberOf(profile.topic_count)} · ${say('statFollowers')} ${numberOf(profile.followers_count)}`,
     badge: numberOf(profile?.is_vip) > 0 ? 'VIP' : level > 0 ? levelName(level) : '',
-    cta: t('userProfilePage.cta'),
+    cta: say('cta'),
   }
 }

@@ -8,9 +8,11 @@ import { useBrandStore } from '@/stores/brand'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin, pageUrl } from '@/utils/navigation'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
+
+const say = textsOf('consumerEquityPage')
 
 /** Whose members these are while no other brand is known. */
 export const MAKER_BRAND_LABEL = 'Velquor'
@@ -49,15 +51,15 @@ export function useConsumerClaim() {
 
   const { busy: claiming, run: claim } = useAction(async () => {
     const agreed = await confirmDialog({
-      title: t('consumerEquityPage.confirmTitle'),
-      note: t('consumerEquityPage.confirmContent', { n: formatCount(total.value) }),
-      yes: t('consumerEquityPage.confirmTitle'),
-      no: t('consumerEquityPage.notYet'),
+      title: say('confirmTitle'),
+      note: say('confirmContent', { n: formatCount(total.value) }),
+      yes: say('confirmTitle'),
+      no: say('notYet'),
     })
     if (!agreed) return
     const { granted_points, claim_gift_points } = bodyOf(await consumerClaimApi.claimConsumerPoints())
     const granted = numberOf(granted_points) + numberOf(claim_gift_points)
-    showToast(granted > 0 ? t('consumerEquityPage.claimedToast', { n: granted }) : t('consumerEquityPage.alreadyToast'), {
+    showToast(granted > 0 ? say('claimedToast', { n: granted }) : say('alreadyToast'), {
       done: granted > 0,
     })
     await load()

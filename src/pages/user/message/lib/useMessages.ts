@@ -10,10 +10,11 @@ import { noticeOf } from '@/subjects/messages/notice'
 import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
 import { showToast } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { countOf, markRead, MESSAGE_TABS } from '../../notification/lib/unread'
 
+const say = textsOf('messagePage')
 const TAB_NAMES: Record<(typeof MESSAGE_TABS)[number], TextKey> = {
   all: 'common.all',
   system: 'messagePage.tabSystem',
@@ -66,8 +67,8 @@ export function useMessages() {
   const unread = computed(() => countOf('all'))
   /** Only an answer can say that nothing waits. */
   const summary = computed(() => {
-    if (unread.value) return t('messagePage.unreadSummary', { n: unread.value })
-    return isGuest.value || state.value === 'loading' || state.value === 'error' ? '' : t('messagePage.allSeen')
+    if (unread.value) return say('unreadSummary', { n: unread.value })
+    return isGuest.value || state.value === 'loading' || state.value === 'error' ? '' : say('allSeen')
   })
   const rows = computed(() => items.value.map((message) => ({ ...lookOf(message), message })))
 
@@ -90,7 +91,7 @@ export function useMessages() {
     const ways = [message.redirect_url || pageOf(message)]
     if (/^\d+$/.test(String(message.id))) ways.push(pageUrl('/pages/user/notification/detail', { id: message.id }))
     for (const url of ways) if (url && (await openPage(url, { missing: '' }))) return
-    showToast(t('messagePage.noDetail'))
+    showToast(say('noDetail'))
   })
 
   const { busy: isMarking, run: readAll } = useAction(async () => {
@@ -98,10 +99,10 @@ export function useMessages() {
     try {
       await notificationApi.markAllAsRead(marked === 'all' ? undefined : marked === 'points' ? 'integral' : marked)
     } catch {
-      return showToast(t('messagePage.opFailed'))
+      return showToast(say('opFailed'))
     }
     if (marked === tab.value) showRead(() => true)
-    showToast(t('messagePage.markedAllRead'), { done: true })
+    showToast(say('markedAllRead'), { done: true })
     await refreshUnreadCounts({ force: true })
     scheduleUnreadRefresh()
   })

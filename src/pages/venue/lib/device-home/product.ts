@@ -3,9 +3,11 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
 import { isPlainObject, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { sayDistance } from '@/utils/say-distance'
+
+const say = textsOf('deviceHomePage')
 
 /** "pickup" lies in the machine, "express" comes by post. */
 export type DeviceMode = 'pickup' | 'express'
@@ -43,10 +45,10 @@ export function toPickupProduct(record: Foreign<DeviceProductRecord>): DeviceHom
     id: numberIn(record, 'id'),
     goodsId: numberIn(record, 'goods_id'),
     systemProductId: numberIn(record, 'system_product_id'),
-    name: textIn(record, 'product_title', 'title', 'name') || t('deviceHomePage.pickupFallback'),
+    name: textIn(record, 'product_title', 'title', 'name') || say('pickupFallback'),
     desc: textIn(record, 'product_desc', 'subtitle'),
     image: textIn(record, 'product_image', 'image'),
-    saleModeText: textIn(record, 'sale_mode_text') || t(price.cash > 0 ? 'deviceHomePage.saleMixed' : 'deviceHomePage.saleEggs'),
+    saleModeText: textIn(record, 'sale_mode_text') || say(price.cash > 0 ? 'saleMixed' : 'saleEggs'),
     source: 'device',
     hasChoices: false,
   }
@@ -58,10 +60,10 @@ export const toExpressProduct = (record: Foreign<ProductRecord>): DeviceHomeProd
   id: numberIn(record, 'id'),
   goodsId: numberIn(record, 'id'),
   systemProductId: numberIn(record, 'id'),
-  name: textIn(record, 'name', 'title') || t('deviceHomePage.expressFallback'),
+  name: textIn(record, 'name', 'title') || say('expressFallback'),
   desc: textIn(record, 'product_desc', 'subtitle'),
   image: textIn(record, 'image', 'main_image', 'cover_image'),
-  saleModeText: t('deviceHomePage.saleExpress'),
+  saleModeText: say('saleExpress'),
   source: textIn(record, 'source') || 'merchant',
   hasChoices: !!record.has_sku_stock,
 })
@@ -73,8 +75,8 @@ export const isSentByBrand = ({ source, fulfillment_type }: Foreign<ProductRecor
 /** "0" for all; what has no category comes last, as "-1". */
 export function categoryTabs(products: DeviceHomeProduct[], names: Map<number, string>) {
   const ids = [...new Set(products.map(({ categoryId }) => categoryId))].filter((id) => id > 0)
-  const tabs = ids.map((id) => ({ id, name: names.get(id) ?? t('deviceHomePage.category', { id }) }))
-  return products.some(({ categoryId }) => !categoryId) ? [...tabs, { id: -1, name: t('deviceHomePage.otherCategory') }] : tabs
+  const tabs = ids.map((id) => ({ id, name: names.get(id) ?? say('category', { id }) }))
+  return products.some(({ categoryId }) => !categoryId) ? [...tabs, { id: -1, name: say('otherCategory') }] : tabs
 }
 
 export const isInCategory = ({ categoryId }: DeviceHomeProduct, category: number) => !category || categoryId === Math.max(0, category)

@@ -9,11 +9,13 @@ import { useAddressPicker } from '@/composables/useAddressPicker'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
 import { requestKeys } from '@/utils/request-key'
 import type { DeviceHomeProduct, DeviceMode } from './product'
+
+const say = textsOf('deviceHomePage')
 
 interface Shop {
   deviceId: Ref<number>
@@ -63,9 +65,9 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   function add(product: DeviceHomeProduct): void {
     if (product.stock <= 0) return
     if (product.hasChoices) return void openPage(pageUrl('/pages/exchange/detail', { id: product.id, source: product.source }))
-    if (quantityOf(product) >= product.stock) return showToast(t('deviceHomePage.noMore', { n: product.stock }))
+    if (quantityOf(product) >= product.stock) return showToast(say('noMore', { n: product.stock }))
     quantities.set(product.key, quantityOf(product) + 1)
-    showToast(t('deviceHomePage.added'))
+    showToast(say('added'))
   }
   const step = (product: DeviceHomeProduct, by: number) =>
     quantities.set(product.key, Math.min(Math.max(1, product.stock), Math.max(1, (quantityOf(product) || 1) + by)))
@@ -76,7 +78,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
 
   function openCart(): void {
     if (count.value) isOpen.value = true
-    else showToast(t('deviceHomePage.emptyCart'))
+    else showToast(say('emptyCart'))
   }
 
   function empty(): void {
@@ -85,9 +87,9 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   }
 
   const submitText = computed(() => {
-    if (submitting.value) return t('deviceHomePage.submitting')
-    if (mode.value === 'express') return t(address.value.id ? 'deviceHomePage.submitExpress' : 'deviceHomePage.addressFirst')
-    return t(missing.value ? 'deviceHomePage.submitTopUp' : 'deviceHomePage.submitPickup')
+    if (submitting.value) return say('submitting')
+    if (mode.value === 'express') return say(address.value.id ? 'submitExpress' : 'addressFirst')
+    return say(missing.value ? 'submitTopUp' : 'submitPickup')
   })
 
   const { busy: submitting, run: submit } = useAction(
@@ -107,21 +109,21 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
       payment_mode: missing.value ? 'topup' : 'full_points_cash',
     })
     const { order_id, id } = bodyOf(answer)
-    if (!order_id && !id) return showToast(t('deviceHomePage.orderFailed'))
+    if (!order_id && !id) return showToast(say('orderFailed'))
     once = requestKeys()
     empty()
     user.getIntegralBalance().catch(() => {})
-    await openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id || id }), { missing: t('deviceHomePage.ordered') })
+    await openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id || id }), { missing: say('ordered') })
   }
 
   /** The checkout takes one thing; several meet in the cart of the brands' shops. */
   async function sendHome(): Promise<void> {
     if (!address.value.id) {
-      showToast(t('deviceHomePage.addressFirst'))
+      showToast(say('addressFirst'))
       return void picker.open()
     }
     const [first, ...others] = items.value
-    if (!first?.systemProductId) return showToast(t('deviceHomePage.notSent'))
+    if (!first?.systemProductId) return showToast(say('notSent'))
     if (others.length) {
       for (const item of items.value) {
         await exchangeApi.addToBrandCart({ product_id: item.id, quantity: item.quantity })
@@ -147,7 +149,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
         lp_code: lp.levelCode,
       }),
     })
-    if (await openPage(url, { missing: t('deviceHomePage.checkoutFailed') })) empty()
+    if (await openPage(url, { missing: say('checkoutFailed') })) empty()
   }
 
   return {

@@ -1,13 +1,15 @@
 /** A dish for members, with the words that stand on its card. */
 import type { BrandDish } from '@/api/modules/brand'
 import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { dishOf, type Dish } from '@/subjects/brands/dish'
 import { EGGS_PER_YUAN, formatYuanShort } from '@/utils/money'
 
+const say = textsOf('memberDishesPage')
+
 function forMembers({ memberPrice, isGift, benefit }: Dish): string {
-  if (memberPrice > 0) return t('memberDishesPage.memberPrice', { n: formatYuanShort(memberPrice) })
-  return isGift ? [t('memberDishesPage.gift'), benefit].filter(Boolean).join(' ') : ''
+  if (memberPrice > 0) return say('memberPrice', { n: formatYuanShort(memberPrice) })
+  return isGift ? [say('gift'), benefit].filter(Boolean).join(' ') : ''
 }
 
 export function memberDishView(record: Foreign<BrandDish>, index: number) {
@@ -21,9 +23,9 @@ export function memberDishView(record: Foreign<BrandDish>, index: number) {
     name,
     image,
     badge: t(isGift ? 'memberDishesPage.gift' : 'dishDetailPage.memberPrice'),
-    description: dish.description || t(isGift ? 'memberDishesPage.giftNote' : 'memberDishesPage.priceNote'),
-    cashText: cash > 0 ? t('memberDishesPage.cash', { n: formatYuanShort(cash) }) : '',
-    eggText: eggs > 0 ? t('memberDishesPage.eggs', { n: eggs }) : '',
+    description: dish.description || say(isGift ? 'giftNote' : 'priceNote'),
+    cashText: cash > 0 ? say('cash', { n: formatYuanShort(cash) }) : '',
+    eggText: eggs > 0 ? say('eggs', { n: eggs }) : '',
     memberText: forMembers(dish),
   }
 }

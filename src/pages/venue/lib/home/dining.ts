@@ -5,8 +5,9 @@ import type { BrandCombo } from '@/api/modules/brand-combo'
 import { dishOf, isForMembers } from '@/subjects/brands/dish'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { t, type TextKeys } from '@/utils/i18n'
+import { textsOf, type TextKeys } from '@/utils/i18n'
 
+const say = textsOf('venueBrandPage')
 const imageOf = (record: Foreign<BrandDish>) => textIn(record, 'image', 'cover')
 
 /** 12.5 stays, 12.00 is 12. */
@@ -16,12 +17,8 @@ function couponWords(coupon: Foreign<BrandHomeCoupon>) {
   const [type, value, least] = [textIn(coupon, 'type'), numberIn(coupon, 'discount_value'), numberIn(coupon, 'min_amount')]
   const isShare = value > 0 && (type === 'discount' || (type === 'percent' && value <= 10))
   return {
-    value: !(value > 0)
-      ? ''
-      : isShare
-        ? t('venueBrandPage.shareOff', { n: value, p: percentOffOf(value) })
-        : t('venueBrandPage.moneyOff', { n: short(value) }),
-    condition: least > 0 ? t('venueBrandPage.leastSum', { n: short(least) }) : '',
+    value: !(value > 0) ? '' : isShare ? say('shareOff', { n: value, p: percentOffOf(value) }) : say('moneyOff', { n: short(value) }),
+    condition: least > 0 ? say('leastSum', { n: short(least) }) : '',
   }
 }
 
@@ -30,11 +27,11 @@ function couponItem(coupon: Foreign<BrandHomeCoupon>) {
   return {
     kind: 'coupon',
     id: numberIn(coupon, 'id'),
-    title: textIn(coupon, 'title') || t('venueBrandPage.coupon'),
-    badge: t('venueBrandPage.couponBadge'),
+    title: textIn(coupon, 'title') || say('coupon'),
+    badge: say('couponBadge'),
     icon: 'wallet',
     image: imageOf(coupon),
-    meta: [value, condition].filter(Boolean).join(' · ') || t('venueBrandPage.claimNow'),
+    meta: [value, condition].filter(Boolean).join(' · ') || say('claimNow'),
     value,
     condition,
     action: 'claim',
@@ -50,15 +47,15 @@ const PLATFORMS: Record<string, TextKeys['venueBrandPage']> = {
 }
 function digitalItem(benefit: Foreign<BrandBenefit>) {
   const [platform, left] = [textIn(benefit, 'platform'), numberIn(benefit, 'remain_count')]
-  const label = t(`venueBrandPage.${hasOwn(PLATFORMS, platform) ? PLATFORMS[platform]! : 'digital'}`)
+  const label = say(hasOwn(PLATFORMS, platform) ? PLATFORMS[platform]! : 'digital')
   return {
     kind: 'digital',
     id: numberIn(benefit, 'id'),
-    title: textIn(benefit, 'title') || t('venueBrandPage.digital'),
-    badge: t('venueBrandPage.digital'),
+    title: textIn(benefit, 'title') || say('digital'),
+    badge: say('digital'),
     icon: 'gift-filled',
     image: imageOf(benefit),
-    meta: [label, left > 0 && t('venueBrandPage.left', { n: left })].filter(Boolean).join(' · '),
+    meta: [label, left > 0 && say('left', { n: left })].filter(Boolean).join(' · '),
     value: '',
     condition: '',
     action: textIn(benefit, 'action') || 'claim',

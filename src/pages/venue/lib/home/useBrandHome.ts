@@ -10,11 +10,12 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { flagIn, numberOf, presentIn } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import type { BrandEntry } from './entry'
 
+const say = textsOf('venueBrandPage')
 const isLostSession = (error: unknown) => /SILENT_401|登录/.test(String((error as Error | undefined)?.message))
 
 /** On a campus a session that has ended leads to the login at once. */
@@ -94,9 +95,9 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     } catch (error) {
       Object.assign(follow, before)
       if (isCampus && isLostSession(error)) return void openLogin()
-      return showToast(isLostSession(error) ? t('venueBrandPage.sessionExpired') : reasonOr(error, t('venueBrandPage.opFailed')))
+      return showToast(isLostSession(error) ? say('sessionExpired') : reasonOr(error, say('opFailed')))
     }
-    showToast(t(wanted ? 'venueBrandPage.followSuccess' : 'venueBrandPage.unfollowed'), { done: wanted })
+    showToast(say(wanted ? 'followSuccess' : 'unfollowed'), { done: wanted })
   })
 
   const { run: toggleFavorite } = useAction(async () => {
@@ -109,11 +110,11 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
       const answer = bodyOf(await brandApi[wanted ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: brandId.value }))
       if (presentIn(answer, 'is_favorited') !== undefined) favorite.isOn = flagIn(answer, 'is_favorited')
       if (presentIn(answer, 'favorite_count') !== undefined) favorite.count = numberOf(answer.favorite_count)
-      showToast(t(wanted ? 'venueBrandPage.collectSuccess' : 'venueBrandPage.uncollectSuccess'), { done: wanted })
+      showToast(say(wanted ? 'collectSuccess' : 'uncollectSuccess'), { done: wanted })
     } catch (error) {
       Object.assign(favorite, before)
       if (isLostSession(error)) await openLogin()
-      else showToast(reasonOr(error, t('venueBrandPage.opFailed')))
+      else showToast(reasonOr(error, say('opFailed')))
     }
   })
 

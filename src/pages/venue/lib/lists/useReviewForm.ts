@@ -7,10 +7,11 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { flagIn, presentIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 
+const say = textsOf('venueBrandPage')
 const SHORTEST = 2
 
 export function useReviewForm(brandId: () => number, published: () => unknown) {
@@ -22,12 +23,12 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
     if (!brandId()) return
     const answer = bodyOf(await brandApi.getBrandReviewPermission({ brand_id: brandId() }))
     if (presentIn(answer, 'reviewed', 'eligible') === undefined) return
-    if (flagIn(answer, 'reviewed')) return showToast(t('venueBrandPage.alreadyReviewed'))
+    if (flagIn(answer, 'reviewed')) return showToast(say('alreadyReviewed'))
     if (!flagIn(answer, 'eligible')) {
       return void noticeDialog({
-        title: t('venueBrandPage.notEligibleTitle'),
-        note: t('venueBrandPage.notEligibleContent'),
-        ok: t('venueBrandPage.reconsider'),
+        title: say('notEligibleTitle'),
+        note: say('notEligibleContent'),
+        ok: say('reconsider'),
       })
     }
     kept.begin(`brand_review_${brandId()}`, form, { rating: 5, content: '' })
@@ -40,12 +41,12 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
     try {
       await brandApi.submitBrandReview({ brand_id: brandId(), rating: form.rating, content })
     } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueBrandPage.submitFailed')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('submitFailed')))
       return
     }
     kept.forget()
     form.visible = false
-    showToast(t('venueBrandPage.reviewSuccess'), { done: true })
+    showToast(say('reviewSuccess'), { done: true })
     void published()
   })
 

@@ -1,9 +1,11 @@
 /** What a brand's stored value and its packages say, read from the server's records. */
 import type { StoredValueAccount, StoredValuePackage, StoredValueTransaction } from '@/api/modules/brand'
 import { countIn, flagIn, numberIn, numberOf, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
+
+const say = textsOf('storedValuePage')
 
 /** Amounts in yuan. */
 export interface StoredValue {
@@ -62,7 +64,7 @@ export const readPackage = (record: Foreign<StoredValuePackage>): ValuePackage =
 
 export const readEntry = (record: Foreign<StoredValueTransaction>): ValueEntry => ({
   id: numberIn(record, 'id'),
-  title: textIn(record, 'title', 'type_text') || t('storedValuePage.change'),
+  title: textIn(record, 'title', 'type_text') || say('change'),
   time: sayMoment(textIn(record, 'created_at')),
   principal: numberIn(record, 'principal_change'),
   bonus: numberIn(record, 'bonus_change'),
@@ -91,11 +93,11 @@ export function benefitTags({ benefits, pay, bonus, eggs, isPreview, isRefundabl
   if (benefits.length) return benefits
   const refund = isPreview ? 'eggsStay' : isRefundable ? 'principalBack' : 'storeRules'
   return [
-    t('storedValuePage.principalOf', { n: shortAmount(pay) }),
-    bonus > 0 && t('storedValuePage.bonusOf', { n: shortAmount(bonus) }),
-    eggs > 0 && t('storedValuePage.eggsOf', { n: eggs }),
-    t('storedValuePage.inStore'),
-    t(`storedValuePage.${refund}`),
+    say('principalOf', { n: shortAmount(pay) }),
+    bonus > 0 && say('bonusOf', { n: shortAmount(bonus) }),
+    eggs > 0 && say('eggsOf', { n: eggs }),
+    say('inStore'),
+    say(refund),
   ].filter((tag): tag is string => !!tag)
 }
 

@@ -10,12 +10,14 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { isEmptyRecord, PREVIEWS, readAccount, readEntry, readPackage, type ValuePackage } from './stored-value'
+
+const say = textsOf('storedValuePage')
 
 /** Whether a payment went through is known by then: afterwards a new order ends the old one, whose money would go back. */
 const CONFIRMING_MS = 60_000
@@ -82,28 +84,28 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
     )
 
   async function pay(params: object | undefined, orderId: number, before?: number): Promise<void> {
-    if (isEmptyRecord(params)) return showToast(t('storedValuePage.ordered'), { done: true })
+    if (isEmptyRecord(params)) return showToast(say('ordered'), { done: true })
     const order = params as PaymentOrder
-    if (!order.package || !order.paySign) throw new Error(t('storedValuePage.badParams'))
+    if (!order.package || !order.paySign) throw new Error(say('badParams'))
     const { success, canceled, unopened, errMsg } = await payAtHost(order)
     if (canceled || unopened) {
       unpaid.add(orderId)
-      throw new Error(errMsg || t('storedValuePage.unpaid'))
+      throw new Error(errMsg || say('unpaid'))
     }
-    if (success) showToast(t('storedValuePage.paid'), { done: true })
-    else if (await wasDeclined()) throw new Error(errMsg || t('storedValuePage.unpaid'))
+    if (success) showToast(say('paid'), { done: true })
+    else if (await wasDeclined()) throw new Error(errMsg || say('unpaid'))
     const hasCome = before === undefined ? success : await untilPaid(async () => (await lastTopUp()) > before || undefined, isGone)
-    if (hasCome) return success ? undefined : showToast(t('storedValuePage.paid'), { done: true })
+    if (hasCome) return success ? undefined : showToast(say('paid'), { done: true })
     isWaiting.value = true
     later(CONFIRMING_MS, async () => {
       await load()
       isWaiting.value = false
     })
-    if (!success) showToast(t('storedValuePage.confirmingNote'))
+    if (!success) showToast(say('confirmingNote'))
   }
 
   const { busy: isBuying, run: buy } = useAction(async () => {
-    if (isPreview.value) return showToast(t('storedValuePage.notYet'))
+    if (isPreview.value) return showToast(say('notYet'))
     if (!canBuy.value) return
     if (!getAccessToken()) {
       isLoggedIn.value = false
@@ -116,7 +118,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       once = requestKeys()
       await pay(answer.pay_params, numberOf(answer.order_id), before)
     } catch (error) {
-      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('storedValuePage.closed')))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('closed')))
     }
     if (!isGone()) await load()
   })

@@ -8,13 +8,14 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { confirmDialog } from '@/utils/dialog'
 import type { Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
 import { logger } from '@/utils/log'
 import { placeForDevices, toDevice } from '@/subjects/trials/trial-devices'
 import { readTrial, readTrialCategory, type Trial } from '@/subjects/trials/trials'
 import { within } from '@/utils/within'
 
+const say = textsOf('venueTrialPage')
 const PAGE_SIZE = 20
 const METRES = 5000
 /** A browser may leave its question about the place open for ever. */
@@ -46,7 +47,7 @@ export function useVenueTrials() {
       read: (answer) =>
         extractList<VendingDeviceRecord>(answer)
           .map(toDevice)
-          .map((device, index) => ({ ...device, name: device.name || t('venueTrialPage.deviceName', { n: index + 1 }) })),
+          .map((device, index) => ({ ...device, name: device.name || say('deviceName', { n: index + 1 }) })),
       failure: '加载附近设备失败:',
     },
   )
@@ -62,7 +63,7 @@ export function useVenueTrials() {
       load(trialApi.getTrialCategories(), (answer) => {
         categories.value = extractList(answer)
           .map(readTrialCategory)
-          .map((kind, index) => ({ ...kind, name: kind.name || t('venueTrialPage.categoryName', { n: index + 1 }) }))
+          .map((kind, index) => ({ ...kind, name: kind.name || say('categoryName', { n: index + 1 }) }))
           // Machines have a list of their own.
           .filter(({ id, isOfDevices }) => id && !isOfDevices)
       }),
@@ -91,10 +92,10 @@ export function useVenueTrials() {
 
   async function offerSettings(): Promise<void> {
     const wantsTo = await confirmDialog({
-      title: t('venueTrialPage.locationDeniedTitle'),
-      note: t('venueTrialPage.locationDeniedContent'),
-      yes: t('venueTrialPage.goSettings'),
-      no: t('venueTrialPage.later'),
+      title: say('locationDeniedTitle'),
+      note: say('locationDeniedContent'),
+      yes: say('goSettings'),
+      no: say('later'),
     })
     if (wantsTo) await openPermissionSettings()
   }

@@ -9,18 +9,19 @@ import {
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
 import { NOTIFICATION_CHANNELS } from './choices'
 
+const say = textsOf('notificationSettingsPage')
 const FRESH_MS = 30_000
 const WAIT_MS = 6000
 
 /** A refusal has a reason; without an answer it was the connection. */
 function reasonOf(error: unknown): string {
   const { bizCode } = (error ?? {}) as { bizCode?: unknown }
-  return bizCode ? reasonOr(error, t('notificationSettingsPage.opFailed')) : t('notificationSettingsPage.networkError')
+  return bizCode ? reasonOr(error, say('opFailed')) : say('networkError')
 }
 
 export function useNotificationSettings() {
@@ -82,7 +83,7 @@ export function useNotificationSettings() {
       () => {
         const item = itemOf(notification_type)
         if (item) item.enabled = enabled
-        showToast(t(isOn ? 'notificationSettingsPage.enabled' : 'notificationSettingsPage.disabled'), { done: true, duration: 1000 })
+        showToast(say(isOn ? 'enabled' : 'disabled'), { done: true, duration: 1000 })
       },
     )
   }
@@ -97,7 +98,7 @@ export function useNotificationSettings() {
       () => {
         const item = itemOf(notification_type)
         if (item) item.channel = channel
-        showToast(t('notificationSettingsPage.channelSet'), { done: true, duration: 1000 })
+        showToast(say('channelSet'), { done: true, duration: 1000 })
       },
     )
   }
@@ -117,15 +118,15 @@ export function useNotificationSettings() {
 
   async function reset(): Promise<void> {
     const isSure = await confirmDialog({
-      title: t('notificationSettingsPage.resetConfirmTitle'),
-      note: t('notificationSettingsPage.resetConfirmContent'),
-      yes: t('notificationSettingsPage.resetYes'),
+      title: say('resetConfirmTitle'),
+      note: say('resetConfirmContent'),
+      yes: say('resetYes'),
       no: t('common.cancel'),
     })
     if (!isSure) return
     await change('reset', true, api.resetNotificationSettings, '恢复默认设置失败:', async () => {
       await load()
-      showToast(t('notificationSettingsPage.resetDone'), { done: true, duration: 1500 })
+      showToast(say('resetDone'), { done: true, duration: 1500 })
     })
   }
 

@@ -8,11 +8,13 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { flagIn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isRefusal, whileLoading, type ApiRequestError } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { mergeSubscribeTopics, type SubscribeTopicRow } from './topics'
+
+const say = textsOf('notificationSubscribePage')
 
 /** The page that comes back has drawn itself by then. */
 const AFTER_SHOW_MS = 200
@@ -89,16 +91,14 @@ export function useSubscriptions() {
 
   const code = computed(() => (account.following ? '' : account.image))
   const hint = computed(() =>
-    account.qrReady || account.following
-      ? ''
-      : account.reason || (code.value || !account.isKnown ? '' : t('notificationSubscribePage.noCode')),
+    account.qrReady || account.following ? '' : account.reason || (code.value || !account.isKnown ? '' : say('noCode')),
   )
 
   const changing = ref<string[]>([])
 
   async function toggle(row: SubscribeTopicRow, isOn: boolean): Promise<void> {
     if (changing.value.includes(row.id)) return
-    if (!row.tmpl_id) return showToast(t('notificationSubscribePage.notOpen'))
+    if (!row.tmpl_id) return showToast(say('notOpen'))
     changing.value = [...changing.value, row.id]
     row.subscribed = isOn
     try {
@@ -109,18 +109,18 @@ export function useSubscriptions() {
     } catch (error) {
       logger.warn(isOn ? '[subscribe] 开启失败' : '[subscribe] 停用失败', error)
       row.subscribed = !isOn
-      showToast(t(isOn ? 'notificationSubscribePage.onFailed' : 'notificationSubscribePage.offFailed'))
+      showToast(say(isOn ? 'onFailed' : 'offFailed'))
     } finally {
       changing.value = changing.value.filter((id) => id !== row.id)
     }
   }
 
   function tellOn(): unknown {
-    if (account.following) return showToast(t('notificationSubscribePage.onToWechat'))
+    if (account.following) return showToast(say('onToWechat'))
     return noticeDialog({
-      title: t('notificationSubscribePage.unbound'),
-      note: t(code.value ? 'notificationSubscribePage.unboundNote' : 'notificationSubscribePage.unboundNoCode'),
-      ok: t('notificationSubscribePage.known'),
+      title: say('unbound'),
+      note: say(code.value ? 'unboundNote' : 'unboundNoCode'),
+      ok: say('known'),
     })
   }
 
@@ -132,7 +132,7 @@ export function useSubscriptions() {
   const { busy: saving, run: save } = useAction(async () => {
     let isSaved = false
     try {
-      await whileLoading(t('notificationSubscribePage.saving'), () =>
+      await whileLoading(say('saving'), () =>
         api.updateSubscribeSettings({
           settings: rows.value
             .filter(({ tmpl_id }) => tmpl_id)
@@ -149,7 +149,7 @@ export function useSubscriptions() {
     } catch (error) {
       logger.error('保存订阅设置失败:', error)
     }
-    showToast(t(isSaved ? 'notificationSubscribePage.saved' : 'notificationSubscribePage.saveFailed'), { done: isSaved })
+    showToast(say(isSaved ? 'saved' : 'saveFailed'), { done: isSaved })
   })
 
   return { rows, loading, load, account, code, hint, hours, changing, saving, toggle, set, save }
