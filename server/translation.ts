@@ -10,12 +10,17 @@ import { percentOffOf } from '@/subjects/sales/percent-off'
 import { englishCity } from '@/utils/i18n/cities'
 
 interface Pattern {
-  form: RegExp
+  /** What stands around its values, figures included: found one after the other, and never again from further left. */
+  pieces: RegExp[]
+  /** Of the values between them. */
+  names: string[]
   english: string
   /** Which of its values are words of ours. */
   own: string[]
   /** Those around its values: an entry that says more comes first. */
   letters: number
+  /** The text begins with it; empty where a value stands first. */
+  first: string
 }
 
 /** What a closed account is called is the only name of ours. */
@@ -23,25 +28,43 @@ export const CLOSED_NAME = '已注销用户'
 const HAN = /\p{Script=Han}/u
 /** More than a word or two that begin like one. */
 const SENTENCE = /^[A-Z][\w']* \S+ \S/
-/** Figures, and names of places: a sentence that somebody wrote has more in it. */
-const VALUES: Record<string, string> = { n: '[\\d.,]+', start: '[^，。！？]+?', end: '[^，。！？]+?' }
+/** Names of places: a sentence that somebody wrote has more in it. */
+const PLACE = /^(?:start|end)$/
+const MARKS = /[，。！？]/
+/** Nothing that we say has more parts, nor more sentences in one another. */
+const [MOST_PARTS, DEEPEST] = [20, 4]
 const words = new Map<string, string>()
 const patterns: Pattern[] = []
 
 function patternOf(chinese: string, english: string): Pattern {
-  const [texts, names] = [chinese.split(/\{=?\w+\}/), [...chinese.matchAll(/\{(=?)(\w+)\}/g)]]
-  const form = texts
-    .map(
-      (text, index) =>
-        text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&') + (names[index] ? `(?<${names[index][2]}>${VALUES[names[index][2]!] ?? '.+?'})` : ''),
-    )
-    .join('')
+  const texts = chinese.split(/\{(?!n\})=?\w+\}/)
+  const values = [...chinese.matchAll(/\{(?!n\})(=?)(\w+)\}/g)]
+  const sources = texts.map((text) => text.replace(/[.*+?^$()|[\]\\]/g, '\\$&').replace('{n}', '(?<n>[\\d.,]+)'))
   return {
-    form: new RegExp(`^${form}$`, 's'),
+    pieces: sources.map((source, index) => new RegExp(`${index ? '' : '^'}${source}${index < values.length ? '' : '$'}`, 'g')),
+    names: values.map(([, , name]) => name!),
     english,
-    own: names.filter(([, mark]) => mark).map(([, , name]) => name!),
-    letters: texts.join('').length,
+    own: values.filter(([, mark]) => mark).map(([, , name]) => name!),
+    letters: texts.join('').replace('{n}', '').length,
+    first: /^[^{]?/.exec(chinese)![0],
   }
+}
+
+function valuesIn(text: string, { pieces, names }: Pattern): Record<string, string> | undefined {
+  const values: Record<string, string> = {}
+  let at = 0
+  for (const [index, piece] of pieces.entries()) {
+    // A value has a letter at least.
+    piece.lastIndex = at + Math.sign(index)
+    const found = piece.exec(text)
+    if (!found) return undefined
+    const name = names[index - 1]
+    if (name) values[name] = text.slice(at, found.index)
+    if (name && PLACE.test(name) && MARKS.test(values[name]!)) return undefined
+    Object.assign(values, found.groups)
+    at = found.index + found[0].length
+  }
+  return values
 }
 
 const folder = new URL('english/', import.meta.url)
@@ -53,30 +76,44 @@ for (const file of readdirSync(folder)) {
   }
 }
 patterns.sort((one, other) => other.letters - one.letters)
+/** By the letter that a text begins with; under none those that may begin with any. */
+const likely = new Map(
+  [...new Set(['', ...patterns.map(({ first }) => first)])].map((letter) => [
+    letter,
+    patterns.filter(({ first }) => !first || first === letter),
+  ]),
+)
 
-const fill = ({ english, own }: Pattern, values: Record<string, string>) =>
+const fill = ({ english, own }: Pattern, values: Record<string, string>, depth: number) =>
   english.replace(/\{(\w+)(%)?(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, isSaved?: string, one?: string, many?: string) => {
     const value = values[name]!.trim()
     if (isSaved) return `${percentOffOf(value)}%`
     if (name === 'city') return englishCity(value)
     if (value === CLOSED_NAME) return 'a closed account'
-    return many === undefined ? (own.includes(name) ? inEnglish(value) : value) : Number(value) === 1 ? one! : many
+    return many === undefined ? (own.includes(name) ? turned(value, depth + 1) : value) : Number(value) === 1 ? one! : many
   })
 
-/** The text itself when it is none of ours: a name, or what a member wrote. */
-export function inEnglish(text: string): string {
-  if (!HAN.test(text)) return text
+function turned(text: string, depth: number): string {
+  if (depth > DEEPEST || !HAN.test(text)) return text
   const word = words.get(text)
   if (word !== undefined) return word
-  for (const pattern of patterns) {
-    const values = pattern.form.exec(text)?.groups
+  for (const pattern of likely.get(text[0]!) ?? likely.get('')!) {
+    const values = valuesIn(text, pattern)
     // "{=reason}。" fits whatever anybody wrote: it counts only where the reason is one of ours.
-    if (values && (pattern.letters > 1 || pattern.own.every((name) => inEnglish(values[name]!) !== values[name])))
-      return fill(pattern, values)
+    if (values && (pattern.letters > 1 || pattern.own.every((name) => turned(values[name]!, depth + 1) !== values[name])))
+      return fill(pattern, values, depth)
   }
   // Some sentences are put together from several.
   const parts = text.split('，')
-  const turned = parts.map((part) => (parts.length > 1 ? inEnglish(part) : part))
-  if (turned.some((part, index) => part === parts[index] && HAN.test(part))) return text
-  return turned.reduce((before, part) => before + (SENTENCE.test(part) ? '. ' : ', ') + part)
+  if (parts.length === 1 || parts.length > MOST_PARTS) return text
+  let sentence = ''
+  for (const [index, part] of parts.entries()) {
+    const said = turned(part, depth + 1)
+    if (said === part && HAN.test(part)) return text
+    sentence += (index ? (SENTENCE.test(said) ? '. ' : ', ') : '') + said
+  }
+  return sentence
 }
+
+/** The text itself when it is none of ours: a name, or what a member wrote. */
+export const inEnglish = (text: string): string => turned(text, 0)
