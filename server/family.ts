@@ -20,6 +20,7 @@ import type { Input, PageWish } from './input'
 import type { CardKind } from './messages/card-kind'
 import type { NoticeKind, NoticeSort } from './messages/notice-kind'
 import { refuse } from './refusal'
+import type { PhotoPlace } from './sent-file-reader'
 import type { StoredFile } from './uploads'
 
 export { refuse }
@@ -53,8 +54,8 @@ export interface Call {
   mode: Mode
   /** Keeps the member's file of an `upload` route, sent as a form or as base64 text; the form's other fields are in `input` afterwards. */
   receiveFile: () => Promise<StoredFile>
-  /** Only reads it: nothing of it is kept. */
-  readFile: () => Promise<Buffer>
+  /** Where and when the photo in it was taken, if it tells where: nothing of it is kept. */
+  readPlace: () => Promise<PhotoPlace | undefined>
   /** Where the uploads lie. */
   folder: string
 }

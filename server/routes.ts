@@ -1,16 +1,17 @@
 /** From the routes of a family to those of the web framework: signature, session, input and envelope. */
+import { randomBytes } from 'node:crypto'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { takeRewardNews } from './eggs/reward-news'
 import { noteVisit } from './members/sample-members'
 import { memberOf } from './members/sessions'
-import { expectUpload, forgetUpload, isUploadOf } from './members/uploads'
+import { expectUpload, isUploadOf, lightenUpload } from './members/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
-import { BODY_LIMIT, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
+import { BODY_LIMIT, openUpload, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -32,9 +33,9 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
       handler: async (request, reply) => {
         if (request.isMultipart() && !route.upload) refuse(415, '不支持的内容类型', 415)
         const now = context.clock()
-        const text = typeof request.body === 'string' ? request.body : ''
-        if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, text), now)
-        const call = callOf(request, context, now, recordIn(text, originOf(request)))
+        const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
+        if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, sent), now)
+        const call = callOf(request, context, now, recordIn(sent, originOf(request)))
         const data = await route.handle(call)
         if (data instanceof Answer) {
           if (data.isLasting) reply.header('cache-control', 'public, max-age=604800')
@@ -81,22 +82,33 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, cl
   reply.removeHeader('connection')
 }
 
-/** How long a text is without the file in it. */
-function restOf(text: string): number {
-  const [name] = /"(?:file|image_base64)":"/.exec(text) ?? ['']
-  const start = text.indexOf(name) + name.length
-  return text.length - (text.indexOf('"', start) - start)
+/** Stands for the file in a text while the rest of it is read. Nobody can guess it. */
+const HELD = randomBytes(16).toString('hex')
+
+/**
+ * The text that was sent, and the file that it held. Only a file may be long, since millions of small things take seconds to read. It has
+ * no mark that could begin or end anything else.
+ */
+function splitFile(sent: Buffer): [text: string, file: string] {
+  if (sent.length <= BODY_LIMIT) return [sent.toString(), '']
+  const letters = sent.toString('latin1')
+  const start = /"(?:data:[\w/+.-]*;base64,)?(?=[\w+/=]{1000})/.exec(letters) ?? refuse(413, '文件过大', 413)
+  const mark = /[^\w+/=]/g
+  const from = (mark.lastIndex = start.index + start[0].length)
+  const end = mark.exec(letters)?.index ?? letters.length
+  if (letters.length - (end - from) > BODY_LIMIT) refuse(413, '文件过大', 413)
+  return [sent.toString('utf8', 0, from) + HELD + sent.toString('utf8', end), letters.slice(from, end)]
 }
 
 /** What was sent, read so that handlers can rely on it. */
-function recordIn(text: string, origin: string): Record<string, unknown> {
-  // Only a file may be that long: millions of small things take seconds to read.
-  if (text.length > BODY_LIMIT && restOf(text) > BODY_LIMIT) refuse(413, '文件过大', 413)
+function recordIn(sent: Buffer, origin: string): Record<string, unknown> {
+  const [text, file] = splitFile(sent)
   const own = `${origin}/uploads/`
   function read(name: string, value: unknown) {
     // A record that only poses as a text would break whoever reads it as one.
     if (name === 'toString' || name === 'valueOf') return undefined
     if (typeof value !== 'string') return value
+    if (file && value.endsWith(HELD)) return value.slice(0, -HELD.length) + file
     // The database ends a text at its first NUL: what is kept would not be what was checked. Half a sign fits in no address.
     const text = value.replace(/\0|\p{Surrogate}/gu, '')
     // Our own files are kept without our address, which may be another one tomorrow.
@@ -110,7 +122,7 @@ function recordIn(text: string, origin: string): Record<string, unknown> {
   }
 }
 
-const signedPartsOf = (request: FastifyRequest, body: string) => ({
+const signedPartsOf = (request: FastifyRequest, body: Buffer) => ({
   method: request.method,
   path: request.url.split('?')[0]!,
   body,
@@ -164,18 +176,18 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     ip: networkOf(request),
     origin,
     folder: files,
-    async readFile() {
+    async readPlace() {
       const memberId = member()
-      const { content } = await sentFile()
-      forgetUpload(db, memberId, sizeOf(request))
-      return content
+      const sent = { memberId, ...(await sentFile()) }
+      lightenUpload(db, memberId, sizeOf(request))
+      return openUpload(files, sent, 'place', (place) => place)
     },
     async receiveFile() {
       const member_id = member()
-      const { name, content } = await sentFile()
+      const sent = { memberId: member_id, ...(await sentFile()) }
       const scene = String(form.scene ?? body.scene ?? '').slice(0, 40)
       const own = (path: string) => void db.insert('upload', { member_id, path, scene, sent_at: now })
-      return storeFile({ folder: files, origin, own }, name, content)
+      return storeFile({ folder: files, origin, own }, sent)
     },
   }
 }

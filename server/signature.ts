@@ -10,14 +10,14 @@ export interface SignedRequest {
   /** As it came over the wire, without the query. */
   path: string
   /** The JSON text as it came, empty when there was none. */
-  body: string
+  body: string | Buffer
   time: string
   nonce: string
   sign: string
 }
 
 export const signatureOf = (key: string, { method, path, time, nonce, body }: Omit<SignedRequest, 'sign'>) =>
-  createHmac('sha256', key).update([method, path, time, nonce, body].join('\n')).digest('hex')
+  createHmac('sha256', key).update([method, path, time, nonce, ''].join('\n')).update(body).digest('hex')
 
 export const looksSigned = (sign: string) => /^[0-9a-f]{64}$/.test(sign)
 

@@ -2,6 +2,7 @@
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { refuse } from '../family'
+import { openSent } from '../sent-files'
 import { fen } from '@/utils/money'
 import { momentOf } from '../time'
 
@@ -15,8 +16,6 @@ export interface ReceiptText {
 const PATIENCE = 20_000
 /** Reading takes all of a core for seconds. */
 const MOST_WAITING = 5
-/** Larger ones take longer and read no better. */
-const WIDTH = 1400
 
 let last: Promise<unknown> = Promise.resolve()
 /** Each member with one slip. */
@@ -28,24 +27,17 @@ export function mustHaveRoom(memberId: number): void {
   if (waiting.size >= MOST_WAITING) refuse(80006, '现在上传小票的人太多，过一会儿再试')
 }
 
-/** One after another. */
-export async function readReceipt(picture: Buffer, memberId: number): Promise<ReceiptText> {
+/** One after another. `path` is that of the picture. */
+export async function readReceipt(path: string, memberId: number): Promise<ReceiptText> {
   waiting.add(memberId)
-  const mine = last.then(() => read(picture))
+  const mine = last.then(async () => read(await openSent(memberId, 'grey', path)))
   last = mine.catch(() => undefined)
   return mine.finally(() => void waiting.delete(memberId))
 }
 
-async function read(picture: Buffer): Promise<ReceiptText> {
-  // Both are slow to load, and few members send receipts.
-  const [{ default: sharp }, { createWorker }] = await Promise.all([import('sharp'), import('tesseract.js')])
-  const grey = await sharp(picture)
-    .rotate()
-    .resize({ width: WIDTH, height: WIDTH * 3, fit: 'inside', withoutEnlargement: true })
-    .greyscale()
-    .png()
-    .toBuffer()
-    .catch(() => refuse(73002, '图片已损坏，请换一张'))
+async function read(grey: Buffer): Promise<ReceiptText> {
+  // Slow to load, and few members send receipts.
+  const { createWorker } = await import('tesseract.js')
   const words = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim/package.json'))
   const worker = await createWorker('chi_sim', 1, { langPath: join(words, '4.0.0_best_int'), gzip: true, cacheMethod: 'none' })
   let stopWaiting = () => {}

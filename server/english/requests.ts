@@ -24,6 +24,7 @@ export default {
   '暂不支持 HEIC 格式，请换成 JPG 或 PNG': 'HEIC pictures are not accepted yet, please send a JPG or PNG',
   图片不能超过10MB: 'Pictures can be up to 10 MB',
   '今天上传的文件太多，明天再来': 'Too many uploads today, come back tomorrow',
+  '这个文件打不开，请换一个': "This file can't be opened, please choose another",
   '图片已损坏，请换一张': 'This picture is damaged, please choose another',
   '图片尺寸过大，请换一张': 'This picture has too many pixels, please choose a smaller one',
   图片需要先上传: 'Please upload the pictures first',

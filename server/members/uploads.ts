@@ -17,10 +17,10 @@ export function expectUpload(db: Database, memberId: number, size: number, now: 
   db.insert('upload_size', { member_id: memberId, size, sent_at: now })
 }
 
-/** For a file that was only read: it doesn't count towards what is kept. */
-export const forgetUpload = (db: Database, memberId: number, size: number): void =>
+/** For a photo that was only read: phones make large ones, and it takes no room here. */
+export const lightenUpload = (db: Database, memberId: number, size: number): void =>
   void db.run(
-    'DELETE FROM upload_size WHERE rowid = (SELECT rowid FROM upload_size WHERE member_id = :memberId AND size = :size LIMIT 1)',
+    'UPDATE upload_size SET size = size / 10 WHERE rowid = (SELECT rowid FROM upload_size WHERE member_id = :memberId AND size = :size LIMIT 1)',
     { memberId, size },
   )
 

@@ -1,45 +1,20 @@
 /** Earlier footprints from photos: where and when they were taken is read, and nothing else of them is kept. */
-import exifr from 'exifr'
 import type { FootprintImportItem } from '@/api/modules/footprint'
 import { wgs84ToGcj02 } from '@/utils/location/coordinates'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { defineVisits } from '../year/annual-report'
+import type { PhotoPlace } from '../sent-file-reader'
 import { DAY, momentOf, timeText } from '../time'
 import { cityAt } from '../places/city-at'
 import { quarterAt, quarterBy } from '../places/places'
 
 export type Photo = RowOf<typeof TABLES, 'footprint_photo'>
 
-interface Tags {
-  latitude?: number
-  longitude?: number
-  DateTimeOriginal?: string
-}
-
 /** Cameras write "2026:05:01 09:30:00", without a zone. 0 when they wrote no time, or one that is still to come. */
-function takenAt({ DateTimeOriginal: text = '' }: Tags, now: number): number {
-  const [, day, time] = /^(\d{4}:\d\d:\d\d) (\d\d:\d\d:\d\d)/.exec(String(text)) ?? []
+function takenAt({ taken }: PhotoPlace, now: number): number {
+  const [, day, time] = /^(\d{4}:\d\d:\d\d) (\d\d:\d\d:\d\d)/.exec(taken) ?? []
   const at = day ? momentOf(`${day.replaceAll(':', '-')} ${time}`) : 0
   return at > 0 && at <= now ? at : 0
-}
-
-/** Tags begin alike in pictures of all kinds, most of them behind a word. */
-const STARTS = ['Exif\0\0II*\0', 'Exif\0\0MM\0*', 'II*\0', 'MM\0*']
-const MOST_TAGS = 64 * 1024
-const PICK = ['GPSLatitudeRef', 'GPSLatitude', 'GPSLongitudeRef', 'GPSLongitude', 'DateTimeOriginal']
-
-/** The reader sees the tags alone: from a whole file, a hundred bytes can keep it busy for ever. */
-async function readTags(content: Buffer): Promise<Tags | undefined> {
-  const [at] = STARTS.flatMap((start) => {
-    const found = content.indexOf(start, 0, 'latin1')
-    return found < 0 ? [] : [found + start.length - 4]
-  })
-  if (at === undefined) return undefined
-  const found = exifr.parse(content.subarray(at, at + MOST_TAGS), { pick: PICK, reviveValues: false })
-  const tags = (await found.catch(() => undefined)) as Tags | undefined
-  const { latitude = NaN, longitude = NaN } = tags ?? {}
-  // Some cameras write zeros or nonsense until they have found their satellites.
-  return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 && (latitude || longitude) ? tags : undefined
 }
 
 const itemOf = ({ id, city, zone_key, taken_at }: Photo): FootprintImportItem => ({
@@ -51,11 +26,10 @@ const itemOf = ({ id, city, zone_key, taken_at }: Photo): FootprintImportItem =>
 })
 
 /** Waits for the member's word, and is forgotten after a day without it. */
-export async function previewPhoto(db: Database, memberId: number, content: Buffer, now: number) {
-  const tags = await readTags(content)
-  if (!tags) return { summary: { parsed: 0, skipped: 1, duplicated: 0 }, items: [] }
-  const { latitude, longitude } = wgs84ToGcj02({ latitude: tags.latitude!, longitude: tags.longitude! })
-  const place = { memberId, latitude, longitude, taken_at: takenAt(tags, now) }
+export function previewPhoto(db: Database, memberId: number, photo: PhotoPlace | undefined, now: number) {
+  if (!photo) return { summary: { parsed: 0, skipped: 1, duplicated: 0 }, items: [] }
+  const { latitude, longitude } = wgs84ToGcj02(photo)
+  const place = { memberId, latitude, longitude, taken_at: takenAt(photo, now) }
   const find = () =>
     db.one<Photo>(
       'SELECT * FROM footprint_photo WHERE member_id = :memberId AND taken_at = :taken_at AND latitude = :latitude AND longitude = :longitude',

@@ -1,4 +1,5 @@
 /** Guests send their slips, and see what came of each. */
+import { join } from 'node:path'
 import type { receiptApi } from '@/api/modules/receipts'
 import { brandById, fullStoreName, namedBrand, storeById } from '../../brands/brands'
 import { isTended } from '../../brands/left-alone'
@@ -47,7 +48,7 @@ async function submit(call: Call) {
   if (type !== 'image') refuse(73002, '请上传小票的照片')
   mustHaveRoom(memberId)
   noteReading(db, memberId, brand, now)
-  const read = await readReceipt(picture, memberId)
+  const read = await readReceipt(join(call.folder, path), memberId)
   const sent = { member_id: memberId, brand_id: brand.id, store_id: storeId, image: path, image_hash }
   const receipt = addReceipt(db, sent, read, now)
   const most = mostFor(db, brand, memberId, now)

@@ -27,8 +27,8 @@ const nearby =
 
 /** Many photos are previewed one by one; they are told apart by their items, not by the batch. */
 const preview = async (call: Call): Promise<FootprintPreview> => {
-  const content = await call.readFile()
-  return { batch_no: `${call.memberId}-${call.now}`, ...(await previewPhoto(call.db, call.memberId, content, call.now)) }
+  const photo = await call.readPlace()
+  return { batch_no: `${call.memberId}-${call.now}`, ...previewPhoto(call.db, call.memberId, photo, call.now) }
 }
 
 export default defineFamily({

@@ -4,6 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { PdfStatus, routeBookApi } from '@/api/modules/route-book'
 import { Answer, answers, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { joinPages } from '../../pdf'
+import { once } from '../../pictures/once'
 import type { SampleRouteBook } from '../../samples/route-books'
 import { pagesOf, printPage } from '../book-pages'
 import { bookBy, bookRecord } from '../route-books'
@@ -76,15 +77,19 @@ async function makePdf(call: Call): Promise<PdfStatus> {
 
 async function printedFile({ db, input }: Call): Promise<Answer> {
   const book = bookIn({ input })
-  const [, number] = /^(\d{1,2})\.jpg$/.exec(input.text('file')) ?? []
-  const pictures = db
-    .all<{ picture: string }>(
-      'SELECT picture FROM route_book_page WHERE book_id = :id AND (:number = 0 OR number = :number) ORDER BY number',
-      { id: book.id, number: Number(number ?? 0) },
-    )
-    .map(({ picture }) => Buffer.from(picture, 'base64'))
-  if (!pictures.length || (!number && input.text('file') !== `${book.guide_key}.pdf`)) return refuse(404, '请求的资源不存在', 404)
-  return number ? new Answer('image/jpeg', pictures[0]!) : new Answer('application/pdf', await joinPages(pictures, book.title))
+  const [, number = 0] = /^(\d{1,2})\.jpg$/.exec(input.text('file')) ?? []
+  const print = printOf(db, book)
+  const pictures = () =>
+    db
+      .all<{ picture: string }>(
+        'SELECT picture FROM route_book_page WHERE book_id = :id AND (:number = 0 OR number = :number) ORDER BY number',
+        { id: book.id, number: Number(number) },
+      )
+      .map(({ picture }) => Buffer.from(picture, 'base64'))
+  if (print && input.text('file') === `${book.guide_key}.pdf`)
+    return new Answer('application/pdf', await once(`book ${print.version}`, () => joinPages(pictures(), book.title)))
+  const [picture] = number ? pictures() : []
+  return new Answer('image/jpeg', picture ?? refuse(404, '请求的资源不存在', 404))
 }
 
 /** `picture` is a JPEG as base64. */

@@ -1,0 +1,89 @@
+/** One thread answers everybody: whatever one member sends, the others hardly wait. */
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from './testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+  // What is loaded with the first file, and printed for the first reader, isn't what others wait for.
+  await send('/upload/image', PNG)
+  await server.visitor.post('/citywalk/guide/hz-canal-day/pdf')
+})
+afterAll(() => server.close())
+
+const MOST_MS = 300
+/** A busy machine has bad moments, but none that comes with each try. */
+const TRIES = 4
+
+const PNG = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer)
+
+/** Signed before the clock runs: the app does that on the phone. */
+function ready(path: string, body: object | string, memberId = 1) {
+  const { token } = server.logIn(memberId)
+  const request = server.signed('POST', `/api/v1${path}`, body, token)
+  return async () => (await server.app.inject(request)).json()
+}
+const send = (path: string, file: Buffer) => ready(path, { file: file.toString('base64') })()
+
+/** How long somebody else waits meanwhile for a small answer or a picture. */
+async function waitDuring(work: () => Promise<unknown>): Promise<number> {
+  let [longest, isOver] = [0, false]
+  let begun = performance.now()
+  const done = work().finally(() => (isOver = true))
+  while (!isOver) {
+    await Promise.all([server.visitor.get('/user/levels'), server.app.inject('/static/images/avatar-default.png')])
+    longest = Math.max(longest, performance.now() - begun)
+    begun = performance.now()
+  }
+  await done
+  return longest
+}
+
+const REPORT =
+  ' 至 |，共 | 天\n得到金蛋：|（之前 | 天 |）\n花掉金蛋：|（之前 |）\n净得金蛋：|\n完成任务：|，领了 |（之前完成 |）\n下单：|（之前 '
+
+/** A photo of 200 bytes that names its place in thirty million figures. */
+const LONG_PLACE = Buffer.concat([
+  Buffer.from('II*\0\x08\0\0\0\x01\0\x25\x88\x04\0', 'latin1'),
+  figures(1, 26, 0),
+  Buffer.from('\x04\0', 'latin1'),
+  ...[1, 3].flatMap((tag) => [Buffer.from([tag, 0, 2, 0]), figures(2, 78), Buffer.from([tag + 1, 0, 5, 0]), figures(30_000_000, 80)]),
+  Buffer.alloc(120, 1),
+])
+
+/** A drawing in a drawing, many times over, that begins as a picture does. */
+const DRAWING = Buffer.from(
+  `<PNG:svg xmlns:PNG="http://www.w3.org/2000/svg" xmlns:x="http://www.w3.org/1999/xlink" width="2000" height="2000"><!--<svg --><PNG:defs><PNG:circle id="a0" r="900"/>${Array.from(
+    { length: 9 },
+    (_, i) => `<PNG:g id="a${i + 1}">${`<PNG:use x:href="#a${i}"/>`.repeat(10)}</PNG:g>`,
+  ).join('')}</PNG:defs><PNG:use x:href="#a9"/></PNG:svg>`,
+)
+
+it.each<[string, () => () => Promise<unknown>]>([
+  [
+    'a text that is nearly a report of ours',
+    () => {
+      const parts = REPORT.split('|').map((part) => `${part}1`.repeat(6))
+      const description = `1${parts.join('')}`
+      server.db.run('UPDATE daren_announcement SET description = :description', { description })
+      const request = server.signed('GET', '/api/v1/daren/announcements')
+      return () => server.app.inject({ ...request, headers: { ...request.headers, 'accept-language': 'en' } })
+    },
+  ],
+  ['a place that claims to be long', () => () => send('/footprint/import/preview', LONG_PLACE)],
+  ['a long list beside a file', () => ready('/upload/image', `[${'0,'.repeat(7_000_000)}""]`)],
+  ['drawings that pose as pictures', () => () => Promise.all([1, 2, 3, 4].map(() => send('/upload/image', DRAWING)))],
+  [
+    'a book that many load at once',
+    // Whoever asks without its content leaves all of the work to the server.
+    () => () =>
+      Promise.all(
+        Array.from({ length: 50 }, () => server.app.inject({ method: 'HEAD', url: '/route-books/hz-canal-day/hz-canal-day.pdf' })),
+      ),
+  ],
+])('lets nobody wait for %s', async (_, prepare) => {
+  let longest = Infinity
+  for (let i = 0; i < TRIES && longest > MOST_MS; i++) longest = Math.min(longest, await waitDuring(prepare()))
+  expect(longest).toBeLessThan(MOST_MS)
+})

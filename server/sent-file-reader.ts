@@ -1,0 +1,128 @@
+/**
+ * Opens what members sent: nothing else does. It runs in a process of its own, since a file may say anything about itself, and
+ * ends when one takes too much memory. `sent-files.ts` starts it, and ends it when one takes too long.
+ */
+import { readFile, writeFile } from 'node:fs/promises'
+import { Worker } from 'node:worker_threads'
+import exifr from 'exifr'
+import sharp from 'sharp'
+import { withoutTags } from './photo-tags'
+import { Refusal, refuse } from './refusal'
+import type { StoredFile } from './uploads'
+
+const MB = 1024 * 1024
+const MOST_MEMORY = 800 * MB
+const PICTURE_LIMIT = 10 * MB
+const MOST_PIXELS = 100_000_000
+
+const ascii = (content: Buffer, from: number, to: number) => content.toString('latin1', from, to)
+
+/** What a file is says its content: the name and the type that came with it prove nothing. */
+const KINDS: [extension: string, type: StoredFile['type'], test: (content: Buffer) => boolean][] = [
+  ['png', 'image', (content) => ascii(content, 0, 8) === '\x89PNG\r\n\x1a\n'],
+  ['jpg', 'image', (content) => content[0] === 0xff && content[1] === 0xd8 && content[2] === 0xff],
+  ['gif', 'image', (content) => ascii(content, 0, 4) === 'GIF8'],
+  ['webp', 'image', (content) => ascii(content, 0, 4) === 'RIFF' && ascii(content, 8, 12) === 'WEBP'],
+  ['m4a', 'audio', (content) => ascii(content, 4, 11) === 'ftypM4A'],
+  ['mp4', 'video', (content) => ascii(content, 4, 8) === 'ftyp'],
+  ['webm', 'video', (content) => content.readUInt32BE(0) === 0x1a45dfa3],
+  ['wav', 'audio', (content) => ascii(content, 0, 4) === 'RIFF' && ascii(content, 8, 12) === 'WAVE'],
+  ['mp3', 'audio', (content) => ascii(content, 0, 3) === 'ID3' || (content[0] === 0xff && (content[1]! & 0xe6) === 0xe2)],
+  ['aac', 'audio', (content) => content[0] === 0xff && (content[1]! & 0xf6) === 0xf0],
+  ['ogg', 'audio', (content) => ascii(content, 0, 4) === 'OggS'],
+  ['amr', 'audio', (content) => ascii(content, 0, 5) === '#!AMR'],
+  ['pdf', 'document', (content) => ascii(content, 0, 5) === '%PDF-'],
+]
+
+/** Pictures of these kinds cannot be read here, so nobody knows what else they tell. */
+const isClosed = (content: Buffer) => /^ftyp(he[iv]|mi[af]|msf1|avi[fs])/.test(ascii(content, 4, 12))
+
+// Drawings and papers can pose as pictures, and ask for anything.
+sharp.block({ operation: ['VipsForeignLoad'] })
+sharp.unblock({ operation: ['Png', 'Jpeg', 'Nsgif', 'Webp'].map((kind) => `VipsForeignLoad${kind}`) })
+const spoilt = () => refuse(73002, '图片已损坏，请换一张')
+
+/** A few bytes may unfold to more than a phone has memory for. Tells which side of the picture is up. */
+async function checkPixels(content: Buffer): Promise<number | undefined> {
+  const { width, height, orientation } = await sharp(content, { limitInputPixels: false }).metadata().catch(spoilt)
+  if (width * height > MOST_PIXELS) refuse(73003, '图片尺寸过大，请换一张')
+  return orientation
+}
+
+/** Tags begin alike in pictures of all kinds, most of them behind a word. */
+const STARTS = ['Exif\0\0II*\0', 'Exif\0\0MM\0*', 'II*\0', 'MM\0*']
+const MOST_TAGS = 64 * 1024
+const PICK = ['GPSLatitudeRef', 'GPSLatitude', 'GPSLongitudeRef', 'GPSLongitude', 'DateTimeOriginal']
+
+export interface PhotoPlace {
+  latitude: number
+  longitude: number
+  /** As the camera wrote it, "2026:05:01 09:30:00"; empty when it wrote nothing. */
+  taken: string
+}
+
+const WORKS = {
+  /** Takes out what tells more than is seen and heard. */
+  async clean(path: string) {
+    const sent = await readFile(path)
+    if (isClosed(sent)) refuse(73002, '暂不支持 HEIC 格式，请换成 JPG 或 PNG')
+    const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
+    if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
+    const content = withoutTags(extension, sent, type === 'image' ? await checkPixels(sent) : undefined)
+    await writeFile(path, content)
+    return { extension, type, size: content.length }
+  },
+
+  /** Where and when a photo was taken; nothing if it doesn't tell where. */
+  async place(path: string): Promise<PhotoPlace | undefined> {
+    const content = await readFile(path)
+    const [at] = STARTS.flatMap((start) => {
+      const found = content.indexOf(start, 0, 'latin1')
+      return found < 0 ? [] : [found + start.length - 4]
+    })
+    if (at === undefined) return undefined
+    // The tags alone: from a whole file, a hundred bytes can keep their reader busy for ever.
+    const found = exifr.parse(content.subarray(at, at + MOST_TAGS), { pick: PICK, reviveValues: false })
+    const { latitude, longitude, DateTimeOriginal } = (await found.catch(() => undefined)) ?? {}
+    const place = { latitude: Number(latitude), longitude: Number(longitude), taken: String(DateTimeOriginal ?? '').slice(0, 19) }
+    // Some cameras write zeros or nonsense until they have found their satellites.
+    const isPlace = Math.abs(place.latitude) <= 90 && Math.abs(place.longitude) <= 180 && (place.latitude || place.longitude)
+    return isPlace ? place : undefined
+  },
+
+  /** A photo of a slip, upright and grey. Larger ones take longer to read, and are read no better. */
+  grey: (path: string) =>
+    sharp(path)
+      .rotate()
+      .resize({ width: 1400, height: 4200, fit: 'inside', withoutEnlargement: true })
+      .greyscale()
+      .png()
+      .toBuffer()
+      .catch(spoilt),
+}
+
+export type Works = typeof WORKS
+export type Work = keyof Works
+export interface Answer {
+  result?: unknown
+  refusal?: [code: number, message: string]
+  failure?: string
+}
+
+const say = (answer: Answer) => void process.send!(answer)
+
+// Looks from beside, since a file may leave this process no moment. A server that is gone can't end it either.
+const WATCH = `const { ppid } = process
+setInterval(() => {
+  if (process.memoryUsage.rss() > ${MOST_MEMORY} || process.ppid !== ppid) process.kill(process.pid, 'SIGKILL')
+}, 50)`
+new Worker(WATCH, { eval: true, execArgv: [] })
+
+process.on('disconnect', () => process.exit())
+process.on('message', ([work, path]: [Work, string]) => {
+  WORKS[work](path).then(
+    (result) => say({ result }),
+    (error) => say(error instanceof Refusal ? { refusal: [error.code, error.message] } : { failure: String(error.stack) }),
+  )
+})
+say({})

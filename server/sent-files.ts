@@ -1,0 +1,60 @@
+/**
+ * What members send is opened by a process of its own, `sent-file-reader.ts`: whoever calls the server meanwhile doesn't wait for it.
+ * A file that keeps it busy, or fills its memory, ends it and is refused; the next file finds a new one.
+ */
+import { fork, type ChildProcess } from 'node:child_process'
+import { once } from 'node:events'
+import { fileURLToPath } from 'node:url'
+import { refuse } from './refusal'
+import type { Answer, Work, Works } from './sent-file-reader'
+import { waitingLine } from './shared/waiting-line'
+
+const READER = fileURLToPath(new URL('sent-file-reader.ts', import.meta.url))
+/** Files as phones make them take a tenth of a second. */
+const PATIENCE = 5_000
+const START_PATIENCE = 60_000
+
+/** Members take turns: many files of one hold up no other's. */
+const inLine = waitingLine(1, 20)
+let reader: ChildProcess | undefined
+
+/** What it says next; nothing if it ends instead, also because that took too long. */
+async function nextWord(process: ChildProcess, patience: number): Promise<Answer | undefined> {
+  const late = setTimeout(() => process.kill('SIGKILL'), patience)
+  try {
+    return ((await once(process, 'message')) as [Answer | undefined])[0]
+  } finally {
+    clearTimeout(late)
+  }
+}
+
+async function startReader(): Promise<ChildProcess> {
+  const started = fork(READER, {
+    execArgv: ['--import', 'tsx'],
+    cwd: fileURLToPath(new URL('../', import.meta.url)),
+    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+    serialization: 'advanced',
+  })
+  started.on('exit', () => {
+    if (reader === started) reader = undefined
+    started.emit('message', undefined)
+  })
+  // Whoever waits for its word hears of it.
+  started.on('error', () => {})
+  // It ends with the server, and never keeps it from ending.
+  started.unref()
+  started.channel?.unref()
+  if (!(await nextWord(started, START_PATIENCE))) throw new Error('server/sent-file-reader.ts does not start')
+  return (reader = started)
+}
+
+/** Does one of the reader's works with the file at `path`. */
+export const openSent = <Name extends Work>(memberId: number, work: Name, path: string) =>
+  inLine(`member ${memberId}`, async () => {
+    const process = reader ?? (await startReader())
+    process.send([work, path])
+    const answer = (await nextWord(process, PATIENCE)) ?? refuse(73002, '这个文件打不开，请换一个')
+    if (answer.refusal) refuse(...answer.refusal)
+    if (answer.failure) throw new Error(answer.failure)
+    return answer.result as Awaited<ReturnType<Works[Name]>>
+  })
