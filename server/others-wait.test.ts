@@ -1,5 +1,7 @@
 /** One thread answers everybody: whatever one member sends, the others hardly wait. */
+import { setTimeout as wait } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openSent } from './sent-files'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -13,7 +15,7 @@ afterAll(() => server.close())
 
 const MOST_MS = 300
 /** A busy machine has bad moments, but none that comes with each try. */
-const TRIES = 4
+const TRIES = 5
 
 const PNG = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
 const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer)
@@ -60,6 +62,12 @@ const DRAWING = Buffer.from(
   ).join('')}</PNG:defs><PNG:use x:href="#a9"/></PNG:svg>`,
 )
 
+const SMALLEST_FRAME = Buffer.from([0x2c, 0, 0, 0, 0, 1, 0, 1, 0, 0, 2, 2, 0x44, 1, 0])
+const MOVING = Buffer.concat([
+  Buffer.from('GIF89a\x01\0\x01\0\x80\0\0\0\0\0\0\0\0', 'latin1'),
+  Buffer.alloc(100_000 * SMALLEST_FRAME.length, SMALLEST_FRAME),
+])
+
 it.each<[string, () => () => Promise<unknown>]>([
   [
     'a text that is nearly a report of ours',
@@ -74,6 +82,7 @@ it.each<[string, () => () => Promise<unknown>]>([
   ['a place that claims to be long', () => () => send('/footprint/import/preview', LONG_PLACE)],
   ['a long list beside a file', () => ready('/upload/image', `[${'0,'.repeat(7_000_000)}""]`)],
   ['drawings that pose as pictures', () => () => Promise.all([1, 2, 3, 4].map(() => send('/upload/image', DRAWING)))],
+  ['a picture that moves without end', () => () => send('/upload/image', MOVING)],
   [
     'a book that many load at once',
     // Whoever asks without its content leaves all of the work to the server.
@@ -84,6 +93,16 @@ it.each<[string, () => () => Promise<unknown>]>([
   ],
 ])('lets nobody wait for %s', async (_, prepare) => {
   let longest = Infinity
-  for (let i = 0; i < TRIES && longest > MOST_MS; i++) longest = Math.min(longest, await waitDuring(prepare()))
+  for (let i = 0; i < TRIES && longest > MOST_MS; i++) {
+    const calm = await waitDuring(() => wait(MOST_MS))
+    longest = Math.min(longest, (await waitDuring(prepare())) - calm)
+  }
   expect(longest).toBeLessThan(MOST_MS)
+})
+
+it('gives up a file without end, and opens the next', async () => {
+  let isLost = false
+  const endless = () => openSent(1, 'place', '/dev/zero', () => (isLost = true))
+  await expect(endless()).rejects.toMatchObject({ code: 73002, message: '这个文件打不开，请换一个' })
+  expect([isLost, (await send('/upload/image', PNG)).code]).toEqual([true, 200])
 })

@@ -1,5 +1,8 @@
 /** From the routes of a family to those of the web framework: signature, session, input and envelope. */
 import { randomBytes } from 'node:crypto'
+import { createWriteStream } from 'node:fs'
+import { writeFile } from 'node:fs/promises'
+import { pipeline } from 'node:stream/promises'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { takeRewardNews } from './eggs/reward-news'
@@ -133,7 +136,8 @@ const signedPartsOf = (request: FastifyRequest, body: Buffer) => ({
 
 /** What calls itself a form and is none, or ends too early. */
 const noForm = (error: FastifyError): never => {
-  if (error.statusCode) throw error
+  // A full disk is nobody's fault.
+  if (error.statusCode || 'syscall' in error) throw error
   return refuse(73001, '没有收到文件')
 }
 
@@ -146,18 +150,29 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const visitorId = token ? memberOf(db, token, now) : undefined
   if (visitorId) noteVisit(db, visitorId, now)
   const member = () => visitorId ?? refuse(401, token ? '登录已过期，请重新登录' : '请先登录', 401)
-  const sentFile = async () => {
+  /** Puts the file that comes at `path`, and tells its name. */
+  const takeFile = async (path: string) => {
     const asText = body.file ?? body.image_base64
-    if (typeof asText === 'string') return { name: '', content: Buffer.from(asText.replace(/^data:[^,]*,/, ''), 'base64') }
+    if (typeof asText === 'string') {
+      await writeFile(path, asText.replace(/^data:[^,]*,/, ''), 'base64')
+      return ''
+    }
     const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
     if (!part) return refuse(73001, '没有收到文件')
-    // Reading the whole file also refuses one over the limit, which a stream would cut off silently.
-    const content = await part.toBuffer().catch(noForm)
+    await pipeline(part.file, createWriteStream(path)).catch(noForm)
+    if (part.file.truncated) refuse(413, '文件过大', 413)
     for (const [name, field] of Object.entries(part.fields)) {
       if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
     }
-    return { name: part.filename, content }
+    return part.filename
   }
+  const sendingOf = (memberId: number) => ({
+    folder: files,
+    memberId,
+    takeFile,
+    // Others wait for their turn meanwhile: it counts like the largest, so that nobody goes on with it all day.
+    onLost: () => expectUpload(db, memberId, UPLOAD_LIMIT, now),
+  })
   return {
     db,
     now,
@@ -178,16 +193,17 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     folder: files,
     async readPlace() {
       const memberId = member()
-      const sent = { memberId, ...(await sentFile()) }
+      const place = await openUpload(sendingOf(memberId), 'place', (found) => found)
       lightenUpload(db, memberId, sizeOf(request))
-      return openUpload(files, sent, 'place', (place) => place)
+      return place
     },
     async receiveFile() {
-      const member_id = member()
-      const sent = { memberId: member_id, ...(await sentFile()) }
-      const scene = String(form.scene ?? body.scene ?? '').slice(0, 40)
-      const own = (path: string) => void db.insert('upload', { member_id, path, scene, sent_at: now })
-      return storeFile({ folder: files, origin, own }, sent)
+      const memberId = member()
+      const own = (path: string) => {
+        const scene = String(form.scene ?? body.scene ?? '').slice(0, 40)
+        db.insert('upload', { member_id: memberId, path, scene, sent_at: now })
+      }
+      return storeFile(sendingOf(memberId), origin, own)
     },
   }
 }

@@ -107,9 +107,11 @@ export interface Answer {
   result?: unknown
   refusal?: [code: number, message: string]
   failure?: string
+  /** Little memory is left for the next file: somebody else should open it. */
+  isFull?: boolean
 }
 
-const say = (answer: Answer) => void process.send!(answer)
+const say = (answer: Answer) => void process.send!({ ...answer, isFull: process.memoryUsage.rss() > MOST_MEMORY / 2 })
 
 // Looks from beside, since a file may leave this process no moment. A server that is gone can't end it either.
 const WATCH = `const { ppid } = process

@@ -48,12 +48,20 @@ async function startReader(): Promise<ChildProcess> {
   return (reader = started)
 }
 
-/** Does one of the reader's works with the file at `path`. */
-export const openSent = <Name extends Work>(memberId: number, work: Name, path: string) =>
+/** Does one of the reader's works with the file at `path`. `onLost` hears of one that ended its reader. */
+export const openSent = <Name extends Work>(memberId: number, work: Name, path: string, onLost?: () => void) =>
   inLine(`member ${memberId}`, async () => {
     const process = reader ?? (await startReader())
     process.send([work, path])
-    const answer = (await nextWord(process, PATIENCE)) ?? refuse(73002, '这个文件打不开，请换一个')
+    const answer = await nextWord(process, PATIENCE)
+    if (!answer) {
+      onLost?.()
+      return refuse(73002, '这个文件打不开，请换一个')
+    }
+    if (answer.isFull) {
+      reader = undefined
+      process.disconnect()
+    }
     if (answer.refusal) refuse(...answer.refusal)
     if (answer.failure) throw new Error(answer.failure)
     return answer.result as Awaited<ReturnType<Works[Name]>>

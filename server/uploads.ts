@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { rename, rm, writeFile } from 'node:fs/promises'
+import { rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Work, Works } from './sent-file-reader'
 import { openSent } from './sent-files'
@@ -24,36 +24,37 @@ export interface StoredFile {
   type: 'image' | 'video' | 'audio' | 'document'
 }
 
-interface Sent {
+interface Sending {
+  folder: string
   memberId: number
-  name: string
-  content: Buffer
+  /** Puts the file at `path`, and tells its name. */
+  takeFile: (path: string) => Promise<string>
+  onLost: () => void
 }
 
-/** Where it lies while it is looked at: nobody else finds it there, and nothing stays there. */
+/** Where a file lies while it is looked at: nobody else finds it there, and nothing stays there. */
 export const ARRIVING = 'arriving'
 
-/** Lets its reader do `work` with a file; `keep` may then move it away. */
+/** Lets its reader do `work` with what a member sends; `use` may move the file away. */
 export async function openUpload<Name extends Work, Result>(
-  folder: string,
-  { memberId, content }: Sent,
+  { folder, memberId, takeFile, onLost }: Sending,
   work: Name,
-  keep: (found: Awaited<ReturnType<Works[Name]>>, path: string) => Result,
+  use: (found: Awaited<ReturnType<Works[Name]>>, path: string, name: string) => Result,
 ): Promise<Awaited<Result>> {
   const path = join(folder, ARRIVING, randomBytes(16).toString('hex'))
   try {
-    await writeFile(path, content)
-    return await keep(await openSent(memberId, work, path), path)
+    const name = await takeFile(path)
+    return await use(await openSent(memberId, work, path, onLost), path, name)
   } finally {
     await rm(path, { force: true })
   }
 }
 
 /** Keeps a file under a name that cannot be guessed. First `own` notes whose it is: one that is nobody's would stay for good. */
-export const storeFile = ({ folder, origin, own }: { folder: string; origin: string; own: (path: string) => void }, sent: Sent) =>
-  openUpload(folder, sent, 'clean', async ({ extension, type, size }, from): Promise<StoredFile> => {
+export const storeFile = (sending: Sending, origin: string, own: (path: string) => void) =>
+  openUpload(sending, 'clean', async ({ extension, type, size }, from, name): Promise<StoredFile> => {
     const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
     own(path)
-    await rename(from, join(folder, path))
-    return { url: origin + path, full_url: origin + path, path, name: sent.name, size, type }
+    await rename(from, join(sending.folder, path))
+    return { url: origin + path, full_url: origin + path, path, name, size, type }
   })

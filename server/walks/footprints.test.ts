@@ -58,7 +58,8 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   expect(overview.stats).toMatchObject({ cities: 1, checkins: 0, km_walk: walkedBefore })
   expect(balanceOf(server.db, MEMBER)).toBe(eggs)
   expect(files()).toBe(filesBefore)
-  expect(server.db.value('SELECT COUNT(*) FROM upload_size WHERE member_id = :MEMBER', { MEMBER })).toBe(0)
+  // Else somebody could send photos all day long.
+  expect(server.db.value('SELECT SUM(size) FROM upload_size WHERE member_id = :MEMBER', { MEMBER })).toBeGreaterThan(0)
 })
 
 it('is not kept busy for ever by a photo of endless parts', async () => {
