@@ -15,11 +15,13 @@ interface Scores {
   reputation: number
 }
 
+/** In SQL, of such a review `r`. */
+export const IS_HEARD = `(r.nickname = '' OR ${notBlocked('r.member_id')})`
 /**
  * In SQL: what guests say about shops, their stores and their goods, without those whom the reader, `:me`, has blocked. What has
  * no name stays: by going it would tell whose it is.
  */
-export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE nickname = '' OR ${notBlocked('member_id')})`
+export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} r WHERE ${IS_HEARD})`
 
 const FIGURES = ', AVG(rating >= 4) AS good, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation'
 /** For every reader the same: a figure that changed with whom they block would tell whose a review without a name is. */

@@ -58,6 +58,10 @@ export const restaurantsOf = (db: Database, city = '', keyword = ''): Restaurant
     )
     .map(inQuarter)
 
+export type House = Omit<Restaurant, 'score' | 'reviews'>
+/** Those of a city without what is said about them, which takes long to add up. */
+export const housesIn = (db: Database, city: string) => db.all<House>(`SELECT * FROM (${ALL}) WHERE city = :city`, { city })
+
 export const restaurantsOfBrand = (db: Database, key: string): Restaurant[] =>
   db.all<Restaurant>(`${RATED} WHERE f.brand_key = :key ORDER BY reviews DESC, f.id`, { key }).map(inQuarter)
 

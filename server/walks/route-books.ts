@@ -6,7 +6,7 @@ import { refuse, type Database } from '../family'
 import { SAMPLE_ROUTE_BOOKS, type SampleRouteBook } from '../samples/route-books'
 import { onFoot } from './lines'
 import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../places/places'
-import { restaurantsOf } from './restaurants'
+import { housesIn, restaurantsOf, type House } from './restaurants'
 import { coverOf } from './zone-record'
 
 export const ROUTE_BOOKS: readonly SampleRouteBook[] = SAMPLE_ROUTE_BOOKS
@@ -29,7 +29,7 @@ function nearest<Item extends { latitude: number; longitude: number }>(items: It
     .slice(0, MOST)
 }
 
-function servicesFor(db: Database, stops: Place[]): Record<BookService, ServicePlace[]> {
+function servicesFor(db: Database, stops: Place[], houses: (House & { reviews?: number })[]): Record<BookService, ServicePlace[]> {
   const [middle] = stops.slice(stops.length / 2)
   const near = (kinds: PlaceKind[]) =>
     nearest(placesNear(db, middle!, 3000, kinds), stops).map(({ id, name, dist_m, kind, zone_key }) => ({
@@ -39,7 +39,7 @@ function servicesFor(db: Database, stops: Place[]): Record<BookService, ServiceP
       kind,
       zone_key,
     }))
-  const eat = nearest(restaurantsOf(db, middle!.city), stops).map(({ id, name, dist_m, zone_key, price, reviews }) => ({
+  const eat = nearest(houses, stops).map(({ id, name, dist_m, zone_key, price, reviews }) => ({
     id,
     name,
     dist_m,
@@ -87,7 +87,7 @@ export function bookCard(db: Database, book: SampleRouteBook): CitywalkGuide {
     theme_tags: themesOf(stops),
     start_point: stops[0]!.name,
     end_point: stops.at(-1)!.name,
-    quality_score: qualityOf(stops, servicesFor(db, stops)),
+    quality_score: qualityOf(stops, servicesFor(db, stops, housesIn(db, quarter.city))),
     cover_image: stops.find(({ picture }) => picture)?.picture || coverOf(db, quarter),
   }
 }
@@ -105,5 +105,6 @@ const stopRecord = ({ id, kind, name, latitude, longitude, picture, intro }: Pla
 /** Without what its readers do. */
 export function bookRecord(db: Database, book: SampleRouteBook): Omit<RouteBook, 'gallery' | 'social'> {
   const stops = stopsOf(db, book)
-  return { ...bookCard(db, book), stops: stops.map(stopRecord), tips: { ...book.tips }, services: servicesFor(db, stops) }
+  const card = bookCard(db, book)
+  return { ...card, stops: stops.map(stopRecord), tips: { ...book.tips }, services: servicesFor(db, stops, restaurantsOf(db, card.city)) }
 }

@@ -3,12 +3,12 @@ import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../members/actions'
-import { reputationOf, reviewFigures, SAID } from '../../merchants/brand-reputation'
+import { IS_HEARD, reputationOf, reviewFigures, SAID } from '../../merchants/brand-reputation'
 import { namedBrand } from '../brands'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { timeText } from '../../time'
 import { NO_SAMPLE } from '../../products/products'
-import { EACH_GUEST_FIRST } from '../shop-reviews'
+import { EACH_GUEST_FIRST, SHOP_REVIEWS } from '../shop-reviews'
 import { tellReview } from '../../messages/shop-notices'
 import { plainWords } from '../../shared/plain-words'
 import { worksFor } from '../../staff/staff'
@@ -48,11 +48,12 @@ export default defineFamily({
     'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
       const { db, input, visitorId: me = 0 } = call
       const { id } = namedBrand(call)
+      const said = `FROM ${SHOP_REVIEWS} r WHERE r.brand_id = :id AND ${IS_HEARD}`
       const page = listPage(
         db,
         `SELECT r.*, (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
             EXISTS (SELECT 1 FROM brand_review_like l WHERE l.review_id = r.id AND l.member_id = :me) AS liked
-          FROM ${SAID} r WHERE r.brand_id = :id ORDER BY ${EACH_GUEST_FIRST}`,
+          ${said} ORDER BY ${EACH_GUEST_FIRST}`,
         { id, me },
         input.page(),
         ({ id, rating, nickname, avatar, content, images, tags, created_at, likes, liked }: ReviewRow) => ({
@@ -67,6 +68,8 @@ export default defineFamily({
           liked: !!liked,
           like_count: likes,
         }),
+        // Without their order, which takes longer than counting them.
+        `SELECT COUNT(*) ${said}`,
       )
       return { ...page, summary: reviewFigures(db, id) }
     }),

@@ -16,6 +16,8 @@ const SUGGESTIONS = 8
 const COUNTS = 3
 /** A single character can't be searched for. */
 const LEAST_LETTERS = 2
+/** Nor does anybody type more: against long posts, a long text takes long. */
+const MOST_LETTERS = 50
 
 type Asked = Pick<Call, 'db' | 'input' | 'visitorId' | 'now' | 'headers'>
 type Found = { list: SquareSearchItem[]; total: number }
@@ -80,7 +82,13 @@ const FINDERS: Record<Group, { type: string; find: (call: Asked) => Found }> = {
 
 /** The finders ask for a keyword, and mean something else by a type. */
 function findAll({ db, input, query, visitorId, now, headers }: Call, type = 'all') {
-  const asked = { db, visitorId, now, headers, input: new Input([{ ...query, type: undefined, keyword: input.text('q') }]) }
+  const asked = {
+    db,
+    visitorId,
+    now,
+    headers,
+    input: new Input([{ ...query, type: undefined, keyword: input.text('q').slice(0, MOST_LETTERS) }]),
+  }
   return Object.entries(FINDERS)
     .filter(([, finder]) => type === 'all' || finder.type === type)
     .map(([group, finder]) => ({ group: group as Group, type: finder.type, ...finder.find(asked) }))

@@ -1,5 +1,9 @@
 /** Which member came to an activity through whose link. The first link counts, and nobody invites themselves. */
 import { defineFamily, refuse, type Call } from '../../family'
+import { DAY } from '../../time'
+
+/** Nobody opens more, but somebody may make up any number of activities. */
+const MOST_A_DAY = 100
 
 function invitationOf({ input, memberId }: Call) {
   const invitation = {
@@ -28,8 +32,9 @@ export default defineFamily({
       if (!db.has('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(404, '邀请人不存在')
       const { changes } = db.run(
         `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
-         VALUES (:inviter_id, :member_id, :activity_type, :activity_id, :channel, :now)`,
-        { ...invitation, channel: input.oneOf('channel', ['friend', 'timeline'], 'friend'), now },
+         SELECT :inviter_id, :member_id, :activity_type, :activity_id, :channel, :now
+         WHERE (SELECT COUNT(*) FROM activity_invite WHERE member_id = :member_id AND created_at > :since) < ${MOST_A_DAY}`,
+        { ...invitation, channel: input.oneOf('channel', ['friend', 'timeline'], 'friend'), now, since: now - DAY },
       )
       return { is_new: changes === 1 }
     },
