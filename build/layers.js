@@ -17,6 +17,34 @@ const CLOSED = [
   [/^server\/[^/]+\//, /^server\/[^/]+\/routes\//],
 ]
 
+/**
+ * The floors of the server, lowest first. A subject knows those on the floors below, and those before it on its own. What joins
+ * things may look up: routes, the assistant's topics, tests and samples.
+ */
+const FLOORS = [
+  ['shared', 'pictures', 'places'],
+  ['members', 'messages', 'friends', 'brands', 'eggs', 'staff'],
+  ['rankings', 'year', 'play', 'stories', 'products', 'coupons', 'memberships', 'campus', 'creators', 'tasks'],
+  ['orders', 'distribution', 'sales-people', 'devices', 'sales', 'community', 'trials'],
+  ['dining', 'venues', 'in-store', 'merchants'],
+  ['walks', 'trips', 'sport'],
+  ['chats', 'assistant', 'pages'],
+]
+const SUBJECTS = FLOORS.flat()
+/** No subjects: what the sample world and the games are made of, and their words in English. */
+const MADE_OF = /^(?:samples|games|english|static)$/
+
+/** Why a subject of the server may not use another. */
+function climb(from, to) {
+  const [subject, other] = [from, to].map((file) => /^server\/([^/]+)\//.exec(file)?.[1])
+  if (!subject || !other || MADE_OF.test(subject) || MADE_OF.test(other) || /\/(?:routes\/|topics\.ts$)/.test(from)) return undefined
+  const stranger = [subject, other].find((name) => !SUBJECTS.includes(name))
+  if (stranger) return `Give server/${stranger} its place in FLOORS of build/layers.js.`
+  return SUBJECTS.indexOf(other) > SUBJECTS.indexOf(subject)
+    ? `server/${other} lies above server/${subject}: move what both need down, or what needs both up. FLOORS in build/layers.js names the order.`
+    : undefined
+}
+
 const areaOf = (file) => /^src\/pages(?:-h5)?\/[^/]+/.exec(file)?.[0]
 
 /** Why `from` may not import `to`, or nothing. */
@@ -24,6 +52,7 @@ function complaint(from, to, isType) {
   const area = areaOf(to)
   if (area && from.startsWith('src/') && areaOf(from) !== area) return 'An area may only use its own files and those outside src/pages.'
   if (!isType && CLOSED.some(([folder, above]) => folder.test(from) && above.test(to))) return 'See "Who may know whom" in ARCHITECTURE.md.'
+  return isType ? undefined : climb(from, to)
 }
 
 /** The server names what it shares with the app in one way, wherever the file lies. */

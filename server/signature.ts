@@ -1,6 +1,6 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Database } from './database'
-import { isFirstUse } from './eggs/requests'
+import { isFirstUse } from './members/used-nonces'
 import { refuse } from './refusal'
 
 const WINDOW = 300_000

@@ -5,6 +5,7 @@ import { timeText } from '../time'
 import { SHOP_SCORES, STORE_SCORES, voicesIn } from './shop-reviews'
 import { FIRST_RESTAURANT } from '../samples/restaurants'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
+import { distance } from '../places/distance'
 
 export type Brand = RowOf<typeof TABLES, 'brand'>
 
@@ -114,14 +115,6 @@ export const brandRecord = (db: Database, brand: Brand) => ({
   rating: ratingOf(db, brand),
 })
 
-/** Metres between two places. */
-export function distance(a: { latitude: number; longitude: number }, b: { latitude: number; longitude: number }): number {
-  const rad = Math.PI / 180
-  const x = (b.longitude - a.longitude) * rad * Math.cos(((a.latitude + b.latitude) / 2) * rad)
-  const y = (b.latitude - a.latitude) * rad
-  return Math.round(Math.hypot(x, y) * 6371000)
-}
-
 /** How far a store is; undefined where nobody knows exactly where it stands. Whoever wants guests to be near asks this. */
 export const metresTo = (
   store: Pick<Store, 'latitude' | 'longitude' | 'is_guess'>,
@@ -164,6 +157,18 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   delivery_min_amount: yuan(store.delivery_min_amount),
   ...(from && !store.is_guess && { distance_m: distance(from, store) }),
 })
+
+/** Whether its owner has left for good. */
+export const isClosed = (db: Database, brandId: number) =>
+  db.has(`SELECT 1 FROM brand WHERE id = :brandId AND NOT (${isRun()})`, { brandId })
+
+/** Phones are not exact between houses, and some shops are large. */
+export const HERE_M = 500
+/** Whether a phone stands in a store; undefined where nobody knows exactly where the store is. */
+export function isIn(store: Store, place: { latitude: number; longitude: number }): boolean | undefined {
+  const metres = metresTo(store, place)
+  return metres === undefined ? undefined : metres <= HERE_M
+}
 
 const TABLES = `
   CREATE TABLE brand (

@@ -4,6 +4,7 @@
  */
 import type { Database } from '../family'
 import { AWAY, hasCome } from '../members/sample-members'
+import { storeById } from './brands'
 
 /** In SQL, for a brand. */
 export const isLeftAlone = (brand = 'brand') => `(${brand}.owner_id = 0 OR ${brand}.owner_id IN ${AWAY})`
@@ -22,3 +23,6 @@ export const keeperOf = (db: Database, brandId: number): number =>
   db.value<number>(`SELECT owner_id FROM brand WHERE id = :brandId AND NOT ${isLeftAlone()}`, { brandId }) ?? 0
 
 export const isTended = (db: Database, brandId: number): boolean => keeperOf(db, brandId) > 0
+
+/** Whether people of the brand stand at this door. */
+export const isStaffed = (db: Database, storeId: number) => isTended(db, storeById(db, storeId).brand_id)

@@ -1,12 +1,12 @@
 /** Who has been to a store: checked in there, eaten, paid for a table, used something at its counter, or been led to a table. */
 import { RESERVATION } from '@/api/codes/reservation'
-import { MEAL } from '../dining/dining'
 import type { Database } from '../family'
 import { STORE_SCORES } from './shop-reviews'
-import { SESSION } from '../venues/venues'
 import { DAY, timeText } from '../time'
 import { storeById } from './brands'
 import { isLeftAlone } from './left-alone'
+import { MEAL } from '@/api/codes/dining'
+import { SESSION } from '@/api/codes/venue'
 
 /** One review in so long may rest on a table that was only reserved: else each reservation would be worth a reward. */
 const BETWEEN_UNSEEN = 7 * DAY

@@ -1,7 +1,6 @@
 /** The archive of universities: where each lies, what is around it, and the grounds that it has. */
 import type { NearestZone, UniversityRecord } from '@/api/modules/campus'
 import type { NearbyPlace, UniversitySiteRow } from '@/api/modules/university'
-import { distance } from '../brands/brands'
 import { refuse, type Database } from '../family'
 import {
   SAMPLE_PROFILES,
@@ -13,6 +12,7 @@ import {
 } from '../samples/universities'
 import { scenePicture } from '../samples/walk-places'
 import { placesIn, placesNear, quarterBy, type PlaceKind, type Quarter } from '../places/places'
+import { distance } from '../places/distance'
 
 export type University = SampleUniversity
 

@@ -14,8 +14,8 @@ import { packetFacts } from './chat-packets'
 import { areFriends, isFollowing } from '../friends/follows'
 import { memberById } from '../members/members'
 import { dropNotices, notify } from '../messages/notifications'
-import { hasBlocked } from '../community/posts'
 import { jobsOf } from '../staff/staff'
+import { hasBlocked } from '../friends/blocks'
 
 interface Chat extends RowOf<typeof TABLES, 'chat'> {
   /** 0 until somebody has written. */

@@ -5,13 +5,13 @@ import { defineFamily, listPage, refuse, type Call, type Database } from '../fam
 import { commentRows } from '../samples/comments'
 import { HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { countActions, recordAction } from '../members/actions'
-import { balanceOf, book, takeBack } from '../eggs/ledger'
-import { hadReward } from '../members/former-logins'
+import { balanceOf, book, takeBack, hadReward } from '../eggs/ledger'
 import { memberById } from '../members/members'
 import { dropNotices, notify } from '../messages/notifications'
-import { hasBlocked, LIVING_POSTS, needWelcome, notBlocked, postById, postOf, seenComment, type Post } from './posts'
+import { LIVING_POSTS, postById, postOf, seenComment, type Post } from './posts'
 import { needOpen } from '../members/publishing'
 import { undoAction } from '../tasks/tasks'
+import { hasBlocked, needWelcome, notBlocked } from '../friends/blocks'
 
 export interface Comment {
   id: number

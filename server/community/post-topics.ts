@@ -5,7 +5,8 @@ import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from '../friends/follows'
 import { postRecord } from './post-record'
-import { LISTED, notBlocked, POSTS, type Post } from './posts'
+import { LISTED, POSTS, type Post } from './posts'
+import { notBlocked } from '../friends/blocks'
 
 export interface Topic extends RowOf<typeof TABLES, 'content_topic'> {
   /** A kind of task. */

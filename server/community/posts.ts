@@ -5,6 +5,7 @@ import { postRows } from '../samples/posts'
 import { hasCome } from '../members/sample-members'
 import { dropNotices } from '../messages/notifications'
 import { OWN_SHOPS } from '../brands/left-alone'
+import { notBlocked } from '../friends/blocks'
 
 export interface Post {
   id: number
@@ -39,16 +40,6 @@ export interface Post {
 
 /** What a post is, as its writer sorts it. */
 export const POST_CATEGORIES = ['测评', '种草', '探店', '知识', '日常', '品牌'].map((name, i) => ({ id: i + 1, name }))
-
-/** Conditions for a post `p`, and for whatever else has a member's id. The reader is `:me`, 0 for a visitor. */
-export const notBlocked = (column: string) => `${column} NOT IN (SELECT blocked_id FROM block WHERE member_id = :me)`
-/** Whoever was blocked is not heard of either. */
-export const hasBlocked = (db: Database, memberId: number, otherId: number) =>
-  db.has('SELECT 1 FROM block WHERE member_id = :memberId AND blocked_id = :otherId', { memberId, otherId })
-/** For an answer, which everybody reads: not to whoever has blocked its writer. */
-export function needWelcome(db: Database, memberId: number, answered: ({ member_id: number } | undefined)[]): void {
-  if (answered.some((each) => each && hasBlocked(db, each.member_id, memberId))) refuse(400, '暂时不能回复 TA')
-}
 
 /** For a comment that no moderator has rejected. It goes together with the one above it. */
 export const seenComment = (row: string) =>
@@ -182,7 +173,6 @@ export default defineFamily({
     CREATE INDEX post_like_member ON post_like (member_id);
     CREATE TABLE post_share (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
     CREATE TABLE post_view (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
-    CREATE TABLE block (member_id INTEGER NOT NULL, blocked_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, blocked_id));
     CREATE TABLE complaint (
       member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, reason TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
     ${TOTALS}
@@ -202,7 +192,6 @@ export default defineFamily({
     post_like: 'delete',
     post_share: 'delete',
     post_view: 'delete',
-    block: 'delete',
     complaint: 'delete',
   },
   renews: { post: `id IN ${LIVING_POSTS}` },

@@ -3,10 +3,10 @@ import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { listPage, refuse, type Database, type PageWish } from '../family'
 import { yuan } from '@/utils/money'
 import { SAMPLES_CATEGORY } from '../samples/products'
-import { distance } from '../brands/brands'
 import { DEVICE_STATUS, devices, type Device } from '../products/devices'
 import type { Buyer } from '../products/product-record'
 import { isSample, NO_SAMPLE, priceFields, priceFor, type Product } from '../products/products'
+import { distance } from '../places/distance'
 
 type Goods = Product & { left: number; brand: string | null }
 

@@ -3,7 +3,7 @@ import { isRun } from '../brands/brands'
 import { SHOP_SCORES, STORE_SCORES, voicesIn } from '../brands/shop-reviews'
 import { defineBoard, reputation, type Board } from '../rankings/rank-boards'
 import { byOwnPeople } from '../staff/staff'
-import { MEAL } from './dining'
+import { MEAL } from '@/api/codes/dining'
 
 /** What a shop must sell to be one. */
 export const FOOD = "('咖啡', '烘焙', '茶', '饮品', '小吃')"

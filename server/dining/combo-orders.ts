@@ -10,10 +10,9 @@ import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { noteFirstOrder } from './dining-referral'
 import { notify } from '../messages/notifications'
 import { definePayable, payBack } from '../eggs/payments'
+import { COMBO_ORDER } from '@/api/codes/dining'
 
 export const COMBO = 'combo'
-/** As the page of these orders counts them. */
-export const BOUGHT = { unpaid: 0, paid: 1, used: 3, refunded: 4 } as const
 
 interface Bought extends RowOf<typeof TABLES, 'combo_order'> {
   /** What was paid, in fen. */
@@ -26,12 +25,21 @@ export function orderCombo(db: Database, memberId: number, comboId: number, now:
   if (!status || !isOpenFor(db, brand_id)) refuse(50002, '这份套餐已经下架')
   if (!combo_price) refuse(50002, '这份套餐请打电话或到店订')
   const order_no = `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`
-  const fields = { order_no, member_id: memberId, combo_id, brand_id, name, amount: combo_price, status: BOUGHT.unpaid, created_at: now }
+  const fields = {
+    order_no,
+    member_id: memberId,
+    combo_id,
+    brand_id,
+    name,
+    amount: combo_price,
+    status: COMBO_ORDER.unpaid,
+    created_at: now,
+  }
   return { id: db.insert('combo_order', fields), order_no }
 }
 
 /** What waits for its money is no set meal yet. */
-export const BOUGHT_COMBOS = `SELECT * FROM combo_order WHERE member_id = :memberId AND status IN (${BOUGHT.paid}, ${BOUGHT.used}) ORDER BY id DESC`
+export const BOUGHT_COMBOS = `SELECT * FROM combo_order WHERE member_id = :memberId AND status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used}) ORDER BY id DESC`
 
 export const comboOrderRecord = ({ id, order_no, name, amount, status, code, created_at, used_at }: Bought): ComboOrder => ({
   id,
@@ -49,19 +57,19 @@ definePayable(COMBO, {
     const order =
       db.one<Bought>('SELECT * FROM combo_order WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
       refuse(REFUSED.orderMissing, '订单不存在')
-    if (order.status !== BOUGHT.unpaid) return refuse(50002, '订单已经支付')
+    if (order.status !== COMBO_ORDER.unpaid) return refuse(50002, '订单已经支付')
     if (!isOpenFor(db, order.brand_id)) refuse(50002, '这份套餐已经下架')
     return order.created_at + PAY_WITHIN <= now ? refuse(50002, '订单已结束，请重新购买') : order.amount
   },
-  paid: (db, id, now) => db.update('combo_order', id, { status: BOUGHT.paid, code: newCounterCode(db, now), paid_at: now }),
+  paid: (db, id, now) => db.update('combo_order', id, { status: COMBO_ORDER.paid, code: newCounterCode(db, now), paid_at: now }),
 })
 
 /** For an account that closes, or a shop that does: what was paid and not eaten goes back. */
 export function endCombos(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
   const [column, id] = 'memberId' in of ? ['member_id', of.memberId] : ['brand_id', of.brandId]
-  db.run(`DELETE FROM combo_order WHERE ${column} = :id AND status = ${BOUGHT.unpaid}`, { id })
-  for (const order of db.all<Bought>(`SELECT * FROM combo_order WHERE ${column} = :id AND status = ${BOUGHT.paid}`, { id })) {
-    db.update('combo_order', order.id, { status: BOUGHT.refunded })
+  db.run(`DELETE FROM combo_order WHERE ${column} = :id AND status = ${COMBO_ORDER.unpaid}`, { id })
+  for (const order of db.all<Bought>(`SELECT * FROM combo_order WHERE ${column} = :id AND status = ${COMBO_ORDER.paid}`, { id })) {
+    db.update('combo_order', order.id, { status: COMBO_ORDER.refunded })
     payBack(db, order.member_id, order.id, order.amount, now, COMBO)
     const words = { title: '付款已退回', content: `「${order.name}」的店铺关了，¥${shortAmount(yuan(order.amount))} 会原路退回。` }
     if (column === 'brand_id') notify(db, order.member_id, { category: 'order', ...words, bizType: COMBO, bizId: order.id }, now)
@@ -81,10 +89,10 @@ defineCounterCode((db, code) => {
     title: name,
     worth: amount,
     by_member: true,
-    status: status === BOUGHT.used ? 'used' : status === BOUGHT.paid ? 'available' : 'blocked',
-    reason: status === BOUGHT.used ? '这个码已经用过了' : '这个码现在不能用',
+    status: status === COMBO_ORDER.used ? 'used' : status === COMBO_ORDER.paid ? 'available' : 'blocked',
+    reason: status === COMBO_ORDER.used ? '这个码已经用过了' : '这个码现在不能用',
     use: (now) => {
-      db.update('combo_order', id, { status: BOUGHT.used, used_at: now })
+      db.update('combo_order', id, { status: COMBO_ORDER.used, used_at: now })
       noteFirstOrder(db, { memberId: member_id, merchantId: brand_id, fen: amount, orderNo: order.order_no, source: 'code' }, now)
     },
   }
@@ -97,7 +105,7 @@ const TABLES = `
     paid_at INTEGER, used_at INTEGER);
   CREATE INDEX combo_order_member ON combo_order (member_id, status);
   CREATE INDEX combo_order_brand ON combo_order (brand_id, paid_at);
-  CREATE INDEX combo_order_open ON combo_order (created_at) WHERE status = ${BOUGHT.unpaid};
+  CREATE INDEX combo_order_open ON combo_order (created_at) WHERE status = ${COMBO_ORDER.unpaid};
 ` as const
 
 export default defineFamily({
@@ -118,7 +126,7 @@ export default defineFamily({
       member_id: 1,
       amount: yuans * 100,
       order_no: `${dayText(now - days * DAY).replaceAll('-', '')}${String(700_000_000 + id)}`,
-      status: used ? BOUGHT.used : BOUGHT.paid,
+      status: used ? COMBO_ORDER.used : COMBO_ORDER.paid,
       created_at: now - days * DAY,
       paid_at: now - days * DAY + 20_000,
       used_at: used ? now - used * DAY : null,
@@ -128,5 +136,5 @@ export default defineFamily({
     }
   },
   passTime: (db, now) =>
-    void db.run(`DELETE FROM combo_order WHERE status = ${BOUGHT.unpaid} AND created_at <= :since`, { since: now - PAY_WITHIN }),
+    void db.run(`DELETE FROM combo_order WHERE status = ${COMBO_ORDER.unpaid} AND created_at <= :since`, { since: now - PAY_WITHIN }),
 })

@@ -3,12 +3,13 @@ import type { StaffDiningOrder, StaffDiningOrderItem } from '@/api/modules/staff
 import { refuse, type Database } from '../family'
 import { yuan } from '@/utils/money'
 import { startOfDay, timeText } from '../time'
-import { MEAL, tellEater, type Meal, type MealItem } from './dining'
+import { tellEater, type Meal, type MealItem } from './dining'
 import { noteFirstOrder, voidCommission } from './dining-referral'
 import { returnDishes } from './dishes'
 import { takeBackReceipt } from './receipts'
 import type { Duty } from '../staff/staff-duty'
 import { returnCharge } from '../memberships/stored-value'
+import { MEAL } from '@/api/codes/dining'
 
 const TEXTS = ['待收款', '待处理', '制作中', '已上菜', '已完成', '已取消']
 

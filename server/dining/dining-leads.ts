@@ -9,7 +9,7 @@ import { fullStoreName, mustTake, type Store } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { notify } from '../messages/notifications'
 import { tellOwner } from '../messages/shop-notices'
-import { isStaffed } from '../in-store/store-queue'
+import { isStaffed } from '../brands/left-alone'
 
 const THINKING = 2 * 60_000
 const GOOD_FOR = 30 * DAY

@@ -8,10 +8,11 @@ import { yuan } from '@/utils/money'
 import { SAMPLE_REFERRAL_RATES, SAMPLE_REFERRALS, SAMPLE_REFERRED_MEALS } from '../samples/dining-referral'
 import { DAY, dayText, momentOf } from '../time'
 import { brandById } from '../brands/brands'
-import { MEAL, SEATED } from './dining'
+import { SEATED } from './dining'
 import { isReturning } from '../members/former-logins'
 import { memberById } from '../members/members'
 import { worksFor } from '../staff/staff'
+import { MEAL } from '@/api/codes/dining'
 
 const FREEZE_DAYS = 7
 const RATE = 5

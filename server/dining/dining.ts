@@ -16,9 +16,7 @@ import { notify } from '../messages/notifications'
 import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
-
-/** As the staff counts them. */
-export const MEAL = { unpaid: 0, waiting: 1, making: 2, served: 3, done: 4, cancelled: 5 } as const
+import { MEAL } from '@/api/codes/dining'
 const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已完成', '已取消']
 
 /** What brands do where one sits down and eats or drinks. */

@@ -8,13 +8,14 @@ import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
-import { brandById, brandTag, distance, hoursOf, mustTake, storeById } from '../brands/brands'
+import { brandById, brandTag, hoursOf, mustTake, storeById } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { nextOrderId, SEATED } from './dining'
 import { returnDish, takeDishes } from './dishes'
 import { balanceOf, book } from '../eggs/ledger'
 import { checkPause } from '../members/pauses'
 import { notify } from '../messages/notifications'
+import { distance } from '../places/distance'
 
 /** Eggs that bought a dish which nobody ate come back after this time. */
 const GOOD_FOR = 30 * DAY

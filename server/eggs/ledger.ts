@@ -1,5 +1,6 @@
 /** The one book of gold eggs. A balance is the sum of a member's rows; rows are added, never changed. */
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { hadFormerReward } from '../members/former-logins'
 import { openingRows } from './opening-eggs'
 
 /** "frozen" holds eggs set aside for a withdrawal, "ad" the ad coins, which buy only what says so. */
@@ -106,6 +107,9 @@ function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Bo
 }
 
 export const isBooked = (db: Database, source: string) => db.has('SELECT 1 FROM ledger WHERE source = :source', { source })
+/** The same for what comes once to a person, as an activity's or the system's: also with an account that is closed by now. */
+export const hadReward = (db: Database, memberId: number, source: string): boolean =>
+  isBooked(db, source) || hadFormerReward(db, memberId, source)
 
 /** Returns the balance afterwards. Belongs into the transaction that changes what the eggs were paid for. */
 export function book(db: Database, booking: Booking, now: number): number {

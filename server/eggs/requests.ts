@@ -1,5 +1,5 @@
 /** What is asked for twice because its answer got lost on the way is done once, and answered again. */
-import { defineFamily, type Call, type Database } from '../family'
+import { defineFamily, type Call } from '../family'
 import { paymentStands } from './payments'
 import { DAY } from '../time'
 
@@ -30,21 +30,14 @@ export function answerOnce<Answer extends object>(
   })
 }
 
-/** The number that a signed request carries: whoever caught the request cannot send it again, not even after a restart. */
-export const isFirstUse = (db: Database, nonce: string, endsAt: number) =>
-  db.run('INSERT OR IGNORE INTO used_nonce VALUES (:nonce, :endsAt)', { nonce, endsAt }).changes > 0
-
 export default defineFamily({
   tables: `
     CREATE TABLE answered_request (
       member_id INTEGER NOT NULL, request_key TEXT NOT NULL, answer TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, request_key));
-    CREATE TABLE used_nonce (nonce TEXT PRIMARY KEY, ends_at INTEGER NOT NULL) WITHOUT ROWID;
-    CREATE INDEX used_nonce_end ON used_nonce (ends_at);
   `,
   personal: { answered_request: 'delete' },
   passTime(db, now) {
     // Answers name people and places. Nobody asks again after a day.
     db.run('DELETE FROM answered_request WHERE created_at < :since', { since: now - DAY })
-    db.run('DELETE FROM used_nonce WHERE ends_at < :now', { now })
   },
 })

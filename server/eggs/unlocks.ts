@@ -1,6 +1,5 @@
 /** What members open for themselves with experience. Only what other pages then really show is on offer. */
 import { defineFamily, refuse, type Database } from '../family'
-import { looksWorn } from '../products/props'
 
 export const UNLOCKS = [
   {
@@ -12,13 +11,10 @@ export const UNLOCKS = [
     cost: 800,
   },
 ]
-const AVATAR_FRAME = 1
+export const AVATAR_FRAME = 1
 
 export const hasUnlocked = (db: Database, memberId: number, itemId: number) =>
   db.has('SELECT 1 FROM exp_unlock WHERE member_id = :memberId AND item_id = :itemId', { memberId, itemId })
-
-/** Whether the member's picture wears the golden ring: opened with experience, or with a frame from the prop shop. */
-export const hasAvatarFrame = (db: Database, memberId: number) => hasUnlocked(db, memberId, AVATAR_FRAME) || !!looksWorn(db, memberId).frame
 
 export function unlock(db: Database, memberId: number, itemId: number, now: number) {
   return db.transaction(() => {

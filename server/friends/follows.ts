@@ -4,8 +4,8 @@ import { HOUR } from '../time'
 import { recordAction } from '../members/actions'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
-import { hasBlocked } from '../community/posts'
 import { hasCome } from '../members/sample-members'
+import { hasBlocked } from './blocks'
 
 export type FollowKind = 'member' | 'brand' | 'topic'
 

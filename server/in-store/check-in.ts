@@ -2,7 +2,7 @@
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
-import { brandById, metresTo, mustTake, type Store } from '../brands/brands'
+import { brandById, HERE_M, metresTo, mustTake, type Store } from '../brands/brands'
 import { isBooked } from '../eggs/ledger'
 import { bookUnseen } from '../eggs/unseen-work'
 import { defineVisits } from '../year/annual-report'
@@ -12,19 +12,11 @@ import { payGuest } from './store-queue'
 const CHECK_IN_REWARD = 50
 /** For a scan of the code at the door or on a table: a picture of it would do as well. */
 export const CODE_REWARD = 30
-/** Phones are not exact between houses, and some shops are large. */
-const HERE_M = 500
 
 export type CheckIn = RowOf<typeof TABLES, 'check_in'>
 interface Place {
   latitude: number
   longitude: number
-}
-
-/** Whether a phone stands in a store; undefined where nobody knows exactly where the store is. */
-export function isIn(store: Store, place: Place): boolean | undefined {
-  const metres = metresTo(store, place)
-  return metres === undefined ? undefined : metres <= HERE_M
 }
 
 export const checkInOf = (db: Database, memberId: number, now: number) =>

@@ -6,8 +6,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from '../coupons/brand-benefits'
-import { brandById, distance, onlyStore, storeById, type Store } from '../brands/brands'
-import { isIn } from './check-in'
+import { brandById, onlyStore, storeById, type Store, isIn } from '../brands/brands'
 import { heldStatus, TYPES, worthOf } from '../coupons/coupon-record'
 import { VERIFY_REWARD, type HeldCoupon } from '../coupons/coupon-use'
 import { counterCode, defineCounterCode, useUp } from '../coupons/counter-codes'
@@ -20,6 +19,7 @@ import { useUpCode } from '../orders/handing-over'
 import { reviewFields } from '../products/product-reviews'
 import { productById } from '../products/products'
 import { worksFor } from '../staff/staff'
+import { distance } from '../places/distance'
 
 export interface Verification extends RowOf<typeof TABLES, 'verification'> {
   /** One of these three; the others are 0, and all are for what only `title` and `worth` tell of. */

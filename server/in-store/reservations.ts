@@ -4,11 +4,11 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
 import { dayText, HOUR, timeText } from '../time'
 import { fullStoreName, storeById } from '../brands/brands'
-import { OWN_STORES } from '../brands/left-alone'
+import { OWN_STORES, isStaffed } from '../brands/left-alone'
 import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { tellOwner } from '../messages/shop-notices'
-import { isStaffed, seatGuest } from './store-queue'
+import { seatGuest } from './store-queue'
 import { leaveTable, tableById, takeTable } from '../dining/tables'
 
 const TEXTS: Record<number, string> = { 0: '待门店确认', 1: '已确认', 2: '已到店', 3: '已取消', 4: '已完成' }

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeShops } from '../brands/closed-shops'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
 import { MINUTE } from '../time'
+import { closeShops } from '../members/leaving'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))

@@ -4,19 +4,18 @@
  */
 import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
 import { CAMPAIGN_OVER, SCENE_STEP } from '@/api/codes/scene'
-import { isClosed } from '../brands/closed-shops'
 import { isTended } from '../brands/left-alone'
 import { benefitById, benefitsLeft, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { conditionOf, worthOf } from '../coupons/coupon-record'
 import { checkClaim, claimCoupon, couponById, hasHadCoupon } from '../coupons/coupons'
-import { book } from '../eggs/ledger'
+import { book, hadReward } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { hadReward } from '../members/former-logins'
 import { obstacle } from '../refusal'
 import { SAMPLE_SCENES } from '../samples/scenes'
 import { worksFor } from '../staff/staff'
 import { DAY, MINUTE, timeText } from '../time'
+import { isClosed } from '../brands/brands'
 
 export interface Scene extends RowOf<typeof TABLES, 'scene_campaign'> {
   scene_type: SceneType

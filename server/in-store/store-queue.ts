@@ -7,7 +7,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'
 import { isOpen, fullStoreName, storeById } from '../brands/brands'
-import { isTended, OWN_STORES } from '../brands/left-alone'
+import { OWN_STORES, isStaffed } from '../brands/left-alone'
 import { isBooked } from '../eggs/ledger'
 import { bookUnseen } from '../eggs/unseen-work'
 import { hasCome as isSomebody } from '../members/sample-members'
@@ -39,9 +39,6 @@ export interface Ticket extends RowOf<typeof TABLES, 'queue_ticket'> {
   /** The last words that the staff sent to whoever waits. */
   reminder: string
 }
-
-/** Whether people of the brand stand at this door. */
-export const isStaffed = (db: Database, storeId: number) => isTended(db, storeById(db, storeId).brand_id)
 
 type Told = Pick<Ticket, 'member_id' | 'store_id'>
 const routeAt = (storeId: number) => `/pages/tab-booking/index?store_id=${storeId}`

@@ -5,7 +5,6 @@
  * with `once`.
  */
 import { allFamilies, defineFamily, type Database, type Values } from '../family'
-import { isBooked } from '../eggs/ledger'
 import { DAY } from '../time'
 import { traceOf } from './realname'
 
@@ -102,9 +101,8 @@ export function allBefore(db: Database, memberId: number, kind: string): number[
 export const hadBefore = (db: Database, memberId: number, kind: string, id: number): boolean =>
   db.has('SELECT 1 FROM former_claim WHERE kind = :kind AND thing_id = :id', { kind, id }) && allBefore(db, memberId, kind).includes(id)
 
-/** Whether a reward that is booked once, as an activity's or the system's, came to this person already, also with an account that is closed by now. */
-export const hadReward = (db: Database, memberId: number, source: string): boolean =>
-  isBooked(db, source) ||
+/** Whether a reward that is booked once came to this person with an account that is closed by now: `hadReward` asks for both. */
+export const hadFormerReward = (db: Database, memberId: number, source: string): boolean =>
   allTracesOf(db, memberId).some((trace) =>
     db.has('SELECT 1 FROM former_reward WHERE trace = :trace AND name = :name AND member_id <> :memberId', {
       trace,

@@ -1,5 +1,4 @@
 /** How an account ends, whoever asks for it: the member, or somebody who takes its login over. */
-import { closeShops } from '../brands/closed-shops'
 import { allFamilies, familiesToEnd, type Database, type Fate } from '../family'
 import { refuse, Refusal } from '../refusal'
 import { rememberMember } from './former-logins'
@@ -77,4 +76,13 @@ export function isUnused(db: Database, { id, phone, wechat_id, apple_id, created
     .filter((table) => !(table in WITH_JOINING) && !BY_ITSELF.includes(table))
     .filter((table) => db.has("SELECT 1 FROM pragma_table_info(:table) WHERE name = 'member_id'", { table }))
     .some((table) => db.has(`SELECT 1 FROM ${table} WHERE member_id = :id`, { id }))
+}
+
+/**
+ * A shop whose owner leaves for good closes. It stays under the owner's number: were it nobody's, the platform would play its
+ * people and pay once more for what the shop had paid for. What ends with it each family names with `onShopClosed`.
+ */
+export function closeShops(db: Database, ownerId: number, now: number): void {
+  for (const { id } of db.all<{ id: number }>('SELECT id FROM brand WHERE owner_id = :ownerId', { ownerId }))
+    for (const { onShopClosed } of familiesToEnd()) onShopClosed?.(db, id, now)
 }

@@ -10,11 +10,8 @@ import {
   SAMPLE_PASSWORD,
   welcomeBookings,
 } from '../samples/members'
-import { DAY, dayText, timeText } from '../time'
+import { DAY } from '../time'
 import { wasHere } from './former-logins'
-import { balanceOf } from '../eggs/ledger'
-import { levelOf } from '../eggs/levels'
-import { trustOf } from '../eggs/trust'
 
 export interface Member extends RowOf<typeof TABLES, 'member'> {
   /** 0 no, 1 being checked, 2 yes. */
@@ -81,47 +78,6 @@ export function addMember(
 
 /** How others see a member. */
 export const cardOf = ({ id, nickname, avatar }: Pick<Member, 'id' | 'nickname' | 'avatar'>) => ({ id, user_id: id, nickname, avatar })
-
-/** The member's own record, as the session and the profile pages read it. */
-export function profileOf(db: Database, id: number, now: number) {
-  const member = memberById(db, id)
-  const level = levelOf(member.growth)
-  const trust = trustOf(db, id, now)
-  const available_integral = balanceOf(db, id)
-  const isVip = member.vip_ends_at > now
-  return {
-    ...cardOf(member),
-    phone: member.phone ?? '',
-    gender: member.gender,
-    birthday: member.birthday,
-    province: member.province,
-    city: member.city,
-    area: member.area,
-    location: member.city,
-    signature: member.signature,
-    email: member.email ?? '',
-    user_level: level.level,
-    level_code: `V${level.level}`,
-    level_name: level.name,
-    level_info: { level: level.level, level_name: level.name, name: level.name, exchange_ratio: level.exchangeRatio },
-    exchange_ratio: level.exchangeRatio,
-    growth_value: member.growth,
-    exp: member.exp,
-    credit_score: { credit_score: trust.score * 10, level_text: trust.level.label },
-    points: available_integral,
-    available_integral,
-    frozen_integral: balanceOf(db, id, 'frozen'),
-    total_integral: available_integral + balanceOf(db, id, 'frozen'),
-    is_verified: member.verified,
-    is_vip: isVip,
-    vip_level: member.vip_level,
-    vip_expire_time: member.vip_ends_at ? timeText(member.vip_ends_at) : '',
-    invite_code: member.invite_code,
-    tags: [] as string[],
-    created_at: timeText(member.created_at),
-    joined_days: Math.floor((Date.parse(dayText(now)) - Date.parse(dayText(member.created_at))) / DAY) + 1,
-  }
-}
 
 /** Made-up members, whose passwords everybody knows: in production nobody is logged in as one of them, whatever the data holds. */
 export const isMadeUp = ({ id, invite_code }: Pick<Member, 'id' | 'invite_code'>) => invite_code === sampleInviteCode(id)

@@ -6,12 +6,11 @@ import { FEN_PER_EGG } from '@/utils/money'
 import { DAY } from '../time'
 import { isWelcome, welcomeSource } from '../coupons/brand-benefits'
 import { isRun, type Brand } from '../brands/brands'
-import { BOUGHT } from '../dining/combo-orders'
-import { MEAL } from '../dining/dining'
 import { book } from '../eggs/ledger'
 import { NO_SAMPLE } from '../products/products'
 import { byOwnPeople } from '../staff/staff'
 import { recordAction } from '../members/actions'
+import { MEAL, COMBO_ORDER } from '@/api/codes/dining'
 
 /** Lowest first. */
 export const BRAND_LEVELS = [
@@ -36,7 +35,7 @@ export const BRAND_GROWTH = `m.growth + (
   + COALESCE((SELECT SUM(t.amount) FROM venue_session t WHERE t.member_id = m.member_id AND t.brand_id = m.brand_id
     AND t.closed_at >= m.joined_at AND t.pay_type <> '' AND NOT ${byOwnPeople('t')}), 0)
   + COALESCE((SELECT SUM(c.amount) FROM combo_order c WHERE c.member_id = m.member_id AND c.brand_id = m.brand_id
-    AND c.paid_at >= m.joined_at AND c.status IN (${BOUGHT.paid}, ${BOUGHT.used}) AND NOT ${byOwnPeople('c')}), 0)
+    AND c.paid_at >= m.joined_at AND c.status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used}) AND NOT ${byOwnPeople('c')}), 0)
   + COALESCE((SELECT SUM(k.cash) FROM own_punch_card o JOIN punch_card k ON k.id = o.card_id AND k.brand_id = m.brand_id
     WHERE o.member_id = m.member_id AND o.paid_at >= m.joined_at), 0)) / 100`
 

@@ -2,11 +2,11 @@
 import type { BrandReviewStats } from '@/api/modules/brand'
 import type { Database } from '../family'
 import { DAY } from '../time'
-import { notBlocked } from '../community/posts'
 import { SHOP_REVIEWS, SHOP_SCORES, voicesIn } from '../brands/shop-reviews'
 import { IS_SOLD } from '../orders/order'
 import { NO_SAMPLE, soldBy } from '../products/products'
 import type { Brand } from '../brands/brands'
+import { notBlocked } from '../friends/blocks'
 
 interface Scores {
   brand_id: number

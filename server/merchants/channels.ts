@@ -1,15 +1,14 @@
 /** Codes that tell where a customer came from. Some lead into the shop's group, as long as it has room. */
 import { GROUP_REWARD } from '@/api/codes/customer'
 import type { ChannelScanResult } from '@/api/modules/private-domain'
-import { isClosed } from '../brands/closed-shops'
-import { brandById } from '../brands/brands'
+import { brandById, isClosed } from '../brands/brands'
 import { bookReward } from '../eggs/reward-news'
 import { defineFamily, type Database, type RowOf } from '../family'
-import { hadReward } from '../members/former-logins'
 import { SAMPLE_CHANNELS, SAMPLE_SCANS } from '../samples/customers'
 import { worksFor } from '../staff/staff'
 import { DAY } from '../time'
 import { labelsOf } from './customers'
+import { hadReward } from '../eggs/ledger'
 
 type Channel = RowOf<typeof TABLES, 'channel'>
 

@@ -1,13 +1,13 @@
 /** What a brand takes, and who looks at its goods. Those of the gold-egg mall are the platform's. */
 import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
-import { BOUGHT } from '../dining/combo-orders'
-import { MEAL } from '../dining/dining'
 import { IS_SOLD } from '../orders/order'
 import { yuan } from '@/utils/money'
 import { IS_HELD } from '../orders/offers'
 import { APPLICATIONS, IS_APPROVED } from '../tasks/task-applications'
-import { AT_COUNTER, SESSION } from '../venues/venues'
+import { AT_COUNTER } from '../venues/venues'
+import { MEAL, COMBO_ORDER } from '@/api/codes/dining'
+import { SESSION } from '@/api/codes/venue'
 
 /** In SQL, for a row of `purchase`: a sale that stands. Money that went back was none, nor is what a group may still give back. */
 export const SOLD = `source = 'merchant' AND ${IS_SOLD} AND NOT purchase.${IS_HELD}`
@@ -35,7 +35,7 @@ export const PAID = `
   UNION ALL SELECT 'meals', 0, points, member_id, created_at, store_id FROM dish_order WHERE brand_id = :brandId AND status <> ${ORDER.cancelled}
   UNION ALL SELECT 'tables', amount, 0, member_id, closed_at, ${ONLY_STORE} FROM venue_session
     WHERE brand_id = :brandId AND status = ${SESSION.completed} AND amount > 0
-  UNION ALL SELECT 'combos', amount, 0, member_id, paid_at, 0 FROM combo_order WHERE brand_id = :brandId AND status IN (${BOUGHT.paid}, ${BOUGHT.used})
+  UNION ALL SELECT 'combos', amount, 0, member_id, paid_at, 0 FROM combo_order WHERE brand_id = :brandId AND status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used})
   UNION ALL SELECT 'cards', c.cash, IIF(c.cash, 0, c.points), o.member_id, o.paid_at, 0 FROM punch_card c JOIN own_punch_card o ON o.card_id = c.id
     WHERE c.brand_id = :brandId AND o.paid_at > 0 AND c.cash + c.points > 0
   UNION ALL SELECT 'trials', a.cash, a.points + a.cash_points, a.member_id, COALESCE(a.paid_at, a.created_at), 0

@@ -5,10 +5,10 @@
 import type { Database } from '../family'
 import { fen, yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
-import { MEAL } from '../dining/dining'
 import { GIVEN, TAKEN, turnoverOf, WITHIN, type Span as AnySpan } from './merchant-figures'
 import type { Duty } from '../staff/staff-duty'
 import { IS_VERIFIED, STAFF_ACT } from '../staff/staff-log'
+import { MEAL } from '@/api/codes/dining'
 
 type Span = Required<AnySpan>
 const VERIFIED = `FROM staff_act WHERE brand_id = :brandId AND ${IS_VERIFIED} AND ${WITHIN('created_at')}`

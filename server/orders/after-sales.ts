@@ -8,7 +8,6 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'
 import { addedToday } from '../members/actions'
-import { isClosed } from '../brands/closed-shops'
 import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { ownOrder, type Order } from './order'
@@ -16,6 +15,7 @@ import { isSentByShop, replaceGoods } from './handing-over'
 import { CAME_AT, cameAt } from './parcels'
 import { refundOrder } from './ending'
 import { tellReturn, tellShop } from '../messages/shop-notices'
+import { isClosed } from '../brands/brands'
 
 /** The platform decides, not the shop: after two minutes. What is sent back arrives a day later. */
 const DECIDING = 2 * 60_000

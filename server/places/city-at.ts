@@ -1,5 +1,5 @@
 /** In which city a point lies, for photos from anywhere: by the nearest middle of a city. */
-import { distance } from '../brands/brands'
+import { distance } from './distance'
 
 /** Further out it may as well be the next city. */
 const CITY_M = 60_000

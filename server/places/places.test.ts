@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { distance } from '../brands/brands'
 import { openServer, type TestServer } from '../testing'
 import { placesIn, placesNamed, placesNear, quarterAt, QUARTERS } from './places'
+import { distance } from './distance'
 
 let server: TestServer
 beforeAll(async () => {

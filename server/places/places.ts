@@ -2,10 +2,10 @@
  * The places of the walks: sights, streets, malls, hotels, stations, car parks and restrooms, each in a quarter of its city.
  * Restaurants have a table of their own (`restaurants`).
  */
-import { distance } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ZONES, type SampleZone } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
+import { distance } from './distance'
 
 export const PLACE_KINDS = ['sight', 'street', 'mall', 'hotel', 'metro', 'parking', 'restroom'] as const
 export type PlaceKind = (typeof PLACE_KINDS)[number]

@@ -3,7 +3,7 @@ import type { Database, Input } from '../family'
 import { yuan } from '@/utils/money'
 import { PROP_LOOKS, PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
-import { brandTag, distance, hoursOf, type Brand, type Store } from '../brands/brands'
+import { brandTag, hoursOf, type Brand, type Store } from '../brands/brands'
 import { devicesWith } from './devices'
 import { levelOf, LEVELS, type Level } from '../eggs/levels'
 import { memberById } from '../members/members'
@@ -12,6 +12,7 @@ import { detailFields } from './product-details'
 import { limitOf, mostEach } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
 import { templateRecord, templatesOf } from './shipping'
+import { distance } from '../places/distance'
 
 const WAYS: Record<Product['way'], { goods_nature: string; supply_type_text: string; after_sale_rule: string }> = {
   express: { goods_nature: 'express', supply_type_text: '快递到家', after_sale_rule: '7 天内可退，破损包赔' },

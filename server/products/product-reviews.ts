@@ -1,7 +1,6 @@
 /** What members say about a thing once they have it. Each order is reviewed once. */
 import type { MyReviewItem } from '@/api/modules/collections'
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
-import { notBlocked } from '../community/posts'
 import { needOpen } from '../members/publishing'
 import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
@@ -16,6 +15,7 @@ import { NO_SAMPLE } from './products'
 import { byOwnPeople, worksFor } from '../staff/staff'
 import { tellReview } from '../messages/shop-notices'
 import { voicesIn } from '../brands/shop-reviews'
+import { notBlocked } from '../friends/blocks'
 
 export interface ProductReview {
   id: number

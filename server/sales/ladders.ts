@@ -1,8 +1,7 @@
 /** Ladders: levels on what a member has done in all. A level is paid as it is reached, once, also if the figure falls later. */
 import type { LadderRewardConfig } from '@/api/modules/marketing'
 import type { Database } from '../family'
-import { book, isBooked } from '../eggs/ledger'
-import { hadReward } from '../members/former-logins'
+import { book, isBooked, hadReward } from '../eggs/ledger'
 import { signinsOf } from '../tasks/signin'
 import { countedSince } from '../tasks/task-figures'
 

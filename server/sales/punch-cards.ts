@@ -5,11 +5,11 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, yuan } from '@/utils/money'
 import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
 import { DAY, timeText } from '../time'
-import { isClosed } from '../brands/closed-shops'
 import { hadBefore } from '../members/former-logins'
 import { book } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
 import { notify } from '../messages/notifications'
+import { isClosed } from '../brands/brands'
 
 export type { PunchCard }
 export const PUNCH_CARD = 'punch_card'

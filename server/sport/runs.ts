@@ -1,12 +1,12 @@
 /** The walks and rides that members recorded. What they bring is worked out from the way that is kept here, never from figures that were sent. */
 import { createHash, randomInt } from 'node:crypto'
 import type { SportType } from '@/api/modules/sport-run'
-import { distance } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineWalks } from '../year/annual-report'
 import { sampleRuns } from '../samples/sport-runs'
 import { DAY, MINUTE, startOfDay } from '../time'
 import { hasCome } from '../members/sample-members'
+import { distance } from '../places/distance'
 
 export interface Point {
   latitude: number

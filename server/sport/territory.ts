@@ -3,7 +3,6 @@
  * nobody ever loses all. A run claims once.
  */
 import type { SportType, TerritoryClaim } from '@/api/modules/sport-run'
-import { distance } from '../brands/brands'
 import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, type Database, type OpeningBooking, type RowOf } from '../family'
 import { obstacle } from '../refusal'
@@ -13,6 +12,7 @@ import { QUARTERS, type Quarter } from '../places/places'
 import { groundOf, SQUARE_M2, type Ground } from './ground'
 import { checkRun, metresOf, settleRun, wayOf, type Point, type SportRun } from './runs'
 import { hasCome } from '../members/sample-members'
+import { distance } from '../places/distance'
 
 export const RULE = {
   points_per_m2: 0.001,

@@ -3,7 +3,6 @@ import { refuse, type Database } from '../family'
 import { obstacle } from '../refusal'
 import { DAY, startOfDay } from '../time'
 import { onlyStore } from '../brands/brands'
-import { hasBlocked } from '../community/posts'
 import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf } from '../eggs/ledger'
 import type { Member } from '../members/members'
@@ -12,6 +11,7 @@ import { addedToday } from '../members/actions'
 import { worksFor, type StaffRole } from './staff'
 import type { Duty } from './staff-duty'
 import { logStaff, STAFF_ACT } from './staff-log'
+import { hasBlocked } from '../friends/blocks'
 
 interface Allowance {
   single: number

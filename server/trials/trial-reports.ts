@@ -6,14 +6,14 @@ import type { TrialProductReview, TrialReportRecord, TrialVoice } from '@/api/mo
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { SAMPLE_REPORT_COMMENTS, SAMPLE_REPORTS } from '../samples/trial-reports'
 import { HOUR, MINUTE, timeText } from '../time'
-import { fetchedSample, isReported } from '../devices/device-orders'
 import { recordPost } from '../community/new-post'
-import { needWelcome, notBlocked } from '../community/posts'
 import { productById } from '../products/products'
 import { needOpen } from '../members/publishing'
 import { obstacle } from '../refusal'
 import { applicationFor, handInReport, isOwnTrial, markReviewed, ownApplication, progressOf } from './trial-applications'
 import { NEARBY, TRIAL_CATEGORIES, trialById } from './trials'
+import { needWelcome, notBlocked } from '../friends/blocks'
+import { fetchedSample, isReported } from './machine-samples'
 
 interface Report {
   id: number

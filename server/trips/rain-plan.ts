@@ -3,7 +3,6 @@
  * is put in the order that is shortest then. Dry days stay as they are.
  */
 import type { RainReport } from '@/api/modules/trip-way'
-import { distance } from '../brands/brands'
 import type { Database } from '../family'
 import { dayAfter, dayText } from '../time'
 import type { Place } from '../places/places'
@@ -12,6 +11,7 @@ import { lengthOf } from './trip-path'
 import { stopAt, type Stop, type TimedStop } from './trip-stops'
 import { daysOf, hourIn, hoursOf, stopsOf, wishesOf, type Trip, type TripStop } from './trips'
 import { weatherOn } from './weather'
+import { distance } from '../places/distance'
 
 /** In percent: a variant may make the way longer by so much without a question. */
 const MOST_GROWTH = 15

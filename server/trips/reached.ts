@@ -1,15 +1,15 @@
 /** Stops that a member has reached: eggs for being there, and what footprints and the year tell of it. */
 import type { TripArriveResult } from '@/api/modules/trip'
-import { distance } from '../brands/brands'
 import { bookUnseen } from '../eggs/unseen-work'
 import { refuse, type Database } from '../family'
-import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../year/annual-report'
 import { DAY, startOfDay } from '../time'
 import { farFrom } from '../places/places'
 import { defineTrail } from '../places/trail'
 import { stopsOf, TRIPS, type Trip, type TripStop } from './trips'
 import type { Point } from './trip-path'
+import { distance } from '../places/distance'
+import { hadReward } from '../eggs/ledger'
 
 /** The app asks at 150 metres, and phones err. */
 const REACH_M = 200

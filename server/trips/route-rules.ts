@@ -1,10 +1,10 @@
 /** What a walk must be so that others can walk it: the same for ours, for what members send, and for what we propose to them. */
 import type { TripRouteStop } from '@/api/modules/trip-route'
-import { distance } from '../brands/brands'
 import { refuse, type Database } from '../family'
 import { placesNear, WORTH_SEEING, type Place, type PlaceKind } from '../places/places'
 import { restaurantsOf } from '../walks/restaurants'
 import { legBetween, START, type Leg } from './trip-path'
+import { distance } from '../places/distance'
 
 export const ROUTE_KINDS: readonly PlaceKind[] = [...WORTH_SEEING, 'metro']
 const MOST_STOPS = 8

@@ -1,8 +1,8 @@
 /** Where a trip finds a roof when it rains. */
-import { distance } from '../brands/brands'
 import type { Database } from '../family'
 import { placesNamed, WORTH_SEEING, type Place } from '../places/places'
 import type { Stop } from './trip-stops'
+import { distance } from '../places/distance'
 
 export const NEAR_M = 500
 

@@ -1,8 +1,8 @@
 /** What one can choose from when a trip is planned: the sights, streets and malls of a city. */
 import type { TripSpotOption } from '@/api/modules/trip'
-import { distance } from '../brands/brands'
 import type { Database } from '../family'
 import { placesNamed, quarterBy, quartersOf, WORTH_SEEING, type Place } from '../places/places'
+import { distance } from '../places/distance'
 
 /** Within a word or two, such as "运河 博物馆". */
 const holds = (text: string, keyword: string) => keyword.split(/\s+/).every((word) => text.includes(word))

@@ -3,10 +3,10 @@
  * gives plain data, and leaves nothing to chance.
  */
 import type { TripCreateRequest, TripPlan } from '@/api/modules/trip'
-import { distance } from '../brands/brands'
 import { WORTH_SEEING, type Place } from '../places/places'
 import { legBetween, lengthOf, shortWay, type Manner, type Point } from './trip-path'
 import { clockAt, mealAt, minutesIn, SHORT_STAY, stopAt, timed, type Eatery, type Hour, type Stop, type TimedStop } from './trip-stops'
+import { distance } from '../places/distance'
 
 export interface Wish {
   days: number

@@ -1,7 +1,7 @@
 /** Short ways through many places, and how long they take. All of it is worked out from straight lines: nobody measures roads here. */
 import type { TripCreateRequest, TripLegSource, TripRide } from '@/api/modules/trip'
-import { distance } from '../brands/brands'
 import { metroBetween, type Station } from '../walks/transit'
+import { distance } from '../places/distance'
 
 export interface Point {
   latitude: number

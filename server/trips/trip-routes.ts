@@ -1,8 +1,6 @@
 /** Walks through one quarter that others can walk: ours, made of its sights, and those of members, once somebody has looked at them. */
 import type { OwnTripRoute, RouteDraft, RouteStatus, TripRoute, TripRouteDetail } from '@/api/modules/trip-route'
-import { distance } from '../brands/brands'
 import { isFollowing } from '../friends/follows'
-import { notBlocked } from '../community/posts'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
@@ -15,6 +13,8 @@ import { placeById, quarterBy, QUARTERS, type Place } from '../places/places'
 import { coverOf } from '../walks/zone-record'
 import { checkSent, figuresOf, legsOf, MOST_AT_ONCE_M, ROUTE_KINDS, stopRecords } from './route-rules'
 import { shortWay } from './trip-path'
+import { distance } from '../places/distance'
+import { notBlocked } from '../friends/blocks'
 
 export const ROUTE = { waiting: 0, shown: 1, returned: 2 } as const
 /** Nobody sits at the desk here. */

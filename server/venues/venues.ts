@@ -18,6 +18,7 @@ import { merchantOf, worksFor } from '../staff/staff'
 import { logStaff, STAFF_ACT } from '../staff/staff-log'
 import { giveAtCounter } from '../memberships/stored-value'
 import { eggRule, eggsFor, FIRST_EGGS } from './venue-eggs'
+import { SESSION } from '@/api/codes/venue'
 
 export const VENUE_SESSION = 'venue_session'
 export const AT_COUNTER = '到店付款'
@@ -38,8 +39,6 @@ export interface Venue extends RowOf<typeof TABLES, 'venue'> {
   /** In fen; 0 is free. */
   hourly_rate: number
 }
-
-export const SESSION = { open: 0, completed: 1, cancelled: 2 } as const
 
 export interface Session extends RowOf<typeof TABLES, 'venue_session'> {
   status: (typeof SESSION)[keyof typeof SESSION]

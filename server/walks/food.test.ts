@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { distance } from '../brands/brands'
 import { merchantOf } from '../staff/staff'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { QUARTERS } from '../places/places'
 import { restaurantsOf } from './restaurants'
+import { distance } from '../places/distance'
 
 let server: TestServer
 beforeAll(async () => {

@@ -1,7 +1,6 @@
 /** Where a member has been in all: cities, quarters and lit places, and what came of it. */
 import type { FootprintCity, FootprintMapData, FootprintOverview, VisitedPlace } from '@/api/modules/footprint'
 import { normalizeCityName } from '@/subjects/walks/city-name'
-import { distance } from '../brands/brands'
 import { EARNED } from '../eggs/ledger'
 import type { Database } from '../family'
 import { keptPlaces, KM_NOTE, visitsOf, walked, type Visit } from '../year/annual-report'
@@ -10,6 +9,7 @@ import { timeText } from '../time'
 import { litBy } from './lights'
 import { quarterAt, quartersOf } from '../places/places'
 import { trailOf } from '../places/trail'
+import { distance } from '../places/distance'
 
 const everything = (memberId: number, now: number) => ({ memberId, from: 0, until: now + 1 })
 const cityOf = ({ city }: Visit) => normalizeCityName(city)

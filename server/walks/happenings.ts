@@ -1,6 +1,6 @@
 /** What is on around a place: activities that one registers for, money off at the counter, and coupons of shops nearby. */
 import type { NearbyActivity } from '@/api/modules/city-archive'
-import { brandById, distance, type Store } from '../brands/brands'
+import { brandById, type Store } from '../brands/brands'
 import { conditionOf } from '../coupons/coupon-record'
 import { checkClaim, type Coupon } from '../coupons/coupons'
 import type { Database } from '../family'
@@ -9,6 +9,7 @@ import { statusText, type Activity } from '../sales/activities'
 import { runningPromotions } from '../sales/promotions'
 import { DAY, dayText, momentOf } from '../time'
 import { placesNamed, placesWithin, quarterBy } from '../places/places'
+import { distance } from '../places/distance'
 
 interface Point {
   latitude: number

@@ -1,8 +1,7 @@
 /** Places that members light up by standing there: once each. Whoever is the first at a place gets the most. */
 import type { SpotPointInfo } from '@/api/modules/footprint'
-import { book } from '../eggs/ledger'
+import { book, hadReward } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../year/annual-report'
 import { SAMPLE_ZONES } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'

@@ -1,7 +1,7 @@
 /** Lines through a quarter for half a day, a whole one and an evening: its own sights, in the order in which one walks least. */
 import type { WalkLine, ZoneLine } from '@/api/modules/citywalk'
-import { distance } from '../brands/brands'
 import type { Place } from '../places/places'
+import { distance } from '../places/distance'
 
 /** In metres a minute; no way is straight. The app says the same of a guide while it is written. */
 const PACE = 80

@@ -1,10 +1,11 @@
 /** Where two people meet half way: by how far each of them has to go, not by the middle of the map. */
 import type { MeetupPoints, MeetupResult, MeetupShop } from '@/api/modules/meetup'
-import { distance, isOpen, storeById, takes } from '../brands/brands'
+import { isOpen, storeById, takes } from '../brands/brands'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { minutesFor, waitingAt } from '../in-store/store-queue'
 import { QUARTERS, quartersOf } from '../places/places'
 import { restaurantsOf, type Restaurant } from './restaurants'
+import { distance } from '../places/distance'
 
 interface Point {
   latitude: number

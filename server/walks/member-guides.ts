@@ -1,10 +1,7 @@
 /** City walks that members write: which places they name, where those are, and checking in there by a guide. */
 import type { GuidePlace } from '@/api/modules/guide'
-import { distance } from '../brands/brands'
-import { notBlocked } from '../community/posts'
 import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../year/annual-report'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, startOfDay } from '../time'
@@ -12,6 +9,9 @@ import { STANDING_M } from './lights'
 import { farFrom, placesWithin, quartersOf } from '../places/places'
 import { restaurantsOf } from './restaurants'
 import { defineTrail } from '../places/trail'
+import { distance } from '../places/distance'
+import { notBlocked } from '../friends/blocks'
+import { hadReward } from '../eggs/ledger'
 
 export type Guide = RowOf<typeof TABLES, 'member_guide'>
 export type Stop = RowOf<typeof TABLES, 'member_guide_place'>

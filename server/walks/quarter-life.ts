@@ -1,7 +1,5 @@
 /** What members do in a quarter: say that they are there, write what they found, and suggest a picture of it. */
-import { hadReward } from '../members/former-logins'
 import { notify } from '../messages/notifications'
-import { distance } from '../brands/brands'
 import { bookUnseenReward, takeBackUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineVisits } from '../year/annual-report'
@@ -11,6 +9,8 @@ import { dayText, HOUR, lastYear } from '../time'
 import { tellWalkDeed } from './marks'
 import { farFrom, quarterBy, type Quarter } from '../places/places'
 import { defineTrail } from '../places/trail'
+import { distance } from '../places/distance'
+import { hadReward } from '../eggs/ledger'
 
 interface Point {
   latitude: number

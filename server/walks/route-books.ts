@@ -1,13 +1,13 @@
 /** The walks that we publish: their stops, how far it is, and what helps on the way. */
 import type { BookService, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
 import type { CitywalkGuide } from '@/api/modules/citywalk'
-import { distance } from '../brands/brands'
 import { refuse, type Database } from '../family'
 import { SAMPLE_ROUTE_BOOKS, type SampleRouteBook } from '../samples/route-books'
 import { onFoot } from './lines'
 import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../places/places'
 import { housesIn, restaurantsOf, type House } from './restaurants'
 import { coverOf } from './zone-record'
+import { distance } from '../places/distance'
 
 export const ROUTE_BOOKS: readonly SampleRouteBook[] = SAMPLE_ROUTE_BOOKS
 export const bookBy = (key: string): SampleRouteBook =>

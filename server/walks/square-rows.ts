@@ -1,10 +1,10 @@
 /** Places and restaurants of the walks, as the discovery square lists them among its brands and stores. */
 import type { StoreRecord } from '@/api/modules/brand'
 import type { SquareBrandEntry } from '@/api/modules/square'
-import { distance } from '../brands/brands'
 import type { Database } from '../family'
 import { placesNamed, QUARTERS, type PlaceKind } from '../places/places'
 import { frontOf, restaurantsOf, thumbOf, type Restaurant } from './restaurants'
+import { distance } from '../places/distance'
 
 /** What the directory calls them; nobody looks there for a car park. */
 const CATEGORIES: Partial<Record<PlaceKind, string>> = { sight: '景点', street: '景点', mall: '商场', hotel: '酒店' }

@@ -3,10 +3,10 @@
  * knows a timetable, and the answer says so.
  */
 import type { TransitPlan, TransitRoute, TransitStep } from '@/api/modules/citywalk'
-import { distance } from '../brands/brands'
 import type { Database } from '../family'
 import { INTERCHANGES } from '../samples/interchanges'
 import { placesNear, type Place } from '../places/places'
+import { distance } from '../places/distance'
 
 interface Point {
   latitude: number

@@ -1,9 +1,7 @@
 /** Hidden things on the walks: who stands there, or reads the code on the spot, has found one. */
 import type { TreasureProof } from '@/api/modules/treasure'
-import { distance } from '../brands/brands'
-import { book } from '../eggs/ledger'
+import { book, hadReward } from '../eggs/ledger'
 import { defineFamily, refuse, type Database } from '../family'
-import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../year/annual-report'
 import { SAMPLE_TREASURES, type SampleTreasure } from '../samples/treasure'
 import { SAMPLE_PLACES } from '../samples/walk-places'
@@ -11,6 +9,7 @@ import { DAY, HOUR, startOfDay } from '../time'
 import { STANDING_M } from './lights'
 import { isFarAway } from '../places/places'
 import { defineTrail } from '../places/trail'
+import { distance } from '../places/distance'
 
 export const TREASURES: readonly SampleTreasure[] = SAMPLE_TREASURES
 export type HiddenPoint = SampleTreasure['points'][number]

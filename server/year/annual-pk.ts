@@ -5,14 +5,13 @@
 import { randomInt } from 'node:crypto'
 import type { AnnualPk, AnnualPkHistory, PkItem, PkResult, TitleDimension } from '@/api/modules/footprint'
 import { areFriends } from '../friends/follows'
-import { hasBlocked } from '../community/posts'
-import { book } from '../eggs/ledger'
+import { book, hadReward } from '../eggs/ledger'
 import { tellReward } from '../eggs/reward-news'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { hadReward } from '../members/former-logins'
 import { memberById } from '../members/members'
 import { dayText, momentOf } from '../time'
 import { annualReport } from './annual-report'
+import { hasBlocked } from '../friends/blocks'
 
 const REWARD = 200
 /** Wins that pay in a calendar year, whichever years were compared. */

@@ -8,13 +8,13 @@
  */
 import type { AnnualReport, TitleDimension } from '@/api/modules/footprint'
 import { normalizeCityName } from '@/subjects/walks/city-name'
-import { distance } from '../brands/brands'
 import { EARNED } from '../eggs/ledger'
 import type { Database } from '../family'
 import { memberById } from '../members/members'
 import { SAMPLE_ZONES } from '../samples/places'
 import { dayText, momentOf } from '../time'
 import { quarterAt } from '../places/places'
+import { distance } from '../places/distance'
 
 /** `until` is the first moment that no longer belongs to it. */
 export type Year = { memberId: number; from: number; until: number }

@@ -4,7 +4,7 @@
  */
 import type { Database } from '../../server/database'
 import { DAY } from '../../server/time'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 
 const MEMBERS = 100_000
 const FIRST_MEMBER = 1001

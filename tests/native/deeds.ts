@@ -3,11 +3,12 @@
  * signature with which a shop joins. And a receipt, which is read from the phone's own files.
  */
 import { createServer } from '../../server/app'
-import { addMember, profileOf } from '../../server/members/members'
+import { addMember } from '../../server/members/members'
 import { startSession } from '../../server/members/sessions'
 import { openBrowser, openPhone } from '../browser'
 import { openApp, type Host, type NativeApp } from './app'
 import { serveApp } from './serve'
+import { profileOf } from '../../server/eggs/profile'
 
 /** A busy machine plays slowly. */
 const ROUND_MS = 240_000

@@ -4,11 +4,11 @@ import type { BrandRoom, storeQueueApi } from '@/api/modules/store-queue'
 import { brandById, type Store } from '../brands'
 import { isReturning } from '../../members/former-logins'
 import { bookReward } from '../../eggs/reward-news'
-import { hasBlocked } from '../../community/posts'
 import { tellBrought } from '../../messages/invite-notices'
 import { memberById } from '../../members/members'
 import { answers, defineFamily, listPage, refuse, type Database, type Input } from '../../family'
 import { DAY, timeText } from '../../time'
+import { hasBlocked } from '../../friends/blocks'
 
 interface Room {
   id: number

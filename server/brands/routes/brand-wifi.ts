@@ -1,7 +1,6 @@
 /** The guest Wi-Fi of a brand's stores, and the eggs for joining it. */
 import type { brandApi } from '@/api/modules/brand'
-import { namedBrand } from '../brands'
-import { isClosed } from '../closed-shops'
+import { namedBrand, isClosed } from '../brands'
 import { book, isBooked } from '../../eggs/ledger'
 import { isReturning } from '../../members/former-logins'
 import { answers, defineFamily, refuse, type Database } from '../../family'

@@ -3,7 +3,6 @@ import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { REFUSED } from '@/api/codes'
 import type { CampusCase, campusCaseApi, CampusCaseMarks, CaseReview } from '@/api/modules/campus-cases'
 import { brandById } from '../../brands/brands'
-import { notBlocked } from '../../community/posts'
 import { Answer, answers, defineFamily, listPage, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
 import { traceOf } from '../../members/realname'
 import { cardOf, memberById } from '../../members/members'
@@ -15,6 +14,7 @@ import { inEnglish } from '../../translation'
 import { drawCover, drawPage, pagesOf } from '../case-pages'
 import { isPartnerStaff, schoolById } from '../partner'
 import { studentOf } from '../students'
+import { notBlocked } from '../../friends/blocks'
 
 const FREE_PAGES = 3
 const KEY_LIFE = 10 * MINUTE

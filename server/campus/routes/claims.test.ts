@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeShops } from '../../brands/closed-shops'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
+import { closeShops } from '../../members/leaving'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))

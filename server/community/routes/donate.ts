@@ -7,13 +7,14 @@ import { isNew, LEAST_LEVEL_NAME, leftToGive, leftToPay, NEW_TIPS } from '../../
 import { book, renameBookings } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
-import { hasBlocked, notBlocked, postById } from '../posts'
+import { postById } from '../posts'
 import { answerOnce } from '../../eggs/requests'
-import { hasAvatarFrame } from '../../eggs/unlocks'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { tipBookings, tipRows } from '../../samples/tips'
 import { momentOf, mondayOf } from '../../time'
 import { hasCome } from '../../members/sample-members'
+import { hasAvatarFrame } from '../member-marks'
+import { hasBlocked, notBlocked } from '../../friends/blocks'
 
 const MOST_PLACES = 50
 

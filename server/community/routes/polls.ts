@@ -1,8 +1,7 @@
 /** Polls: the app asks, and each member answers once, while the poll runs. */
 import type { communityApi, VoteRecord } from '@/api/modules/community'
 import { page } from '../../assistant/topic'
-import { book, isBooked } from '../../eggs/ledger'
-import { hadReward } from '../../members/former-logins'
+import { book, isBooked, hadReward } from '../../eggs/ledger'
 import { SEEN, seenComment } from '../posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { pollRows } from '../../samples/polls'

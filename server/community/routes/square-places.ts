@@ -3,22 +3,11 @@ import type { StoreRecord } from '@/api/modules/brand'
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
-import {
-  brandById,
-  distance,
-  isRun,
-  metresTo,
-  storeById,
-  storeRating,
-  storeRecord,
-  takes,
-  type Brand,
-  type Store,
-} from '../../brands/brands'
+import { brandById, isRun, metresTo, storeById, storeRating, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
 import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
 import { memberDishesOf, menuOf, signatureDishesOf } from '../../dining/menus'
-import { isStaffed, waitingAt } from '../../in-store/store-queue'
+import { waitingAt } from '../../in-store/store-queue'
 import { answers, defineFamily, pageFrom, type Database } from '../../family'
 import { SAMPLE_ZONES } from '../../samples/places'
 import { PROPS_CATEGORY } from '../../samples/products'
@@ -26,6 +15,8 @@ import { INDUSTRIES, STORE_DETAILS } from '../../samples/store-details'
 import { inEnglish } from '../../translation'
 import type { Restaurant } from '../../walks/restaurants'
 import { unclaimedRestaurants, WALK_CATEGORIES, walkEntries, walkStore } from '../../walks/square-rows'
+import { distance } from '../../places/distance'
+import { isStaffed } from '../../brands/left-alone'
 
 const industryOf = ({ category }: Brand) =>
   Object.entries(INDUSTRIES).find(([, categories]) => categories.includes(category))?.[0] ?? category

@@ -17,11 +17,12 @@ import { conditionOf, heldStatus, worthText } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, holdsCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { sampleOffers } from '../../devices/device-goods'
-import { placeSample, sampleOrders } from '../../devices/device-orders'
+import { placeSample } from '../../devices/device-orders'
 import { DEVICE_PATIENCE, deviceById } from '../../products/devices'
 import { buyerOf } from '../../products/product-record'
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { dayText, timeText } from '../../time'
+import { sampleOrders } from '../../trials/machine-samples'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
 

@@ -2,13 +2,14 @@
 import type { deviceApi } from '@/api/modules/device'
 import type { trialApi } from '@/api/modules/trial'
 import { deviceInfo, deviceRecord, devicesAround, goodsAt } from '../device-goods'
-import { confirmTaken, ownDeviceOrder, placeSample, sampleOrderRecord } from '../device-orders'
+import { confirmTaken, ownDeviceOrder, placeSample } from '../device-orders'
 import { deviceById } from '../../products/devices'
 import { cancelOrder } from '../../orders/ending'
 import { buyerOf } from '../../products/product-record'
 import { orderOnce } from '../../orders/order'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
 import { yuan } from '@/utils/money'
+import { sampleOrderRecord } from '../../trials/machine-samples'
 
 function order({ db, memberId, input, now }: Call) {
   const line = { productId: input.id('product_id'), quantity: input.integer('quantity', 1, 1) }

@@ -1,6 +1,6 @@
 /** Pop-up stores around the member, and what lies in their machines. */
 import type { DeviceOrder, deviceOrderApi, popupStoreApi, PopupStoreDetail } from '@/api/modules/popup-store'
-import { brandById, distance, ratingOf, type Brand } from '../../brands/brands'
+import { brandById, ratingOf, type Brand } from '../../brands/brands'
 import { categoriesIn, deviceInfo, distanceText, goodsIn } from '../device-goods'
 import { deviceOrderRecord } from '../device-orders'
 import { deviceById, type Device, type PopupStore } from '../../products/devices'
@@ -9,6 +9,7 @@ import type { Order } from '../../orders/order'
 import { buyerOf } from '../../products/product-record'
 import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../../family'
 import { timeText } from '../../time'
+import { distance } from '../../places/distance'
 
 type Place = Pick<Device, 'latitude' | 'longitude'>
 

@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { brandById } from '../../brands/brands'
-import { MEAL } from '../dining'
 import { STEPS, takeStep } from '../dining-desk'
 import { noteFirstOrder } from '../dining-referral'
 import type { Duty } from '../../staff/staff-duty'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
+import { MEAL } from '@/api/codes/dining'
 
 let server: TestServer
 beforeAll(async () => {

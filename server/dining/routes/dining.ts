@@ -1,13 +1,14 @@
 /** The menu on the table, and ordering from it. */
 import type { diningApi } from '@/api/modules/dining'
 import { brandById, storeById, storeRecord } from '../../brands/brands'
-import { MEAL, mealRecord, orderMeal, tableMenu, type Meal } from '../dining'
+import { mealRecord, orderMeal, tableMenu, type Meal } from '../dining'
 import { menuOf } from '../menus'
 import { answerOnce } from '../../eggs/requests'
 import { tellMeal } from '../../messages/shop-notices'
 import { answers, defineFamily, refuse } from '../../family'
 import { Input } from '../../input'
 import { yuan } from '@/utils/money'
+import { MEAL } from '@/api/codes/dining'
 
 const MOST_OF_ONE = 20
 

@@ -1,9 +1,8 @@
 /** Badges: what members reach little by little, with a reward for each level. */
 import type { AchievementRecord, userApi } from '@/api/modules/user'
 import { PROVED, TASK_STATUS } from '@/api/codes/task'
-import { EARNED } from '../ledger'
+import { EARNED, hadReward } from '../ledger'
 import { bookReward } from '../reward-news'
-import { hadReward } from '../../members/former-logins'
 import { OF_SHOPS } from '../../tasks/shop-tasks'
 import { answers, defineFamily, type Database } from '../../family'
 import { dayAfter, dayText, timeText } from '../../time'

@@ -3,11 +3,12 @@ import type { userApi } from '@/api/modules/user'
 import { GROWTH_KINDS, type GrowthKind, type GrowthRow } from '../growth'
 import { balanceOf } from '../ledger'
 import { LEVELS, levelOf, type Level } from '../levels'
-import { memberById, profileOf } from '../../members/members'
+import { memberById } from '../../members/members'
 import { submissionsOf, trustOf, TRUST_LEVELS } from '../trust'
 import { hasUnlocked, unlock, UNLOCKS } from '../unlocks'
 import { answers, defineFamily, listPage, membersOnly, pageOf } from '../../family'
 import { timeText } from '../../time'
+import { profileOf } from '../profile'
 
 const PRIVILEGES: Record<keyof Level['privileges'], (count: number) => string> = {
   sign_bonus: (count) => `每次签到多得 ${count} 枚金蛋`,

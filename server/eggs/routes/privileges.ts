@@ -1,7 +1,6 @@
 /** What a member may claim or simply has, by level and by the membership that was bought. */
 import type { levelApi, MemberPrivilegeRecord } from '@/api/modules/level'
-import { book } from '../ledger'
-import { hadReward } from '../../members/former-logins'
+import { book, hadReward } from '../ledger'
 import { levelOf, LEVELS } from '../levels'
 import { memberById } from '../../members/members'
 import { VIP_PERKS } from '../vip'

@@ -1,6 +1,5 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
-import { hasBlocked } from '../../community/posts'
 import { addedToday } from '../../members/actions'
 import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../ledger'
@@ -9,6 +8,7 @@ import { notify } from '../../messages/notifications'
 import { answerOnce } from '../requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { feeOf } from '@/utils/money'
+import { hasBlocked } from '../../friends/blocks'
 
 const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: DAILY_LIMIT, fee_rate: 1 }
 

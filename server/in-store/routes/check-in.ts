@@ -1,9 +1,10 @@
 /** The check-in page of the shops. */
 import type { checkInApi } from '@/api/modules/check-in'
-import { brandById, distance, storeById, storeRecord, type Store } from '../../brands/brands'
+import { brandById, storeById, storeRecord, type Store } from '../../brands/brands'
 import { checkIn, checkInOf, checkInReward, hasCheckInEggs, type CheckIn } from '../check-in'
 import { answers, defineFamily, type Call } from '../../family'
 import { timeText } from '../../time'
+import { distance } from '../../places/distance'
 
 const MOST_RECORDS = 30
 

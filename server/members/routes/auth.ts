@@ -7,11 +7,12 @@ import { asksForEnglish } from '../../answer-language'
 import { answers, defineFamily, type Call } from '../../family'
 import { keepHostSession, takeHostLogin, type Host } from '../host-accounts'
 import { tellJoined } from '../../messages/invite-notices'
-import { addMember, isMadeUp, memberBy, profileOf, type LoginName, type Member } from '../members'
+import { addMember, isMadeUp, memberBy, type LoginName, type Member } from '../members'
 import { isPassword } from '../passwords'
 import { endSession, refreshSession, startSession } from '../sessions'
 import { codeProblem, sendCode } from '../sms'
 import { tryPassword } from '../tries'
+import { profileOf } from '../../eggs/profile'
 
 function welcome({ db, mode, now }: Call, member: Member, isNew = false) {
   if (member.disabled_at || (mode === 'production' && isMadeUp(member))) return { message: '账号已被禁用' }

@@ -5,7 +5,8 @@ import { followerCount, isFollowing } from '../../friends/follows'
 import { memberMarks } from '../../community/member-marks'
 import { cardOf, memberById } from '../members'
 import { postRecord } from '../../community/post-record'
-import { hasBlocked, OWN_WORDS, type Post } from '../../community/posts'
+import { OWN_WORDS, type Post } from '../../community/posts'
+import { hasBlocked } from '../../friends/blocks'
 
 export default defineFamily({
   routes: {

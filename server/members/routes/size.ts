@@ -5,8 +5,7 @@ import type { FitguideConfig, Measure, Range, ShapeType, SizeProfileRecord } fro
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects/members/clothing-size'
 import { addedToday } from '../actions'
 import { bodyOf, hasAgreed, sizesOf } from '../body-sizes'
-import { book } from '../../eggs/ledger'
-import { hadReward } from '../former-logins'
+import { book, hadReward } from '../../eggs/ledger'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
 

@@ -4,8 +4,8 @@ import { settlePayment } from '../../eggs/payments'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import type { Brand } from '../../brands/brands'
-import { closeShops } from '../../brands/closed-shops'
 import { charge, returnCharge } from '../stored-value'
+import { closeShops } from '../../members/leaving'
 
 let server: TestServer
 beforeAll(async () => {

@@ -3,7 +3,6 @@ import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules
 import { RESERVATION } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
 import { hoursOf, isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
-import { MEAL } from '../../dining/dining'
 import { freeBalanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
 import { turnoverOf } from '../merchant-figures'
@@ -16,9 +15,10 @@ import { LOW_STOCK, soldBy } from '../../products/products'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { APPLICATIONS, IS_DECIDED } from '../../tasks/task-applications'
 import { heldForTasks } from '../../tasks/task-budgets'
-import { SESSION } from '../../venues/venues'
 import { answers, defineFamily, type Call, type Database } from '../../family'
 import { DAY, startOfDay, startOfMonth, timeText } from '../../time'
+import { MEAL } from '@/api/codes/dining'
+import { SESSION } from '@/api/codes/venue'
 
 const count = (db: Database, sql: string, values: Record<string, number>) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`, values)!
 

@@ -5,7 +5,6 @@ import { GIFT_STATUS } from '@/api/codes/exchange'
 import { ORDER } from '@/api/codes/order'
 import { isReceiverPhone } from '@/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
-import { hasBlocked } from '../../community/posts'
 import { isReserved, memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { orderStatusText } from '../order-record'
@@ -19,6 +18,7 @@ import { fen, yuan } from '@/utils/money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../../samples/orders'
 import { obstacle } from '../../refusal'
 import { HOUR, timeText } from '../../time'
+import { hasBlocked } from '../../friends/blocks'
 
 const COVERS = [
   { id: 'cv1', name: '生日快乐', bg: '#F0850B' },

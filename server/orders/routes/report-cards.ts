@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import type { reportCardApi } from '@/api/modules/report-card'
 import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
-import { distance, type Store } from '../../brands/brands'
+import type { Store } from '../../brands/brands'
 import { findProducts } from '../../products/find-products'
 import { balanceOf } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
@@ -13,6 +13,7 @@ import { LISTED, orderNoOf, wholeOrder } from '../whole-orders'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type RowOf } from '../../family'
 import { Input } from '../../input'
 import { DAY, timeText } from '../../time'
+import { distance } from '../../places/distance'
 
 interface ReportCard extends RowOf<typeof TABLES, 'report_card'> {
   /** Too large to be guessed: whoever knows it may see the card. */

@@ -1,6 +1,5 @@
 /** Which duck lives on the member's farm, and friends who feed it. */
 import type { gameApi } from '@/api/modules/game'
-import { hasBlocked } from '../../community/posts'
 import { book, isBooked } from '../../eggs/ledger'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { isReturning } from '../../members/former-logins'
@@ -9,6 +8,7 @@ import { notify } from '../../messages/notifications'
 import { obstacle } from '../../refusal'
 import { dayText } from '../../time'
 import { farmOf, keepFarm } from '../duck-farm'
+import { hasBlocked } from '../../friends/blocks'
 
 const HELP_REWARD = 2
 /** Farms that a member can feed a day. */

@@ -1,7 +1,6 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
 import { friendsOf } from '../../friends/follows'
-import { notBlocked } from '../../community/posts'
 import { boardOf, COUNTS_IN_HALL, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
 import type { Place } from '../../members/standings'
 import { countText, gameCode, gameOf, hasScore, LISTED_GAMES } from '../game-rows'
@@ -10,6 +9,7 @@ import { canWinToday } from '../round-worth'
 import { IS_TRY } from '../../sales/draws'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
 import { DAY, dayText, momentOf, mondayOf, startOfDay } from '../../time'
+import { notBlocked } from '../../friends/blocks'
 
 /** How far back the news go of players whom one doesn't know. */
 const LATELY = 7 * DAY

@@ -1,7 +1,6 @@
 /** Friends who come by a game's link: who brought the member is kept, and meeting in a game brings both some eggs. */
 import type { gameApi } from '@/api/modules/game'
 import { areFriends } from '../../friends/follows'
-import { hasBlocked } from '../../community/posts'
 import { book, isBooked } from '../../eggs/ledger'
 import { bookReward } from '../../eggs/reward-news'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
@@ -9,6 +8,7 @@ import { isReturning } from '../../members/former-logins'
 import { tellBrought } from '../../messages/invite-notices'
 import { startOfDay } from '../../time'
 import { gameOf } from '../game-rows'
+import { hasBlocked } from '../../friends/blocks'
 
 const EGGS = 5
 /** New friends a day: by whose link one came, and who came by one's own. */

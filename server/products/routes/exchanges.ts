@@ -2,7 +2,7 @@
 import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { FRIENDS } from '../../friends/follows'
-import { notBlocked, SEEN } from '../../community/posts'
+import { SEEN } from '../../community/posts'
 import { IS_CREATOR } from '../../creators/creators'
 import { findPromotable } from '../../distribution/promotable-goods'
 import { findProducts, showcaseShelves } from '../find-products'
@@ -10,6 +10,7 @@ import { memberById } from '../../members/members'
 import { IS_OFFERED } from '../../orders/offers'
 import { buyerOf, productDetail, productRecord } from '../product-record'
 import { NO_SAMPLE, offeredProduct, productById, type Product } from '../products'
+import { notBlocked } from '../../friends/blocks'
 
 /** Those with most followers are asked what they chose. */
 const MOST_CREATORS = 100

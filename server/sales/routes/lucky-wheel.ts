@@ -1,8 +1,7 @@
 /** The lucky wheels: the platform's own, and one for each brand that gives coupons away. */
 import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { isReceiverPhone } from '@/utils/phone'
-import { brandById } from '../../brands/brands'
-import { isClosed } from '../../brands/closed-shops'
+import { brandById, isClosed } from '../../brands/brands'
 import { OPEN_COUPONS } from '../../coupons/coupons'
 import { draw, freeTries, isStillComing, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
 import { gameOf } from '../../play/game-rows'

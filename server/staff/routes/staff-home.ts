@@ -1,7 +1,6 @@
 /** What staff see on their own page, and the guests whom they receive by their own code. */
 import type { staffCodesApi, StaffFigures } from '@/api/modules/staff-codes'
-import { onlyStore, type Store } from '../../brands/brands'
-import { isIn } from '../../in-store/check-in'
+import { onlyStore, type Store, isIn } from '../../brands/brands'
 import { answerOnce } from '../../eggs/requests'
 import { PAID } from '../../merchants/merchant-figures'
 import { worksFor } from '../staff'

@@ -3,8 +3,6 @@ import type { staffOfficeApi, StaffMemberRecord } from '@/api/modules/staff-offi
 import { ORDER } from '@/api/codes/order'
 import { maskPhone } from '@/utils/phone'
 import { BRAND_GROWTH, BRAND_LEVELS, brandLevelOf } from '../../memberships/brand-members'
-import { BOUGHT } from '../../dining/combo-orders'
-import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { memberBy, type Member } from '../../members/members'
 import { NO_SAMPLE } from '../../products/products'
@@ -15,7 +13,8 @@ import { giftOptions, giveEggs, offeredGifts } from '../staff-gifts'
 import { answers, defineFamily, listPage, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { startOfMonth, timeText } from '../../time'
-import { SESSION } from '../../venues/venues'
+import { MEAL, COMBO_ORDER } from '@/api/codes/dining'
+import { SESSION } from '@/api/codes/venue'
 
 interface Row {
   id: number
@@ -47,7 +46,7 @@ const spendingOf = (db: Database, brandId: number, memberId: number) =>
       UNION ALL SELECT 'table' || s.id, v.name, s.amount, s.closed_at FROM venue_session s JOIN venue v ON v.id = s.venue_id
         WHERE s.member_id = :memberId AND s.brand_id = :brandId AND s.status = ${SESSION.completed} AND s.amount > 0
       UNION ALL SELECT 'combo' || id, name, amount, paid_at FROM combo_order
-        WHERE member_id = :memberId AND brand_id = :brandId AND status IN (${BOUGHT.paid}, ${BOUGHT.used})
+        WHERE member_id = :memberId AND brand_id = :brandId AND status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used})
       UNION ALL SELECT 'card' || o.id, c.name, c.cash, o.paid_at FROM own_punch_card o JOIN punch_card c ON c.id = o.card_id
         WHERE o.member_id = :memberId AND c.brand_id = :brandId AND o.paid_at > 0 AND c.cash > 0
       UNION ALL SELECT 'stored' || id, title, -principal - bonus, created_at FROM stored_value_entry

@@ -2,12 +2,12 @@
 import type { adDramaApi, DramaRecord } from '@/api/modules/ad-drama'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call, type RowOf } from '../../family'
 import { yuan } from '@/utils/money'
-import { notBlocked } from '../../community/posts'
 import { buyerOf } from '../../products/product-record'
 import { IN_MALL, priceFor, type Product } from '../../products/products'
 import { DRAMA_CATEGORIES, SAMPLE_DRAMA_REVIEWS, SAMPLE_DRAMAS, SAMPLE_WATCHED, type SampleDrama } from '../../samples/dramas'
 import { HOUR, timeText } from '../../time'
 import { defineStories, isOpenTo, openParts, partOf, partsOf } from '../episodes'
+import { notBlocked } from '../../friends/blocks'
 
 /** Three films of 20 seconds stand in for all episodes. */
 const FILMS = ['dusk', 'rain', 'morning']

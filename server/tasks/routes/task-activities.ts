@@ -2,9 +2,9 @@
 import type { taskApi } from '@/api/modules/task'
 import { PROVED, TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import { answers, defineFamily, listPage } from '../../family'
-import { notBlocked } from '../../community/posts'
 import { dayText } from '../../time'
 import { findTasks } from '../find-tasks'
+import { notBlocked } from '../../friends/blocks'
 
 interface Row {
   id: number

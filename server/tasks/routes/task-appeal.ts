@@ -2,9 +2,9 @@
 import type { taskApi } from '@/api/modules/task'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse } from '../../family'
-import { isClosed } from '../../brands/closed-shops'
 import { tellWork } from '../../messages/shop-notices'
 import { move, ownRecord, taskById } from '../tasks'
+import { isClosed } from '../../brands/brands'
 
 const MOST_IMAGES = 5
 

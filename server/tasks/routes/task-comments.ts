@@ -1,11 +1,11 @@
 /** What members say about a task they have done. */
 import type { taskApi } from '@/api/modules/task'
-import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { commentPermission } from '../task-comments'
 import { taskById } from '../tasks'
 import { timeText } from '../../time'
+import { notBlocked } from '../../friends/blocks'
 
 interface Row {
   id: number

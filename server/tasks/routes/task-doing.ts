@@ -3,7 +3,6 @@ import type { taskApi } from '@/api/modules/task'
 import { PROVED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../../members/actions'
-import { isClosed } from '../../brands/closed-shops'
 import { isTended, TENDED } from '../../brands/left-alone'
 import { BRAND_HAS_EGGS, payRests, takeForTask } from '../../eggs/unseen-work'
 import { isForCreators } from '../../creators/creator-tasks'
@@ -14,6 +13,7 @@ import { claimReward, decisionWords, joinTask, ownRecord, review, taskById, task
 import { statusWord, WAITS_FOR_TOMORROW, waitsForTomorrow } from '../task-record'
 import { DAY, dayText, MINUTE, timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
+import { isClosed } from '../../brands/brands'
 
 function join({ db, memberId, now }: Call, taskId: number) {
   const { id, status } = joinTask(db, taskId, memberId, now)

@@ -4,7 +4,6 @@ import { isMobile } from '@/utils/phone'
 import { TYPES } from '../../coupons/coupon-record'
 import { claimedCount, claimCoupon, couponById } from '../../coupons/coupons'
 import { degrees } from '../../community/new-post'
-import { distance } from '../../brands/brands'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { sayTo } from '../../answer-language'
 import { runningPromotions } from '../../sales/promotions'
@@ -17,6 +16,7 @@ import type { MarkTarget } from '../marks'
 import { QUARTERS, quarterBy } from '../../places/places'
 import type { Suggestion } from '../quarter-life'
 import { setTelling, tellsOthers } from '../telling'
+import { distance } from '../../places/distance'
 
 interface Wish {
   db: Database

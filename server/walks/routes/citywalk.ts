@@ -1,11 +1,11 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
 import type { citywalkApi, CitywalkCity, CitywalkPlace, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
-import { distance } from '../../brands/brands'
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
 import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../../places/places'
 import { frontOf, restaurantsOf, type Restaurant } from '../restaurants'
 import { coverOf, zoneRecord } from '../zone-record'
+import { distance } from '../../places/distance'
 
 /** A large city reaches this far from its middle. */
 const REACH_M = 60_000

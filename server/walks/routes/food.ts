@@ -7,7 +7,6 @@ import { REFUSED } from '@/api/codes'
 import { brandById, PAUSED, storeById, takes } from '../../brands/brands'
 import { lastVisits } from '../../brands/store-visits'
 import { tellReview } from '../../messages/shop-notices'
-import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../members/publishing'
 import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
 import { cardOf, memberById } from '../../members/members'
@@ -25,6 +24,7 @@ import { QUARTERS, quartersOf } from '../../places/places'
 import { rentalById } from '../rentals'
 import { frontOf, restaurantById, restaurantsOf, restaurantsOfBrand, sizesOfBrands, thumbOf, type Restaurant } from '../restaurants'
 import { defineTrail } from '../../places/trail'
+import { notBlocked } from '../../friends/blocks'
 
 const quarterOf = ({ zone_key }: Restaurant) => QUARTERS.find((quarter) => quarter.zone_key === zone_key)
 

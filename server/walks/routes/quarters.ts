@@ -3,7 +3,7 @@ import type { citywalkApi, CitywalkZoneDetail, ZoneFeedItem } from '@/api/module
 import type { RelatedItem } from '@/api/modules/content'
 import { degrees, writePost } from '../../community/new-post'
 import { relatedItem, type Related } from '../../community/post-record'
-import { notBlocked, POSTS, SEEN, type Post } from '../../community/posts'
+import { POSTS, SEEN, type Post } from '../../community/posts'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { cardOf, memberById } from '../../members/members'
 import { answerOnce } from '../../eggs/requests'
@@ -18,6 +18,7 @@ import { eventsAt, spotRecord } from '../spot-record'
 import { tells } from '../telling'
 import { planTransit } from '../transit'
 import { zoneRecord } from '../zone-record'
+import { notBlocked } from '../../friends/blocks'
 
 const quarterIn = ({ input }: Call): Quarter => quarterBy(input.text('key'))
 

@@ -2,11 +2,9 @@
 import type { citywalkApi, CitywalkGuide } from '@/api/modules/citywalk'
 import type { BookComment, BookFigures, NewBookComment, routeBookApi } from '@/api/modules/route-book'
 import { degrees } from '../../community/new-post'
-import { needWelcome, notBlocked } from '../../community/posts'
 import { needOpen } from '../../members/publishing'
-import { book as bookEggs } from '../../eggs/ledger'
+import { book as bookEggs, hadReward } from '../../eggs/ledger'
 import { answers, defineFamily, pageFrom, refuse, upload, type Call, type Database, type RowOf } from '../../family'
-import { hadReward } from '../../members/former-logins'
 import { cardOf, memberById } from '../../members/members'
 import { answerOnce } from '../../eggs/requests'
 import type { SampleRouteBook } from '../../samples/route-books'
@@ -16,6 +14,7 @@ import { quarterBy } from '../../places/places'
 import { bookBy, bookCard, bookRecord, ROUTE_BOOKS } from '../route-books'
 import { defineTrail } from '../../places/trail'
 import { planTransit } from '../transit'
+import { needWelcome, notBlocked } from '../../friends/blocks'
 
 type Tally = RowOf<typeof TABLES, 'route_book_tally'>
 type Comment = RowOf<typeof TABLES, 'route_book_comment'>

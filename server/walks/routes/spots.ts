@@ -1,6 +1,5 @@
 /** One place of the walks, and what members say of it. */
 import type { citywalkApi, SpotReview } from '@/api/modules/citywalk'
-import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type RowOf } from '../../family'
 import { cardOf, memberById } from '../../members/members'
@@ -10,6 +9,7 @@ import { marksOf } from '../marks'
 import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from '../../places/places'
 import { eventsAt } from '../spot-record'
 import { coverOf } from '../zone-record'
+import { notBlocked } from '../../friends/blocks'
 
 /** As far as one goes on from a place on foot. */
 const NEAR_M = 1200

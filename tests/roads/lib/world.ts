@@ -4,12 +4,13 @@ import type { Browser } from 'playwright-core'
 import { createServer } from '../../../server/app'
 import { bookCommission } from '../../../server/creators/commission'
 import { book } from '../../../server/eggs/ledger'
-import { addMember, profileOf } from '../../../server/members/members'
+import { addMember } from '../../../server/members/members'
 import { startSession } from '../../../server/members/sessions'
 import { outboxOf } from '../../../server/members/sms'
 import { DAY } from '../../../server/time'
 import { openPhone, type Session } from '../../browser'
 import { Phone } from './phone'
+import { profileOf } from '../../../server/eggs/profile'
 
 /** One road of an area: what a member does from a tap on the first page to the end that counts. */
 export type Road = (world: World) => Promise<void>

@@ -1,9 +1,10 @@
 /** Where a session at a table or in a room stands, and how long it took. */
+import { SESSION } from '@/api/codes/venue'
 import type { VenueOrderRecord } from '@/api/modules/venue'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
-export const OPEN = 0
+export const OPEN = SESSION.open
 
 /** Ended, and the money has not come yet. */
 export const isOwed = ({ order_status, end_time }: Pick<VenueOrderRecord, 'order_status' | 'end_time'>) =>
