@@ -302,7 +302,11 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
 
   erase(db, OWNER, own.now())
   expect(
-    db.all('SELECT kind, amount FROM refund WHERE member_id = :BUYER AND order_id IN (:id, :card)', { BUYER, id, card: +coffee.order_no }),
+    db.all('SELECT kind, amount FROM refund WHERE member_id = :BUYER AND order_id IN (:id, :card) ORDER BY kind', {
+      BUYER,
+      id,
+      card: +coffee.order_no,
+    }),
   ).toEqual([
     { kind: 'punch_card', amount: 1791 },
     { kind: 'trial', amount: 1990 },
