@@ -1,5 +1,5 @@
 /** Draws the mascots, and with them the pictures that the app ships beside its pages: tab icons, marks on the map, what shows without a server. */
-import { mkdirSync, readFileSync, readdirSync } from 'node:fs'
+import { mkdirSync, readFileSync, readdirSync, rmSync } from 'node:fs'
 import { icons } from '@iconify-json/ph'
 import sharp from 'sharp'
 import { centred, drawPoster } from '../server/pictures/poster'
@@ -86,9 +86,17 @@ await Promise.all(
   ),
 )
 
+/** Mini programs bring no `.webp` along. */
+const PHOTO = { quality: 84, mozjpeg: true }
+/** What was drawn there under another name would travel with the app. */
+function emptied(folder: string): string {
+  rmSync(folder, { recursive: true, force: true })
+  mkdirSync(folder, { recursive: true })
+  return folder
+}
+
 /** The invitation of distributors whose server draws none. */
-const INVITING = 'src/pages/distribution/static'
-mkdirSync(INVITING, { recursive: true })
+const INVITING = emptied('src/pages/distribution/static')
 const poster = await drawPoster({
   template: GOLDEN,
   inside: [
@@ -97,11 +105,10 @@ const poster = await drawPoster({
     centred('和我一起攒金蛋', 944, 30),
   ],
 })
-await sharp(poster).resize(750).webp({ quality: 84 }).toFile(`${INVITING}/share-poster-default.webp`)
+await sharp(poster).resize(750).jpeg(PHOTO).toFile(`${INVITING}/share-poster-default.jpg`)
 
 /** Over the guide for new customers: two ducks at a pond, with room for a title on the left. */
-const GUIDE = 'src/pages/social/static'
-mkdirSync(GUIDE, { recursive: true })
+const GUIDE = emptied('src/pages/social/static')
 const pond = `<svg xmlns="http://www.w3.org/2000/svg" width="1000" height="440"><path fill="#E0EEE9" d="M0 0H1000V440H0Z"/><path fill="#BFDACF" d="M0 330C200 270 420 300 620 318S900 300 1000 270V440H0Z"/><ellipse cx="730" cy="396" rx="250" ry="26" fill="#A9CBDD"/></svg>`
 const guests = [
   { duck: 'duck_wave', size: 290, left: 520, top: 108 },
@@ -119,5 +126,5 @@ await sharp(Buffer.from(pond))
       })),
     ),
   )
-  .webp({ quality: 84 })
-  .toFile(`${GUIDE}/guide-banner.webp`)
+  .jpeg(PHOTO)
+  .toFile(`${GUIDE}/guide-banner.jpg`)

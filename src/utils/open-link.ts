@@ -1,5 +1,6 @@
 /** Opens what a text or a banner leads to: a page of the app, the secure web inside the app, a phone number, a mailbox. */
 import { t } from './i18n'
+import { openPage } from './navigation'
 import { callPlatform } from './platform'
 import { isSafeLink, webAddressOf } from './rich-text'
 
@@ -12,7 +13,8 @@ async function open(address: string): Promise<void> {
     return uni.showToast({ title: t('parts.mailCopied'), icon: 'none' })
   }
   const isPage = /^\/pages(-h5)?\//.test(address)
-  await callPlatform('navigateTo', { url: isPage ? address : `${WEB_PAGE}?url=${encodeURIComponent(webAddressOf(address))}` })
+  const url = isPage ? address : `${WEB_PAGE}?url=${encodeURIComponent(webAddressOf(address))}`
+  if (!(await openPage(url, { missing: '' }))) throw new Error(`Does not open: ${address}`)
 }
 
 export async function openLink(link: string): Promise<boolean> {

@@ -14,7 +14,7 @@ import { ifDistributor } from '../answers'
 import { inviteLink } from './link'
 
 /** For a server that draws none. */
-export const DEFAULT_POSTER = '/pages/distribution/static/share-poster-default.webp'
+export const DEFAULT_POSTER = '/pages/distribution/static/share-poster-default.jpg'
 
 export function useInvite() {
   const say = textsOf('distributionInvitePage')
