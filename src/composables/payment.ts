@@ -4,6 +4,7 @@ import { paymentApi } from '@/api/modules/payment'
 import type { Id } from '@/api/types'
 import { canUseNativePayment } from '@/utils/build-env'
 import { payAtHost, paymentScene, toAppOrder, type PaymentOrder, type PayOutcome } from '@/utils/host-payment'
+import { askWhoPays } from '@/utils/wechat-code'
 
 /** Nothing where the server's answer does not open a payment. */
 export async function payAt(orderId: Id, orderType: string, body: string): Promise<PayOutcome | undefined> {
@@ -13,6 +14,7 @@ export async function payAt(orderId: Id, orderType: string, body: string): Promi
     ...paymentScene(),
     order_type: orderType,
     body,
+    wx_code: await askWhoPays(),
   })
   const payment: PaymentOrder = bodyOf(answer)
   // In a native app the number of the prepared order is enough.

@@ -10,7 +10,7 @@ import { numberOf } from '@/utils/fields'
 import { payAtHost, paymentScene, type PaymentOrder } from '@/utils/host-payment'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
-import { getSilentWechatCode } from './wechat-code'
+import { getSilentWechatCode } from '@/utils/wechat-code'
 
 const say = textsOf('walletPage')
 const TRIES = 12

@@ -1,11 +1,15 @@
 /** Who pays, as the WeChat host tells without asking the member. */
-import { canUseOAuth } from '@/utils/build-env'
-import { logger } from '@/utils/log'
-import { callPlatform } from '@/utils/platform'
+import { canUseNativePayment, canUseOAuth } from './build-env'
+import { logger } from './log'
+import { callPlatform } from './platform'
 
 /** Rejects where there is no such host, or when it tells nothing. */
 export async function getSilentWechatCode(): Promise<string> {
-  if (!canUseOAuth()) throw new Error('WECHAT_LOGIN_UNAVAILABLE')
+  let canAsk = canUseOAuth()
+  // #ifdef MP-WEIXIN
+  canAsk = true
+  // #endif
+  if (!canAsk) throw new Error('WECHAT_LOGIN_UNAVAILABLE')
   const answer = await callPlatform('login', { provider: 'weixin', scopes: 'auth_base' }).catch((error) => {
     logger.error('微信静默登录API调用失败:', error)
     throw error
@@ -14,3 +18,6 @@ export async function getSilentWechatCode(): Promise<string> {
   logger.error('微信静默登录失败，未获取到code:', answer)
   throw new Error('微信登录凭证不能为空')
 }
+
+/** A mini program's payment is made for one who the server may know by their phone alone. That of a native app needs nobody's name. */
+export const askWhoPays = async (): Promise<string> => (canUseNativePayment() ? '' : getSilentWechatCode().catch(() => ''))
