@@ -7,6 +7,9 @@ const tab = (area: string, text: string) => ({
   selectedIconPath: `static/tab/${area}-on.png`,
 })
 
+/** A mini program loads them while one looks at the tab. All that the tabs name may measure 2 MB together. */
+const soon = (...areas: string[]) => ({ network: 'all' as const, packages: areas.map((area) => `pages/${area}`) })
+
 /** Wider windows of a browser show the app as a column of this width. Phones are narrower. */
 const COLUMN = 440
 
@@ -18,6 +21,11 @@ export default defineUniPages({
     navigationBarBackgroundColor: '#F5A623',
     backgroundColor: '#f5f5f5',
     h5: { maxWidth: COLUMN, rpxCalcMaxDeviceWidth: COLUMN, rpxCalcBaseDeviceWidth: COLUMN },
+  },
+  preloadRule: {
+    'pages/tab-task/index': soon('task'),
+    'pages/tab-exchange/index': soon('exchange', 'trade'),
+    'pages/tab-community/index': soon('community'),
   },
   tabBar: {
     color: '#7A7E83',

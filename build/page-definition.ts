@@ -9,6 +9,13 @@ export function definitionIn(code: string): PageDefinition | undefined {
   return given ? (new Function(`return ${given}`)() as PageDefinition) : undefined
 }
 
+const read = (route: string) => readFileSync(`src/${route.replace(/^\//, '')}.vue`, 'utf8')
+
 /** A page that is just being written may not say anything yet. */
-export const definitionOf = (route: string): PageDefinition =>
-  definitionIn(readFileSync(`src/${route.replace(/^\//, '')}.vue`, 'utf8')) ?? { title: ['', ''] }
+export const definitionOf = (route: string): PageDefinition => definitionIn(read(route)) ?? { title: ['', ''] }
+
+/** A game fills the window, unless it says that it is higher. */
+export function isBoard(route: string): boolean {
+  const code = read(route)
+  return /<(?:GamePage|GameRound|CanvasRound)\b/.test(code) && !/^\s+(?:scrolls\b|:?banner=)/m.test(code)
+}

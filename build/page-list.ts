@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { Page } from '@uni-helper/vite-plugin-uni-pages'
 import type { TextBlock, TextPair } from '../src/utils/i18n/packs'
-import { definitionOf } from './page-definition'
+import { definitionOf, isBoard } from './page-definition'
 import { findRoutes, gatherTexts, sharedTexts } from './packs'
 
 export const PAGE_LIST = 'src/pages.json'
@@ -69,6 +69,8 @@ export function readPagesQuickly(): void {
         ...(pull && { enablePullDownRefresh: true }),
         ...(ownHead && { navigationStyle: 'custom' }),
         ...(fixed && { disableScroll: true }),
+        // Else an iPhone drags the whole game along with a finger that slips beside the board.
+        ...(isBoard(this.uri) && { 'mp-weixin': { disableScroll: true } }),
       }
       return { type: 'page', style }
     },

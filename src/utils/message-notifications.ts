@@ -127,7 +127,7 @@ function show({ id, title, content, route, type, category, bizType, bizId, phone
       cover: false,
       when: new Date(),
     })
-    if (phone.includes('vibrate')) uni.vibrateShort({ fail: () => {} })
+    if (phone.includes('vibrate')) uni.vibrateShort({ type: 'medium', fail: () => {} })
     return true
   } catch {
     return false

@@ -215,6 +215,13 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     // #ifdef H5
     quietly(() => dressWebShell(hexOf(color), dark, isTabPage))
     // #endif
+    // #ifdef MP-WEIXIN
+    // An iPhone shows it beyond the page's edges, when the page is pulled.
+    const ground = dark ? '#121212' : '#f5f5f5'
+    quietly(() =>
+      uni.setBackgroundColor({ backgroundColor: ground, backgroundColorTop: ground, backgroundColorBottom: ground, fail: () => {} }),
+    )
+    // #endif
     if (isTabPage) {
       quietly(() =>
         uni.setTabBarStyle({

@@ -40,7 +40,7 @@ export function useFood() {
   function add(food: Food): void {
     const line = (cart[food.id] ??= { ...food, count: 0 })
     line.count += 1
-    callPlatform('vibrateShort', {}).catch(() => {})
+    callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
   }
   function remove({ id }: Pick<Food, 'id'>): void {
     const line = cart[id]

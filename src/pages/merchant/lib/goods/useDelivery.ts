@@ -90,7 +90,7 @@ export function useDelivery(own = merchantOnly) {
       kept.forget()
       close()
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
-      void callPlatform('vibrateShort', {}).catch(() => {})
+      void callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
       await Promise.all([readCounts(), reload()])
     },
     { failure: '发货失败:' },

@@ -38,7 +38,7 @@ export function useChannelScan() {
       if (!isDone && !answer?.full_group_of) return tell(answer?.message || say('scanFailed'))
       result.value = answer
       scanner = getEndedSessions()
-      if (isDone) uni.vibrateShort({ fail: () => {} })
+      if (isDone) uni.vibrateShort({ type: 'medium', fail: () => {} })
     } catch (error) {
       logger.error('扫码失败:', error)
       // The login has run out, and is asked for already.
