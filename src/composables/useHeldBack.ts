@@ -3,15 +3,14 @@
  *   useHeldBack(() => isReading.value, () => (isReading.value = false))
  * Nobody can refuse a browser that goes back. So it gets the page twice, and going back from the one leads to the other. Whoever
  * leaves the page meanwhile waits for `letBackGo` first. The key of a phone is heard by `onBackPress`.
- * Nor can anybody refuse the host of a mini program. But it asks by itself, in the words of `warning`, before something is lost.
+ * The host of a mini program has a way back of its own over most pages, and asks there by itself, in the words of `warning`. On a page
+ * with a head of its own, which gives none, `BackCatcher` calls `back`.
  */
-import { onUnload } from '@dcloudio/uni-app'
-import { shallowReactive, watch } from 'vue'
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { ref, watch } from 'vue'
 import { isAnswer } from '@/utils/dialog'
 import { callPlatform } from '@/utils/platform'
-
-/** What closes the sheets over the page in front, the one opened last at the end: `start/dialogs` calls it before the key means anything else. */
-export const sheets = shallowReactive(new Set<() => unknown>())
+import { sheets } from '@/utils/sheets'
 
 /** On the way from the second to the first. */
 let going: Promise<void> | undefined
@@ -25,6 +24,20 @@ function letHostAsk(warning: string): Promise<unknown> {
   isHostAsking = !!warning
   return callPlatform(warning ? 'enableAlertBeforeUnload' : 'disableAlertBeforeUnload', warning ? { message: warning } : {}).catch(() => {})
 }
+
+// #ifdef MP
+function holdLikeSheet(isWanted: () => boolean, back: () => unknown): void {
+  const isInFront = ref(true)
+  onShow(() => void (isInFront.value = true))
+  onHide(() => void (isInFront.value = false))
+  watch(
+    () => isWanted() && isInFront.value,
+    (isHeld) => void (isHeld ? sheets.add(back) : sheets.delete(back)),
+    { immediate: true, flush: 'sync' },
+  )
+  onUnload(() => sheets.delete(back))
+}
+// #endif
 
 /** Before a page is left on purpose: a step back would only lead to the page itself. */
 export function letBackGo(): Promise<void> {
@@ -46,10 +59,12 @@ export function letBackGo(): Promise<void> {
   return going ?? Promise.resolve()
 }
 
-export function useHeldBack(isWanted: () => boolean, back: () => unknown, warning = () => ''): void {
+export function useHeldBack(isWanted: () => boolean, back: () => unknown, warning?: () => string): void {
   // #ifdef MP
-  watch(() => (isWanted() ? warning() : ''), letHostAsk, { flush: 'sync' })
-  onUnload(() => letHostAsk(''))
+  if (warning) {
+    watch(() => (isWanted() ? warning() : ''), letHostAsk, { flush: 'sync' })
+    onUnload(() => letHostAsk(''))
+  } else holdLikeSheet(isWanted, back)
   // #endif
   // #ifdef H5
   const { pathname } = window.location

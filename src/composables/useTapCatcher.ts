@@ -1,12 +1,10 @@
 /**
  * The ground of a dialog stays a moment longer than the dialog. Who taps twice would otherwise hit what lay beneath it:
  *   const catchesTaps = useTapCatcher(() => props.visible, close)
- * In the browser and the native app, whoever goes back calls `close` instead, and stays on the page.
+ * Whoever goes back calls `close` instead, and stays on the page.
  */
 import { computed, inject, onBeforeUnmount, provide, ref, watch, type ComputedRef, type Ref } from 'vue'
-// #ifndef MP
-import { sheets } from './useHeldBack'
-// #endif
+import { sheets } from '@/utils/sheets'
 
 const SECOND_TAP_MS = 350
 
@@ -28,7 +26,6 @@ function cover(isOpen: () => boolean): void {
   onBeforeUnmount(() => tell(false))
 }
 
-// #ifndef MP
 const IN_FRONT = 'inFront'
 /** For the page: what lies open in it, or opens there unseen, isn't closed by going back from the pages above. */
 export const tellInFront = (isInFront: Ref<boolean>) => provide(IN_FRONT, isInFront)
@@ -42,12 +39,9 @@ function closeByKey(isOpen: () => boolean, close: () => unknown): void {
   )
   onBeforeUnmount(() => sheets.delete(close))
 }
-// #endif
 
 export function useTapCatcher(isOpen: () => boolean, close?: () => unknown): ComputedRef<boolean> {
-  // #ifndef MP
   if (close) closeByKey(isOpen, close)
-  // #endif
   // #ifdef APP-PLUS
   cover(isOpen)
   // #endif

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import { sheets } from '@/composables/useHeldBack'
+import { sheets } from '@/utils/sheets'
 import '@/start/dialogs'
 import { confirmDialog, pickDialog, writeDialog } from '@/utils/dialog'
 

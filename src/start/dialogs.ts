@@ -1,10 +1,11 @@
 // #ifdef H5
 import { watch } from 'vue'
-// #endif
-// #ifndef MP
-import { isLettingGo, sheets } from '@/composables/useHeldBack'
+import { isLettingGo } from '@/composables/useHeldBack'
 import { isAsking, leaveQuestion } from '@/utils/dialog'
+// #endif
+import { isPageLeaving, sheets } from '@/utils/sheets'
 
+// #ifndef MP
 const topSheet = () => [...sheets].at(-1)
 // #endif
 
@@ -116,6 +117,21 @@ uni.addInterceptor('navigateBack', {
     const close = from === 'backbutton' ? topSheet() : undefined
     close?.()
     return !close
+  },
+})
+// #endif
+
+// #ifdef MP-WEIXIN
+/** In ms: until the host has closed the container of `BackCatcher`, as it would do in place of the page. */
+const CLOSED = 100
+uni.addInterceptor('navigateBack', {
+  async invoke(options: object) {
+    isPageLeaving.value = true
+    if (sheets.size) await new Promise((resolve) => setTimeout(resolve, CLOSED))
+    return options
+  },
+  complete() {
+    isPageLeaving.value = false
   },
 })
 // #endif

@@ -39,7 +39,7 @@ it('applies a downloaded host update at once, but never over unsaved work', asyn
   initBuildGuard({ apiBase: '', brand: '' })
   const downloaded = manager.onUpdateReady.mock.calls[0]![0] as () => Promise<void>
 
-  platform.pages.push({ route: 'pages/address/edit', options: {} })
+  platform.pages.push({ route: 'pages/task/submit', options: {} })
   await downloaded()
   expect(manager.applyUpdate).not.toHaveBeenCalled()
   expect(platform.calls('showModal')).toHaveLength(1)

@@ -1,6 +1,8 @@
 /** Keeps members from running on a stale build: clears caches after a change, follows the host's updates, asks the server. */
 import { getTopRoute } from '@/utils/auth'
+import { SORVANE_HOME_PATH, TAB_PAGE_PATHS } from '@/utils/build-env'
 import { clearAppCache, logGuardEvent } from '@/utils/diagnostics'
+import { sheets } from './sheets'
 import { readStorageSafe, writeStorageSafe } from './storage'
 import { textsOf } from '@/utils/i18n'
 import { textOf } from '@/utils/fields'
@@ -45,12 +47,13 @@ export function getHostUpdateManager(): UpdateManager | undefined {
 
 const applyHostUpdate = (manager: UpdateManager) => manager.applyUpdate()
 
-const UNSAVED_WORK =
-  /^pages\/game|(?:^|[/-])(?:edit|create|publish|apply|confirm|pay|payment|checkout|form|verify|feedback|register|report|chat)(?:$|[/-])/
+/** Nothing is typed, paid or played there, unless a sheet is open. */
+const HARMLESS = ['/pages/launch/index', '/pages/guide/index', SORVANE_HOME_PATH, ...TAB_PAGE_PATHS]
 
-/** A restart would lose what is typed, paid or played there. */
+/** A restart leads back to the first page, and loses what is not sent yet: whoever has gone further is asked. */
 export function isSensitivePageOpen(): boolean {
-  return UNSAVED_WORK.test(getTopRoute())
+  const route = getTopRoute()
+  return sheets.size > 0 || (!!route && !HARMLESS.includes(`/${route}`))
 }
 
 function noteBuildChange(): { buildChanged: boolean; cleared: number } {

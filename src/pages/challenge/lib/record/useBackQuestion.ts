@@ -2,14 +2,13 @@
 import { onBackPress, onUnload } from '@dcloudio/uni-app'
 import { useHeldBack } from '@/composables/useHeldBack'
 
-/** `warning` is what a host says that asks by itself. */
-export function useBackQuestion(losesRun: () => boolean, ask: () => unknown, warning: () => string): void {
+export function useBackQuestion(losesRun: () => boolean, ask: () => unknown): void {
   onBackPress(({ from }) => {
     if (from !== 'backbutton' || !losesRun()) return false
     void ask()
     return true
   })
-  useHeldBack(losesRun, ask, warning)
+  useHeldBack(losesRun, ask)
 
   // #ifdef H5
   const warn = (event: BeforeUnloadEvent) => losesRun() && event.preventDefault()

@@ -80,11 +80,7 @@ export function useRecorder() {
     if (await confirmDialog(question)) await discard()
   })
 
-  useBackQuestion(
-    () => isOpen.value,
-    close,
-    () => say('leaveNote'),
-  )
+  useBackQuestion(() => isOpen.value, close)
 
   async function offerMore() {
     const n = track.count
