@@ -1,7 +1,7 @@
 /** The host's own elements, as far as the pages need them to be seen and tapped. */
 import component from 'j-component'
 import { openCanvas } from './platform'
-import { here, isOurs, tell } from './report'
+import { here, isOurs, report, tell } from './report'
 
 const PLAIN = [
   'button',
@@ -92,6 +92,20 @@ const SPECIAL = {
   slider: {
     attached() {
       box(this).innerHTML = '<input type="range">'
+    },
+  },
+  /** Whoever goes back closes it, and stays on the page. It tells of each closing. */
+  'page-container': {
+    properties: { show: null },
+    observers: {
+      show(isShown) {
+        const close = () => {
+          if (report.container === close) report.container = undefined
+          for (const name of ['beforeleave', 'leave', 'afterleave']) this.triggerEvent(name)
+        }
+        if (isShown) report.container = this.close = close
+        else if (report.container === this.close) this.close?.()
+      },
     },
   },
   'web-view': {

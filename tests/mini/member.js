@@ -7,6 +7,8 @@ const ROUNDS = ['GameRound', 'CanvasRound']
 /** In ms: until the page is drawn anew. */
 const DRAWN = 60
 const LONGEST_START = 1500
+/** In px. */
+const FINGER = 44
 /** Some games are dealt or drawn first, on a busy machine slowly. */
 const LONGEST_DEAL = 20_000
 
@@ -52,12 +54,56 @@ export async function checkWayOn() {
   if (isWaiting() || !canTap) tell('there is no way on for a member who does not say where they are')
 }
 
+/** The tap of a row is heard by itself or, if it is the root of a component, by whoever listens to that. */
+function hears({ __wxElement: node }) {
+  const root = node?.ownerShadowRoot
+  const { tap, click } = (node?.parentNode === root ? root?.__wxHost : node)?._vt?.event ?? {}
+  return !!(tap || click)
+}
+const isRow = (element) =>
+  element.clientHeight > 30 && element.className && element.nextElementSibling?.className === element.className && hears(element)
+
+/** Whoever taps the first row of a list sees something happen, as on the web. Nothing is sent, and no page opens. */
+async function tapRows() {
+  const lists = new Set()
+  const rows = [...document.querySelectorAll('wx-view')].filter((element) => {
+    const { parentNode } = element
+    return isRow(element) && !lists.has(parentNode) && lists.add(parentNode)
+  })
+  let changes = 0
+  const watcher = new MutationObserver(() => changes++)
+  watcher.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true })
+  report.isTrying = true
+  for (const row of rows.filter(({ isConnected }) => isConnected)) {
+    const before = changes + report.done
+    touch(row)
+    if (!(await until(() => changes + report.done > before, LONGEST_START)))
+      tell(`nothing happens upon a tap on the first ".${row.className}" of a list`)
+  }
+  report.isTrying = false
+  watcher.disconnect()
+}
+
+/** The X of a sheet is large enough for a finger, and closes it. */
+async function closeByCross({ ctx }) {
+  const cross = [...document.querySelectorAll('.sheet .head .icon-font')].find(({ clientHeight }) => clientHeight)
+  const { width, height } = cross ? getComputedStyle(cross, '::before') : {}
+  if (!(Math.min(parseFloat(width), parseFloat(height)) >= FINGER)) return tell('the X of a sheet is missing, or too small for a finger')
+  let isClosed = false
+  ctx.$scope._exparserNode.addListener('close', () => (isClosed = true))
+  touch(cross)
+  if (!(await until(() => isClosed, LONGEST_START))) tell('the X of a sheet does not close it')
+}
+
 async function openAll(components) {
-  for (const { type, props } of components) {
+  for (const component of components) {
+    const { type, props } = component
     if (!OPENING.includes(type.__name) || props.visible) continue
     props.visible = true
     await pause(DRAWN)
     checkScrolling()
+    if (!props.keepsKey && !report.container) tell('whoever goes back by a swipe leaves the page under an open sheet: see BackCatcher')
+    if (props.title && !props.locked && type.__name === 'SheetPanel') await closeByCross(component)
     props.visible = false
   }
 }
@@ -132,12 +178,14 @@ export async function visitAsMember(page, { config, call, back }) {
   checkScrolling()
   checkHidden()
   await openAll(componentsBelow(page._exparserNode))
+  await tapRows()
   await scroll(page, { config, call })
   if (game?.isBefore.value) await play(game)
 
   // The host asks nobody but itself. Before a round there is nothing to lose.
   const isHeld = (!game || game.phase.value === 'playing') && (page.$vm.$.onBackPress ?? []).some((hold) => hold({ from: 'backbutton' }))
-  if (isHeld && !report.warning) tell('going back by the phone loses what the page would keep: the host must ask, see useHeldBack')
+  if (isHeld && !report.warning && !report.container)
+    tell('going back by the phone loses what the page would keep: the host must ask, see useHeldBack')
   await pause(DRAWN)
   back()
   await pause(DRAWN)

@@ -258,6 +258,10 @@ function checkHooks(page) {
 
 function back(options = {}) {
   const { delta = 1 } = options
+  if (report.container) {
+    report.container()
+    return answer('navigateBack', options, {})
+  }
   if (stack.length < 2) return answer('navigateBack', options)
   stack
     .splice(Math.max(1, stack.length - delta))
@@ -323,7 +327,7 @@ app.onShow(launch)
 
 /** `alone` it has no page below, to which it could go back by itself. */
 window.openAddress = (address, alone) => {
-  Object.assign(report, { warning: '', asksPlace: false })
+  Object.assign(report, { warning: '', container: undefined, asksPlace: false })
   const openIt = () => wx.navigateTo({ url: address })
   if (alone || tabs.has(address.slice(1).split('?')[0])) wx.reLaunch({ url: address })
   else if (stack.length === 1 && stack[0].route === FIRST) openIt()

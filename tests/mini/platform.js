@@ -62,6 +62,7 @@ function request(options) {
     tell(`the host sends no PATCH: ${options.url}`)
     return answer('request', options)
   }
+  if (data?.scene === 'miniapp' && !data.wx_code) tell(`the server does not know who pays: ${options.url} needs a wx_code`)
   noteServer(options.url)
   const url = new URL(here(options.url))
   const isRead = method.toUpperCase() === 'GET'
@@ -197,6 +198,10 @@ const OPERATIONS = {
     report.warning = ''
     answer('disableAlertBeforeUnload', options, {})
   },
+  vibrateShort(options) {
+    if (!options.type) tell('vibrateShort needs a type')
+    answer('vibrateShort', options, options.type && {})
+  },
   showToast(options) {
     if (options.icon !== 'none' && lengthOf(options.title) > LONGEST_WITH_ICON)
       tell(`the host cuts a toast with an icon after seven signs: ${options.title}`)
@@ -260,6 +265,8 @@ export function platform(names, own, shown, declared) {
     }
   return new Proxy(known, {
     get(target, name) {
+      report.done++
+      if (report.isTrying && name in target && !/Sync$|^(?:get|create|canIUse|on[A-Z]|off[A-Z])/.test(String(name))) return () => {}
       if (!(name in target) && typeof name === 'string' && !/^(?:\$|create(?:App|Page|Component)$)/.test(name))
         tell(`the host has no wx.${name}`)
       return target[name]
