@@ -433,9 +433,9 @@ export const exchangeApi = {
   getSearchSuggest: (query?: { keyword?: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
 
   // One product
-  getProductDetail: (productId: Id, query?: object) =>
-    requestClient.get<ProductRecord>(encodePath`/exchanges/products/${productId}`, query),
   // Silent where they only stand beside something else.
+  getProductDetail: (productId: Id, query?: object, silent = false) =>
+    requestClient.get<ProductRecord>(encodePath`/exchanges/products/${productId}`, query, silent, silent),
   getBrandProductDetail: (productId: Id, query?: object, silent = false) =>
     requestClient.get<ProductRecord>(encodePath`/exchanges/brand-product-detail/${productId}`, query, silent, silent),
   getRelatedProducts: (productId: Id, query?: object, silent = false) =>

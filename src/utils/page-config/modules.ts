@@ -57,6 +57,10 @@ export function indexModulesByCode(modules: unknown): ModuleMap {
   )
 }
 
+/** What a page shows. An empty list of blocks is no layout: then every block is on. */
+export const layoutOf = (config: PageConfig | undefined): ModuleMap | undefined =>
+  config?.modules.length ? indexModulesByCode(config.modules) : undefined
+
 /** The layout a tab page paints first: the cached one, unless it is old or holds a block that this build does not know. */
 export function readCachedPageModules(page: string, knownCodes: readonly string[]): ModuleMap | undefined {
   const modules = readPageConfigCache(cacheKeyOf(page))?.data.modules

@@ -52,7 +52,7 @@ const toast = (title: string) => uni.showToast({ title, icon: 'none', duration: 
 const isGood = (status: number) => status >= 200 && status <= 299
 
 /** 401 in words counts only as a number of its own, not as a part of an order's. */
-const saysExpired = (message = '') => /(?:^|\D)401(?:\D|$)/.test(message)
+const saysExpired = (message = '') => message === '登录已过期，请重新登录' || /(?:^|\D)401(?:\D|$)/.test(message)
 
 function statusError(status: number): ApiRequestError {
   if (status === 404) return createRequestError(say('notFound'), { statusCode: status })

@@ -75,7 +75,7 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
 
   /** Without an answer the gift stays in the variant that the giver chose. */
   async function loadSpecs({ id, source, sku_text }: { id: number; source: string; sku_text?: string }) {
-    const product = await exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined).catch(() => undefined)
+    const product = await exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined, true).catch(() => undefined)
     groups.value = readSpecGroups(bodyOf(product))
     selection.value = chooseValues(groups.value, sku_text)
   }

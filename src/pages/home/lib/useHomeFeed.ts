@@ -15,7 +15,7 @@ import { askForHome } from '@/stores/home-start'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { getChanges } from '@/utils/request/changes'
-import { indexModulesByCode, loadPageConfig, readCachedPageModules, type PageConfig } from '@/utils/page-config'
+import { layoutOf, loadPageConfig, readCachedPageModules, type PageConfig } from '@/utils/page-config'
 import { within } from '@/utils/within'
 import { enrichTrial, normalizeHomeActivity } from './activities'
 import { normalizeGame } from './games'
@@ -87,7 +87,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
 
   function applyLayout(config: PageConfig | undefined): void {
     const before = contents()
-    layout.value = config && indexModulesByCode(config.modules)
+    layout.value = layoutOf(config)
     const shown = HOME_MODULES.filter(isShown).join()
     if (shown !== chosenFor) chooseTabs(tabs, layout.value, isGameCenterEnabled())
     chosenFor = shown

@@ -1,14 +1,7 @@
 /** Which blocks the tab shows, and whether its posts stand in one column or two. */
 import { computed, ref, shallowRef } from 'vue'
 import { useModuleLook } from '@/composables/useModuleLook'
-import {
-  indexModulesByCode,
-  isModuleEnabled,
-  loadPageConfig,
-  readCachedPageModules,
-  type ModuleMap,
-  type PageConfig,
-} from '@/utils/page-config'
+import { layoutOf, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const FEED = 'community_topic_feed'
@@ -21,7 +14,7 @@ export function useLayout() {
   const isOn = (code: string) => computed(() => !modules.value || isModuleEnabled(modules.value, code))
 
   function apply(config: PageConfig | undefined) {
-    if (config?.modules.length) modules.value = indexModulesByCode(config.modules)
+    if (config) modules.value = layoutOf(config)
   }
   const loadLayout = () => loadPageConfig('community', { onUpdate: apply }).then(apply, () => {})
 

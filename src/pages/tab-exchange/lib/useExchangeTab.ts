@@ -12,14 +12,7 @@ import { pageIdOf } from '@/subjects/products/product'
 import { showToast } from '@/utils/dialog'
 import { currentLocale, t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
-import {
-  indexModulesByCode,
-  isModuleEnabled,
-  loadPageConfig,
-  readCachedPageModules,
-  type ModuleMap,
-  type PageConfig,
-} from '@/utils/page-config'
+import { layoutOf, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
 import { getChanges } from '@/utils/request/changes'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 import { useCart } from './useCart'
@@ -134,7 +127,7 @@ export function useExchangeTab() {
 
   function applyLayout(config: PageConfig | undefined): void {
     const before = MODULES.map(isOn)
-    layout.value = config && indexModulesByCode(config.modules)
+    layout.value = layoutOf(config)
     // A block that the server has just switched on has nothing to show yet.
     if (loadedAt && MODULES.some((code, index) => isOn(code) && !before[index])) void loadAll()
   }

@@ -5,7 +5,7 @@ import { useModuleLook } from '@/composables/useModuleLook'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { useUserStore } from '@/stores/user'
 import { getSessionVersion } from '@/utils/auth'
-import { indexModulesByCode, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+import { layoutOf, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
 import { takeBrandChannel } from './brand-channel'
 import { recordIdOf } from './card'
 import { isOn, TASK_MODULES, type TaskModule } from './modules'
@@ -74,7 +74,7 @@ export function useTaskTab(refreshChest: () => unknown) {
 
   function applyLayout(config: PageConfig | undefined): void {
     const had = TASK_MODULES.filter(has)
-    if (config) layout.value = config.modules.length ? indexModulesByCode(config.modules) : undefined
+    if (config) layout.value = layoutOf(config)
     // A block that the server has just switched on has nothing to show yet.
     if (TASK_MODULES.some((code) => has(code) && !had.includes(code))) void load()
     void scrolling.measureEarningsHeader()

@@ -11,14 +11,7 @@ import { getAccessToken } from '@/utils/auth'
 import { getEndedSessions } from '@/utils/auth/session'
 import { refreshUnreadCounts, resetUnreadCounts } from '@/utils/badges'
 import { numberOf } from '@/utils/fields'
-import {
-  indexModulesByCode,
-  isModuleEnabled,
-  loadPageConfig,
-  readCachedPageModules,
-  type ModuleMap,
-  type PageConfig,
-} from '@/utils/page-config'
+import { layoutOf, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
 import { removeStorageSafe } from '@/utils/storage'
 import { cardChanges, checkinChanges, emptyCard, recordIn } from './card'
 import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU } from './menu'
@@ -47,7 +40,7 @@ export function useUserTab() {
   const menu = computed(() => assignMenuIcons(buildMenuEntries(modules.value, MENU, DEFAULT_MENU, card)))
 
   function applyLayout(config: PageConfig | undefined) {
-    modules.value = config ? indexModulesByCode(config.modules) : modules.value
+    if (config) modules.value = layoutOf(config)
   }
   const loadLayout = () =>
     loadPageConfig('user', { onUpdate: applyLayout })

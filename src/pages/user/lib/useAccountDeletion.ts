@@ -8,7 +8,7 @@ import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { endLocalSession } from '@/stores/user/logout'
 import { getAccessToken } from '@/utils/auth'
-import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { choiceDialog, confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { numberOf, textIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
@@ -116,13 +116,14 @@ export function useAccountDeletion() {
 
   async function sayGoodbye(phone_tail: string, no?: string, date?: string) {
     const facts = no && date ? say('deleteSuccessContent', { no, date }) : say('deleteVerifyHint')
-    const isDecided = await confirmDialog({
+    const choice = await choiceDialog({
       title: say('deleteSuccessTitle'),
       note: `${facts}\n${say('deleteLogsOut')}`,
       yes: say('deleteSuccessOk'),
       no: say('deleteCancelAction'),
     })
-    if (!isDecided) return takeBack(phone_tail)
+    // Closed without a word, the request stands.
+    if (choice === false) return takeBack(phone_tail)
     await endLocalSession()
     startAgain()
   }

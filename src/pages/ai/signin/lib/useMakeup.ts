@@ -66,7 +66,7 @@ export function useMakeup() {
       const dates = [...selected.value]
       const answer: MadeUp | undefined = await whileLoading(say('makingUp'), () => signinApi.makeupSignIn(once({ dates })))
       // A refusal may come inside the answer, of which the client has not told.
-      if (!answer || (answer.code ?? 200) !== 200) {
+      if ((answer?.code ?? 200) !== 200) {
         showToast(answer?.message || say('failToast'))
         return load()
       }

@@ -56,7 +56,8 @@ export function useRewardCentre() {
     isClaiming = true
     try {
       const answer = await whileLoading(t('signinRewardPage.claiming'), send)
-      if (!answer || (answer.code !== undefined && answer.code !== 200)) throw new Error(answer?.message)
+      // A success may say nothing; a refusal may come inside the answer.
+      if ((answer?.code ?? 200) !== 200) throw new Error(answer?.message)
       centre.balance += reward.points
       tellBalance(centre.balance)
       reward.claimed = true

@@ -19,7 +19,7 @@ function entryOf(review: Foreign<ProductReview>) {
   const scores = REVIEW_SCORES.map((name) => Number(review[name]) || rating)
   return {
     id: Number(review.id),
-    user: String(review.username || review.nickname || t('exchangeDetailPage.anonymous')),
+    user: String(textIn(review, 'user', 'username', 'nickname') || t('exchangeDetailPage.anonymous')),
     avatar: String(review.avatar ?? ''),
     images: Array.isArray(review.images) ? review.images.map(String) : [],
     rating: rating || scores.reduce((sum, score) => sum + score, 0) / scores.length,

@@ -5,6 +5,7 @@ import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
+import { resolveAdUnitId } from '@/utils/rewarded-ad'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/clipboard'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
@@ -56,7 +57,7 @@ function openVideos(task: TaskDetail, id: number) {
   openPage(
     pageUrl('/pages/task/ad-watch/index', {
       task_id: id,
-      ad_unit_id: String(settings.ad_unit_id ?? ''),
+      ad_unit_id: resolveAdUnitId(settings),
       ad_type: String(settings.ad_type ?? 'rewarded_video'),
       min_watch_seconds: Math.max(1, Number(settings.min_watch_seconds) || 25),
       target: Math.max(1, Number(rule.target) || 1),

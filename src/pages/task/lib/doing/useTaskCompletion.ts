@@ -35,7 +35,7 @@ export function useTaskCompletion() {
 
   const facts = useTaskFacts()
   const { task, assets, config, mode, fallback, brandId, isAutoBrowse } = facts
-  const stay = useTaskStay(facts, timers)
+  const stay = useTaskStay(facts, timers, () => void verifyStay())
   const target = useTaskTarget(facts, stay, { id: () => id, message })
   const evidence = useTaskEvidence(facts, { id: () => id, message, reload: () => loadCompletionTask(), succeed, ...timers })
 
@@ -52,13 +52,19 @@ export function useTaskCompletion() {
       if (state.value === 'error') message.value = ''
       state.value = 'ready'
       stay.resume(id)
-      const seconds = isAutoBrowse.value && record.user_task_status === TASK_STATUS.joined ? stay.finishedStay() : undefined
-      if (seconds !== undefined) verifyCompletion({ page_duration: seconds, scroll_percent: 100 })
+      void verifyStay()
       await checkStoreReview()
     } catch (error) {
       state.value = task.value ? 'ready' : 'error'
       message.value = reasonOr(error, t('common.loadFailed'))
     }
+  }
+
+  /** As soon as it was long enough, whether the member came back before or after that. */
+  async function verifyStay() {
+    const isDue = isAutoBrowse.value && task.value?.user_task_status === TASK_STATUS.joined
+    const seconds = isDue ? stay.finishedStay() : undefined
+    if (seconds !== undefined) await verifyCompletion({ page_duration: seconds, scroll_percent: 100 })
   }
 
   function openStoreReview() {

@@ -4,7 +4,11 @@ import type { usePageTimers } from '@/composables/usePageTimers'
 import { readRunningTask, saveRunningTask } from '@/subjects/tasks/running-task'
 import type { TaskFacts } from './useTaskFacts'
 
-export function useTaskStay({ task, minSeconds }: TaskFacts, { every }: Pick<ReturnType<typeof usePageTimers>, 'every'>) {
+export function useTaskStay(
+  { task, minSeconds }: TaskFacts,
+  { every }: Pick<ReturnType<typeof usePageTimers>, 'every'>,
+  onLongEnough: () => void,
+) {
   const isRunning = ref(false)
   const secondsLeft = ref(0)
   let startAt = 0
@@ -17,7 +21,9 @@ export function useTaskStay({ task, minSeconds }: TaskFacts, { every }: Pick<Ret
     stopClock()
     const tick = () => {
       secondsLeft.value = Math.max(0, minSeconds.value - stay())
-      if (!secondsLeft.value) stopClock()
+      if (secondsLeft.value) return
+      stopClock()
+      onLongEnough()
     }
     tick()
     stopClock = every(1000, tick)

@@ -1,6 +1,7 @@
 /** A new member's first tasks, one after the other: each opens when the one before it is done. */
 import { computed, ref } from 'vue'
-import { TASK_STATUS } from '@/api/codes/task'
+import { isRefused } from '@/api/codes'
+import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { bodyOf, extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
@@ -39,7 +40,9 @@ function itemOf(record: Foreign<TaskRecord>): NewbieTaskItem {
   }
 }
 
-const TAKEN_BEFORE = /已领取|重复领取|领取过|已经参加/
+/** Servers say it by a code or in words. */
+const isTaken = (failure: unknown) =>
+  isRefused(failure, TASK_REFUSED.joined) || /已领取|重复领取|领取过/.test((failure as { message?: string }).message ?? '')
 
 export const openTask = (id: number) => openPage(pageUrl('/pages/task/detail', { id }))
 
@@ -104,7 +107,7 @@ export function useNewbieTasks() {
       showToast(t('newbiePage.claimSuccess'), { done: true })
       markTaken(item)
     } catch (failure) {
-      if (!TAKEN_BEFORE.test((failure as { message?: string }).message ?? '')) return
+      if (!isTaken(failure)) return
       markTaken(item)
       showToast(t('newbiePage.claimedGoDo'))
       later(600, () => openTask(item.id))

@@ -86,7 +86,8 @@ export const growthRange = ({ min_points, max_points }: LevelTabRecord) =>
 /** Says what the level means to this member. */
 export function heroLine({ level, name, description }: LevelTabRecord, memberLevel: number): string {
   if (level === 0) return ''
-  if (level === memberLevel) return description + word('heroAllRights')
+  // Without a description the second half stands alone.
+  if (level === memberLevel) return (description + word('heroAllRights')).replace(/^[，. ]+/, '')
   if (memberLevel > 0) return word(level > memberLevel ? 'heroUpgrade' : 'heroHistory', { name })
   return description
 }
