@@ -84,6 +84,11 @@ it.each<[string, () => () => Promise<unknown>]>([
   ['drawings that pose as pictures', () => () => Promise.all([1, 2, 3, 4].map(() => send('/upload/image', DRAWING)))],
   ['a picture that moves without end', () => () => send('/upload/image', MOVING)],
   [
+    'many long codes',
+    () => () =>
+      Promise.all(Array.from({ length: 50 }, (_, i) => server.app.inject(`/api/v1/qrcode/generate?size=1000&code=${'a'.repeat(980)}${i}`))),
+  ],
+  [
     'a book that many load at once',
     // Whoever asks without its content leaves all of the work to the server.
     () => () =>

@@ -37,8 +37,9 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         if (request.isMultipart() && !route.upload) refuse(415, '不支持的内容类型', 415)
         const now = context.clock()
         const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
+        const split = splitFile(sent)
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, sent), now)
-        const call = callOf(request, context, now, recordIn(sent, originOf(request)))
+        const call = callOf(request, context, now, recordIn(split, originOf(request)))
         const data = await route.handle(call)
         if (data instanceof Answer) {
           if (data.isLasting) reply.header('cache-control', 'public, max-age=604800')
@@ -89,23 +90,20 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, cl
 const HELD = randomBytes(16).toString('hex')
 
 /**
- * The text that was sent, and the file that it held. Only a file may be long, since millions of small things take seconds to read. It has
- * no mark that could begin or end anything else.
+ * The text that was sent, and the file that it held. Only a file may be long, since millions of small things take seconds to read: behind a
+ * quotation mark that ends something, a thousand letters and figures in a row can't follow.
  */
 function splitFile(sent: Buffer): [text: string, file: string] {
   if (sent.length <= BODY_LIMIT) return [sent.toString(), '']
-  const letters = sent.toString('latin1')
-  const start = /"(?:data:[\w/+.-]*;base64,)?(?=[\w+/=]{1000})/.exec(letters) ?? refuse(413, '文件过大', 413)
-  const mark = /[^\w+/=]/g
-  const from = (mark.lastIndex = start.index + start[0].length)
-  const end = mark.exec(letters)?.index ?? letters.length
-  if (letters.length - (end - from) > BODY_LIMIT) refuse(413, '文件过大', 413)
-  return [sent.toString('utf8', 0, from) + HELD + sent.toString('utf8', end), letters.slice(from, end)]
+  const start = /"(?:data:[\w/+.-]*;base64,)?(?=[\w+/=]{1000})/.exec(sent.toString('latin1', 0, BODY_LIMIT))
+  const from = start ? start.index + start[0].length : 0
+  const end = start ? sent.indexOf('"', from) : 0
+  if (sent.length - (end - from) > BODY_LIMIT) refuse(413, '文件过大', 413)
+  return [sent.toString('utf8', 0, from) + HELD + sent.toString('utf8', end), sent.toString('latin1', from, end)]
 }
 
 /** What was sent, read so that handlers can rely on it. */
-function recordIn(sent: Buffer, origin: string): Record<string, unknown> {
-  const [text, file] = splitFile(sent)
+function recordIn([text, file]: [string, string], origin: string): Record<string, unknown> {
   const own = `${origin}/uploads/`
   function read(name: string, value: unknown) {
     // A record that only poses as a text would break whoever reads it as one.
