@@ -103,33 +103,6 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
   ],
 ]
 
-const LATER = /^import (\w+) from ('[^']+\.vue') \/\/ later\b(.*)$/gm
-
-/**
- * What everybody would otherwise wait for, on the first page too, comes on the web when it is first drawn, if its import says so:
- *   import RewardPopup from '../reward/RewardPopup.vue' // later
- *   import ShareCard from './ShareCard.vue' // later: 1500 ms after the page
- *   import HomeContent from './lib/HomeContent.vue' // later, behind a skeleton
- */
-export const partsLater = (): Plugin => ({
-  name: 'parts-later',
-  apply: () => process.env.UNI_PLATFORM === 'h5',
-  enforce: 'pre',
-  transform(code, id) {
-    if (!id.endsWith('.vue') || !code.includes(' // later')) return null
-    const heads = new Set(["import { defineAsyncComponent as later } from 'vue'"])
-    const parts = code.replace(LATER, (_, name: string, file: string, how: string) => {
-      const wait = Number(/(\d+) ms/.exec(how)?.[1] ?? 0)
-      const load = `() => ${wait ? `new Promise((done) => setTimeout(done, ${wait})).then(() => import(${file}))` : `import(${file})`}`
-      if (!how.includes('skeleton')) return `const ${name} = later(${load})`
-      heads.add("import WaitingPart from '@/components/common/AppSkeleton.vue'")
-      heads.add("import LostPart from '@/components/common/LostPart.vue'")
-      return `const ${name} = later({ loader: ${load}, loadingComponent: WaitingPart, delay: 0, errorComponent: LostPart })`
-    })
-    return { code: parts.replace(/<script setup[^>]*>/, (tag) => `${tag}\n${[...heads].join('\n')}\n`), map: null }
-  },
-})
-
 export const asNeeded = (): Plugin => ({
   name: 'as-needed',
   apply: () => process.env.UNI_PLATFORM === 'h5',

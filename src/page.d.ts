@@ -18,6 +18,12 @@ interface PageDefinition {
 
 declare function definePage(page: PageDefinition): void
 
+/**
+ * On the web this part of a view is fetched when it is first drawn, so that the start needn't wait for it: `drawLater({ ShareCard })`.
+ * It can come some milliseconds `after` that, or with a `skeleton` in its place meanwhile. Elsewhere it is there from the start.
+ */
+declare function drawLater(part: Record<string, import('vue').Component>, how?: { after: number } | { skeleton: true }): void
+
 /** What a page says when it is shared: `<AppPage :share="card">`. */
 interface SharedCard {
   title: string
