@@ -10,9 +10,9 @@
  * - swipers lay the page out as well, to see whether their items are narrower than they are: here none is;
  * - the way back from a shared page would lead through the splash.
  */
-import type { Plugin } from 'vite'
+import { frameworkChanges, type FrameworkChange } from './framework-changes'
 
-const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
+const CHANGES: FrameworkChange[] = [
   ['/pages-json-js', /^const ([\w$]+) = defineAsyncComponent\(extend\(\{loader:\1Loader\},AsyncComponentOptions\)\)$/gm, ''],
   ['/pages-json-js', /component:\{setup\(\)\{[^\n]*renderPage\([\w$]+,query\)\}\},\n *loader: ([\w$]+),/g, '...pageOf($1),'],
   [
@@ -103,17 +103,5 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
   ],
 ]
 
-export const asNeeded = (): Plugin => ({
-  name: 'as-needed',
-  apply: () => process.env.UNI_PLATFORM === 'h5',
-  transform(code, id) {
-    const changes = CHANGES.filter(([file]) => id.split('?')[0]!.endsWith(file))
-    if (!changes.length) return null
-    for (const [, atOnce, instead] of changes) {
-      const changed = code.replace(atOnce, instead)
-      if (changed === code) this.error('The framework has changed: see whether build/as-needed.ts still fits.')
-      code = changed
-    }
-    return { code, map: null }
-  },
-})
+/** In web builds alone. */
+export const asNeeded = () => ({ ...frameworkChanges('as-needed', CHANGES), apply: () => process.env.UNI_PLATFORM === 'h5' })

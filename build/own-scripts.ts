@@ -1,4 +1,5 @@
 import type { Plugin } from 'vite'
+import { frameworkChanges } from './framework-changes'
 
 /**
  * The framework's own code mentions face recognition, and for that the framework puts a foreign host's script into
@@ -6,8 +7,7 @@ import type { Plugin } from 'vite'
  * load a picture from the framework's maker, with the app's id in its address, and never show it.
  */
 export const ownScriptsOnly = (): Plugin => ({
-  name: 'own-scripts-only',
-  transform: (code, id) => (/uni\.mp\.esm\.js/.test(id) ? { code: code.replace(/^\s*preloadAsset\(\);$/m, ''), map: null } : null),
+  ...frameworkChanges('own-scripts-only', [['/uni-mp-weixin/dist/uni.mp.esm.js', /^\s*preloadAsset\(\);$/m, '']]),
   transformIndexHtml: {
     order: 'post',
     handler: (html) => html.replace(/\s*<script[^>]*\ssrc="https?:[^>]*><\/script>/g, ''),
