@@ -1,11 +1,12 @@
 /**
- * How code is laid out: `npx eslint --fix FILE` does it, the check holds it. Scripts are Prettier's. Templates are not,
+ * How code is laid out: `npx eslint --fix FILE` does it, the check holds it. Scripts are Prettier's, by .prettierrc. Templates are not,
  * since it would put line breaks around words, which phones show; only tags that are too long get a line for each attribute.
  */
+import { readFileSync } from 'node:fs'
 import prettier from '@prettier/sync'
 
-const WIDTH = 140
-const STYLE = { parser: 'typescript', printWidth: WIDTH, semi: false, singleQuote: true }
+const STYLE = { parser: 'typescript', ...JSON.parse(readFileSync(new URL('../.prettierrc', import.meta.url), 'utf8')) }
+const WIDTH = STYLE.printWidth
 
 /** A script file as a whole, or the script blocks of a component. */
 function scriptsOf(file, text) {
