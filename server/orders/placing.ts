@@ -204,8 +204,7 @@ function markPaid(db: Database, id: number, now: number): void {
   if (canBePacked(db, order)) tellOrder(db, order, now)
 }
 
-/** Not while a friend or a group is awaited. */
-/** Its shop has heard of it, once it is paid. */
+/** Its shop has heard of it: it is paid, and no friend or group is awaited. */
 export const canBePacked = (db: Database, { id, way, gift }: Order) => way === 'express' && gift !== GIFT.waiting && !isHeld(db, id)
 
 const lacksAddress = ({ way, gift, address }: Order) => way === 'express' && gift === GIFT.none && address === '{}'

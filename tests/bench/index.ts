@@ -8,7 +8,7 @@ import Fastify from 'fastify'
 import { needChromium, needSignKey, run } from '../../build/machine.mjs'
 import { buildWeb } from '../../build/made.mjs'
 import { startServer } from '../walk/server'
-import { coldStart, type Start } from './phone'
+import { measureStart, type Start } from './phone'
 
 const RUNS = 5
 const EMPTY = 'tests/bench/empty-app'
@@ -32,7 +32,7 @@ const pages = {
 const starts: Record<string, Start[]> = { empty: [], home: [], product: [] }
 // In turns, so that whatever else the machine does slows all.
 for (let round = 0; round < RUNS; round++) {
-  for (const [name, url] of Object.entries(pages)) starts[name]!.push(await coldStart(url))
+  for (const [name, url] of Object.entries(pages)) starts[name]!.push(await measureStart(url))
 }
 await emptyApp.close()
 await server.stop()

@@ -56,10 +56,10 @@ function watch(): void {
       )
     }).observe(document, { subtree: true, childList: true, characterData: true })
   })
-  Object.assign(window, { coldStart: result })
+  Object.assign(window, { started: result })
 }
 
-export async function coldStart(url: string): Promise<Start> {
+export async function measureStart(url: string): Promise<Start> {
   const profile = mkdtempSync(join(tmpdir(), 'bench-'))
   const browser = spawn(
     findChromium()!,
@@ -112,7 +112,7 @@ export async function coldStart(url: string): Promise<Start> {
   await tell('Page.addScriptToEvaluateOnNewDocument', { source: `globalThis.__name ??= (work) => work; (${watch})()` })
   await tell('Page.navigate', { url })
   const { result } = await tell('Runtime.evaluate', {
-    expression: 'coldStart',
+    expression: 'started',
     awaitPromise: true,
     returnByValue: true,
   })

@@ -122,6 +122,5 @@ export default defineFamily({
   siteRoutes: {
     // Web pages of brands call it: bearer token, no signature.
     'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
-    /** Plays a merchant who is quicker, or not content. */
   },
 })
