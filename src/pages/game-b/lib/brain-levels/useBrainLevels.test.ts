@@ -123,8 +123,11 @@ it('understands two fingers, and a mouse that clicks two things one after the ot
   expect(other.state.value.win).toBe(true)
 })
 
-it('is over after a quarter of an hour', async () => {
+it('is over after a quarter of an hour, and begins anew with all of its time', async () => {
   const { game, wait } = await begin()
   await wait(900_000)
   expect([game.phase.value, settled()]).toMatchObject(['over', [{ result: 'lose', score: 0, duration_seconds: 900 }]])
+  await game.play()
+  await wait(1000)
+  expect([game.phase.value, settled().length]).toEqual(['playing', 1])
 })
