@@ -248,7 +248,7 @@ export function useBoardGame<P extends Position>(
     busy: computed(() => busy.value || online.busy.value),
     left: round.left,
     resume: round.resume,
-    /** While somebody reads. No key offers it, and members in a room don't wait. */
+    /** While somebody reads. Members in a room don't wait. */
     hold: round.pause,
     sendAgain: round.sendAgain,
     /** Games against members earn nothing, and say so themselves. */

@@ -92,6 +92,8 @@ export interface RoundModel {
   /** Games that can rest have a key for it, and those against the clock the seconds that are left, and that there were. */
   pause?: () => void
   resume?: () => void
+  /** Those without such a key rest all the same while somebody reads the rules. */
+  hold?: () => void
   /** Whoever has read the rules goes on by the card: all hands must be back first. */
   staysPaused?: boolean
   left?: Ref<number>

@@ -163,7 +163,6 @@ export function useChineseChess() {
 
   return {
     ...round,
-    /** While somebody reads. No key offers it. */
     hold: pause,
     busy,
     levelId,

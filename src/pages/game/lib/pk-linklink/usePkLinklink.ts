@@ -181,5 +181,7 @@ export function usePkLinklink() {
     changeLevel: round.backToSetup,
     tap,
     use,
+    hold: clock.pause,
+    resume: clock.resume,
   }
 }
