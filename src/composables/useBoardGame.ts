@@ -249,7 +249,7 @@ export function useBoardGame<P extends Position>(
     left: round.left,
     resume: round.resume,
     /** While somebody reads. Members in a room don't wait. */
-    hold: round.pause,
+    holdClock: round.pause,
     sendAgain: round.sendAgain,
     /** Games against members earn nothing, and say so themselves. */
     reward: computed(() => (isOnline.value ? { reward: null } : round.reward.value)),

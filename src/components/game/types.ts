@@ -93,7 +93,7 @@ export interface RoundModel {
   pause?: () => void
   resume?: () => void
   /** Those without such a key rest all the same while somebody reads the rules. */
-  hold?: () => void
+  holdClock?: () => void
   /** Whoever has read the rules goes on by the card: all hands must be back first. */
   staysPaused?: boolean
   left?: Ref<number>

@@ -163,7 +163,7 @@ export function useChineseChess() {
 
   return {
     ...round,
-    hold: pause,
+    holdClock: pause,
     busy,
     levelId,
     level,

@@ -181,7 +181,7 @@ export function usePkLinklink() {
     changeLevel: round.backToSetup,
     tap,
     use,
-    hold: clock.pause,
+    holdClock: clock.pause,
     resume: clock.resume,
   }
 }
