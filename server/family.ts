@@ -14,6 +14,7 @@
  *     },
  *   })
  */
+import { REFUSED } from '@/api/codes'
 import type { Topic } from './assistant/topic'
 import type { Database, Values } from './database'
 import type { Input, PageWish } from './input'
@@ -78,13 +79,13 @@ export const unsigned = (handle: Handler): Route => ({ handle, unsigned: true })
 export const membersOnly =
   <Result,>(handle: (call: Call) => Result) =>
   (call: Call): Result =>
-    call.memberId ? handle(call) : refuse(401, '请先登录', 401)
+    call.memberId ? handle(call) : refuse(REFUSED.loginMissing, '请先登录', 401)
 
 /** What plays somebody outside, such as a payment provider, while developing. In production there is nothing at its address. */
 export const devOnly =
   (handle: Handler): Handler =>
   (call) =>
-    call.mode === 'production' ? refuse(404, '请求的资源不存在', 404) : handle(call)
+    call.mode === 'production' ? refuse(REFUSED.notThere, '请求的资源不存在', 404) : handle(call)
 
 /** 'METHOD /path/:argument' */
 export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, Handler | Route>

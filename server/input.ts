@@ -1,3 +1,4 @@
+import { REFUSED } from '@/api/codes'
 import { cityNamed } from '@/utils/i18n/cities'
 import { refuse } from './refusal'
 
@@ -47,7 +48,7 @@ export class Input {
     const said = String(value).replace(TURNS, '')
     const text = SHOWS.test(said) ? said.trim() : ''
     if (!text && fallback === undefined) return missing(name)
-    return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
+    return [...text].length > max ? refuse(REFUSED.badRequest, `${name}不能超过${max}个字`) : text
   }
 
   /** A city is known with and without the word for it, and by its English name. */
@@ -102,7 +103,7 @@ export class Input {
   list<Item = unknown>(name: string, fallback?: Item[], most = MAX_LIST): Item[] {
     const value = this.raw(name) ?? fallback ?? missing(name)
     if (!Array.isArray(value)) return wrong(name)
-    return value.length > most ? refuse(400, `${name}不能超过${most}项`) : (value as Item[])
+    return value.length > most ? refuse(REFUSED.badRequest, `${name}不能超过${most}项`) : (value as Item[])
   }
 
   /** Each as `text` takes it, without the empty ones. */
@@ -129,7 +130,7 @@ export class Input {
 
   private paths(addresses: unknown[], most: number, before: string[] = []): string[] {
     return addresses.length > most
-      ? refuse(400, `最多${most}张图片`)
+      ? refuse(REFUSED.badRequest, `最多${most}张图片`)
       : addresses.map((address) => before.find((path) => path === address) ?? this.pathOf(address))
   }
 
@@ -141,7 +142,7 @@ export class Input {
   /** Only the path is kept: another server would learn who looks at its pictures. */
   private pathOf(address: unknown): string {
     const path = OUR_PICTURE.exec(String(address).slice(-MAX_PATH))?.[0]
-    return path && (!path.startsWith('/uploads/') || this.isOwnUpload(path)) ? path : refuse(400, '图片需要先上传')
+    return path && (!path.startsWith('/uploads/') || this.isOwnUpload(path)) ? path : refuse(REFUSED.badRequest, '图片需要先上传')
   }
 
   record(name: string, fallback?: Record<string, unknown>): Record<string, unknown> {
@@ -167,5 +168,5 @@ function listIn(text: string, name: string): unknown[] {
   }
 }
 
-const missing = (name: string): never => refuse(400, `缺少参数：${name}`)
-const wrong = (name: string): never => refuse(400, `参数不正确：${name}`)
+const missing = (name: string): never => refuse(REFUSED.badRequest, `缺少参数：${name}`)
+const wrong = (name: string): never => refuse(REFUSED.badRequest, `参数不正确：${name}`)

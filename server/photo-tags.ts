@@ -1,12 +1,13 @@
 /** Photos tell where and when they were taken. Whoever sees one here need not learn where its owner lives. */
 import { crc32 } from 'node:zlib'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { refuse } from './refusal'
 
 /** Ordinary files have some thousand parts. Millions of them would hold up everybody while they are read. */
 const MOST_PARTS = 50_000
 let partsRead = 0
 function countPart() {
-  if (++partsRead > MOST_PARTS) refuse(73002, '不支持的文件类型')
+  if (++partsRead > MOST_PARTS) refuse(UPLOAD_REFUSED.unreadable, '不支持的文件类型')
 }
 
 /** All that remains of the tags: which side is up. */

@@ -4,6 +4,8 @@ import { createWriteStream } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { REFUSED } from '@/api/codes'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import type { Database } from './database'
 import { takeRewardNews } from './eggs/reward-news'
 import { noteVisit } from './members/sample-members'
@@ -34,7 +36,7 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
       bodyLimit: route.upload ? TEXT_UPLOAD_LIMIT : undefined,
       onRequest: route.upload ? (request, reply) => knowSender(request, reply, context) : undefined,
       handler: async (request, reply) => {
-        if (request.isMultipart() && !route.upload) refuse(415, '不支持的内容类型', 415)
+        if (request.isMultipart() && !route.upload) refuse(REFUSED.wrongType, '不支持的内容类型', 415)
         const now = context.clock()
         const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
         const split = splitFile(sent)
@@ -60,7 +62,7 @@ const headerOf = (request: FastifyRequest, name: string) => String(request.heade
 const LONGEST_ORIGIN = 270
 function originOf({ protocol, host }: FastifyRequest): string {
   const origin = `${protocol}://${host}`
-  return origin.length > LONGEST_ORIGIN ? refuse(400, '请求无效', 400) : origin
+  return origin.length > LONGEST_ORIGIN ? refuse(REFUSED.badRequest, '请求无效', 400) : origin
 }
 /** One connection has countless addresses of the newer kind, which begin alike: it counts as one. */
 function networkOf({ ip }: FastifyRequest): string {
@@ -80,8 +82,8 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, cl
   const isForm = headerOf(request, 'content-type').startsWith('multipart/form-data')
   // Else the rest of what is refused would still come.
   reply.header('connection', 'close')
-  if (!memberId) return refuse(401, '请先登录', 401)
-  if (!isForm && !looksSigned(headerOf(request, 'x-sign'))) refuse(403, '请求签名无效', 403)
+  if (!memberId) return refuse(REFUSED.loginMissing, '请先登录', 401)
+  if (!isForm && !looksSigned(headerOf(request, 'x-sign'))) refuse(REFUSED.notAllowed, '请求签名无效', 403)
   expectUpload(db, memberId, sizeOf(request), now)
   reply.removeHeader('connection')
 }
@@ -98,7 +100,7 @@ function splitFile(sent: Buffer): [text: string, file: string] {
   const start = /"(?:data:[\w/+.-]*;base64,)?(?=[\w+/=]{1000})/.exec(sent.toString('latin1', 0, BODY_LIMIT))
   const from = start ? start.index + start[0].length : 0
   const end = start ? sent.indexOf('"', from) : 0
-  if (sent.length - (end - from) > BODY_LIMIT) refuse(413, '文件过大', 413)
+  if (sent.length - (end - from) > BODY_LIMIT) refuse(REFUSED.tooLarge, '文件过大', 413)
   return [sent.toString('utf8', 0, from) + HELD + sent.toString('utf8', end), sent.toString('latin1', from, end)]
 }
 
@@ -119,7 +121,7 @@ function recordIn([text, file]: [string, string], origin: string): Record<string
     const value: unknown = JSON.parse(text || '{}', read)
     return value && typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : {}
   } catch {
-    return refuse(400, '请求内容不是有效的 JSON', 400)
+    return refuse(REFUSED.badRequest, '请求内容不是有效的 JSON', 400)
   }
 }
 
@@ -136,7 +138,7 @@ const signedPartsOf = (request: FastifyRequest, body: Buffer) => ({
 const noForm = (error: FastifyError): never => {
   // A full disk is nobody's fault.
   if (error.statusCode || 'syscall' in error) throw error
-  return refuse(73001, '没有收到文件')
+  return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
 }
 
 function callOf(request: FastifyRequest, { db, mode, files }: Context, now: number, body: Record<string, unknown>): Call {
@@ -147,7 +149,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const origin = originOf(request)
   const visitorId = token ? memberOf(db, token, now) : undefined
   if (visitorId) noteVisit(db, visitorId, now)
-  const member = () => visitorId ?? refuse(401, token ? '登录已过期，请重新登录' : '请先登录', 401)
+  const member = () => visitorId ?? refuse(REFUSED.loginMissing, token ? '登录已过期，请重新登录' : '请先登录', 401)
   /** Puts the file that comes at `path`, and tells its name. */
   const takeFile = async (path: string) => {
     const asText = body.file ?? body.image_base64
@@ -156,9 +158,9 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
       return ''
     }
     const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
-    if (!part) return refuse(73001, '没有收到文件')
+    if (!part) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
     await pipeline(part.file, createWriteStream(path)).catch(noForm)
-    if (part.file.truncated) refuse(413, '文件过大', 413)
+    if (part.file.truncated) refuse(REFUSED.tooLarge, '文件过大', 413)
     for (const [name, field] of Object.entries(part.fields)) {
       if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
     }

@@ -6,6 +6,7 @@ import { readFile, writeFile } from 'node:fs/promises'
 import { Worker } from 'node:worker_threads'
 import exifr from 'exifr'
 import sharp from 'sharp'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { withoutTags } from './photo-tags'
 import { Refusal, refuse } from './refusal'
 import type { StoredFile } from './uploads'
@@ -40,12 +41,12 @@ const isClosed = (content: Buffer) => /^ftyp(he[iv]|mi[af]|msf1|avi[fs])/.test(a
 // Drawings and papers can pose as pictures, and ask for anything.
 sharp.block({ operation: ['VipsForeignLoad'] })
 sharp.unblock({ operation: ['Png', 'Jpeg', 'Nsgif', 'Webp'].map((kind) => `VipsForeignLoad${kind}`) })
-const spoilt = () => refuse(73002, '图片已损坏，请换一张')
+const spoilt = () => refuse(UPLOAD_REFUSED.unreadable, '图片已损坏，请换一张')
 
 /** A few bytes may unfold to more than a phone has memory for. Tells which side of the picture is up. */
 async function checkPixels(content: Buffer): Promise<number | undefined> {
   const { width, height, orientation } = await sharp(content, { limitInputPixels: false }).metadata().catch(spoilt)
-  if (width * height > MOST_PIXELS) refuse(73003, '图片尺寸过大，请换一张')
+  if (width * height > MOST_PIXELS) refuse(UPLOAD_REFUSED.tooLarge, '图片尺寸过大，请换一张')
   return orientation
 }
 
@@ -65,9 +66,10 @@ const WORKS = {
   /** Takes out what tells more than is seen and heard. */
   async clean(path: string) {
     const sent = await readFile(path)
-    if (isClosed(sent)) refuse(73002, '暂不支持 HEIC 格式，请换成 JPG 或 PNG')
-    const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
-    if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
+    if (isClosed(sent)) refuse(UPLOAD_REFUSED.unreadable, '暂不支持 HEIC 格式，请换成 JPG 或 PNG')
+    const [extension, type] =
+      (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(UPLOAD_REFUSED.unreadable, '不支持的文件类型')
+    if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(UPLOAD_REFUSED.tooLarge, '图片不能超过10MB')
     const content = withoutTags(extension, sent, type === 'image' ? await checkPixels(sent) : undefined)
     await writeFile(path, content)
     return { extension, type, size: content.length }

@@ -5,6 +5,7 @@
 import { fork, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
 import { fileURLToPath } from 'node:url'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { refuse } from './refusal'
 import type { Answer, Work, Works } from './sent-file-reader'
 import { waitingLine } from './shared/waiting-line'
@@ -56,7 +57,7 @@ export const openSent = <Name extends Work>(memberId: number, work: Name, path: 
     const answer = await nextWord(process, PATIENCE)
     if (!answer) {
       onLost?.()
-      return refuse(73002, '这个文件打不开，请换一个')
+      return refuse(UPLOAD_REFUSED.unreadable, '这个文件打不开，请换一个')
     }
     if (answer.isFull) {
       reader = undefined

@@ -1,4 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import type { Database } from './database'
 import { isFirstUse } from './members/used-nonces'
 import { refuse } from './refusal'
@@ -24,9 +25,10 @@ export const looksSigned = (sign: string) => /^[0-9a-f]{64}$/.test(sign)
 /** Refuses requests that somebody changed, made up or sent again. */
 export const signatureCheck = (key: string, db: Database) => (request: SignedRequest, now: number) => {
   if (!looksSigned(request.sign) || !timingSafeEqual(Buffer.from(request.sign), Buffer.from(signatureOf(key, request))))
-    refuse(403, '请求签名无效', 403)
-  if (!/^\d+$/.test(request.time) || Math.abs(Number(request.time) * 1000 - now) > WINDOW) refuse(403, '请求已过期，请检查手机时间', 403)
+    refuse(REFUSED.notAllowed, '请求签名无效', 403)
+  if (!/^\d+$/.test(request.time) || Math.abs(Number(request.time) * 1000 - now) > WINDOW)
+    refuse(REFUSED.notAllowed, '请求已过期，请检查手机时间', 403)
   // A request dated ahead stays acceptable for longer than one dated now.
   if (!/^[0-9a-f]{32}$/.test(request.nonce) || !isFirstUse(db, request.nonce, now + 2 * WINDOW))
-    refuse(403, '请求已提交，请勿重复发送', 403)
+    refuse(REFUSED.notAllowed, '请求已提交，请勿重复发送', 403)
 }

@@ -3,6 +3,7 @@ import { join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import files from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
+import { REFUSED } from '@/api/codes'
 import { refuse } from './refusal'
 
 const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -29,10 +30,10 @@ export async function serveSite(app: FastifyInstance, data: string) {
     try {
       path = normalize(decodeURIComponent(request.url.split('?')[0]!))
     } catch {
-      return refuse(404, '请求的资源不存在', 404)
+      return refuse(REFUSED.notThere, '请求的资源不存在', 404)
     }
     if ((request.method !== 'GET' && request.method !== 'HEAD') || /^\/(api|h5web)\//.test(path))
-      return refuse(404, '请求的资源不存在', 404)
+      return refuse(REFUSED.notThere, '请求的资源不存在', 404)
 
     const places: [folder: string, file: string][] = [
       // Looks of members have an address of their own beside the other pictures.
@@ -57,7 +58,7 @@ export async function serveSite(app: FastifyInstance, data: string) {
     }
     // The app itself says that it has no such page, and leads on.
     const isPage = /^\/$|^\/pages(-h5)?\//.test(path) || (/text\/html/.test(request.headers.accept ?? '') && !/\.\w+$/.test(path))
-    if (!isPage) return refuse(404, '请求的资源不存在', 404)
+    if (!isPage) return refuse(REFUSED.notThere, '请求的资源不存在', 404)
     if (!isFile(join(WEB_APP, 'index.html')))
       return reply
         .code(404)

@@ -1,4 +1,5 @@
 /** Brands and their shops. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call, type Database, type RowOf, type Values } from '../family'
 import { yuan } from '@/utils/money'
 import { timeText } from '../time'
@@ -27,7 +28,7 @@ export const isRun = (brand = 'brand') =>
   `NOT EXISTS (SELECT 1 FROM member gone WHERE gone.id = ${brand}.owner_id AND gone.disabled_at IS NOT NULL)`
 
 export const brandById = (db: Database, id: number): Brand =>
-  db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id }) ?? refuse(404, '品牌不存在')
+  db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '品牌不存在')
 
 const BRAND_IDS = ['brand_id', 'homepage_id', 'merchant_id', 'id']
 /** The brand that a call names: it has one number here, whichever of its ids a page sends. Pages send 0 for what they don't know. */
@@ -51,7 +52,7 @@ export function addStore(db: Database, store: Values): number {
 }
 
 export const storeById = (db: Database, id: number): Store =>
-  db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')
+  db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '门店不存在')
 
 /** For guests who go to several brands: many have a store of the same name. */
 export function fullStoreName(db: Database, storeId: number): string {
@@ -64,8 +65,8 @@ export const takes = (store: Store, wish: 'queue' | 'reservation') => !store.is_
 
 /** The same for the call that wants it. */
 export function mustTake(store: Store, wish?: 'queue' | 'reservation'): void {
-  if (store.is_paused) refuse(80005, '门店暂停营业，过些时候再来')
-  if (wish && !takes(store, wish)) refuse(80005, wish === 'queue' ? '门店现在不用取号，直接进店就好' : '门店现在不接受预订')
+  if (store.is_paused) refuse(REFUSED.storeClosed, '门店暂停营业，过些时候再来')
+  if (wish && !takes(store, wish)) refuse(REFUSED.storeClosed, wish === 'queue' ? '门店现在不用取号，直接进店就好' : '门店现在不接受预订')
 }
 
 /** Some close after midnight. */

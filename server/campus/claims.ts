@@ -1,5 +1,6 @@
 /** What students have claimed in the campus channel: samples, with a code to pick them up, and what follow tasks bring. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { counterCode, defineCounterCode } from '../coupons/counter-codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadBefore } from '../members/former-logins'
@@ -42,13 +43,13 @@ const roundOf = ({ id, ends_at }: CampusEvent) => id * DAYS_PLACE + Math.floor(e
 /** Whether this student can have the sample now: pages ask before they offer it. */
 export function checkSample(db: Database, event: CampusEvent, memberId: number, now: number): void {
   const status = eventStatus(event, now)
-  if (status !== 2) refuse(60002, status === 1 ? '活动还没有开始' : '活动已经结束')
+  if (status !== 2) refuse(REFUSED.notClaimable, status === 1 ? '活动还没有开始' : '活动已经结束')
   if (mustStudy(db, memberId, now).school_id !== event.school_id)
-    refuse(60002, `这份样品只给${schoolById(event.school_id)?.school_name ?? '本校'}的同学`)
-  if (hadBefore(db, memberId, 'campus-sample', roundOf(event))) refuse(60002, '每人一份，你以前的账号已经领过')
+    refuse(REFUSED.notClaimable, `这份样品只给${schoolById(event.school_id)?.school_name ?? '本校'}的同学`)
+  if (hadBefore(db, memberId, 'campus-sample', roundOf(event))) refuse(REFUSED.notClaimable, '每人一份，你以前的账号已经领过')
   const { stock_left, left_today } = eventCounts(db, event, now)
-  if (!stock_left) refuse(60002, '这份样品已经领完了')
-  if (!left_today) refuse(60002, '今天的份数领完了，明天再来')
+  if (!stock_left) refuse(REFUSED.notClaimable, '这份样品已经领完了')
+  if (!left_today) refuse(REFUSED.notClaimable, '今天的份数领完了，明天再来')
 }
 
 /** Workers on site type the code: six digits that no code of any kind has. */

@@ -1,4 +1,5 @@
 /** Events on campus, where students pick up a sample: one record for the school's page, the channel and the people on site. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { campusEvents } from '../samples/campus-channel'
 import { DAY, startOfDay } from '../time'
@@ -7,7 +8,7 @@ import { OWN_SHOPS } from '../brands/left-alone'
 export type CampusEvent = RowOf<typeof TABLES, 'campus_event'>
 
 export const eventById = (db: Database, id: number): CampusEvent =>
-  db.one<CampusEvent>('SELECT * FROM campus_event WHERE id = :id', { id }) ?? refuse(404, '活动不存在或未发布')
+  db.one<CampusEvent>('SELECT * FROM campus_event WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '活动不存在或未发布')
 
 /** After its last day the partner and the brand go through what was handed out. */
 const SETTLING = 3 * DAY

@@ -1,4 +1,5 @@
 /** Tasks of the partner's brands: students follow an account or a shop, and get gold eggs for it. */
+import { REFUSED } from '@/api/codes'
 import { brandById, isRun } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { CAMPUS_TASKS } from '../samples/campus-channel'
@@ -32,11 +33,11 @@ export const campusTasks = (db: Database, now: number, brandId = 0): CampusTask[
 
 /** Also one that is over: who has done it still gets the reward. */
 export const taskById = (db: Database, id: number): CampusTask =>
-  db.one<CampusTask>(`${TASKS} AND campus_task.id = :id`, { id }) ?? refuse(404, '任务不存在或已结束')
+  db.one<CampusTask>(`${TASKS} AND campus_task.id = :id`, { id }) ?? refuse(REFUSED.notThere, '任务不存在或已结束')
 
 /** For who has yet to do it. */
 export function checkOpen(db: Database, id: number, now: number): void {
-  if (!campusTasks(db, now).some((task) => task.id === id)) refuse(404, '任务不存在或已结束')
+  if (!campusTasks(db, now).some((task) => task.id === id)) refuse(REFUSED.notThere, '任务不存在或已结束')
 }
 
 /** How it stands in a list. */

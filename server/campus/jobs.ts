@@ -79,7 +79,7 @@ export function applyFor(db: Database, jobId: number, memberId: number, now: num
     // The answer to the first time may have got lost.
     if (applicationTo(db, jobId, memberId)) return
     checkSchool(db, openJob(db, jobId, now), memberId, now)
-    if (usedThisMonth(db, memberId, now) >= MONTH_LIMIT) refuse(60002, `每月最多投递 ${MONTH_LIMIT} 次，下个月再来吧`)
+    if (usedThisMonth(db, memberId, now) >= MONTH_LIMIT) refuse(REFUSED.notClaimable, `每月最多投递 ${MONTH_LIMIT} 次，下个月再来吧`)
     db.insert('campus_application', { job_id: jobId, member_id: memberId, resume: resumeOf(db, memberId, now), created_at: now })
   })
 }
@@ -104,7 +104,8 @@ function answer(db: Database, { id, job_id, member_id }: Application, status: nu
 defineReview('campus-job', (db, id, approve, _, now) =>
   answer(
     db,
-    db.one<Application>('SELECT * FROM campus_application WHERE id = :id AND status < 2', { id }) ?? refuse(404, '没有这份等着答复的投递'),
+    db.one<Application>('SELECT * FROM campus_application WHERE id = :id AND status < 2', { id }) ??
+      refuse(REFUSED.notThere, '没有这份等着答复的投递'),
     approve ? 2 : 3,
     now,
   ),

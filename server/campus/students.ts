@@ -2,6 +2,7 @@
  * Who studies where: members prove it with a student card, the platform looks at it, and for four years it holds. Whatever is
  * for students alone asks here, and never believes a school that comes with a call.
  */
+import { REFUSED } from '@/api/codes'
 import type { StudentVerificationStatus } from '@/api/modules/campus-students'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { giveStudentCoupons } from '../coupons/coupons'
@@ -76,20 +77,20 @@ export type StudentForm = Pick<StudentCheck, 'school_id' | 'real_name' | 'depart
 
 export function sendCheck(db: Database, memberId: number, { studentNo, ...form }: StudentForm, now: number): void {
   const { state } = latestCheck(db, memberId) ?? {}
-  if (state === 'pending') refuse(20002, '正在审核中，请稍等')
-  if (studentOf(db, memberId, now)) refuse(20002, '你已经认证过了，到期后再来')
+  if (state === 'pending') refuse(REFUSED.applicationState, '正在审核中，请稍等')
+  if (studentOf(db, memberId, now)) refuse(REFUSED.applicationState, '你已经认证过了，到期后再来')
   const refusals = db.value<number>(
     "SELECT COUNT(*) FROM student_check WHERE member_id = :memberId AND state = 'rejected' AND decided_at > :since",
     { memberId, since: now - CLOSED_FOR },
   )!
-  if (refusals >= MOST_REFUSALS) refuse(20002, '一个月内 3 次没有通过，过些天再提交吧')
+  if (refusals >= MOST_REFUSALS) refuse(REFUSED.applicationState, '一个月内 3 次没有通过，过些天再提交吧')
   const number = studentNo
     .normalize('NFKC')
     .replace(/[^\p{L}\p{N}]/gu, '')
     .toUpperCase()
   const no_trace = number && traceOf(db, `${form.school_id}:${number}`)
   const isTaken = `SELECT 1 FROM student_check WHERE no_trace = :no_trace AND member_id <> :memberId AND (state = 'pending' OR ${HOLDS})`
-  if (no_trace && db.has(isTaken, { no_trace, memberId, now })) refuse(20002, '这个学号已用于其他账号')
+  if (no_trace && db.has(isTaken, { no_trace, memberId, now })) refuse(REFUSED.applicationState, '这个学号已用于其他账号')
   db.insert('student_check', { ...form, member_id: memberId, no_trace, state: 'pending', due_at: now + CHECK_TIME, created_at: now })
 }
 
@@ -113,7 +114,7 @@ function decide(db: Database, { id, member_id, school_id, no_trace }: StudentChe
 
 const waiting = "SELECT * FROM student_check WHERE state = 'pending'"
 defineReview('student', (db, id, ...decision) =>
-  decide(db, db.one<StudentCheck>(`${waiting} AND id = :id`, { id }) ?? refuse(404, '没有这份等着审核的认证'), ...decision),
+  decide(db, db.one<StudentCheck>(`${waiting} AND id = :id`, { id }) ?? refuse(REFUSED.notThere, '没有这份等着审核的认证'), ...decision),
 )
 
 /** Photos of papers are there for the decision alone; those of a form that was refused, or never arrived, for none. */

@@ -1,4 +1,5 @@
 /** How far students have come with the tasks of the partner's brands: begun, sent in, checked, and paid once. */
+import { REFUSED } from '@/api/codes'
 import { brandById } from '../brands/brands'
 import type { Call } from '../family'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -38,8 +39,8 @@ export function taskStanding(db: Database, taskId: number, memberId: number | un
 function checkTask(db: Database, { id, brand_id }: CampusTask, memberId: number, now: number): void {
   const { school_id } = mustStudy(db, memberId, now)
   const brand = partnerBrand(db, brand_id)
-  if (!brand || !isShownAt(brand, school_id)) refuse(60002, '这个任务不在你的学校')
-  if (hadBefore(db, memberId, 'campus-task', id)) refuse(60002, '每人一次，你以前的账号已经领过')
+  if (!brand || !isShownAt(brand, school_id)) refuse(REFUSED.notClaimable, '这个任务不在你的学校')
+  if (hadBefore(db, memberId, 'campus-task', id)) refuse(REFUSED.notClaimable, '每人一次，你以前的账号已经领过')
 }
 
 /** Begun twice, it goes on. */
@@ -70,10 +71,10 @@ export function sendTask({ db, memberId, now }: Call, taskId: number, code: stri
   if (task.verify_mode === 3) {
     // One for each task: a known code would begin the count of all others anew.
     const subject = `campus-material:${memberId}:${taskId}`
-    if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(60002, '物料码错了太多次，过 15 分钟再试')
+    if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(REFUSED.notClaimable, '物料码错了太多次，过 15 分钟再试')
     const isRight = isCodeOf(db, task, code, now)
     noteTry(db, subject, isRight, now)
-    if (!isRight) refuse(60002, '物料码不对，看看摊位上的那一个')
+    if (!isRight) refuse(REFUSED.notClaimable, '物料码不对，看看摊位上的那一个')
     db.update('campus_follow', id, { due_at: now })
   }
   db.run('UPDATE campus_follow SET sent_at = COALESCE(sent_at, :now) WHERE id = :id', { id, now })
@@ -92,7 +93,7 @@ export function claimTask(db: Database, taskId: number, memberId: number, now: n
     if (held) return held
     const task = taskById(db, taskId)
     checkTask(db, task, memberId, now)
-    if (taskStanding(db, taskId, memberId, now).status !== 2) refuse(60002, '还没有核验通过，先完成关注')
+    if (taskStanding(db, taskId, memberId, now).status !== 2) refuse(REFUSED.notClaimable, '还没有核验通过，先完成关注')
     db.insert('campus_claim', {
       // There may be several, each from another brand.
       member_id: memberId,

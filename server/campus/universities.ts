@@ -1,4 +1,5 @@
 /** The archive of universities: where each lies, what is around it, and the grounds that it has. */
+import { REFUSED } from '@/api/codes'
 import type { NearestZone, UniversityRecord } from '@/api/modules/campus'
 import type { NearbyPlace, UniversitySiteRow } from '@/api/modules/university'
 import { refuse, type Database } from '../family'
@@ -25,7 +26,7 @@ const BUS = '公交'
 
 export const UNIVERSITIES: readonly University[] = SAMPLE_UNIVERSITIES
 export const universityBy = (key: string): University =>
-  UNIVERSITIES.find(({ univ_key }) => univ_key === key) ?? refuse(404, '没有找到这所学校')
+  UNIVERSITIES.find(({ univ_key }) => univ_key === key) ?? refuse(REFUSED.notThere, '没有找到这所学校')
 export const profileOf = ({ univ_key }: University) => SAMPLE_PROFILES[univ_key] ?? {}
 export const walkingTime = (metres: number): number => Math.ceil(metres / WALKING)
 
@@ -162,7 +163,7 @@ export function siteBy(id: number): { university: University; site: Site } {
     const site = sitesOf(university).find((one) => one.id === id)
     if (site) return { university, site }
   }
-  return refuse(404, '没有找到这个校区')
+  return refuse(REFUSED.notThere, '没有找到这个校区')
 }
 
 /** How it stands in a list. */

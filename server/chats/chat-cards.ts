@@ -2,6 +2,7 @@
  * Things that people show each other in a conversation. A message keeps what kind of thing it is and its number; name,
  * picture and price are read from the thing's own rows, for whoever looks, so that nobody can make them up.
  */
+import { REFUSED } from '@/api/codes'
 import type { ChatCard } from '@/api/modules/private-chat'
 import { allFamilies, refuse, type Database } from '../family'
 import type { CardKind, CardName, Showing } from '../messages/card-kind'
@@ -20,7 +21,7 @@ export function cardNamed(db: Database, type: string, sent: Record<string, unkno
   const kind = cardKind(type)
   const id = Number(sent.id || (kind && sent[kind.number]))
   const name = { id, ...(typeof sent.activity_type === 'string' && { activity_type: sent.activity_type }) }
-  if (!kind || !Number.isSafeInteger(id) || !kind.read(db, name, showing)) refuse(404, '没有找到要发的东西')
+  if (!kind || !Number.isSafeInteger(id) || !kind.read(db, name, showing)) refuse(REFUSED.notThere, '没有找到要发的东西')
   return name
 }
 

@@ -1,4 +1,5 @@
 /** Gold eggs in a message. They leave the giver at once and wait a day for the other side; then they come back. */
+import { REFUSED } from '@/api/codes'
 import type { PacketFacts } from '@/api/modules/private-chat'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, startOfDay } from '../time'
@@ -39,11 +40,11 @@ export function fillPacket(
   { memberId, amount, greeting, to }: { memberId: number; amount: number; greeting: string; to: string },
   now: number,
 ): void {
-  if (!Number.isInteger(amount) || amount < 1) refuse(30003, '红包里只能放整枚金蛋')
-  if (isNew(db, memberId)) refuse(30003, `升到${LEAST_LEVEL_NAME}就能发金蛋红包`)
-  if (amount > freeBalanceOf(db, memberId)) refuse(30001, '金蛋不足')
+  if (!Number.isInteger(amount) || amount < 1) refuse(REFUSED.overLimit, '红包里只能放整枚金蛋')
+  if (isNew(db, memberId)) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能发金蛋红包`)
+  if (amount > freeBalanceOf(db, memberId)) refuse(REFUSED.eggsShort, '金蛋不足')
   const left = leftForPackets(db, memberId, now)
-  if (amount > left) refuse(30003, `红包每天最多 ${MOST_A_DAY} 枚，今天还能发 ${left} 枚`)
+  if (amount > left) refuse(REFUSED.overLimit, `红包每天最多 ${MOST_A_DAY} 枚，今天还能发 ${left} 枚`)
   book(db, { memberId, amount: -amount, kind: 'transfer', title: `发给${to}的红包`, source: `packet:${id}` }, now)
   const packet = { id, giver_id: memberId, amount, greeting, status: 'pending', expires_at: now + DAY, created_at: now }
   db.insert('chat_packet', packet)
@@ -53,8 +54,8 @@ export function fillPacket(
 export function openPacket(db: Database, id: number, memberId: number, from: string, now: number): void {
   db.transaction(() => {
     const { status, expires_at, amount } = packetOf(db, id)
-    if (status === 'opened') refuse(30002, '这个红包已经领过了')
-    if (status === 'expired' || expires_at <= now) refuse(30002, '红包过期了，金蛋已退回')
+    if (status === 'opened') refuse(REFUSED.nothingDue, '这个红包已经领过了')
+    if (status === 'expired' || expires_at <= now) refuse(REFUSED.nothingDue, '红包过期了，金蛋已退回')
     db.update('chat_packet', id, { status: 'opened' })
     book(db, { memberId, amount, kind: 'transfer', title: `收到${from}的红包`, source: `packet:${id}:in` }, now)
   })

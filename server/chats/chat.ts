@@ -60,11 +60,11 @@ export const hasPeople = (db: Database, brandId: number): boolean => peopleOf(db
 
 /** `userId` alone is a member; with a brand it is that brand's guest, and the brand's people ask. */
 export function seatAt(db: Database, memberId: number, { userId = 0, brandId = 0 }: { userId?: number; brandId?: number }): Seat {
-  if (!userId && !brandId) refuse(400, '还没有选择和谁聊')
+  if (!userId && !brandId) refuse(REFUSED.badRequest, '还没有选择和谁聊')
   if (brandId) brandById(db, brandId)
   if (userId) memberById(db, userId)
   if (brandId && runs(db, memberId, brandId) !== userId > 0) refuse(REFUSED.barred, userId ? '你不在这家店工作' : '这是你自己的店')
-  if (userId === memberId) refuse(400, '不能和自己聊')
+  if (userId === memberId) refuse(REFUSED.badRequest, '不能和自己聊')
   const [member_id, peer_id] = brandId ? [userId || memberId, 0] : [Math.min(memberId, userId), Math.max(memberId, userId)]
   const between = { member_id, peer_id, brand_id: brandId }
   const chat = db.one<Chat>('SELECT * FROM chat WHERE member_id = :member_id AND peer_id = :peer_id AND brand_id = :brand_id', between)
@@ -135,7 +135,7 @@ export const messageAt = (db: Database, seat: Seat, id: number, now: number): Pr
     now,
   )(
     db.one<Row>('SELECT * FROM chat_message WHERE id = :id AND chat_id = :chatId', { id, chatId: seat.chat.id }) ??
-      refuse(404, '没有找到这条消息'),
+      refuse(REFUSED.notThere, '没有找到这条消息'),
   )
 
 /** Page 1 holds the newest, each page the oldest first. Whoever reads them has read them. */
@@ -173,14 +173,14 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
   return db.transaction(() => {
     const { msg_type, content, extra = {}, key, toDesk } = message
     const known = db.one<Row>('SELECT * FROM chat_message WHERE sender_id = :memberId AND request_key = :key', { memberId, key })
-    if (known) return known.chat_id === seat.chat.id ? known.id : refuse(400, '这条消息已经发给了别人')
+    if (known) return known.chat_id === seat.chat.id ? known.id : refuse(REFUSED.badRequest, '这条消息已经发给了别人')
     const obstacle = !toDesk && obstacleFor(db, seat)
     if (obstacle) refuse(REFUSED.barred, obstacle)
     const count = db.value<number>('SELECT COUNT(*) FROM chat_message WHERE sender_id = :memberId AND created_at > :since', {
       memberId,
       since: now - 60_000,
     })!
-    if (count >= MOST_A_MINUTE) refuse(429, '发得太快了，歇一会儿再发')
+    if (count >= MOST_A_MINUTE) refuse(REFUSED.tooFast, '发得太快了，歇一会儿再发')
     seat.chat.id ||= openChat(db, seat.chat)
     const id = db.insert('chat_message', {
       chat_id: seat.chat.id,

@@ -110,7 +110,7 @@ export function thread(call: Call) {
 }
 
 const commentOf = (db: Database, id: number, me: number) =>
-  db.one<Comment>(`${COMMENTS} WHERE c.id = :id AND ${seenComment('c')}`, { id, me }) ?? refuse(404, '这条评论已经不在了')
+  db.one<Comment>(`${COMMENTS} WHERE c.id = :id AND ${seenComment('c')}`, { id, me }) ?? refuse(REFUSED.notThere, '这条评论已经不在了')
 
 const REWARD = 1
 const MOST_REWARDS_A_DAY = 5
@@ -157,15 +157,15 @@ export function addComment(call: Call) {
   const post = postAbove(call)
   const content = input.text('content', '', MOST_LETTERS)
   const images = input.pictures('images', MOST_PICTURES)
-  if (!content && !images.length) refuse(400, '说句话，或者放张图片')
+  if (!content && !images.length) refuse(REFUSED.badRequest, '说句话，或者放张图片')
 
   const answered = input.has('parent_id') ? commentOf(db, input.id('parent_id'), memberId) : undefined
-  if (answered && answered.post_id !== post.id) refuse(404, '这条评论已经不在了')
+  if (answered && answered.post_id !== post.id) refuse(REFUSED.notThere, '这条评论已经不在了')
   const above = answered?.parent_id ? commentOf(db, answered.parent_id, memberId) : undefined
   // Under their own post nobody can be silenced.
   if (post.member_id !== memberId) needWelcome(db, memberId, [post, answered, above])
   const said = (span: number) => countActions(db, memberId, 'comment', now - span) + countActions(db, memberId, 'unsaid', now - span)
-  if (said(MINUTE) >= MOST_A_MINUTE || said(HOUR) >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
+  if (said(MINUTE) >= MOST_A_MINUTE || said(HOUR) >= MOST_AN_HOUR) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
   const id = db.insert('comment', {
     post_id: post.id,
     parent_id: answered?.parent_id || answered?.id || 0,

@@ -1,4 +1,5 @@
 /** What a member writes, whichever page sends it: checked, not too much at once, and counted as a post. */
+import { REFUSED } from '@/api/codes'
 import { refuse, type Call, type Database, type Values } from '../family'
 import { countActions, recordAction } from '../members/actions'
 import { HOUR } from '../time'
@@ -22,18 +23,18 @@ function relatedIn({ db, input }: Call): Related[] {
   } catch {
     /* refused below */
   }
-  return refuse(400, '关联的内容已经不在了')
+  return refuse(REFUSED.badRequest, '关联的内容已经不在了')
 }
 
 function categoryIn({ input }: Call): number {
   const id = input.integer('category_id', 0)
-  return !id || POST_CATEGORIES.some((category) => category.id === id) ? id : refuse(400, '参数不正确：category_id')
+  return !id || POST_CATEGORIES.some((category) => category.id === id) ? id : refuse(REFUSED.badRequest, '参数不正确：category_id')
 }
 
 /** A part of a position. */
 export function degrees({ input }: Call, name: string, most: number): number {
   const value = input.number(name)
-  return Math.abs(value) <= most ? value : refuse(400, `参数不正确：${name}`)
+  return Math.abs(value) <= most ? value : refuse(REFUSED.badRequest, `参数不正确：${name}`)
 }
 
 /** Tasks that ask for a picture count only posts that have one. */
@@ -63,7 +64,7 @@ export function writePost(call: Call, where: Values): number {
     created_at: now,
   }
   const published = countActions(db, memberId, 'post', now - HOUR) + countActions(db, memberId, 'removed', now - HOUR)
-  if (published >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
+  if (published >= MOST_AN_HOUR) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
   return db.transaction(() => {
     const id = db.insert('post', post)
     recordPost(db, memberId, id, post.images, now)

@@ -1,4 +1,5 @@
 /** What many talk about. A post belongs to a topic by its tag. */
+import { REFUSED } from '@/api/codes'
 import type { TopicRecord } from '@/api/modules/content'
 import { defineFamily, listPage, pageFrom, refuse, type Call, type Database, type RowOf } from '../family'
 import { topicRows } from '../samples/topics'
@@ -22,7 +23,7 @@ export const IN_TOPIC = `p.id IN (SELECT post_id FROM post_tag WHERE name = :nam
 export const topicName = (db: Database, id: number) => db.one<Topic>('SELECT name FROM content_topic WHERE id = :id', { id })?.name ?? ''
 
 const topicById = (db: Database, id: number): Topic =>
-  db.one<Topic>('SELECT * FROM content_topic WHERE id = :id', { id }) ?? refuse(404, '话题不存在')
+  db.one<Topic>('SELECT * FROM content_topic WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '话题不存在')
 
 type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 

@@ -1,4 +1,5 @@
 /** What is said in the community: who sees it, how much it counts, and how it goes again. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call, type Database } from '../family'
 import { gameRounds } from '../eggs/opening-eggs'
 import { postRows } from '../samples/posts'
@@ -73,7 +74,7 @@ export const POSTS = `
 export const OWN_WORDS = `${POSTS} WHERE ${OPEN} AND p.member_id = :memberId AND p.brand_id = 0 AND p.source IN ('user', 'citywalk_zone') ORDER BY p.created_at DESC, p.id DESC`
 
 export const postById = (db: Database, id: number, viewerId?: number) =>
-  db.one<Post>(`${POSTS} WHERE p.id = :id AND ${OPEN}`, { id, me: viewerId ?? 0 }) ?? refuse(404, '这条动态已经不在了')
+  db.one<Post>(`${POSTS} WHERE p.id = :id AND ${OPEN}`, { id, me: viewerId ?? 0 }) ?? refuse(REFUSED.notThere, '这条动态已经不在了')
 
 /** The post that a call names, for who may see it. */
 export const postOf = ({ db, input, visitorId }: Call, name = 'id') => postById(db, input.id(name), visitorId)

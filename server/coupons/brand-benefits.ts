@@ -1,5 +1,6 @@
 /** Treats that brands give away in their shops: one of each for a member, with a code to show there. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY } from '../time'
 import { hadBefore, isReturning } from '../members/former-logins'
@@ -20,7 +21,7 @@ export const OPEN_TREATS =
   '(SELECT * FROM brand_benefit b WHERE eggs = 0 AND total > (SELECT COUNT(*) FROM held_benefit WHERE benefit_id = b.id))'
 
 export const benefitById = (db: Database, id: number): Benefit =>
-  db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(404, '这份权益已经不在了')
+  db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '这份权益已经不在了')
 
 /** As it is shown; a treat in the shop is described instead. */
 export const eggsIn = ({ eggs }: Benefit): { value?: string } => (eggs ? { value: `${eggs} 金蛋` } : {})
@@ -63,8 +64,9 @@ export const isWelcomed = (db: Database, memberId: number): boolean =>
 /** A newcomer gets the first welcome at once. Whoever was welcomed somewhere is a new guest elsewhere only by going there. */
 function checkGuest(db: Database, { brand_id: brandId, eggs }: Gift, memberId: number, now: number): void {
   if (!eggs) return
-  if (worksFor(db, memberId, brandId)) refuse(60002, '自己店里的见面礼，留给客人来领')
-  if (isWelcomed(db, memberId) && !hasVisited(db, brandId, memberId, now)) refuse(60002, '先在这家店签到或点餐，再来领见面礼')
+  if (worksFor(db, memberId, brandId)) refuse(REFUSED.notClaimable, '自己店里的见面礼，留给客人来领')
+  if (isWelcomed(db, memberId) && !hasVisited(db, brandId, memberId, now))
+    refuse(REFUSED.notClaimable, '先在这家店签到或点餐，再来领见面礼')
 }
 
 /** Whether a brand still welcomes them with so many eggs, on whichever page. */
@@ -83,9 +85,9 @@ export const benefitsFor = (db: Database, brandId: number, memberId: number | un
 export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
   return db.transaction(() => {
     if (hasItself(db, benefit, memberId)) return false
-    if (hadWithFormer(db, benefit, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
+    if (hadWithFormer(db, benefit, memberId)) refuse(REFUSED.notClaimable, '每人一份，你以前的账号已经领过')
     checkGuest(db, benefit, memberId, now)
-    if (benefitsLeft(db, benefit) <= 0) refuse(60002, '这份权益已经领完了')
+    if (benefitsLeft(db, benefit) <= 0) refuse(REFUSED.notClaimable, '这份权益已经领完了')
     db.insert('held_benefit', {
       benefit_id: benefit.id,
       member_id: memberId,

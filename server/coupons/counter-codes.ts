@@ -3,6 +3,8 @@
  * scans it, staff or the member, it is used once.
  */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { refuse, type Database } from '../family'
 
 /** The words of the staff's page for what a code can be. */
@@ -57,8 +59,8 @@ const WORDS = { used: '这个码已经用过了', expired: '这个码已经过�
 /** The caller knows that whoever asks may; everything else is looked at again here. */
 export function useUp(db: Database, code: string, now: number): CounterCode {
   return db.transaction(() => {
-    const found = counterCode(db, code, now) ?? refuse(404, '没有找到这个码')
-    if (found.status !== 'available') refuse(60004, found.reason ?? WORDS[found.status])
+    const found = counterCode(db, code, now) ?? refuse(REFUSED.notThere, '没有找到这个码')
+    if (found.status !== 'available') refuse(COUPON_REFUSED.codeOver, found.reason ?? WORDS[found.status])
     found.use(now)
     return found
   })

@@ -1,4 +1,5 @@
 /** Coupons at the checkout: only an order uses one up, and gives it back when it ends. */
+import { REFUSED } from '@/api/codes'
 import { refuse, type Database } from '../family'
 import { couponById, type Coupon } from './coupons'
 import { takeBack } from '../eggs/ledger'
@@ -46,7 +47,8 @@ export function takeCoupon(
   now: number,
 ): number {
   const found =
-    usableCoupons(db, memberId, product, money, now).find(({ held }) => held.id === id) ?? refuse(50002, '这张优惠券现在不能用于该商品')
+    usableCoupons(db, memberId, product, money, now).find(({ held }) => held.id === id) ??
+    refuse(REFUSED.notNow, '这张优惠券现在不能用于该商品')
   db.update('held_coupon', id, { used_at: now })
   return found.discount
 }

@@ -1,5 +1,6 @@
 /** Coupons of the brands: who may still have one, and who holds one. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen } from '@/utils/money'
@@ -40,10 +41,10 @@ function newCode(db: Database): string {
 
 /** Refuses where the member, or a visitor, cannot have one now. Nobody gets one more than there are. */
 export function checkClaim(db: Database, { id, total, for_students }: Coupon, memberId: number | undefined): void {
-  if (for_students) refuse(60002, '这张券只给认证过的学生，认证通过就到账')
+  if (for_students) refuse(REFUSED.notClaimable, '这张券只给认证过的学生，认证通过就到账')
   if (holdsCoupon(db, id, memberId)) refuse(COUPON_REFUSED.held, '已领取过这张优惠券')
-  if (memberId && hasHadCoupon(db, id, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
-  if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
+  if (memberId && hasHadCoupon(db, id, memberId)) refuse(REFUSED.notClaimable, '每人一份，你以前的账号已经领过')
+  if (claimedCount(db, id) >= total) refuse(REFUSED.notClaimable, '优惠券已抢光')
 }
 
 const give = (db: Database, { id, valid_days }: Coupon, memberId: number, now: number) =>

@@ -1,4 +1,5 @@
 /** The one book of commission: what members earn in money and take out again, in whole fen. Rows are added, never changed. */
+import { REFUSED } from '@/api/codes'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { WITHDRAWAL } from '@/api/codes/wallet'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -46,7 +47,7 @@ export function bookCommission(db: Database, memberId: number, commission: Commi
 
 function addRow(db: Database, row: Omit<CommissionRow, 'id'>): void {
   const { event } = row
-  if (db.has('SELECT 1 FROM commission WHERE event = :event', { event })) refuse(30002, '这笔佣金已经入账')
+  if (db.has('SELECT 1 FROM commission WHERE event = :event', { event })) refuse(REFUSED.nothingDue, '这笔佣金已经入账')
   db.insert('commission', { ...row })
 }
 
@@ -128,7 +129,7 @@ export interface PayoutWish {
  */
 export function takeOut(db: Database, { memberId, fen, way }: PayoutWish, parts: Record<string, number>, now: number) {
   return db.transaction(() => {
-    if (commissionOf(db, memberId, now).available < fen) refuse(30001, '可提现的佣金不够了')
+    if (commissionOf(db, memberId, now).available < fen) refuse(REFUSED.eggsShort, '可提现的佣金不够了')
     const id = db.insert('commission_payout', { member_id: memberId, amount: fen, account_type: way, parts, created_at: now })
     const row = { member_id: memberId, event: `payout:${id}`, title: PAYOUT_TITLES[way], note: '', created_at: now, available_at: now }
     addRow(db, { ...row, kind: 'withdraw', amount: -fen })

@@ -3,6 +3,7 @@
  *   pending or negotiating → active → reviewing → completed, or back to active with what the work still lacks;
  *   pending or negotiating → rejected, or → cancelled when nobody answered in time.
  */
+import { REFUSED } from '@/api/codes'
 import type { CooperationRecord } from '@/api/modules/daren'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
@@ -44,7 +45,7 @@ const REVIEW_TIME = 2 * 60_000
 /** How long a cooperation lasts. Whoever has not answered by then is no longer waited for. */
 const PERIOD = 30 * DAY
 
-const refuseMissing = () => refuse(404, '合作不存在')
+const refuseMissing = () => refuse(REFUSED.notThere, '合作不存在')
 
 const cooperationById = (db: Database, id: number): Cooperation =>
   db.one<Cooperation>('SELECT * FROM cooperation WHERE id = :id', { id }) ?? refuseMissing()
@@ -73,7 +74,7 @@ export function respond(db: Database, cooperation: Cooperation, isAccepted: bool
   const { status: known, answered_at } = cooperation
   // Who says the same again has not heard that it arrived.
   if (answered_at && isAccepted === (known !== 'rejected')) return known
-  if (!isOpen(cooperation)) refuse(50002, '这次合作已经回复过了')
+  if (!isOpen(cooperation)) refuse(REFUSED.notNow, '这次合作已经回复过了')
   const status = isAccepted ? 'active' : 'rejected'
   move(db, cooperation, status, { answered_at: now, ...(!isAccepted && { ended_at: now }) })
   return status
@@ -81,7 +82,8 @@ export function respond(db: Database, cooperation: Cooperation, isAccepted: bool
 
 export function deliver(db: Database, cooperation: Cooperation, { url, screenshot }: DeliveredWork, now: number): Status {
   const { status, content_url, content_screenshot } = cooperation
-  if (status !== 'active') return url === content_url && screenshot === content_screenshot ? status : refuse(50002, '当前状态不可提交作品')
+  if (status !== 'active')
+    return url === content_url && screenshot === content_screenshot ? status : refuse(REFUSED.notNow, '当前状态不可提交作品')
   claimLink(db, url, `cooperation:${cooperation.id}`)
   const due_at = now + (creatorOf(db, cooperation.member_id)?.level.reviewTime ?? REVIEW_TIME)
   move(db, cooperation, 'reviewing', { content_url: url, content_screenshot: screenshot, handed_at: now, due_at })
@@ -90,7 +92,7 @@ export function deliver(db: Database, cooperation: Cooperation, { url, screensho
 
 /** Work that no person has seen brings eggs in place of money. */
 function judge(db: Database, cooperation: Cooperation, isGood: boolean, reason: string, now: number, isSeen = true): void {
-  if (cooperation.status !== 'reviewing') refuse(50002, '还没有交作品')
+  if (cooperation.status !== 'reviewing') refuse(REFUSED.notNow, '还没有交作品')
   const { member_id: memberId, title } = cooperation
   db.transaction(() => {
     if (!isGood) {

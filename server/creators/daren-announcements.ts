@@ -2,6 +2,7 @@
  * Announcements for creators: a brand, or a member, pays for posts. Each has places and perhaps a budget. Whoever applies
  * takes a place and has the reward set aside; a refusal frees both. Amounts are in whole fen, and an egg is worth one.
  */
+import { REFUSED } from '@/api/codes'
 import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
@@ -30,7 +31,7 @@ export interface DarenAnnouncement extends RowOf<typeof TABLES, 'daren_announcem
   commission_rate: number
 }
 
-const refuseMissing = () => refuse(404, '该任务通告不存在或已被删除')
+const refuseMissing = () => refuse(REFUSED.notThere, '该任务通告不存在或已被删除')
 
 export const announcementById = (db: Database, id: number): DarenAnnouncement =>
   db.one<DarenAnnouncement>('SELECT * FROM daren_announcement WHERE id = :id', { id }) ?? refuseMissing()
@@ -104,7 +105,7 @@ export function takePlace(db: Database, { id }: Pick<DarenAnnouncement, 'id'>, r
   )
   if (changes) return
   const announcement = announcementById(db, id)
-  refuse(50002, closedText(announcement) || (isPast(announcement, now) ? '报名已经截止' : '现在不能报名'))
+  refuse(REFUSED.notNow, closedText(announcement) || (isPast(announcement, now) ? '报名已经截止' : '现在不能报名'))
 }
 
 /** For an application that was refused, or ended otherwise. */

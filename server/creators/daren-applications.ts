@@ -2,6 +2,7 @@
  * Creators apply to announcements, once each. A place and its reward are set aside at once; whoever is refused gives both
  * back. After the work was confirmed its money goes into the commission book, and eggs to the balance.
  */
+import { REFUSED } from '@/api/codes'
 import { ANNOUNCEMENT, APPLICATION } from '@/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen, FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
@@ -54,7 +55,7 @@ const dueFields = (announcement: DarenAnnouncement, application: Application) =>
   return { ...(due && { work_due_time: timeText(due) }), ...paidField(application) }
 }
 
-const refuseMissing = () => refuse(404, '报名记录不存在')
+const refuseMissing = () => refuse(REFUSED.notThere, '报名记录不存在')
 
 const applicationById = (db: Database, id: number): Application =>
   db.one<Application>('SELECT * FROM announcement_application WHERE id = :id', { id }) ?? refuseMissing()
@@ -95,11 +96,11 @@ const reviewTimeOf = (db: Database, memberId: number) => creatorOf(db, memberId)
 export function applyTo(db: Database, memberId: number, wish: { announcementId: number; cardId: number; message: string }, now: number) {
   return db.transaction(() => {
     const announcement = announcementFor(db, wish.announcementId, memberId, now)
-    if (applicationTo(db, announcement.id, memberId)) refuse(50002, '你已经报过名了')
+    if (applicationTo(db, announcement.id, memberId)) refuse(REFUSED.notNow, '你已经报过名了')
     checkMember(db, announcement, memberId)
-    const card = (wish.cardId && cardOfMember(db, memberId, wish.cardId)) || refuse(400, '请先选一张自己的达人名片')
+    const card = (wish.cardId && cardOfMember(db, memberId, wish.cardId)) || refuse(REFUSED.badRequest, '请先选一张自己的达人名片')
     checkFans(announcement, card.fans_count ?? 0)
-    if (sendsSample(announcement) && !addressIn(wish.message)) refuse(400, '请填写收样品的地址')
+    if (sendsSample(announcement) && !addressIn(wish.message)) refuse(REFUSED.badRequest, '请填写收样品的地址')
     const held = placeCost(announcement)
     takePlace(db, announcement, held, now)
     // Where the writer chooses, more may apply than there are places.
@@ -130,14 +131,14 @@ export const sendsSample = ({ writer_id, gift_description }: DarenAnnouncement) 
 /** Refuses whoever an announcement is not for, whichever card they would choose. */
 function checkMember(db: Database, announcement: DarenAnnouncement, memberId: number): void {
   const { id, required_level } = announcement
-  if (hadBefore(db, memberId, 'announcement', id)) refuse(50002, '每人一次，你以前的账号已经报过名')
-  if (isOwnAnnouncement(db, announcement, memberId)) refuse(50002, '不能接自己发布的通告')
-  if ((creatorOf(db, memberId)?.level.level ?? 0) < required_level) refuse(50002, `达人等级到 Lv.${required_level} 才能接`)
+  if (hadBefore(db, memberId, 'announcement', id)) refuse(REFUSED.notNow, '每人一次，你以前的账号已经报过名')
+  if (isOwnAnnouncement(db, announcement, memberId)) refuse(REFUSED.notNow, '不能接自己发布的通告')
+  if ((creatorOf(db, memberId)?.level.level ?? 0) < required_level) refuse(REFUSED.notNow, `达人等级到 Lv.${required_level} 才能接`)
 }
 
 function checkFans({ min_fans, max_fans }: DarenAnnouncement, fans: number): void {
-  if (fans < min_fans) refuse(50002, `这张名片有 ${fans} 位粉丝，通告需要 ${min_fans} 位`)
-  if (max_fans && fans > max_fans) refuse(50002, `这条通告找粉丝不超过 ${max_fans} 位的达人`)
+  if (fans < min_fans) refuse(REFUSED.notNow, `这张名片有 ${fans} 位粉丝，通告需要 ${min_fans} 位`)
+  if (max_fans && fans > max_fans) refuse(REFUSED.notNow, `这条通告找粉丝不超过 ${max_fans} 位的达人`)
 }
 
 const tell = (db: Database, { id, member_id }: Application, title: string, content: string, now: number) =>
@@ -154,7 +155,7 @@ function end(db: Database, application: Application, status: 4 | 5, remark: stri
 }
 
 function decide(db: Database, application: Application, approve: boolean, reason: string, now: number): void {
-  if (application.status !== APPLICATION.applied) refuse(50002, '这次报名现在不用审核')
+  if (application.status !== APPLICATION.applied) refuse(REFUSED.notNow, '这次报名现在不用审核')
   const announcement = announcementById(db, application.announcement_id)
   const { title } = announcement
   db.transaction(() => {
@@ -179,7 +180,7 @@ export function choose(db: Database, id: number, writerId: number, approve: bool
   const isWork = application.status === APPLICATION.handedIn
   if (announcement.writer_id !== writerId || !(isWork || isChosen(announcement))) refuseMissing()
   // Else the work could be had for nothing.
-  if (isWork && !approve && application.sent_back) refuse(50002, '只能退回一次，3 天内没有点通过也会付给达人')
+  if (isWork && !approve && application.sent_back) refuse(REFUSED.notNow, '只能退回一次，3 天内没有点通过也会付给达人')
   if (isWork) judge(db, application, approve, reason, now)
   else decide(db, application, approve, reason, now)
   return applicationById(db, id).status
@@ -193,11 +194,11 @@ export interface Work {
 }
 
 export function handIn(db: Database, application: Application, { url, screenshot, contentType }: Work, now: number): void {
-  if (application.status !== APPLICATION.accepted) refuse(50002, '当前状态不可提交作品')
+  if (application.status !== APPLICATION.accepted) refuse(REFUSED.notNow, '当前状态不可提交作品')
   const announcement = announcementById(db, application.announcement_id)
   const { content_type: asked, title } = announcement
   const content_type = asked === 3 ? contentType : asked
-  if (content_type !== 1 && content_type !== 2) refuse(400, '请选择内容形式')
+  if (content_type !== 1 && content_type !== 2) refuse(REFUSED.badRequest, '请选择内容形式')
   claimLink(db, url, `application:${application.id}`)
   const due_at = now + (announcement.writer_id ? TIME_TO_LOOK : reviewTimeOf(db, application.member_id))
   move(db, application, APPLICATION.handedIn, now, { content_url: url, content_screenshot: screenshot, content_type, due_at })
@@ -212,7 +213,7 @@ export function handIn(db: Database, application: Application, { url, screenshot
 
 /** Where no person has seen the work of a brand's announcement, it brings eggs in place of money. */
 function judge(db: Database, application: Application, approve: boolean, reason: string, now: number, isSeen = true): void {
-  if (application.status !== APPLICATION.handedIn) refuse(50002, '还没有交作品')
+  if (application.status !== APPLICATION.handedIn) refuse(REFUSED.notNow, '还没有交作品')
   const { id, member_id: memberId, held } = application
   const announcement = announcementById(db, application.announcement_id)
   const { title } = announcement

@@ -52,7 +52,7 @@ function ownDraft(db: Database, id: number, memberId: number, now: number): Dare
 const isOpen = ({ status }: DarenAnnouncement) => status === ANNOUNCEMENT.draft || status === ANNOUNCEMENT.refused
 
 export function changeDraft(db: Database, id: number, memberId: number, draft: Draft, now: number): void {
-  if (!isOpen(ownDraft(db, id, memberId, now))) refuse(50002, '已经提交的通告不能再修改')
+  if (!isOpen(ownDraft(db, id, memberId, now))) refuse(REFUSED.notNow, '已经提交的通告不能再修改')
   checkSchools(draft)
   db.update('daren_announcement', id, rowOf(draft, now))
 }
@@ -79,15 +79,15 @@ function checkOpenOnes(db: Database, memberId: number): void {
   const count = db.value<number>(`SELECT COUNT(*) FROM daren_announcement WHERE writer_id = :memberId AND status IN (${open})`, {
     memberId,
   })!
-  if (count >= MOST_OPEN) refuse(30003, `同时最多有 ${MOST_OPEN} 条进行中的通告，等一条结束再发`)
+  if (count >= MOST_OPEN) refuse(REFUSED.overLimit, `同时最多有 ${MOST_OPEN} 条进行中的通告，等一条结束再发`)
 }
 
 /** Else nobody would ever see it. */
 function checkSchools({ school_scope, school_ids }: Pick<Draft, 'school_scope' | 'school_ids'>): void {
   if (!school_scope) return
-  if (!school_ids.length) refuse(400, '选择定向院校时请填写院校 ID')
+  if (!school_ids.length) refuse(REFUSED.badRequest, '选择定向院校时请填写院校 ID')
   const unknown = school_ids.find((id) => !schoolById(id))
-  if (unknown) refuse(400, `没有编号是 ${unknown} 的学校`)
+  if (unknown) refuse(REFUSED.badRequest, `没有编号是 ${unknown} 的学校`)
 }
 
 /** Sent twice, it is looked at once and holds its budget once. */
@@ -95,22 +95,22 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
   db.transaction(() => {
     const announcement = ownDraft(db, id, memberId, now)
     if (announcement.status === ANNOUNCEMENT.reviewing) return
-    if (!isOpen(announcement)) refuse(50002, '已经提交的通告不能再修改')
+    if (!isOpen(announcement)) refuse(REFUSED.notNow, '已经提交的通告不能再修改')
     const { deadline_at, total_quota, total_budget, reward_integral } = announcement
     checkSchools({ ...announcement, school_ids: JSON.parse(announcement.school_ids) as number[] })
-    if (deadline_at !== null && deadline_at <= now) refuse(50002, '报名截止日已经过了，换一天吧')
-    if (deadline_at !== null && deadline_at > now + LAST_DAY) refuse(50002, '报名最多开放 90 天，换一天吧')
+    if (deadline_at !== null && deadline_at <= now) refuse(REFUSED.notNow, '报名截止日已经过了，换一天吧')
+    if (deadline_at !== null && deadline_at > now + LAST_DAY) refuse(REFUSED.notNow, '报名最多开放 90 天，换一天吧')
     checkBrand(db, memberId, announcement)
     checkOpenOnes(db, memberId)
     const eggs = total_budget ?? total_quota * reward_integral
-    if (eggs < placeCost(announcement)) refuse(50002, '总预算还不够付一个人的金蛋')
+    if (eggs < placeCost(announcement)) refuse(REFUSED.notNow, '总预算还不够付一个人的金蛋')
     if (isNew(db, memberId)) {
-      if (eggs) refuse(30003, `升到${LEAST_LEVEL_NAME}就能用金蛋发布通告`)
+      if (eggs) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能用金蛋发布通告`)
       // Whoever promises one learns where creators live.
-      if (announcement.gift_description) refuse(30003, `升到${LEAST_LEVEL_NAME}就能用样品发布通告`)
+      if (announcement.gift_description) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能用样品发布通告`)
     }
     const left = Math.max(0, leftToGive(db, memberId, now))
-    if (eggs > left) refuse(30003, `送给别人和发通告，每天一共最多 ${DAILY_LIMIT} 枚金蛋，今天还剩 ${left} 枚`)
+    if (eggs > left) refuse(REFUSED.overLimit, `送给别人和发通告，每天一共最多 ${DAILY_LIMIT} 枚金蛋，今天还剩 ${left} 枚`)
     holdBudget(db, announcement, eggs, now)
     db.update('daren_announcement', id, {
       status: ANNOUNCEMENT.reviewing,
@@ -123,7 +123,7 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
 
 function decide(db: Database, id: number, approve: boolean, reason: string, now: number): void {
   const announcement = announcementById(db, id)
-  if (announcement.status !== ANNOUNCEMENT.reviewing) refuse(50002, '这条通告现在不用审核')
+  if (announcement.status !== ANNOUNCEMENT.reviewing) refuse(REFUSED.notNow, '这条通告现在不用审核')
   db.transaction(() => {
     const refused_reason = approve ? '' : reason || '内容不太清楚，写得再具体一点'
     db.update('daren_announcement', id, {

@@ -1,4 +1,5 @@
 /** What creators hand in to a brand: the link of their work, a picture of it, or both. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type Input } from '../family'
 import { traceOf } from '../members/realname'
 
@@ -12,8 +13,8 @@ export const isWebLink = (link: string) => /^https?:\/\/[^\s/]+\S*$/i.test(link)
 export function workIn(input: Input): DeliveredWork {
   const [url, screenshot] = [input.text('content_url', '', 500), input.picture('content_screenshot')]
   // Brands open it: nothing but a page of the web.
-  if (url && !isWebLink(url)) refuse(400, '请输入有效的作品链接')
-  if (!url && !screenshot) refuse(400, '请填写作品链接或上传结果截图')
+  if (url && !isWebLink(url)) refuse(REFUSED.badRequest, '请输入有效的作品链接')
+  if (!url && !screenshot) refuse(REFUSED.badRequest, '请填写作品链接或上传结果截图')
   return { url, screenshot }
 }
 
@@ -49,10 +50,11 @@ function addressOf(link: string): string {
 /** A post is paid for once, whoever hands it in. `work` names what it was made for; the same work may bring it again. */
 export function claimLink(db: Database, link: string, work: string): void {
   if (!link) return
-  if (!URL.canParse(link)) refuse(400, '请输入有效的作品链接')
+  if (!URL.canParse(link)) refuse(REFUSED.badRequest, '请输入有效的作品链接')
   const trace = traceOf(db, addressOf(link))
   db.run('INSERT OR IGNORE INTO delivered_link (trace, work) VALUES (:trace, :work)', { trace, work })
-  if (!db.has('SELECT 1 FROM delivered_link WHERE trace = :trace AND work = :work', { trace, work })) refuse(50002, '这个链接已经交过了')
+  if (!db.has('SELECT 1 FROM delivered_link WHERE trace = :trace AND work = :work', { trace, work }))
+    refuse(REFUSED.notNow, '这个链接已经交过了')
 }
 
 export default defineFamily({

@@ -1,4 +1,5 @@
 /** What lies in the machines: goods for eggs and money, and samples to try. */
+import { REFUSED } from '@/api/codes'
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { listPage, refuse, type Database, type PageWish } from '../family'
 import { yuan } from '@/utils/money'
@@ -53,7 +54,7 @@ export const goodsIn = (db: Database, deviceId: number, buyer: Buyer, wish: Page
   )
 
 export const goodsAt = (db: Database, deviceId: number, id: number, buyer: Buyer): DeviceProductRecord =>
-  goodsRecord(db.one<Goods>(`${IN_DEVICE} AND p.id = :id`, { deviceId, id }) ?? refuse(404, '这台自助机里没有这件商品'), buyer)
+  goodsRecord(db.one<Goods>(`${IN_DEVICE} AND p.id = :id`, { deviceId, id }) ?? refuse(REFUSED.notThere, '这台自助机里没有这件商品'), buyer)
 
 export const categoriesIn = (db: Database, deviceId: number) => {
   const ids = db.all<{ id: number; name: string | null }>(

@@ -76,14 +76,14 @@ export function confirmFree(db: Database, orderNo: string, memberId: number, now
     const found = db.one<Order>('SELECT * FROM purchase WHERE order_no = :orderNo AND member_id = :memberId', { orderNo, memberId })
     const order = ownDeviceOrder(db, found?.id ?? 0, memberId)
     if (order.status === ORDER.paid || order.status === ORDER.completed) return
-    if (orderPayable.due(db, order.id, memberId, now)) refuse(50006, '这笔订单还要付现金')
+    if (orderPayable.due(db, order.id, memberId, now)) refuse(REFUSED.paymentMissing, '这笔订单还要付现金')
     orderPayable.paid(db, order.id, now)
   })
 }
 
 /** The code is good for as long as the machine keeps what it stands for. */
 function handOut(db: Database, order: Order, now: number): void {
-  if (order.status === ORDER.paid && order.changed_at + DEVICE_PATIENCE <= now) refuse(50002, '取货时间过了')
+  if (order.status === ORDER.paid && order.changed_at + DEVICE_PATIENCE <= now) refuse(REFUSED.notNow, '取货时间过了')
   useUpCode(db, order.id, now)
 }
 
@@ -91,7 +91,7 @@ function handOut(db: Database, order: Order, now: number): void {
 export const confirmTaken = (db: Database, id: number, memberId: number, now: number) =>
   db.transaction(() => {
     const order = ownDeviceOrder(db, id, memberId)
-    if (order.status === ORDER.unpaid) refuse(50002, '付款后才能取货')
+    if (order.status === ORDER.unpaid) refuse(REFUSED.notNow, '付款后才能取货')
     handOut(db, order, now)
   })
 

@@ -1,4 +1,5 @@
 /** Set meals: several dishes of one brand for a number of people, sold together. Staff put them on sale and price them. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '@/utils/money'
 import { productImage } from '../samples/products'
@@ -14,7 +15,7 @@ export interface Combo extends RowOf<typeof TABLES, 'combo'> {
 }
 
 export const comboById = (db: Database, id: number): Combo =>
-  db.one<Combo>('SELECT * FROM combo WHERE id = :id', { id }) ?? refuse(404, '套餐不存在')
+  db.one<Combo>('SELECT * FROM combo WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '套餐不存在')
 
 /** A shop that has closed, or takes no guests now, sells none. */
 export const isOpenFor = (db: Database, brandId: number) =>

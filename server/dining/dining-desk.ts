@@ -1,4 +1,5 @@
 /** Orders at the table as the staff sees them. Each step is taken once, and the guest hears of it. */
+import { REFUSED } from '@/api/codes'
 import type { StaffDiningOrder, StaffDiningOrderItem } from '@/api/modules/staff-orders'
 import { refuse, type Database } from '../family'
 import { yuan } from '@/utils/money'
@@ -59,7 +60,7 @@ export const deskMeal = (db: Database, { brand, job }: Duty, id: number): DeskMe
   db.one<DeskMeal>(
     `SELECT meal.*, member.nickname, member.phone FROM meal LEFT JOIN member ON member.id = meal.member_id WHERE meal.id = :id AND ${AT_DESK}`,
     { id, brandId: brand.id, storeId: job.store_id },
-  ) ?? refuse(404, '没有找到这一单')
+  ) ?? refuse(REFUSED.notThere, '没有找到这一单')
 
 function paymentText({ status, paid_at, charge_id }: Meal): string {
   if (charge_id) return status === MEAL.cancelled ? '储值已退回' : '储值已付'
@@ -106,7 +107,7 @@ export const deskDetail = (db: Database, meal: DeskMeal) => ({
 export function takeStep(db: Database, duty: Duty, id: number, { from, to, title, content }: Step, words: string, now: number): DeskMeal {
   return db.transaction(() => {
     const meal = deskMeal(db, duty, id)
-    if (!from.includes(meal.status)) refuse(50002, `这一单现在是“${TEXTS[meal.status]}”，下拉刷新再看`)
+    if (!from.includes(meal.status)) refuse(REFUSED.notNow, `这一单现在是“${TEXTS[meal.status]}”，下拉刷新再看`)
     db.update('meal', id, {
       status: to,
       changed_at: now,

@@ -2,6 +2,7 @@
  * What guests ask a restaurant for: a meal for many, or a visit to film there. The store reads it and calls. A visit is approved
  * after a short while, and the creator gets a code to show at the counter.
  */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type Values } from '../family'
 import { DAY, momentOf } from '../time'
 import { addedToday } from '../members/actions'
@@ -34,7 +35,7 @@ interface Visit {
 export function addGroupMeal(db: Database, memberId: number, store: Store, wish: Values, now: number): number {
   mustTake(store)
   if (addedToday(db, 'group_meal_lead', memberId, now) >= MOST_A_DAY) refuse(80006, '今天问得够多了，等门店联系你吧')
-  if (!isStaffed(db, store.id)) refuse(80002, '这家店不在网上接团餐，请直接打电话问')
+  if (!isStaffed(db, store.id)) refuse(REFUSED.notOpen, '这家店不在网上接团餐，请直接打电话问')
   const { contact_name, contact_phone, party_size, meal_date, meal_time, meal_type, hall_type, budget_per_person, requirement } = wish
   const budget = budget_per_person ? `每人 ${String(budget_per_person)} 元` : ''
   const about = [meal_type, hall_type, budget, requirement].filter(Boolean).join('，')

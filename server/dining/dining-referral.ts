@@ -2,6 +2,7 @@
  * Inviting friends to eat. Who invited first stays the inviter, and the friend's first paid order at the merchant brings a
  * share of what was paid. It counts once it was seen: by its receipt, or by its code at the counter.
  */
+import { REFUSED } from '@/api/codes'
 import { COMMISSION } from '@/api/codes/dining-referral'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '@/utils/money'
@@ -55,8 +56,8 @@ const inviterAt = (db: Database, memberId: number, merchantId: number) =>
 export function bindInviter(db: Database, memberId: number, code: string, merchantId: number, now: number) {
   const inviter =
     db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :code AND disabled_at IS NULL', { code: code.toUpperCase() }) ??
-    refuse(404, '没有找到这个邀请码')
-  if (!isReferring(db, merchantId)) refuse(400, '这家店没有邀请返佣')
+    refuse(REFUSED.notThere, '没有找到这个邀请码')
+  if (!isReferring(db, merchantId)) refuse(REFUSED.badRequest, '这家店没有邀请返佣')
   if (inviter.id === memberId) return { bound: false, changed: false }
   return db.transaction(() => {
     const former = inviterAt(db, memberId, merchantId)
@@ -155,7 +156,7 @@ export function decideCommission(db: Database, id: number, isGranted: boolean): 
     id,
     status: isGranted ? COMMISSION.frozen : COMMISSION.voided,
   })
-  if (!changes) refuse(404, '没有等待处理的佣金')
+  if (!changes) refuse(REFUSED.notThere, '没有等待处理的佣金')
 }
 
 /** The meal was refunded: the next one is the friend's first. */

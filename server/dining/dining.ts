@@ -3,6 +3,7 @@
  * of the same range as those of all other orders.
  */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '@/utils/money'
@@ -70,15 +71,15 @@ export function orderMeal(
   wishes: { id: number; quantity: number }[],
   now: number,
 ): Meal {
-  if (!wishes.length) refuse(400, '还没有选菜')
+  if (!wishes.length) refuse(REFUSED.badRequest, '还没有选菜')
   if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
   mustTake(store)
-  if (!isOpen(store, now)) refuse(80002, '厨房休息了，开门以后再点')
+  if (!isOpen(store, now)) refuse(REFUSED.notOpen, '厨房休息了，开门以后再点')
   const tables = db.all<{ table_no: string; table_name: string }>('SELECT table_no, table_name FROM dining_table WHERE store_id = :id', {
     id: store.id,
   })
   const table = tables.find(({ table_no, table_name }) => table_no === tableNo || table_name === tableNo)
-  if (tables.length && !table) refuse(400, '店里没有这张桌，请扫桌上的码')
+  if (tables.length && !table) refuse(REFUSED.badRequest, '店里没有这张桌，请扫桌上的码')
   const menu = new Map(tableMenu(db, store, memberId).map((dish) => [dish.id, dish]))
   return db.transaction(() => {
     const open = db.value<number>('SELECT COUNT(*) FROM meal WHERE member_id = :memberId AND status = :unpaid', {
@@ -132,9 +133,9 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
 
 /** Before it was paid for. */
 export function cancelMeal(db: Database, meal: Meal, now: number): void {
-  if (meal.status === MEAL.cancelled) refuse(50002, '订单已经取消')
-  if (meal.status === MEAL.done) refuse(50002, '这一单已经吃完了')
-  if (meal.status !== MEAL.unpaid) refuse(50002, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
+  if (meal.status === MEAL.cancelled) refuse(REFUSED.notNow, '订单已经取消')
+  if (meal.status === MEAL.done) refuse(REFUSED.notNow, '这一单已经吃完了')
+  if (meal.status !== MEAL.unpaid) refuse(REFUSED.notNow, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
     returnDishes(db, meal.store_id, meal.id)
@@ -151,9 +152,9 @@ function mustBeServed(db: Database, memberId: number, now: number): void {
       memberId,
       since: now - DAY,
     })
-  if (isCooking('member_id = :memberId')) refuse(400, '你用储值付过的菜还没上桌，上菜后再注销账号')
+  if (isCooking('member_id = :memberId')) refuse(REFUSED.badRequest, '你用储值付过的菜还没上桌，上菜后再注销账号')
   if (isCooking('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
-    refuse(400, '顾客用储值付过的菜还没上桌，上菜后再注销账号')
+    refuse(REFUSED.badRequest, '顾客用储值付过的菜还没上桌，上菜后再注销账号')
 }
 
 /** What the guest may expect now. */

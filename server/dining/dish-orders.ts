@@ -85,7 +85,7 @@ export function exchangeDish(db: Database, memberId: number, storeDishId: number
       `SELECT COUNT(*) FROM dish_order WHERE member_id = :memberId AND store_dish_id = :storeDishId AND status = ${ORDER.paid}`,
       { memberId, storeDishId },
     )!
-    if (kept >= MOST_KEPT) refuse(50002, `「${offer.name}」你还有 ${kept} 份没吃，吃了再换`)
+    if (kept >= MOST_KEPT) refuse(REFUSED.notNow, `「${offer.name}」你还有 ${kept} 份没吃，吃了再换`)
     checkPause(db, offer.name, GIVEN_UP, { memberId, storeDishId }, now)
     takeDishes(db, offer.store_id, [{ id: offer.dish_id, name: offer.name, quantity: 1 }])
     const [id, points] = [nextOrderId(db), eggsFor(offer)]
@@ -123,7 +123,7 @@ function endDishOrder(db: Database, { id, member_id, points, name, brand_id, sto
 export const cancelDishOrder = (db: Database, id: number, memberId: number, now: number): void =>
   db.transaction(() => {
     const order = ownDishOrder(db, id, memberId) ?? refuse(REFUSED.orderMissing, '订单不存在')
-    if (order.status !== ORDER.paid) refuse(50002, order.used_at ? '这道菜已经用掉了，不能取消' : '订单已经取消')
+    if (order.status !== ORDER.paid) refuse(REFUSED.notNow, order.used_at ? '这道菜已经用掉了，不能取消' : '订单已经取消')
     endDishOrder(db, order, now)
   })
 

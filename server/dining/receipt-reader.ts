@@ -1,6 +1,7 @@
 /** Reads the slip that a guest photographed. What it can't make out stays empty: a person then looks at it. */
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
+import { REFUSED } from '@/api/codes'
 import { refuse } from '../family'
 import { openSent } from '../sent-files'
 import { fen } from '@/utils/money'
@@ -23,8 +24,8 @@ const waiting = new Set<number>()
 
 /** Asked before a slip counts for the member's day. */
 export function mustHaveRoom(memberId: number): void {
-  if (waiting.has(memberId)) refuse(80006, '上一张小票还在看，等它看完再传')
-  if (waiting.size >= MOST_WAITING) refuse(80006, '现在上传小票的人太多，过一会儿再试')
+  if (waiting.has(memberId)) refuse(REFUSED.busy, '上一张小票还在看，等它看完再传')
+  if (waiting.size >= MOST_WAITING) refuse(REFUSED.busy, '现在上传小票的人太多，过一会儿再试')
 }
 
 /** One after another. `path` is that of the picture. */

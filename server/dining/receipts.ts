@@ -4,6 +4,7 @@
  * guest whom the shop hasn't seen. Nobody looks where the shop is left alone: there one slip a day is paid, up to a limit.
  */
 import { createHash } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
@@ -150,7 +151,7 @@ const wasPaidToday = (db: Database, memberId: number, now: number) =>
   })
 
 export const receiptById = (db: Database, id: number): Receipt =>
-  db.one<Receipt>('SELECT * FROM receipt WHERE id = :id', { id }) ?? refuse(404, '没有找到这张小票')
+  db.one<Receipt>('SELECT * FROM receipt WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '没有找到这张小票')
 
 /** What slips that nobody looked at may still take from an owner today. */
 const leftFromOwner = (db: Database, ownerId: number, now: number): number =>
@@ -269,7 +270,7 @@ export function reviewReceipt(
   return db.transaction(() => {
     const receipt = receiptById(db, id)
     if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
-    if (isApproved && !amount && !receipt.amount) refuse(400, '请填写小票上的金额')
+    if (isApproved && !amount && !receipt.amount) refuse(REFUSED.badRequest, '请填写小票上的金额')
     const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
     const ownerId = keeperOf(db, receipt.brand_id)
     if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, ownerId, now))

@@ -1,4 +1,5 @@
 /** The tables of the stores. A free one takes one party, which stays until the table is cleared. */
+import { REFUSED } from '@/api/codes'
 import { RESERVATION, TABLE } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -38,7 +39,7 @@ export function takeTable(db: Database, storeId: number, id: number, now: number
       free: TABLE.free,
     },
   )
-  if (!changes) refuse(80004, '这张桌刚刚有人了，换一张吧')
+  if (!changes) refuse(REFUSED.badEntry, '这张桌刚刚有人了，换一张吧')
 }
 
 /** Whoever sat there has gone: that ends their number and their reservation too. */
@@ -69,7 +70,7 @@ export const TABLE_STEPS = Object.keys(STEPS) as Step[]
 
 export function moveTable(db: Database, table: Table, step: Step, now: number): void {
   const { from, to } = STEPS[step]
-  if (!from.includes(table.status)) refuse(80004, `这张桌现在是${TEXTS[table.status]}`)
+  if (!from.includes(table.status)) refuse(REFUSED.badEntry, `这张桌现在是${TEXTS[table.status]}`)
   if (step === 'open') takeTable(db, table.store_id, table.id, now)
   else leaveTable(db, table.id, to)
 }

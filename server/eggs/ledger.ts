@@ -1,4 +1,5 @@
 /** The one book of gold eggs. A balance is the sum of a member's rows; rows are added, never changed. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadFormerReward } from '../members/former-logins'
 import { openingRows } from './opening-eggs'
@@ -102,7 +103,7 @@ function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Bo
     return -Math.min(boundOf(db, memberId), Math.max(Math.min(-amount, left), -amount - freeBalanceOf(db, memberId)))
   }
   if (amount > 0) return 0
-  if (GIVEN_AWAY.includes(kind)) return freeBalanceOf(db, memberId) + amount < 0 ? refuse(30001, '这些金蛋只能用来兑换') : 0
+  if (GIVEN_AWAY.includes(kind)) return freeBalanceOf(db, memberId) + amount < 0 ? refuse(REFUSED.eggsShort, '这些金蛋只能用来兑换') : 0
   return -Math.min(boundOf(db, memberId), -amount)
 }
 
@@ -117,8 +118,8 @@ export function book(db: Database, booking: Booking, now: number): number {
   if (!Number.isSafeInteger(amount) || amount === 0) throw new Error(`Not an amount of eggs: ${amount}`)
   return db.transaction(() => {
     const balance = balanceOf(db, memberId, account) + amount
-    if (balance < 0) refuse(30001, account === 'ad' ? '广告币余额不足' : '金蛋余额不足')
-    if (isBooked(db, source)) refuse(30002, '这笔金蛋已经入账')
+    if (balance < 0) refuse(REFUSED.eggsShort, account === 'ad' ? '广告币余额不足' : '金蛋余额不足')
+    if (isBooked(db, source)) refuse(REFUSED.nothingDue, '这笔金蛋已经入账')
     const bound = account === 'eggs' ? boundShare(db, booking) : 0
     db.insert('ledger', { member_id: memberId, account, amount, balance, bound, brand_id: brandId, kind, title, source, created_at: now })
     return account === 'eggs' && amount > 0 ? payDebts(db, memberId, now) : balance

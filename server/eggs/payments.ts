@@ -32,7 +32,7 @@ interface Payment extends RowOf<typeof TABLES, 'payment'> {
 export function createPayment(db: Database, memberId: number, orderType: string, orderId: number, mode: Mode, now: number) {
   if (mode === 'production') refuse(50006, '支付暂未开通')
   const amount = payableOf(orderType).due(db, orderId, memberId, now)
-  if (!amount) refuse(50002, '这笔订单不用付现金')
+  if (!amount) refuse(REFUSED.notNow, '这笔订单不用付现金')
   const no = randomBytes(16).toString('hex')
   db.insert('payment', { no, member_id: memberId, order_type: orderType, order_id: orderId, amount, status: 'open', created_at: now })
   return {
@@ -61,7 +61,8 @@ export function paymentStands(db: Database, { pay_params }: { pay_params?: { pay
 const fulfil = (db: Database, { order_type, order_id, member_id, amount }: Payment, now: number): string =>
   obstacle(() =>
     db.transaction(() => {
-      if (!db.has('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id })) refuse(20001, '用户不存在')
+      if (!db.has('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id }))
+        refuse(REFUSED.memberMissing, '用户不存在')
       const payable = payableOf(order_type)
       if (payable.due(db, order_id, member_id, now) !== amount) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
       payable.paid(db, order_id, now)
@@ -74,7 +75,7 @@ const fulfil = (db: Database, { order_type, order_id, member_id, amount }: Payme
  */
 export function settlePayment(db: Database, no: string, result: 'paid' | 'failed' | 'cancelled', now: number): Payment['status'] {
   return db.transaction(() => {
-    const payment = db.one<Payment>('SELECT * FROM payment WHERE no = :no', { no }) ?? refuse(404, '支付单不存在')
+    const payment = db.one<Payment>('SELECT * FROM payment WHERE no = :no', { no }) ?? refuse(REFUSED.notThere, '支付单不存在')
     if (payment.status === 'paid' || payment.status === 'refunded') return payment.status
     const problem = result === 'paid' ? fulfil(db, payment, now) : ''
     const status = problem ? 'refunded' : result

@@ -1,4 +1,6 @@
 /** What members open for themselves with experience. Only what other pages then really show is on offer. */
+import { REFUSED } from '@/api/codes'
+import { UNLOCK_REFUSED } from '@/api/codes/level'
 import { defineFamily, refuse, type Database } from '../family'
 
 export const UNLOCKS = [
@@ -18,11 +20,11 @@ export const hasUnlocked = (db: Database, memberId: number, itemId: number) =>
 
 export function unlock(db: Database, memberId: number, itemId: number, now: number) {
   return db.transaction(() => {
-    const item = UNLOCKS.find(({ id }) => id === itemId) ?? refuse(404, '没有这项功能')
-    if (hasUnlocked(db, memberId, itemId)) refuse(20004, '已经解锁过了')
+    const item = UNLOCKS.find(({ id }) => id === itemId) ?? refuse(REFUSED.notThere, '没有这项功能')
+    if (hasUnlocked(db, memberId, itemId)) refuse(UNLOCK_REFUSED, '已经解锁过了')
     const { cost } = item
     if (!db.run('UPDATE member SET exp = exp - :cost WHERE id = :memberId AND exp >= :cost', { memberId, cost }).changes)
-      refuse(30001, '经验值还不够')
+      refuse(REFUSED.eggsShort, '经验值还不够')
     db.insert('exp_unlock', { member_id: memberId, item_id: itemId, name: item.name, cost, created_at: now })
     return item
   })

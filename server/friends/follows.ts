@@ -1,4 +1,5 @@
 /** Whom and what members follow. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call, type Database } from '../family'
 import { HOUR } from '../time'
 import { recordAction } from '../members/actions'
@@ -79,10 +80,10 @@ function tellFollowed(db: Database, memberId: number, targetId: number, now: num
 /** Follows somebody, or no longer does, wherever the app offers it: the member whom the call names, if it is nobody else. */
 export function followMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id', targetId = input.id(name)) {
   const target = memberById(db, targetId)
-  if (target.id === memberId) refuse(400, '不能关注自己')
-  if (wanted && target.disabled_at) refuse(20001, '用户不存在')
-  if (wanted && hasBlocked(db, memberId, target.id)) refuse(400, '你屏蔽了 TA，解除后才能关注')
-  if (wanted && hasBlocked(db, target.id, memberId)) refuse(400, '暂时不能关注 TA')
+  if (target.id === memberId) refuse(REFUSED.badRequest, '不能关注自己')
+  if (wanted && target.disabled_at) refuse(REFUSED.memberMissing, '用户不存在')
+  if (wanted && hasBlocked(db, memberId, target.id)) refuse(REFUSED.badRequest, '你屏蔽了 TA，解除后才能关注')
+  if (wanted && hasBlocked(db, target.id, memberId)) refuse(REFUSED.badRequest, '暂时不能关注 TA')
   if (!wanted) unfollow(db, memberId, 'member', target.id)
   else if (!isFollowing(db, memberId, 'member', target.id)) {
     follow(db, memberId, 'member', target.id, now)

@@ -1,4 +1,5 @@
 /** Saying "I am here" in a shop. It brings eggs once a day, from whichever page and in whichever shop. */
+import { PLACE_REFUSED } from '@/api/codes/place'
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
@@ -37,7 +38,7 @@ function pay(db: Database, memberId: number, { brand_id }: Store, amount: number
 export const checkInByCode = (db: Database, memberId: number, store: Store, now: number): number =>
   db.transaction(() => {
     mustTake(store)
-    if (hasCheckInEggs(db, memberId, now)) refuse(70003, '今天已经签到过了')
+    if (hasCheckInEggs(db, memberId, now)) refuse(PLACE_REFUSED.checkedIn, '今天已经签到过了')
     return pay(db, memberId, store, CODE_REWARD, now)
   })
 
@@ -48,9 +49,9 @@ export function checkIn(db: Database, memberId: number, store: Store, place: Pla
   mustTake(store)
   const metres = metresTo(store, place)
   if (metres !== undefined && metres > HERE_M)
-    refuse(70002, metres > 5000 ? '离门店太远了，到了店里再签到' : `离门店还有 ${metres} 米，走近一些再签到`)
+    refuse(PLACE_REFUSED.tooFar, metres > 5000 ? '离门店太远了，到了店里再签到' : `离门店还有 ${metres} 米，走近一些再签到`)
   return db.transaction(() => {
-    if (checkInOf(db, memberId, now)) refuse(70003, '今天已经签到过了')
+    if (checkInOf(db, memberId, now)) refuse(PLACE_REFUSED.checkedIn, '今天已经签到过了')
     // Whoever scanned a code here before still says now that they are there.
     const points =
       (hasCheckInEggs(db, memberId, now) ? 0 : pay(db, memberId, store, checkInReward(store), now)) + payGuest(db, memberId, store.id, now)

@@ -132,7 +132,7 @@ export function useCode(db: Database, code: string, { store_id, is_here }: { sto
 /** On the member's own phone. Only the member's codes: a foreign one is answered like one that does not exist. */
 export function verifyCoupon(db: Database, code: string, memberId: number, place: Place | undefined, now: number): Verification {
   const former = db.one<Verification>('SELECT * FROM verification WHERE code = :code AND member_id = :memberId', { code, memberId })
-  if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
+  if (former) refuse(COUPON_REFUSED.codeOver, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
   const found = counterCode(db, code, now)
   if (found?.member_id !== memberId) return refuse(COUPON_REFUSED.missing, '没有找到这个码，请核对后再试')
   if (!found.by_member) refuse(60004, '这个码要请店员来扫')

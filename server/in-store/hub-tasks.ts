@@ -1,4 +1,5 @@
 /** The small tasks behind a shop's code. Each does what it says, once for a member; when all are done the shop hands something over. */
+import { REFUSED } from '@/api/codes'
 import type { HubGain, HubModule, HubRecord } from '@/api/modules/hub'
 import { REVIEW_MISSING } from '@/api/codes/scene'
 import { setFavoriteBrand } from '../memberships/brand-favorites'
@@ -98,7 +99,7 @@ function eggsFor(db: Database, scene: Scene, module: Module, memberId: number, n
 /** A call names the code and the campaign behind it: only what belongs together counts. */
 function sceneIn({ db, input }: Call): Scene {
   const scene = sceneAt(db, input.id('qr_code_id'))
-  return scene?.id === input.integer('campaign_id') ? scene : refuse(404, '没有找到这个活动')
+  return scene?.id === input.integer('campaign_id') ? scene : refuse(REFUSED.notThere, '没有找到这个活动')
 }
 
 /** Asked again, it answers the same. */
@@ -106,8 +107,8 @@ export function completeModule(call: Call): HubGain {
   const { db, memberId, input, now } = call
   return db.transaction(() => {
     const scene = sceneIn(call)
-    const module = modulesOf(db, scene).find(({ id }) => id === input.id('module_id')) ?? refuse(404, '没有找到这个任务')
-    const task = TASKS[module.type] ?? refuse(60002, '这个任务不在这里完成')
+    const module = modulesOf(db, scene).find(({ id }) => id === input.id('module_id')) ?? refuse(REFUSED.notThere, '没有找到这个任务')
+    const task = TASKS[module.type] ?? refuse(REFUSED.notClaimable, '这个任务不在这里完成')
     const known = doneBy(db, scene, memberId).find(({ module_id }) => module_id === module.id)
     if (known) return gainOf(db, module, memberId, known.points)
     checkRuns(scene, now)
@@ -128,11 +129,12 @@ function gainOf(db: Database, { type, thing_id }: Module, memberId: number, poin
 
 function checkReward(db: Database, scene: Scene, memberId: number): Guest {
   const modules = modulesOf(db, scene)
-  if (!modules.some(isReward)) refuse(404, '这个活动没有到店奖励')
-  if (isClosed(db, scene.brand_id)) refuse(60002, '这家店已经关了')
-  if (hadBefore(db, memberId, 'scene_reward', scene.id)) refuse(60002, '每人一份，你以前的账号已经领过')
+  if (!modules.some(isReward)) refuse(REFUSED.notThere, '这个活动没有到店奖励')
+  if (isClosed(db, scene.brand_id)) refuse(REFUSED.notClaimable, '这家店已经关了')
+  if (hadBefore(db, memberId, 'scene_reward', scene.id)) refuse(REFUSED.notClaimable, '每人一份，你以前的账号已经领过')
   const guest = guestOf(db, scene, memberId)
-  if (!guest || doneBy(db, scene, memberId).length < modules.filter(isTask).length) return refuse(60002, '先完成其他任务，再来领取')
+  if (!guest || doneBy(db, scene, memberId).length < modules.filter(isTask).length)
+    return refuse(REFUSED.notClaimable, '先完成其他任务，再来领取')
   return guest
 }
 
@@ -162,7 +164,7 @@ function moduleRecord(db: Database, { brand_id }: Scene, module: Module, memberI
 
 export function hubRecord(call: Call): HubRecord {
   const { db, visitorId: memberId = 0, input, now, origin } = call
-  const scene = sceneAt(db, input.id()) ?? refuse(404, '没有找到这个活动')
+  const scene = sceneAt(db, input.id()) ?? refuse(REFUSED.notThere, '没有找到这个活动')
   const [brand, store] = [brandById(db, scene.brand_id), storeById(db, scene.store_id)]
   const modules = modulesOf(db, scene)
   const done = doneBy(db, scene, memberId)

@@ -1,4 +1,5 @@
 /** Tables asked for in advance. One open wish for each member and store; the store's staff answer it and receive the guests. */
+import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
@@ -74,9 +75,9 @@ export function latestAnswer(db: Database, storeId: number, memberId: number, no
 export function cancelReservation(db: Database, id: number, memberId: number, now: number): void {
   const wish =
     db.one<Reservation>('SELECT * FROM reservation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-    refuse(404, '没有找到这个预约')
-  if (wish.status === RESERVATION.cancelled) refuse(400, '这个预约已经取消了')
-  if (wish.status >= RESERVATION.arrived) refuse(400, '已经到店了，要改请找店员')
+    refuse(REFUSED.notThere, '没有找到这个预约')
+  if (wish.status === RESERVATION.cancelled) refuse(REFUSED.badRequest, '这个预约已经取消了')
+  if (wish.status >= RESERVATION.arrived) refuse(REFUSED.badRequest, '已经到店了，要改请找店员')
   db.update('reservation', wish.id, { status: RESERVATION.cancelled })
   // A table was kept for them.
   if (wish.status !== RESERVATION.confirmed || `${wish.day} ${wish.hour}` < timeText(now)) return
@@ -126,7 +127,7 @@ export function moveReservation(
 ): Reservation {
   return db.transaction(() => {
     const wish = reservationById(db, id)!
-    if (wish.status !== FROM[step]) refuse(80004, `这个预约${TEXTS[wish.status]}`)
+    if (wish.status !== FROM[step]) refuse(REFUSED.badEntry, `这个预约${TEXTS[wish.status]}`)
     const { store_id, member_id, day, hour, guests } = wish
     const tell = (title: string, content: string) =>
       notify(
@@ -143,8 +144,8 @@ export function moveReservation(
       )
     const place = `${fullStoreName(db, store_id)} ${day} ${hour}`
     const today = dayText(now)
-    if (step === 'confirm' && `${day} ${hour}` < timeText(now)) refuse(80004, '这个预约的时间已经过了')
-    if (step === 'arrived' && day !== today) refuse(80004, '客人约的不是今天')
+    if (step === 'confirm' && `${day} ${hour}` < timeText(now)) refuse(REFUSED.badEntry, '这个预约的时间已经过了')
+    if (step === 'arrived' && day !== today) refuse(REFUSED.badEntry, '客人约的不是今天')
 
     if (step === 'decline') {
       db.update('reservation', id, { status: RESERVATION.cancelled, declined: 1, refusal: reason })

@@ -2,6 +2,7 @@
  * Campaigns behind the codes that shops put on tables, at tills and at stands. Whoever scans one takes part once; after a
  * task, and where staff have to see the guest after that, the benefits are theirs.
  */
+import { REFUSED } from '@/api/codes'
 import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
 import { CAMPAIGN_OVER, SCENE_STEP } from '@/api/codes/scene'
 import { isTended } from '../brands/left-alone'
@@ -66,7 +67,7 @@ const stepOf = ({ benefits_issued_at, staff_verified_at, action_completed_at }: 
 
 /** A new code for what the shop hands over, good for a while; the one before ends. */
 export function rewardCode(db: Database, { id, reward_given_at }: Guest, now: number) {
-  if (reward_given_at) refuse(60002, '这份奖励已经领过了')
+  if (reward_given_at) refuse(REFUSED.notClaimable, '这份奖励已经领过了')
   const [code, until] = [newCounterCode(db, now), now + REWARD_CODE_MS]
   db.update('scene_participation', id, { reward_code: code, reward_until: until })
   return { verify_code: code, verify_until: timeText(until) }
@@ -109,9 +110,9 @@ export function claimBenefits(db: Database, memberId: number, id: number, now: n
     const { guest, scene } = ownGuest(db, memberId, id)
     if (guest.benefits_issued_at) return guest.issued
     if (stepOf(guest) < (scene.staff_verifies ? SCENE_STEP.verified : SCENE_STEP.acted))
-      refuse(60002, scene.staff_verifies ? '请先让店员核销' : '先做一个小任务，再来领取')
+      refuse(REFUSED.notClaimable, scene.staff_verifies ? '请先让店员核销' : '先做一个小任务，再来领取')
     const issued = [giveEggs, giveCoupon, giveBenefit].filter((give) => give(db, scene, memberId, now)).length
-    if (!issued && benefitsOf(db, scene, guest).some(({ is_gone }) => is_gone)) refuse(60002, '这份权益已经领完了')
+    if (!issued && benefitsOf(db, scene, guest).some(({ is_gone }) => is_gone)) refuse(REFUSED.notClaimable, '这份权益已经领完了')
     db.update('scene_participation', id, { benefits_issued_at: now, issued })
     return issued
   })
@@ -225,7 +226,7 @@ const withoutShop = (db: Database, scene: Scene, memberId: number): Scene => ({
 function ownGuest(db: Database, memberId: number, id: number) {
   const guest =
     db.one<Guest>('SELECT * FROM scene_participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-    refuse(404, '没有找到这次参与')
+    refuse(REFUSED.notThere, '没有找到这次参与')
   const scene = db.one<Scene>('SELECT * FROM scene_campaign WHERE id = :campaign_id', guest)!
   const isLeft = isClosed(db, scene.brand_id)
   return { guest, isLeft, scene: isLeft ? withoutShop(db, scene, memberId) : scene }

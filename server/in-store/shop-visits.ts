@@ -1,4 +1,5 @@
 /** Visits to pop-up stores: a day, an hour, and how many come. */
+import { REFUSED } from '@/api/codes'
 import { VISIT_SLOTS } from '@/api/codes/popup-store'
 import { defineFamily, refuse, type Database } from '../family'
 import { dayAfter, dayText, momentOf } from '../time'
@@ -25,28 +26,29 @@ export interface Visit {
 
 export function reserveVisit(db: Database, memberId: number, visit: Visit, now: number): number {
   const { storeId, day, slot, people } = visit
-  const store = db.one<PopupStore>('SELECT * FROM popup_store WHERE id = :storeId', { storeId }) ?? refuse(404, '没有找到这家快闪店')
-  const { booked, full } = VISIT_SLOTS.find(({ time }) => time === slot) ?? refuse(400, '没有这个时段')
+  const store =
+    db.one<PopupStore>('SELECT * FROM popup_store WHERE id = :storeId', { storeId }) ?? refuse(REFUSED.notThere, '没有找到这家快闪店')
+  const { booked, full } = VISIT_SLOTS.find(({ time }) => time === slot) ?? refuse(REFUSED.badRequest, '没有这个时段')
   const [from = '', to = ''] = slot.split('-')
-  if (day < dayText(now) || day >= dayAfter(dayText(now), DAYS)) refuse(400, '只能预约今天、明天和后天')
+  if (day < dayText(now) || day >= dayAfter(dayText(now), DAYS)) refuse(REFUSED.badRequest, '只能预约今天、明天和后天')
   const begins = momentOf(`${day} ${from}:00`)
-  if (begins <= now) refuse(400, '这个时段已经开始了，换一个吧')
-  if (begins < store.starts_at || begins >= store.ends_at) refuse(400, '这家快闪店那天不开')
-  if (from < store.opens || to > store.closes) refuse(400, `这家快闪店 ${store.opens}–${store.closes} 开门，换个时段吧`)
+  if (begins <= now) refuse(REFUSED.badRequest, '这个时段已经开始了，换一个吧')
+  if (begins < store.starts_at || begins >= store.ends_at) refuse(REFUSED.badRequest, '这家快闪店那天不开')
+  if (from < store.opens || to > store.closes) refuse(REFUSED.badRequest, `这家快闪店 ${store.opens}–${store.closes} 开门，换个时段吧`)
   return db.transaction(() => {
     const own = db.all<{ store_id: number; slot: string }>('SELECT * FROM shop_visit WHERE member_id = :memberId AND day = :day', {
       memberId,
       day,
     })
-    if (own.some((other) => other.slot === slot)) refuse(400, '这个时段你已经约过了')
-    if (own.length >= MOST_A_DAY) refuse(400, '每人每天最多预约 2 个时段')
+    if (own.some((other) => other.slot === slot)) refuse(REFUSED.badRequest, '这个时段你已经约过了')
+    if (own.length >= MOST_A_DAY) refuse(REFUSED.badRequest, '每人每天最多预约 2 个时段')
     const coming = db.value<number>(
       'SELECT COALESCE(SUM(people), 0) FROM shop_visit WHERE store_id = :storeId AND day = :day AND slot = :slot',
       { storeId, day, slot },
     )!
     const left = full ? 0 : ROOM - booked - coming
-    if (left <= 0) refuse(400, '该时段已满')
-    if (people > left) refuse(400, `这个时段只剩 ${left} 个位置了`)
+    if (left <= 0) refuse(REFUSED.badRequest, '该时段已满')
+    if (people > left) refuse(REFUSED.badRequest, `这个时段只剩 ${left} 个位置了`)
     const { contact, phone, remark } = visit
     const id = db.insert('shop_visit', {
       member_id: memberId,

@@ -2,6 +2,7 @@
  * The queue at a store's door. Where somebody looks after the shop, its people call, seat and skip, and nothing moves without
  * them. Nobody stands at the other doors, so a table frees itself there every two minutes. Whoever waits hears of each step.
  */
+import { REFUSED } from '@/api/codes'
 import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
@@ -213,8 +214,8 @@ const giveUp = (db: Database, ticket: Ticket, status: number) =>
 export function cancelTicket(db: Database, id: number, memberId: number): void {
   const ticket =
     db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-    refuse(404, '没有找到这个号码')
-  if (!isLive(ticket)) refuse(400, `这个号码${TEXTS[ticket.status]}`)
+    refuse(REFUSED.notThere, '没有找到这个号码')
+  if (!isLive(ticket)) refuse(REFUSED.badRequest, `这个号码${TEXTS[ticket.status]}`)
   giveUp(db, ticket, TICKET.cancelled)
 }
 
@@ -257,7 +258,7 @@ export function moveTicket(
 ): void {
   db.transaction(() => {
     const ticket = db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id', { id })!
-    if (!FROM[step].includes(ticket.status)) refuse(80004, `这个号码${TEXTS[ticket.status]}`)
+    if (!FROM[step].includes(ticket.status)) refuse(REFUSED.badEntry, `这个号码${TEXTS[ticket.status]}`)
     const { store_id, member_id, queue_no: no } = ticket
     const store = fullStoreName(db, store_id)
 

@@ -1,4 +1,5 @@
 /** The sizes that a member wears, as they said themselves; before that, what follows from their measures. */
+import { REFUSED } from '@/api/codes'
 import { SIZE_LADDER } from '@/subjects/members/clothing-size'
 import { defineFamily, refuse, type Database } from '../family'
 import { inEnglish } from '../translation'
@@ -18,7 +19,7 @@ const KINDS = [
 /** Whoever reads English names a kind in English. */
 const kindNamed = (l1: string, l2: string) =>
   KINDS.find((kind) => [kind.l1, inEnglish(kind.l1)].includes(l1) && [kind.l2, inEnglish(kind.l2)].includes(l2)) ??
-  refuse(400, '没有这一类尺码')
+  refuse(REFUSED.badRequest, '没有这一类尺码')
 
 const chosen = (db: Database, memberId: number, l2: string) =>
   db.value<string>('SELECT size FROM chosen_size WHERE member_id = :memberId AND kind = :l2', { memberId, l2 })
@@ -38,7 +39,7 @@ export function sizeRows(db: Database, memberId: number) {
 /** Whether it was news. */
 export function chooseSize(db: Database, memberId: number, l1: string, l2: string, size: string): boolean {
   const kind = kindNamed(l1, l2)
-  if (!kind.sizes.includes(size)) refuse(400, '没有这个尺码')
+  if (!kind.sizes.includes(size)) refuse(REFUSED.badRequest, '没有这个尺码')
   if (chosen(db, memberId, kind.l2) === size) return false
   db.run('INSERT OR REPLACE INTO chosen_size VALUES (:memberId, :kind, :size)', { memberId, kind: kind.l2, size })
   return true

@@ -3,6 +3,7 @@
  * codes from its own hand are believed. A deployment without provider settings has no such login.
  */
 import { randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, devOnly, refuse, type Call, type Database } from '../family'
 
 export type Host = 'wechat' | 'apple'
@@ -16,7 +17,7 @@ export interface HostLogin {
 
 /** The login for which the code was given out; a code counts once. */
 export function takeHostLogin({ db, now, mode }: Pick<Call, 'db' | 'now' | 'mode'>, host: Host, code: string): HostLogin | undefined {
-  if (mode === 'production') refuse(80002, host === 'wechat' ? '微信登录未配置' : 'Apple 登录未配置')
+  if (mode === 'production') refuse(REFUSED.notOpen, host === 'wechat' ? '微信登录未配置' : 'Apple 登录未配置')
   const found = db.one<HostLogin>('SELECT account, session_key FROM host_code WHERE code = :code AND host = :host AND ends_at > :now', {
     code,
     host,

@@ -1,4 +1,5 @@
 /** How an account ends, whoever asks for it: the member, or somebody who takes its login over. */
+import { REFUSED } from '@/api/codes'
 import { allFamilies, familiesToEnd, type Database, type Fate } from '../family'
 import { refuse, Refusal } from '../refusal'
 import { rememberMember } from './former-logins'
@@ -21,7 +22,7 @@ export function mayLeave(db: Database, memberId: number, now: number): boolean {
 /** For what goes with the account and isn't paid back: nobody pays for it while the account waits to be closed. */
 export function mustStay(db: Database, memberId: number): void {
   if (db.has('SELECT 1 FROM account_deletion WHERE member_id = :memberId AND ended_at = 0', { memberId }))
-    refuse(400, '你申请了注销账号，先到隐私设置撤回申请，再付款')
+    refuse(REFUSED.badRequest, '你申请了注销账号，先到隐私设置撤回申请，再付款')
 }
 
 function meet(db: Database, table: string, fate: Fate, memberId: number, now: number): void {

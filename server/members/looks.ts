@@ -1,6 +1,7 @@
 /** How members dress their duck: which pieces there are, and the picture that shows them together. */
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { REFUSED } from '@/api/codes'
 import { piecesOf, WARDROBE_LAYERS, wornPieces, type WardrobeSlot } from '@/game-kit/wardrobe'
 import type { Input } from '../family'
 import { behindOthers } from '../pictures/font'
@@ -23,10 +24,10 @@ export function readOutfit(input: Input): Outfit {
   const outfit = Object.fromEntries(
     WARDROBE_LAYERS.map((slot) => {
       const piece = slots[slot] || null
-      return [slot, piece === null || piecesOf(slot).includes(piece as string) ? piece : refuse(400, `参数不正确：${slot}`)]
+      return [slot, piece === null || piecesOf(slot).includes(piece as string) ? piece : refuse(REFUSED.badRequest, `参数不正确：${slot}`)]
     }),
   ) as Outfit
-  return wornPieces(outfit).length ? outfit : refuse(400, '先穿上一件再保存')
+  return wornPieces(outfit).length ? outfit : refuse(REFUSED.badRequest, '先穿上一件再保存')
 }
 
 /** The address names what is worn, so that no picture needs to be kept. */

@@ -1,5 +1,6 @@
 /** Who the members are. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import {
   sampleInviteCode,
@@ -21,7 +22,7 @@ export interface Member extends RowOf<typeof TABLES, 'member'> {
 }
 
 export const memberById = (db: Database, id: number): Member =>
-  db.one<Member>('SELECT * FROM member WHERE id = :id', { id }) ?? refuse(20001, '用户不存在')
+  db.one<Member>('SELECT * FROM member WHERE id = :id', { id }) ?? refuse(REFUSED.memberMissing, '用户不存在')
 
 export type LoginName = 'phone' | 'email' | 'wechat_id' | 'apple_id'
 /** An address is the same one in capitals. */

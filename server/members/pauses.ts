@@ -1,4 +1,5 @@
 /** What somebody holds is kept from everybody else. Whoever gives it up again and again lets others come first for a while. */
+import { REFUSED } from '@/api/codes'
 import { refuse, type Database, type Values } from '../family'
 import { DAY, MINUTE, timeText } from '../time'
 
@@ -33,5 +34,5 @@ export function pausedUntil(db: Database, held: string, values: Values, now: num
 
 export function checkPause(db: Database, name: string, held: string, values: Values, now: number): void {
   const until = pausedUntil(db, held, values, now)
-  if (until) refuse(50002, `「${name}」最近 ${MOST} 次留给你，都放弃了。先让给别人，${timeText(until).slice(0, 16)} 以后再来`)
+  if (until) refuse(REFUSED.notNow, `「${name}」最近 ${MOST} 次留给你，都放弃了。先让给别人，${timeText(until).slice(0, 16)} 以后再来`)
 }

@@ -1,4 +1,5 @@
 /** What members may publish at the moment. The back office closes a kind, or all, and says why. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 
 type Kind = 'community' | 'task_comment' | 'exchange_review' | 'trial_review'
@@ -10,7 +11,7 @@ export const publishingConfig = (db: Database) =>
 /** The app asks first, but may not have heard yet. */
 export function needOpen(db: Database, kind: Kind): void {
   const config = publishingConfig(db)
-  if (!config.ugc_enabled || !config[kind]) refuse(80002, config.notice || '发布功能暂未开放')
+  if (!config.ugc_enabled || !config[kind]) refuse(REFUSED.notOpen, config.notice || '发布功能暂未开放')
 }
 
 export default defineFamily({

@@ -1,5 +1,6 @@
 /** Who is logged in: access tokens for the calls, refresh tokens for the next access token. Only their hashes are kept. */
 import { createHash, randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, devOnly, refuse, type Database, type Values } from '../family'
 import { isMadeUp, type Member } from './members'
 import { noteVisit } from './sample-members'
@@ -64,7 +65,7 @@ const findToken = (db: Database, token: string, kind: 'access' | 'refresh', now:
 export const memberOf = (db: Database, token: string, now: number): number | undefined => findToken(db, token, 'access', now)?.member_id
 
 export function refreshSession(db: Database, refreshToken: string, now: number): Tokens & { memberId: number } {
-  const found = findToken(db, refreshToken, 'refresh', now) ?? refuse(401, '登录已过期，请重新登录', 401)
+  const found = findToken(db, refreshToken, 'refresh', now) ?? refuse(REFUSED.loginMissing, '登录已过期，请重新登录', 401)
   db.run('UPDATE session_token SET ends_at = MIN(ends_at, :grace) WHERE hash = :hash', {
     hash: hashOf(refreshToken),
     grace: now + USED_REFRESH_GRACE * 1000,

@@ -1,5 +1,6 @@
 /** One-time codes that prove a phone number. */
 import { createHash, randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { isMobile } from '@/utils/phone'
 import { defineFamily, devOnly, refuse, type Call, type Database } from '../family'
 
@@ -29,13 +30,13 @@ const FROM_HERE = 'ip = :ip AND phone = :phone'
 const hashOf = (phone: string, code: string) => createHash('sha256').update(`${phone}:${code}`).digest('base64url')
 
 export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
-  if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
+  if (!isMobile(phone)) refuse(REFUSED.badEntry, '请输入正确的手机号')
   const last = db.one<{ sent_at: number }>('SELECT sent_at FROM sms_code WHERE phone = :phone', { phone })
-  if (last && now - last.sent_at < PAUSE) refuse(80003, '验证码已发送，请稍后再试')
-  if (mode === 'production') refuse(80002, '短信服务暂未开通')
+  if (last && now - last.sent_at < PAUSE) refuse(REFUSED.tooOften, '验证码已发送，请稍后再试')
+  if (mode === 'production') refuse(REFUSED.notOpen, '短信服务暂未开通')
   const busyUntil = Math.max(now, db.value<number>('SELECT busy_until FROM sms_sender WHERE ip = :ip', { ip }) ?? 0) + TURN
   // One machine can ask for any number of codes. It is told to everybody alike: else it would learn whose number belongs to a member.
-  if (busyUntil > now + SPAN) refuse(80003, '这个网络要的验证码太多了，过几秒再试，或者关掉 Wi-Fi 用流量')
+  if (busyUntil > now + SPAN) refuse(REFUSED.tooOften, '这个网络要的验证码太多了，过几秒再试，或者关掉 Wi-Fi 用流量')
   db.run('INSERT OR REPLACE INTO sms_sender VALUES (:ip, :busyUntil)', { ip, busyUntil })
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   db.run('INSERT OR REPLACE INTO sms_code (phone, hash, sent_at) VALUES (:phone, :hash, :now)', {

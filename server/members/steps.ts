@@ -55,7 +55,7 @@ export function takeSteps(db: Database, memberId: number, sealed: Sealed, now: n
     ON CONFLICT (account, day) DO UPDATE SET steps = MAX(steps, excluded.steps) WHERE member_id = :memberId`,
     { account: session!.account, day, memberId, steps },
   )
-  if (!changes) refuse(40005, '这个微信今天的步数已经记在另一个账号上')
+  if (!changes) refuse(STEPS_REFUSED.taken, '这个微信今天的步数已经记在另一个账号上')
   return stepsOn(db, memberId, day)!
 }
 

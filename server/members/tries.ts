@@ -2,6 +2,7 @@
  * Wrong passwords are counted: five, then a pause. Checks of one password take turns, since hashing takes time: otherwise
  * many guesses sent at once would all be looked at before the first is counted.
  */
+import { REFUSED } from '@/api/codes'
 import { isMobile } from '@/utils/phone'
 import { defineFamily, refuse, type Call, type Database } from '../family'
 
@@ -45,14 +46,14 @@ const triedLately = (db: Database, own: string, now: number) =>
 export function noteNumber({ db, memberId, now }: Asker, phone: string, isFound: boolean): void {
   if (!isMobile(phone)) return
   const own = `number:${memberId}:`
-  if (triedLately(db, own, now) >= MOST_NUMBERS) refuse(30003, '找不到的手机号太多了，过 15 分钟再试')
+  if (triedLately(db, own, now) >= MOST_NUMBERS) refuse(REFUSED.overLimit, '找不到的手机号太多了，过 15 分钟再试')
   if (!isFound) noteTry(db, own + phone, false, now)
 }
 
 /** The same for an address that somebody wants as theirs: that it is free tells as much as that it is taken. */
 export function noteAddress({ db, memberId, now }: Asker, email: string): void {
   const own = `email:${memberId}:`
-  if (triedLately(db, own, now) >= MOST) refuse(30003, '邮箱换得太频繁了，过 15 分钟再试')
+  if (triedLately(db, own, now) >= MOST) refuse(REFUSED.overLimit, '邮箱换得太频繁了，过 15 分钟再试')
   noteTry(db, own + email, false, now)
 }
 

@@ -1,6 +1,7 @@
 /** Whose the uploaded files are, and how much a member may send. */
 import { rmSync } from 'node:fs'
 import { join } from 'node:path'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY } from '../time'
 
@@ -13,7 +14,7 @@ export function expectUpload(db: Database, memberId: number, size: number, now: 
     memberId,
     since: now - DAY,
   })!
-  if (sum + size > MOST_A_DAY) refuse(73003, '今天上传的文件太多，明天再来')
+  if (sum + size > MOST_A_DAY) refuse(UPLOAD_REFUSED.tooLarge, '今天上传的文件太多，明天再来')
   db.insert('upload_size', { member_id: memberId, size, sent_at: now })
 }
 

@@ -3,6 +3,8 @@
  * the staff read one in time has a few minutes to top up and to charge with it, each of them once.
  */
 import { randomBytes, randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineCounterCode } from '../coupons/counter-codes'
 import { memberById } from '../members/members'
@@ -54,14 +56,14 @@ const serves = (pass: Pass, staffId: number, now: number) => pass.ends_at > now 
 /** The pass as this person may act on it, of this brand alone. */
 export function passAt(db: Database, code: string, brandId: number, staffId: number, now: number): Pass {
   const pass = passBy(db, code)
-  if (pass?.brand_id !== brandId) return refuse(404, '没有找到这个会员码')
-  return serves(pass, staffId, now) ? pass : refuse(60004, EXPIRED)
+  if (pass?.brand_id !== brandId) return refuse(REFUSED.notThere, '没有找到这个会员码')
+  return serves(pass, staffId, now) ? pass : refuse(COUPON_REFUSED.codeOver, EXPIRED)
 }
 const EXPIRED = '会员码已经过期，请会员刷新后再扫'
 
 /** Two people may have read the two codes of one page: only the first of them tops up. It still pays. */
 export function topUpPass(db: Database, { brand_id, member_id, topped_up }: Pass): void {
-  if (topped_up) refuse(60004, '这个会员码已经充过值了，要再充请会员刷新')
+  if (topped_up) refuse(COUPON_REFUSED.codeOver, '这个会员码已经充过值了，要再充请会员刷新')
   db.run('UPDATE brand_pass SET topped_up = 1 WHERE brand_id = :brand_id AND member_id = :member_id', { brand_id, member_id })
 }
 

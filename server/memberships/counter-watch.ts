@@ -2,6 +2,7 @@
  * Nobody but the clerk sees whether a guest's money came. So each one may book only so much stored value, and give only so many of
  * the owner's eggs with it; the owner hears for whom it was, and the guest what was booked.
  */
+import { REFUSED } from '@/api/codes'
 import { shortAmount, yuan, yuanText } from '@/utils/money'
 import { refuse, type Database } from '../family'
 import { balanceOf } from '../eggs/ledger'
@@ -55,14 +56,16 @@ export function tellGuest(db: Database, { brand, memberId }: Counter, title: str
 export function watchTopUp(db: Database, counter: Counter, { amount, eggs }: Package, now: number): void {
   const { brand, staffId, memberId } = counter
   const [today, month] = [bookedSince(db, counter, startOfDay(now)), bookedSince(db, counter, now - 30 * DAY)]
-  if (eggs && today.eggs + eggs > MOST_EGGS) refuse(30003, '你今天送出的金蛋到上限了，请同事或老板来充')
-  if (today.money + amount > MOST.day) refuse(30003, '你今天收的储值到上限了，请同事或老板来充')
-  if (month.money + amount > MOST.month) refuse(30003, '你近 30 天收的储值到上限了，请同事或老板来充')
-  if (today.forOne + amount > MOST_FOR_ONE.day) refuse(30003, '你今天给这位会员充的储值到上限了，请同事或老板来充')
-  if (month.forOne + amount > MOST_FOR_ONE.month) refuse(30003, '你近 30 天给这位会员充的储值到上限了，请同事或老板来充')
+  if (eggs && today.eggs + eggs > MOST_EGGS) refuse(REFUSED.overLimit, '你今天送出的金蛋到上限了，请同事或老板来充')
+  if (today.money + amount > MOST.day) refuse(REFUSED.overLimit, '你今天收的储值到上限了，请同事或老板来充')
+  if (month.money + amount > MOST.month) refuse(REFUSED.overLimit, '你近 30 天收的储值到上限了，请同事或老板来充')
+  if (today.forOne + amount > MOST_FOR_ONE.day) refuse(REFUSED.overLimit, '你今天给这位会员充的储值到上限了，请同事或老板来充')
+  if (month.forOne + amount > MOST_FOR_ONE.month) refuse(REFUSED.overLimit, '你近 30 天给这位会员充的储值到上限了，请同事或老板来充')
   const isColleague = worksFor(db, memberId, brand.id)
-  if (isColleague && today.forColleagues + amount > MOST_FOR_COLLEAGUES.day) refuse(30003, '你今天给同事充的储值到上限了，请老板来充')
-  if (isColleague && month.forColleagues + amount > MOST_FOR_COLLEAGUES.month) refuse(30003, '你近 30 天给同事充的储值到上限了，请老板来充')
+  if (isColleague && today.forColleagues + amount > MOST_FOR_COLLEAGUES.day)
+    refuse(REFUSED.overLimit, '你今天给同事充的储值到上限了，请老板来充')
+  if (isColleague && month.forColleagues + amount > MOST_FOR_COLLEAGUES.month)
+    refuse(REFUSED.overLimit, '你近 30 天给同事充的储值到上限了，请老板来充')
   const done = `${memberById(db, staffId).nickname}给${isColleague ? '同事' : ''}${guestName(db, memberId)}充了 ¥${shortAmount(yuan(amount))}`
   tellOwner(db, counter, '有顾客在店里充值', `${done}${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`, now)
 }

@@ -3,6 +3,7 @@
  * when staff took it at the counter, where it is spent too. The eggs that come with it are the owner's: they are set aside
  * while the payment is open.
  */
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, shortAmount, yuan, yuanText } from '@/utils/money'
@@ -119,9 +120,9 @@ function unspentOf(db: Database, whose: Whose): (TopUp & { left: number })[] {
 /** Only the shop knows that money came over the counter, so it can't go back from here: neither the member's nor that of guests at the member's shops. */
 function mustBeSpent(db: Database, memberId: number): void {
   const isHeld = (whose: Whose) => unspentOf(db, whose).some(({ staff_id }) => staff_id)
-  if (isHeld({ memberId })) refuse(400, '你到店充的储值还没用完，先到店花完，再注销账号')
+  if (isHeld({ memberId })) refuse(REFUSED.badRequest, '你到店充的储值还没用完，先到店花完，再注销账号')
   const shops = db.all<{ id: number }>('SELECT id FROM brand WHERE owner_id = :memberId', { memberId })
-  if (shops.some(({ id }) => isHeld({ brandId: id }))) refuse(400, '顾客到店充的储值还没用完，等他们花完再注销账号')
+  if (shops.some(({ id }) => isHeld({ brandId: id }))) refuse(REFUSED.badRequest, '顾客到店充的储值还没用完，等他们花完再注销账号')
 }
 
 const topUpById = (db: Database, id: number) => db.one<TopUp>('SELECT * FROM stored_value_order WHERE id = :id', { id })!
@@ -162,7 +163,7 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
     for (const order of openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id }))
       end(db, order, now)
     const { amount, bonus, eggs } =
-      packagesOf(db, brand, memberId).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+      packagesOf(db, brand, memberId).find(({ id }) => id === packageId) ?? refuse(REFUSED.notThere, '这个储值套餐已经下架')
     const id = db.insert('stored_value_order', {
       member_id: memberId,
       brand_id: brand.id,
@@ -253,7 +254,8 @@ export function giveAtCounter(
 export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
-    const chosen = packagesOf(db, brand, member_id, true).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const chosen =
+      packagesOf(db, brand, member_id, true).find(({ id }) => id === packageId) ?? refuse(REFUSED.notThere, '这个储值套餐已经下架')
     const { amount, bonus, eggs } = chosen
     const place = { member_id, brand_id: brand.id, store_id, staff_id }
     const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
@@ -283,7 +285,7 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
     const held = balanceAt(db, brand.id, member_id)
     const total = held.principal + held.bonus
-    if (amount > total) refuse(60005, total ? `储值余额不够，还有 ${yuan(total)} 元` : '会员还没有储值')
+    if (amount > total) refuse(COUPON_REFUSED.valueShort, total ? `储值余额不够，还有 ${yuan(total)} 元` : '会员还没有储值')
     const bonus = Math.round((amount * held.bonus) / total)
     const entry = { member_id, brand_id: brand.id, title: '到店付款', principal: bonus - amount, bonus: -bonus }
     const id = db.insert('stored_value_entry', { ...entry, created_at: now })
@@ -318,8 +320,8 @@ definePayable(STORED_VALUE, {
   due: (db, id, memberId, now) => {
     const order = topUpById(db, id)
     if (order?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
-    if (order.paid_at) return refuse(50002, '订单已经支付')
-    return order.ended_at || order.created_at + PAY_WITHIN <= now ? refuse(50002, '订单已结束，请重新储值') : order.amount
+    if (order.paid_at) return refuse(REFUSED.notNow, '订单已经支付')
+    return order.ended_at || order.created_at + PAY_WITHIN <= now ? refuse(REFUSED.notNow, '订单已结束，请重新储值') : order.amount
   },
   paid: (db, id, now) => {
     const order = topUpById(db, id)

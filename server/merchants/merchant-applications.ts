@@ -2,6 +2,7 @@
  * Companies that want to join. Each member has one application: a draft until it is signed, then it waits for the platform.
  * Accepted, it becomes a brand with its first store; turned down, it can be changed and signed again.
  */
+import { REFUSED } from '@/api/codes'
 import type { CompanyForm, MerchantApplication, MerchantPaper } from '@/api/modules/merchant'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
@@ -71,7 +72,7 @@ export function checkCreditCode(db: Database, memberId: number, code = ''): void
     AND json_extract(form, '$.credit_code') = :code`,
     { memberId, code },
   )
-  if (isTaken) refuse(20002, '这家公司已经申请过店铺了')
+  if (isTaken) refuse(REFUSED.applicationState, '这家公司已经申请过店铺了')
 }
 
 export const hasPapers = (application: Application) => {
@@ -81,9 +82,9 @@ export const hasPapers = (application: Application) => {
 
 /** What can still be changed: a new one, a draft, or one that was turned down. */
 export function openApplication(db: Database, memberId: number, now: number): Application {
-  if (merchantOf(db, memberId)) refuse(20002, '你已经有店铺了')
+  if (merchantOf(db, memberId)) refuse(REFUSED.applicationState, '你已经有店铺了')
   const held = applicationOf(db, memberId)
-  if (held?.status === STANDING.waiting) refuse(20002, '正在审核中，请稍等')
+  if (held?.status === STANDING.waiting) refuse(REFUSED.applicationState, '正在审核中，请稍等')
   if (!held) db.insert('merchant_application', { member_id: memberId, created_at: now })
   return held ?? applicationOf(db, memberId)!
 }
@@ -156,8 +157,9 @@ function openShop(db: Database, application: Application): void {
 
 /** The platform's word, once. Who became a merchant meanwhile, as somebody's admin, gets no second brand. */
 export function decideApplication(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
-  const application = db.one<Application>('SELECT * FROM merchant_application WHERE id = :id', { id }) ?? refuse(404, '申请不存在')
-  if (application.status !== STANDING.waiting) refuse(20002, '这份申请已经审核过了')
+  const application =
+    db.one<Application>('SELECT * FROM merchant_application WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '申请不存在')
+  if (application.status !== STANDING.waiting) refuse(REFUSED.applicationState, '这份申请已经审核过了')
   const isAccepted = isGood && !merchantOf(db, application.member_id)
   const notes = isAccepted ? '' : reason || (isGood ? '你已经有店铺了' : '资料看不清楚，换一张清楚的图片再试试')
   db.transaction(() => {

@@ -1,4 +1,5 @@
 /** What a shop has to send, and sending it: once, and only what is paid and still wanted. */
+import { REFUSED } from '@/api/codes'
 import type { DeliverOrder } from '@/api/modules/merchant'
 import { ORDER } from '@/api/codes/order'
 import { listPage, refuse, type Database, type Input } from '../family'
@@ -116,17 +117,18 @@ export function parcelCounts(db: Database, { id: brandId }: Brand, now: number) 
 
 /** Alone, or in one parcel with all that waits for the same person at the same address. Returns how many orders left. */
 export function sendOrders(db: Database, { id: brandId }: Brand, input: Input, isBatch: boolean, now: number): number {
-  const courier = input.pick('logistics_code', COURIERS) ?? refuse(400, '请选择快递公司')
+  const courier = input.pick('logistics_code', COURIERS) ?? refuse(REFUSED.badRequest, '请选择快递公司')
   const parcel = { courier, tracking_no: input.text('tracking_no', undefined, 40), sent_note: input.text('remark', '', 200) }
   return db.transaction(() => {
     const values = { brandId, id: input.id('order_id') }
-    const first = db.one<Order>(`SELECT * FROM purchase WHERE id = :id AND ${OF_SHOP}`, values) ?? refuse(404, '没有找到这笔订单')
+    const first =
+      db.one<Order>(`SELECT * FROM purchase WHERE id = :id AND ${OF_SHOP}`, values) ?? refuse(REFUSED.notThere, '没有找到这笔订单')
     const waiting = db.all<Order>(`SELECT * FROM purchase WHERE ${TO_SEND} ORDER BY id`, { brandId })
-    if (!waiting.some(({ id }) => id === first.id)) refuse(50002, first.sent_at ? '这笔订单已经发货' : '这笔订单现在不用发货')
+    if (!waiting.some(({ id }) => id === first.id)) refuse(REFUSED.notNow, first.sent_at ? '这笔订单已经发货' : '这笔订单现在不用发货')
     const place = placeOf(first)
     const orders = waiting.filter((order) => order.id === first.id || (isBatch && placeOf(order) === place))
     if (orders.some(({ last_tracking_no }) => last_tracking_no.split(' ').includes(parcelNo(parcel.tracking_no))))
-      refuse(50002, '这是上一个包裹的单号，请填新的')
+      refuse(REFUSED.notNow, '这是上一个包裹的单号，请填新的')
     orders.forEach((order) => sendParcel(db, order, parcel, now))
     return orders.length
   })

@@ -1,4 +1,6 @@
 /** Tasks that merchants publish, and how they do. */
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import type { MerchantTask, MerchantTaskStatistics } from '@/api/modules/merchant'
 import { listPage, refuse, type Database, type Input, type PageWish } from '../family'
 import { MERCHANT_STEPS } from '../samples/merchant-tasks'
@@ -21,24 +23,25 @@ const MOST_PLACES = 100_000
 /** A whole number from 1 on. Both forms send what was typed. */
 function countIn(input: Input, names: string[], most: number, problem: string, usual?: number): number {
   const count = Number(names.map((name) => input.raw(name)).find((value) => value !== undefined) ?? usual)
-  return Number.isInteger(count) && count >= 1 && count <= most ? count : refuse(400, problem)
+  return Number.isInteger(count) && count >= 1 && count <= most ? count : refuse(REFUSED.badRequest, problem)
 }
 
 function dayIn(input: Input, names: string[]): string {
   const day = String(names.map((name) => input.raw(name)).find((value) => value !== undefined) ?? '')
-  return !day || isDay(day) ? day : refuse(400, '日期不对，重新选一下')
+  return !day || isDay(day) ? day : refuse(REFUSED.badRequest, '日期不对，重新选一下')
 }
 
 const textIn = (input: Input, names: string[], most: number) => input.text(names.find((name) => input.has(name)) ?? names[0]!, '', most)
 
 /** Nobody could ever be paid more. */
 export function checkReward(db: Database, { owner_id }: Pick<Brand, 'owner_id'>, reward: number): void {
-  if (reward > NEW_TIPS && isNew(db, owner_id)) refuse(30003, `店主的会员等级升到${LEAST_LEVEL_NAME}前，每份奖励最多 ${NEW_TIPS} 枚金蛋`)
+  if (reward > NEW_TIPS && isNew(db, owner_id))
+    refuse(REFUSED.overLimit, `店主的会员等级升到${LEAST_LEVEL_NAME}前，每份奖励最多 ${NEW_TIPS} 枚金蛋`)
 }
 
 export function publishTask(db: Database, brand: Brand, input: Input, now: number): Task {
   const kind = KINDS[input.oneOf(input.has('taskType') ? 'taskType' : 'task_type', Object.keys(KINDS) as Kind[])]
-  const title = textIn(input, ['title'], 60) || refuse(400, '先写任务标题')
+  const title = textIn(input, ['title'], 60) || refuse(REFUSED.badRequest, '先写任务标题')
   const reward = countIn(input, ['points', 'reward_amount'], DAILY_LIMIT, '奖励要填整数，1 到 10000 枚金蛋')
   checkReward(db, brand, reward)
   const places = countIn(input, ['quantity', 'target_count'], MOST_PLACES, '名额要填整数，至少 1 个', 1)
@@ -46,8 +49,8 @@ export function publishTask(db: Database, brand: Brand, input: Input, now: numbe
   const starts = Math.max(now, from ? momentOf(from) : 0)
   // The last day belongs to it.
   const ends = until ? momentOf(dayAfter(until, 1)) - 1000 : starts + USUAL_DAYS * DAY
-  if (from && until && until < from) refuse(400, '结束日期要在开始日期之后')
-  if (ends < now) refuse(400, '结束日期已经过了')
+  if (from && until && until < from) refuse(REFUSED.badRequest, '结束日期要在开始日期之后')
+  if (ends < now) refuse(REFUSED.badRequest, '结束日期已经过了')
   return db.transaction(() => {
     const id = db.insert('task', {
       brand_id: brand.id,
@@ -82,8 +85,8 @@ export function publishTask(db: Database, brand: Brand, input: Input, now: numbe
 /** Whoever takes part already goes on; nobody else finds it. */
 export function pauseTask(db: Database, brand: Brand, id: number, pause: boolean, now: number): void {
   const task = db.one<Task>('SELECT * FROM task WHERE id = :id AND brand_id = :brandId', { id, brandId: brand.id })
-  if (!task) return refuse(404, '没有找到这个任务')
-  if (task.ends_at && task.ends_at < now) refuse(40006, '任务已经结束')
+  if (!task) return refuse(REFUSED.notThere, '没有找到这个任务')
+  if (task.ends_at && task.ends_at < now) refuse(TASK_REFUSED.notMet, '任务已经结束')
   db.update('task', id, { hidden: pause ? 1 : task.starts_at > now ? 2 : 0 })
 }
 

@@ -1,4 +1,5 @@
 /** Which news a member wants to hear of, on which way, and how the phone tells of it. */
+import { REFUSED } from '@/api/codes'
 import type { Channel } from '@/api/modules/notification-settings'
 import { allFamilies, defineFamily, refuse, type Database, type Input, type RowOf } from '../family'
 import { timeText } from '../time'
@@ -67,7 +68,7 @@ export function keepQuietHours(db: Database, memberId: number, input: Input): vo
   const flag = (name: 'dnd_mode' | 'sound_enabled' | 'vibrate_enabled') => Number(input.flag(name, !!known[name]))
   const time = (name: 'dnd_start_time' | 'dnd_end_time') => {
     const text = input.text(name, known[name])
-    return TIME.test(text) ? text : refuse(400, '请选择正确的时间')
+    return TIME.test(text) ? text : refuse(REFUSED.badRequest, '请选择正确的时间')
   }
   db.run('INSERT OR REPLACE INTO quiet_hours VALUES (:memberId, :mode, :start, :end, :sound, :vibrate)', {
     memberId,

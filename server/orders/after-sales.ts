@@ -2,6 +2,7 @@
  * What members send back or complain about: always a whole order, with one application at a time. Meanwhile the order stands
  * at "refunding", then at "refunded", or where it was before, with the way of its parcel.
  */
+import { REFUSED } from '@/api/codes'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -74,18 +75,20 @@ export const afterSaleFields = (db: Database, order: Order, now: number) => ({
 })
 
 export const ownAfterSale = (db: Database, id: number, memberId: number) =>
-  db.one<AfterSale>('SELECT * FROM after_sale WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '售后申请不存在')
+  db.one<AfterSale>('SELECT * FROM after_sale WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(REFUSED.notThere, '售后申请不存在')
 
 type Wish = Pick<AfterSale, 'service' | 'reason' | 'description'> & { images: string[] }
 
 export function applyAfterSale(db: Database, orderId: number, memberId: number, wish: Wish, now: number): number {
   return db.transaction(() => {
     const order = ownOrder(db, orderId, memberId)
-    if (order.status === ORDER.refunding) refuse(50002, '这笔订单的售后正在处理')
-    if (!canReturn(order, now)) refuse(50002, order.status === ORDER.refunded ? '这笔订单已经退款' : '这笔订单现在不能申请售后')
-    if (wish.service === SERVICE.refund && wish.reason === SERVICE_REASON.unwanted && !mustComeBack(order)) refuse(50002, refusalOf(wish))
+    if (order.status === ORDER.refunding) refuse(REFUSED.notNow, '这笔订单的售后正在处理')
+    if (!canReturn(order, now)) refuse(REFUSED.notNow, order.status === ORDER.refunded ? '这笔订单已经退款' : '这笔订单现在不能申请售后')
+    if (wish.service === SERVICE.refund && wish.reason === SERVICE_REASON.unwanted && !mustComeBack(order))
+      refuse(REFUSED.notNow, refusalOf(wish))
     const closed = `status = ${AFTER_SALE.closed} AND order_id IN (SELECT id FROM purchase WHERE brand_id = ${order.brand_id})`
-    if (addedToday(db, 'after_sale', memberId, now, closed) >= MOST_CLOSED_A_DAY) refuse(50002, '今天撤销的申请够多了，明天再来')
+    if (addedToday(db, 'after_sale', memberId, now, closed) >= MOST_CLOSED_A_DAY) refuse(REFUSED.notNow, '今天撤销的申请够多了，明天再来')
     db.update('purchase', order.id, { status: ORDER.refunding })
     const content =
       wish.service === SERVICE.exchange
@@ -116,7 +119,7 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
     const application = ownAfterSale(db, id, memberId)
     // From then on a courier may have the goods.
     if (application.status !== AFTER_SALE.waiting)
-      refuse(50002, application.status === AFTER_SALE.granted ? '申请已经通过，不能撤销了' : '这个申请已经结束')
+      refuse(REFUSED.notNow, application.status === AFTER_SALE.granted ? '申请已经通过，不能撤销了' : '这个申请已经结束')
     end(db, application, AFTER_SALE.closed, now)
     const order = ownOrder(db, application.order_id, memberId)
     tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的顾客撤销了售后申请。` }, now)

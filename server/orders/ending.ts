@@ -1,4 +1,5 @@
 /** Orders that are called off, sent back or not paid for in time: all that they cost and brought goes back. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { PAY_WITHIN } from '@/utils/money'
 import { returnCoupon, takeBackVerifyReward } from '../coupons/coupon-use'
@@ -41,9 +42,9 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
   db.transaction(() => {
     const asked = ownOrder(db, id, memberId)
     const kept = keptText(db, asked, now)
-    if (kept) refuse(50002, kept)
+    if (kept) refuse(REFUSED.notNow, kept)
     if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
-      refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
+      refuse(REFUSED.notNow, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     for (const order of wholeOrder(db, asked)) {
       tellCalledOff(db, order, now)
       endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)

@@ -29,9 +29,12 @@ function newCode(db: Database): string {
 export function claimGift(db: Database, id: number, friendId: number, receiver: Receiver, choice: string, now: number): void {
   db.transaction(() => {
     const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND gift <> 0', { id }) ?? refuse(REFUSED.orderMissing, '礼物不存在')
-    if (order.payer_id === friendId) refuse(50002, '不能领取自己送出的礼物')
+    if (order.payer_id === friendId) refuse(REFUSED.notNow, '不能领取自己送出的礼物')
     if (order.gift === GIFT.claimed || order.status !== ORDER.paid || order.paid_at! + GIFT_LIFE <= now)
-      refuse(50002, order.gift === GIFT.claimed ? '这份礼物已被收下' : order.status === ORDER.unpaid ? '好友还未完成支付' : '礼物已过期')
+      refuse(
+        REFUSED.notNow,
+        order.gift === GIFT.claimed ? '这份礼物已被收下' : order.status === ORDER.unpaid ? '好友还未完成支付' : '礼物已过期',
+      )
     const sku = { key: order.sku_key, name: order.sku_name }
     if (choice && choice !== order.sku_name) {
       returnStock(db, order.product_id, order.sku_key, order.quantity)
@@ -63,7 +66,7 @@ const NOT_TO_RECEIVE: Partial<Record<OrderStatus, string>> = {
 
 export function confirmReceipt(db: Database, id: number, memberId: number, now: number): void {
   const { status } = ownOrder(db, id, memberId)
-  if (status !== ORDER.shipped) refuse(50002, NOT_TO_RECEIVE[status] ?? UNSENT)
+  if (status !== ORDER.shipped) refuse(REFUSED.notNow, NOT_TO_RECEIVE[status] ?? UNSENT)
   db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
@@ -92,8 +95,8 @@ export function useUpCode(db: Database, id: number, now: number): void {
   db.transaction(() => {
     const order =
       db.one<Order>("SELECT * FROM purchase WHERE id = :id AND code <> ''", { id }) ?? refuse(REFUSED.orderMissing, '订单不存在')
-    if (order.used_at) refuse(50002, '这个码已经用过了')
-    if (order.status !== ORDER.paid) refuse(50002, '这个码现在不能用')
+    if (order.used_at) refuse(REFUSED.notNow, '这个码已经用过了')
+    if (order.status !== ORDER.paid) refuse(REFUSED.notNow, '这个码现在不能用')
     db.update('purchase', id, { used_at: now })
     handOver(db, order, ORDER.completed, now)
   })

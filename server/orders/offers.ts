@@ -2,6 +2,7 @@
  * Products that have a price of their own for some time: flash sales, and group-buys, which need so many buyers each. Their
  * pieces lie apart from the shelf. A member has one order in each sale.
  */
+import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen } from '@/utils/money'
@@ -43,7 +44,7 @@ const steps = new Map<Offer['kind'], Steps>()
 export const defineOfferSteps = (kind: Offer['kind'], given: Steps) => void steps.set(kind, given)
 
 export const offerById = (db: Database, kind: Offer['kind'], id: number): Offer =>
-  db.one<Offer>('SELECT * FROM offer WHERE id = :id AND kind = :kind', { id, kind }) ?? refuse(404, '活动不存在')
+  db.one<Offer>('SELECT * FROM offer WHERE id = :id AND kind = :kind', { id, kind }) ?? refuse(REFUSED.notThere, '活动不存在')
 
 export const statusOf = ({ starts_at, ends_at }: Offer, now: number) => (starts_at > now ? 'pending' : ends_at <= now ? 'ended' : 'ongoing')
 
@@ -71,9 +72,9 @@ export const orderIn = (db: Database, { id, round }: Offer, memberId: number | u
 /** Refuses where the member, or a visitor, cannot have a piece now. */
 export function checkPiece(db: Database, offer: Offer, memberId: number | undefined, now: number): void {
   const status = statusOf(offer, now)
-  if (status !== 'ongoing') refuse(50002, status === 'pending' ? '活动还没有开始' : '活动已经结束')
-  if (orderIn(db, offer, memberId)) refuse(50002, '这件商品每人限购一次')
-  if (offer.taken >= offer.quota) refuse(50003, '已经抢完了，下次早点来')
+  if (status !== 'ongoing') refuse(REFUSED.notNow, status === 'pending' ? '活动还没有开始' : '活动已经结束')
+  if (orderIn(db, offer, memberId)) refuse(REFUSED.notNow, '这件商品每人限购一次')
+  if (offer.taken >= offer.quota) refuse(REFUSED.soldOut, '已经抢完了，下次早点来')
   if (memberId) checkGivenUp(db, memberId, productById(db, offer.product_id), now)
 }
 
@@ -116,7 +117,7 @@ const offerOf = (db: Database, orderId: number) =>
 /** Nobody joins a group after the sale; what was caught in a rush may still be paid for. */
 export function checkOffer(db: Database, orderId: number, now: number): void {
   const offer = offerOf(db, orderId)
-  if (offer?.kind === 'group' && (offer.sold_in !== offer.round || offer.ends_at <= now)) refuse(50002, '活动已经结束')
+  if (offer?.kind === 'group' && (offer.sold_in !== offer.round || offer.ends_at <= now)) refuse(REFUSED.notNow, '活动已经结束')
 }
 
 export function noteOfferPaid(db: Database, order: Order, now: number): void {

@@ -60,11 +60,11 @@ export interface OrderWish {
 
 /** One order for each line, all of them or none. */
 export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wishes: OrderWish, now: number): Order[] {
-  if (!lines.length) refuse(400, '请选择商品')
-  if (wishes.couponId && lines.length > 1) refuse(400, '优惠券一次只能用于一件商品')
+  if (!lines.length) refuse(REFUSED.badRequest, '请选择商品')
+  if (wishes.couponId && lines.length > 1) refuse(REFUSED.badRequest, '优惠券一次只能用于一件商品')
   const products = lines.map(({ productId }) => offeredProduct(db, productId))
   const shops = products.map(({ source, brand_id }) => (source === 'merchant' ? brand_id : 0))
-  if (new Set(shops).size > 1) refuse(400, '一次只能下单同一家店的商品')
+  if (new Set(shops).size > 1) refuse(REFUSED.badRequest, '一次只能下单同一家店的商品')
   if (shops[0]) checkCalledOff(db, memberId, shops[0], now)
   // One thing alone pays for its parcel, whichever way it was ordered and named.
   const things = products.map((product, i) => `${product.id}:${chosenSku(db, product, lines[i]!.skuKey, lines[i]!.skuName)?.key}`)
@@ -97,22 +97,22 @@ function placeOrder(
   wish: OrderWish,
   now: number,
 ): Order {
-  if (!Number.isInteger(quantity) || quantity < 1) refuse(400, '数量至少为 1')
+  if (!Number.isInteger(quantity) || quantity < 1) refuse(REFUSED.badRequest, '数量至少为 1')
   const product = productById(db, productId)
   const sku = chosenSku(db, product, skuKey, choice)
   const level = levelOf(memberById(db, memberId).growth)
   const limit = limitOf(db, product, memberId, quantity)
-  if (limit) refuse(50002, limit)
-  if (wish.gift && !isGiftable(product)) refuse(50002, '该商品暂不支持赠送')
+  if (limit) refuse(REFUSED.notNow, limit)
+  if (wish.gift && !isGiftable(product)) refuse(REFUSED.notNow, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}
   // The cart names no store: then any of them will do.
   const [store] = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand AND :storeId IN (0, id) ORDER BY is_paused LIMIT 1', {
     storeId,
     brand: product.brand_id,
   })
-  if (storeId && !store) refuse(400, '这家门店没有这件商品')
+  if (storeId && !store) refuse(REFUSED.badRequest, '这家门店没有这件商品')
   if (store && product.way.startsWith('store_')) mustTake(store)
-  if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
+  if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(REFUSED.notNow, '请选择取货设备')
 
   if (wish.offer) takePiece(db, wish.offer, memberId, now)
   else {
@@ -177,7 +177,7 @@ function receiverOf(db: Database, memberId: number, { addressId, receiver, offer
   const address = addressId ? addressOf(db, memberId, addressId) : usualAddress(db, memberId)
   // In a rush the piece comes first, and where it goes when it is paid for.
   if (!address && offer?.kind === 'seckill') return {}
-  return address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
+  return address ? addressRecord(address) : refuse(REFUSED.addressMissing, '请先添加收货地址')
 }
 
 const holdEggs = (db: Database, { id, payer_id, points, name }: Order, now: number) =>
@@ -220,7 +220,7 @@ export function sendTo(db: Database, id: number, memberId: number, addressId: nu
   db.transaction(() => {
     const order = ownOrder(db, id, memberId)
     const parcels = wholeOrder(db, order).filter(({ way, gift }) => way === 'express' && gift === GIFT.none)
-    if (order.status !== ORDER.unpaid || !parcels.length) refuse(50002, '订单现在不能改地址')
+    if (order.status !== ORDER.unpaid || !parcels.length) refuse(REFUSED.notNow, '订单现在不能改地址')
     const address = receiverOf(db, memberId, { addressId })
     for (const { id: parcel } of parcels) db.update('purchase', parcel, { address })
   })
@@ -230,7 +230,10 @@ export const orderPayable: Payable = {
   due: (db: Database, orderId: number, memberId: number, now: number) => {
     const order = ownOrder(db, orderId, memberId)
     if (order.status !== ORDER.unpaid)
-      refuse(order.status === ORDER.cancelled ? 50007 : 50002, order.status === ORDER.cancelled ? '订单已取消' : '订单已经支付')
+      refuse(
+        order.status === ORDER.cancelled ? REFUSED.orderCancelled : REFUSED.notNow,
+        order.status === ORDER.cancelled ? '订单已取消' : '订单已经支付',
+      )
     checkOffer(db, orderId, now)
     if (lacksAddress(order)) receiverOf(db, memberId, {})
     return wholeOrder(db, order).reduce((sum, { cash }) => sum + cash, 0)

@@ -1,4 +1,5 @@
 /** What waits for money, or goes back later, is kept from everybody else. So nobody sets a shop aside for long or again and again. */
+import { REFUSED } from '@/api/codes'
 import { SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { refuse, type Database } from '../family'
@@ -23,13 +24,13 @@ export function checkUnpaid(db: Database, memberId: number, placed: Order[]): vo
     `SELECT COUNT(DISTINCT created_at) FROM purchase WHERE member_id = :memberId AND status = ${ORDER.unpaid}`,
     { memberId },
   )!
-  if (open > MOST_OPEN) refuse(50002, `有 ${MOST_OPEN} 次下单还没付款，付款或取消后再下单`)
+  if (open > MOST_OPEN) refuse(REFUSED.notNow, `有 ${MOST_OPEN} 次下单还没付款，付款或取消后再下单`)
   for (const { product_id, name } of placed) {
     const pieces = db.value<number>(
       `SELECT SUM(quantity) FROM purchase WHERE member_id = :memberId AND product_id = :product_id AND status = ${ORDER.unpaid}`,
       { memberId, product_id },
     )!
-    if (pieces > MOST_PIECES) refuse(50002, `「${name}」一次最多留 ${MOST_PIECES} 件，付款后可以再下单`)
+    if (pieces > MOST_PIECES) refuse(REFUSED.notNow, `「${name}」一次最多留 ${MOST_PIECES} 件，付款后可以再下单`)
   }
 }
 
@@ -40,7 +41,7 @@ export function checkCalledOff(db: Database, memberId: number, brandId: number, 
       AND source = 'merchant' AND brand_id = :brandId AND way = 'express' AND status = ${ORDER.cancelled} AND paid_at > 0`,
     { memberId, brandId, today: startOfDay(now) },
   )!
-  if (calledOff >= MOST_CALLED_OFF) refuse(50002, '今天在这家店取消得够多了，明天再来')
+  if (calledOff >= MOST_CALLED_OFF) refuse(REFUSED.notNow, '今天在这家店取消得够多了，明天再来')
 }
 
 /**

@@ -2,6 +2,7 @@
  * The places of the walks: sights, streets, malls, hotels, stations, car parks and restrooms, each in a quarter of its city.
  * Restaurants have a table of their own (`restaurants`).
  */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ZONES, type SampleZone } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
@@ -24,7 +25,8 @@ interface Point {
 
 export const QUARTERS: readonly Quarter[] = SAMPLE_ZONES
 export const quartersOf = (city: string): Quarter[] => QUARTERS.filter((quarter) => !city || quarter.city === city)
-export const quarterBy = (key: string): Quarter => QUARTERS.find(({ zone_key }) => zone_key === key) ?? refuse(404, '没有找到这个商圈')
+export const quarterBy = (key: string): Quarter =>
+  QUARTERS.find(({ zone_key }) => zone_key === key) ?? refuse(REFUSED.notThere, '没有找到这个商圈')
 /** The one whose middle is nearest, if the point lies within it. */
 export function quarterAt(point: Point): Quarter | undefined {
   const [nearest] = QUARTERS.map((quarter) => ({ quarter, metres: distance(quarter, point) })).sort(
@@ -41,7 +43,7 @@ export const farFrom = (name: string, metres: number): string =>
   isFarAway(metres) ? `离${name}太远了，到了再打卡` : `离${name}还有 ${metres} 米，走近一些再打卡`
 
 export const placeById = (db: Database, id: number): Place =>
-  db.one<Place>('SELECT * FROM place WHERE id = :id', { id }) ?? refuse(404, '地点不存在或已下架')
+  db.one<Place>('SELECT * FROM place WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '地点不存在或已下架')
 
 /** As the quarter lists them. */
 export const placesIn = (db: Database, zoneKey: string, kinds: readonly PlaceKind[] = PLACE_KINDS): Place[] =>

@@ -1,4 +1,5 @@
 /** Blackjack: what a round against the computer costs, and the tables at which members sit together. */
+import { ROOM_REFUSED } from '@/api/codes/game-room'
 import type { BlackjackRoomState } from '@/api/modules/game-room'
 import { act, ACTIONS, dealRound, standUp, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import { sceneById } from '@/game-kit/rules/blackjack/scenes'
@@ -47,7 +48,7 @@ defineReferee<Table, { sceneId: string; seats: number }>(GAME, {
   seconds: ({ round }) => (round.phase === 'settled' ? RESULT_SECONDS : TURN_SECONDS),
   play({ round, there }, _, { row }) {
     const step = act(round, round.turnSeat, ACTIONS[row - 1]!, chance)
-    return step.reason ? refuse(40002, '现在不能这样') : { round: step.round, there }
+    return step.reason ? refuse(ROOM_REFUSED.badMove, '现在不能这样') : { round: step.round, there }
   },
   overdue({ round, there }) {
     return round.phase === 'settled' ? deal(round.sceneId, there) : { round: standUp(round, round.turnSeat, chance), there }

@@ -1,4 +1,5 @@
 /** The board games for two, judged in rooms by the same rules as on the phones. */
+import { ROOM_REFUSED } from '@/api/codes/game-room'
 import type { BoardRoomState } from '@/api/modules/game-room'
 import { gomoku } from '@/game-kit/rules/gomoku'
 import { connectFour } from '@/game-kit/rules/connect-four'
@@ -20,7 +21,8 @@ function defineBoard<P extends Position>(game: string, rules: BoardRules<P>, siz
     begin: ({ size }) => rules.begin(size),
     turn: ({ turn }) => SIDES[turn - 1]!,
     seconds: () => TURN_SECONDS,
-    play: (position, seat, place) => rules.play(position, { ...place, side: sideNamed(seat) }) ?? refuse(40002, '这里不能下'),
+    play: (position, seat, place) =>
+      rules.play(position, { ...place, side: sideNamed(seat) }) ?? refuse(ROOM_REFUSED.badMove, '这里不能下'),
     outcome({ winner }) {
       if (winner === undefined) return undefined
       const name = winner && SIDES[winner - 1]

@@ -4,6 +4,7 @@
  *   defineCardGame('doudizhu', { seats: 3, deal, handsOf, turnOf, topOf, step, outcome, rivalsOf })
  */
 import { randomInt } from 'node:crypto'
+import { ROOM_REFUSED } from '@/api/codes/game-room'
 import type { CardAction, CardTable } from '@/api/modules/game-room'
 import type { Random } from '@/game-kit/rules/random'
 import { refuse } from '../refusal'
@@ -65,7 +66,7 @@ export function defineCardGame<Round>(code: string, game: CardGame<Round>): void
       const hand = handsOf(table.round)[seat]!
       const cards = hand.filter((_, place) => (col >> place) & 1)
       const isMeant = row === MOVES.play ? cards.length > 0 && col < 2 ** hand.length : row === MOVES.pass
-      return (isMeant && act(table, seat, row === MOVES.pass ? [] : cards)) || refuse(40002, '这几张现在不能出')
+      return (isMeant && act(table, seat, row === MOVES.pass ? [] : cards)) || refuse(ROOM_REFUSED.badMove, '这几张现在不能出')
     },
 
     /** It passes, or leads the lowest card. */

@@ -1,4 +1,5 @@
 /** The members' duck farms. They lay by the server's clock, and stand here, so that each phone shows the same one. */
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { REFUSED } from '@/api/codes'
 import {
   adoptDuck,
@@ -32,9 +33,9 @@ export const keepFarm = (db: Database, memberId: number, farm: DuckFarmState): v
 
 /** Eggs that can't be paid today stay in the nest, and their round stays open: settled for nothing, it would be their last. */
 function payableEggs(db: Database, memberId: number, farm: DuckFarmState, now: number): number {
-  const laid = claimableEggsOf(farm, RULES) || refuse(400, '窝里还没有蛋，过会儿再来')
+  const laid = claimableEggsOf(farm, RULES) || refuse(REFUSED.badRequest, '窝里还没有蛋，过会儿再来')
   const { rounds, eggs } = leftToday(db, memberId, now)
-  return Math.min(laid, rounds && eggs) || refuse(40003, '今天玩游戏得的金蛋到上限了，蛋留在窝里，明天再收')
+  return Math.min(laid, rounds && eggs) || refuse(LUCK_REFUSED.dayOver, '今天玩游戏得的金蛋到上限了，蛋留在窝里，明天再收')
 }
 
 defineRound(DUCK_FARM_GAME_TYPE, {
@@ -61,8 +62,8 @@ for (const [code, { gameType }] of Object.entries(FARM_GOODS))
   defineRound(gameType, {
     started: ({ db, memberId, round, input, now }) => {
       const farm = farmOf(db, memberId, now)
-      if (hasGoods(farm, code)) refuse(400, '已经有了，不用再买')
-      if (code in farm.upgrades && !farm.adopted) refuse(400, '先领养一只小鸭')
+      if (hasGoods(farm, code)) refuse(REFUSED.badRequest, '已经有了，不用再买')
+      if (code in farm.upgrades && !farm.adopted) refuse(REFUSED.badRequest, '先领养一只小鸭')
       // Whoever refuses here has taken nothing: the price is given back with all else.
       if (input.number('entry_cost') !== round.cost) refuse(REFUSED.priceChanged, '价格变了，请刷新后再看看')
       giveGoods(farm, code)

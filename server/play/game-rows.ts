@@ -1,6 +1,7 @@
 /** What each game costs and pays. The files in `server/games` hold what differs from the usual, one subject each. */
 import { readdirSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
+import { REFUSED } from '@/api/codes'
 import { GAME_CODE_ALIASES } from '@/game-kit/codes/aliases'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { GAME_REGISTRY, type GameCategory } from '@/game-kit/catalogue/registry'
@@ -165,7 +166,7 @@ export const UNLISTED_GAMES = [
 ]
 const games = new Map([...named, ...UNLISTED_GAMES].map((game) => [game.code, game]))
 
-const notOpen = () => refuse(404, '这个游戏暂未开放')
+const notOpen = () => refuse(REFUSED.notThere, '这个游戏暂未开放')
 export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? notOpen()
 
 /** One that can be played for a score here and now. */

@@ -1,5 +1,7 @@
 /** Rounds of games: opened by the server, settled once, and rewarded by its own clock and rules. */
 import { randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
 import { defineFamily, refuse, type Database, type Input } from '../family'
 import { gameRounds } from '../eggs/opening-eggs'
@@ -33,9 +35,9 @@ export const freeRoundsLeft = (db: Database, memberId: number | undefined, { cod
 function priceOf(db: Database, memberId: number, { code, freeRounds, dailyLimit, ...game }: Game, difficulty: string, now: number): number {
   const price = specialRound(code).price?.(difficulty) ?? game.price
   const { begun, played } = begunToday(db, memberId, code, now)
-  if (dailyLimit && played >= dailyLimit) refuse(40003, '今天的次数用完了，明天再来')
+  if (dailyLimit && played >= dailyLimit) refuse(LUCK_REFUSED.dayOver, '今天的次数用完了，明天再来')
   if (!price || begun < freeRounds || (!game.isPurchase && !canWinToday(db, memberId, now))) return 0
-  return price <= leftToday(db, memberId, now).spend ? price : refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
+  return price <= leftToday(db, memberId, now).spend ? price : refuse(LUCK_REFUSED.dayOver, '今天玩游戏花的金蛋到上限了，明天再来')
 }
 
 /** The same key gives the same round: a repeated request opens no second one, and costs nothing. */
@@ -90,7 +92,8 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
   }
   return db.transaction(() => {
     const round =
-      db.one<Round>('SELECT * FROM game_round WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '对局不存在')
+      db.one<Round>('SELECT * FROM game_round WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+      refuse(REFUSED.notThere, '对局不存在')
     if (round.finished_at) return JSON.parse(round.answer) as GameSettlement
 
     const game = gameOf(round.game)

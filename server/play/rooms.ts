@@ -1,5 +1,7 @@
 /** Rooms in which members play each other: codes, seats, turns and how it ended. The games' referees judge what happens there. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
+import { ROOM_REFUSED } from '@/api/codes/game-room'
 import type { RoomState } from '@/api/modules/game-room'
 import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -30,7 +32,7 @@ export interface Wish {
   game: string
   options: object
 }
-export const judge = (game: string): Referee => refereeOf(game) ?? refuse(404, '这个游戏不能联机')
+export const judge = (game: string): Referee => refereeOf(game) ?? refuse(REFUSED.notThere, '这个游戏不能联机')
 export const seatsOf = ({ game, options }: Wish) => judge(game).seats(options)
 
 const roomById = (db: Database, id: number) => db.one<Room>('SELECT * FROM game_room WHERE id = :id', { id })
@@ -130,8 +132,8 @@ function currentRoom(db: Database, id: number, now: number): Room | undefined {
 /** The member's own place in a room; strangers learn nothing of it. */
 function ownPlace(db: Database, id: number, memberId: number, now: number) {
   const own = () => db.one<Seat>('SELECT * FROM game_seat WHERE room_id = :id AND member_id = :memberId', { id, memberId })
-  const room = (own() && currentRoom(db, id, now)) ?? refuse(404, ROOM_GONE)
-  const seat = own() ?? refuse(404, ROOM_GONE)
+  const room = (own() && currentRoom(db, id, now)) ?? refuse(REFUSED.notThere, ROOM_GONE)
+  const seat = own() ?? refuse(REFUSED.notThere, ROOM_GONE)
   return { room, seat, name: seatsOf(wishOf(room))[seat.place]! }
 }
 
@@ -144,11 +146,12 @@ export interface SentMove {
 
 export function move(db: Database, id: number, memberId: number, { since, ...sent }: SentMove, now: number): void {
   const { room, seat, name } = ownPlace(db, id, memberId, now)
-  if (room.status !== ROOM_STATUS.playing) refuse(40004, room.status === ROOM_STATUS.waiting ? '还在等人' : '这一局已经结束')
+  if (room.status !== ROOM_STATUS.playing)
+    refuse(ROOM_REFUSED.notPlaying, room.status === ROOM_STATUS.waiting ? '还在等人' : '这一局已经结束')
   const { turn, play } = judge(room.game)
   const board: unknown = JSON.parse(room.board)
   // Sent twice, or the clock has moved for the member meanwhile: what was meant for another table isn't for this one.
-  if (turn(board) !== name || since < seat.moved_at) refuse(40002, '还没轮到你')
+  if (turn(board) !== name || since < seat.moved_at) refuse(ROOM_REFUSED.badMove, '还没轮到你')
   setTable(db, room, play(board, name, sent), now, { place: seat.place, missed: 0 })
 }
 

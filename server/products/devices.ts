@@ -1,4 +1,5 @@
 /** Machines in the street that hand out what was ordered. Each has goods of its own; the mall counts them all together. */
+import { REFUSED } from '@/api/codes'
 import type { deviceApi } from '@/api/modules/device'
 import { answers, defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_DEVICES, SAMPLE_POPUP_STORES } from '../samples/devices'
@@ -25,7 +26,7 @@ export interface PopupStore extends RowOf<typeof TABLES, 'popup_store'> {
 export const devices = (db: Database) => db.all<Device>('SELECT * FROM device ORDER BY id')
 
 export const deviceById = (db: Database, id: number): Device =>
-  db.one<Device>('SELECT * FROM device WHERE id = :id', { id }) ?? refuse(404, '没有找到这台自助机')
+  db.one<Device>('SELECT * FROM device WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '没有找到这台自助机')
 
 /** Where a product can be fetched now. */
 export const devicesWith = (db: Database, productId: number) =>
@@ -39,7 +40,7 @@ export function takeFromDevice(db: Database, deviceId: number, product: { id: nu
     'UPDATE device_stock SET stock = stock - :quantity WHERE device_id = :deviceId AND product_id = :id AND stock >= :quantity',
     { deviceId, id: product.id, quantity },
   )
-  if (!changes) refuse(50003, `这台自助机里「${product.name}」不够了`)
+  if (!changes) refuse(REFUSED.soldOut, `这台自助机里「${product.name}」不够了`)
 }
 
 /** Goods wait for a day, then others may have them. */

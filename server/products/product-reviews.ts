@@ -1,4 +1,5 @@
 /** What members say about a thing once they have it. Each order is reviewed once. */
+import { REFUSED } from '@/api/codes'
 import type { MyReviewItem } from '@/api/modules/collections'
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { needOpen } from '../members/publishing'
@@ -146,8 +147,8 @@ export function reviewOrder(
 ): number {
   return db.transaction(() => {
     needOpen(db, 'exchange_review')
-    if (worksFor(db, order.member_id, order.brand_id)) refuse(50002, '自己店里的商品，留给客人来评价')
-    if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
+    if (worksFor(db, order.member_id, order.brand_id)) refuse(REFUSED.notNow, '自己店里的商品，留给客人来评价')
+    if (!reviewFields(db, order).can_review) refuse(REFUSED.notNow, '收到商品后才能评价，每单评价一次')
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
     const stars = Math.round((review.quality + review.service + review.reputation) / 3)
@@ -165,7 +166,7 @@ export function reviewOrder(
 /** From the page of the product: the oldest order of it that has no review yet. */
 export function reviewProduct(db: Database, memberId: number, productId: number, review: ReviewWish, now: number): void {
   db.transaction(() => {
-    const order = reviewable(db, memberId, productId) ?? refuse(50002, '收到商品后才能评价，每单评价一次')
+    const order = reviewable(db, memberId, productId) ?? refuse(REFUSED.notNow, '收到商品后才能评价，每单评价一次')
     reviewOrder(db, order, review, now)
   })
 }
@@ -201,7 +202,7 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
     SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, m.avatar, o.source, o.name, o.image, o.sku_name
     FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
       { id },
-    ) ?? refuse(404, '没有找到这条评价')
+    ) ?? refuse(REFUSED.notThere, '没有找到这条评价')
   const source = `review:${review.order_id}`
   const hasReward = review.member_id === readerId && isBooked(db, source) && !isTakenBack(db, source)
   return {
@@ -273,7 +274,7 @@ const ownReview = (db: Database, memberId: number, orderId: number) =>
       orderId,
       memberId,
     },
-  ) ?? refuse(404, '没有找到这条评价')
+  ) ?? refuse(REFUSED.notThere, '没有找到这条评价')
 
 /** Its words go. That the order was reviewed stays known, or a second review would bring a second reward. */
 export const deleteReview = (db: Database, memberId: number, orderId: number, now: number) =>
@@ -282,7 +283,7 @@ export const deleteReview = (db: Database, memberId: number, orderId: number, no
 export function appendReview(db: Database, memberId: number, orderId: number, text: string, now: number): void {
   const { id, added } = ownReview(db, memberId, orderId)
   needOpen(db, 'exchange_review')
-  if (added) refuse(50002, '已经追加过评价了')
+  if (added) refuse(REFUSED.notNow, '已经追加过评价了')
   db.update('product_review', id, { added: text, added_at: now })
 }
 

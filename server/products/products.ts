@@ -102,7 +102,7 @@ export function chosenSku(db: Database, product: Product, key = '', name = ''): 
 export function takeStock(db: Database, product: Product, sku: Sku | undefined, quantity: number): void {
   const taken = (table: string, id: number) =>
     db.run(`UPDATE ${table} SET stock = stock - :quantity WHERE id = :id AND stock >= :quantity`, { id, quantity }).changes > 0
-  if (!taken('product', product.id) || (sku && !taken('sku', sku.id))) refuse(50003, `「${product.name}」库存不足`)
+  if (!taken('product', product.id) || (sku && !taken('sku', sku.id))) refuse(REFUSED.soldOut, `「${product.name}」库存不足`)
 }
 
 export function returnStock(db: Database, productId: number, skuKey: string, quantity: number): void {

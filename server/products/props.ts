@@ -1,4 +1,5 @@
 /** What dresses up profiles and chats: who has which, and what is worn. A member has a prop as long as its order stands. */
+import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import { defineFamily, refuse, type Database } from '../family'
@@ -36,7 +37,7 @@ export const looksWorn = (db: Database, memberId: number): WornLooks =>
 /** One of a kind at a time: a second frame takes the place of the first. */
 export function wearProp(db: Database, memberId: number, id: number, wanted: boolean): void {
   db.transaction(() => {
-    const { type } = propsOf(db, memberId).find((prop) => prop.id === id) ?? refuse(404, '你还没有这件道具')
+    const { type } = propsOf(db, memberId).find((prop) => prop.id === id) ?? refuse(REFUSED.notThere, '你还没有这件道具')
     if (wanted) db.run('INSERT OR REPLACE INTO worn_prop VALUES (:memberId, :type, :id)', { memberId, type, id })
     else db.run('DELETE FROM worn_prop WHERE member_id = :memberId AND product_id = :id', { memberId, id })
   })

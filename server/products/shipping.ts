@@ -1,4 +1,5 @@
 /** What the brands' shops ask for a parcel. The mall's own parcels are free. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, yuan } from '@/utils/money'
 import { isBrandShop, SAMPLE_PRODUCTS } from '../samples/products'
@@ -16,7 +17,7 @@ export const templatesOf = (db: Database, brandId: number) =>
 /** The chosen way, else the usual one. */
 export function templateFor(db: Database, brandId: number, id: number): ShippingTemplate | undefined {
   const templates = templatesOf(db, brandId)
-  return id ? (templates.find((template) => template.id === id) ?? refuse(400, '这家店没有这种快递方式')) : templates[0]
+  return id ? (templates.find((template) => template.id === id) ?? refuse(REFUSED.badRequest, '这家店没有这种快递方式')) : templates[0]
 }
 
 /** `weight` is that of one piece, in grams; a piece of unknown weight counts as heavy as the first weight step. */

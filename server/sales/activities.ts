@@ -1,4 +1,5 @@
 /** Activities that members register for: by the platform, or by a brand; in a place, or online. Each has so many places, and most come round again. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES } from '../samples/activities'
 import { HOUR, spanText } from '../time'
@@ -24,7 +25,7 @@ export interface Activity extends RowOf<typeof TABLES, 'activity'> {
 export const INVITED_TO = 'marketing'
 
 export const activityById = (db: Database, id: number): Activity =>
-  db.one<Activity>('SELECT * FROM activity WHERE id = :id', { id }) ?? refuse(404, '没有这个活动')
+  db.one<Activity>('SELECT * FROM activity WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '没有这个活动')
 
 export const activityStatus = ({ starts_at, ends_at }: Pick<Activity, 'starts_at' | 'ends_at'>, now: number) =>
   starts_at > now ? 'upcoming' : ends_at <= now ? 'ended' : 'ongoing'
@@ -49,7 +50,7 @@ export const rulesOf = ({ place, invitee_reward, daily }: Activity) => [
 /** Refuses when somebody else was quicker. */
 export function takeSeat(db: Database, id: number): void {
   if (!db.run('UPDATE activity SET taken = taken + 1 WHERE id = :id AND (quota = 0 OR taken < quota)', { id }).changes)
-    refuse(50003, '名额已满，下次早点来')
+    refuse(REFUSED.soldOut, '名额已满，下次早点来')
 }
 /** The seats of an earlier round are nobody's any more. */
 export const giveSeatBack = (db: Database, id: number, round: number) =>

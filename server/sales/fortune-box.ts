@@ -1,5 +1,6 @@
 /** A fortune box is opened when its round begins: whoever closes the page then has what was in it all the same. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { LUCK_REFUSED } from '@/api/codes/luck'
 import { FORTUNE_BOXES, FORTUNE_REWARDS, rarityOf } from '@/game-kit/rules/fortune-box'
 import { addVipDays } from '../eggs/vip'
@@ -17,7 +18,7 @@ defineRound(GAME, {
   price: () => 0,
   started: ({ db, memberId, input, now }) => {
     const wanted = input.integer('box_type')
-    const box = FORTUNE_BOXES.find(({ id }) => id === wanted) ?? refuse(400, '没有这种盒子')
+    const box = FORTUNE_BOXES.find(({ id }) => id === wanted) ?? refuse(REFUSED.badRequest, '没有这种盒子')
     if (!boxesLeft(db, memberId, now)) refuse(LUCK_REFUSED.dayOver, '今天的盒子开完了，明天再来')
     const isFree = box === FORTUNE_BOXES[0] && freeTries(db, memberId, GAME, now) > 0
     const rarity = rarityOf(box, randomInt(FINE) / FINE)

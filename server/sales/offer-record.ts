@@ -36,8 +36,8 @@ export const orderByNo = (db: Database, order_no: string, memberId: number): Ord
 
 /** Only the provider's notice makes an order paid. */
 export function checkPaid({ status }: Order): void {
-  if (status === ORDER.unpaid) refuse(50002, '付款正在确认')
-  if (status === ORDER.cancelled) refuse(50007, '订单已取消')
+  if (status === ORDER.unpaid) refuse(REFUSED.notNow, '付款正在确认')
+  if (status === ORDER.cancelled) refuse(REFUSED.orderCancelled, '订单已取消')
 }
 
 export const eggsAndMoney = ({ points, cash }: Pick<Offer, 'points' | 'cash'>) =>

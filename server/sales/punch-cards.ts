@@ -29,7 +29,7 @@ export interface OwnCard extends Pick<PunchCard, 'brand_id' | 'name' | 'uses' | 
 export type Use = RowOf<typeof TABLES, 'punch_card_use'>
 
 export const cardById = (db: Database, id: number): PunchCard =>
-  db.one<PunchCard>('SELECT * FROM punch_card WHERE id = :id', { id }) ?? refuse(404, '这张次卡已经下架')
+  db.one<PunchCard>('SELECT * FROM punch_card WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '这张次卡已经下架')
 
 export const OWN_CARDS = `SELECT o.*, c.brand_id, c.name, c.uses, c.reward_type, c.value, c.cash, c.valid_days, (SELECT COUNT(*) FROM punch_card_use u WHERE u.own_id = o.id) AS used
   FROM own_punch_card o JOIN punch_card c ON c.id = o.card_id`
@@ -40,7 +40,7 @@ const ownById = (db: Database, id: number, memberId: number) =>
 /** What is not paid for is no card yet. */
 export function ownCard(db: Database, id: number, memberId: number): OwnCard {
   const card = ownById(db, id, memberId)
-  return card?.paid_at ? card : refuse(404, '没有找到这张次卡')
+  return card?.paid_at ? card : refuse(REFUSED.notThere, '没有找到这张次卡')
 }
 
 const activate = (db: Database, { id, valid_days }: Pick<OwnCard, 'id' | 'valid_days'>, now: number) =>
@@ -53,7 +53,7 @@ export function checkCard(db: Database, { id, brand_id, cash, points }: PunchCar
   const isHad =
     db.has('SELECT 1 FROM own_punch_card WHERE card_id = :id AND member_id = :memberId', { id, memberId }) ||
     hadBefore(db, memberId, 'punch_card', id)
-  if (isHad) refuse(50002, '这张卡每人领一次，你已经领过了')
+  if (isHad) refuse(REFUSED.notNow, '这张卡每人领一次，你已经领过了')
 }
 
 /** Eggs leave at once, money is still to come. Whoever did not pay yet gets the same card again. */
@@ -81,8 +81,8 @@ export function buyCard(db: Database, card: PunchCard, memberId: number, now: nu
 definePayable(PUNCH_CARD, {
   due: (db, id, memberId, now) => {
     const card = ownById(db, id, memberId) ?? refuse(REFUSED.orderMissing, '订单不存在')
-    if (card.paid_at) return refuse(50002, '订单已经支付')
-    return card.created_at + PAY_WITHIN <= now || isClosed(db, card.brand_id) ? refuse(50002, '订单已结束，请重新购买') : card.cash
+    if (card.paid_at) return refuse(REFUSED.notNow, '订单已经支付')
+    return card.created_at + PAY_WITHIN <= now || isClosed(db, card.brand_id) ? refuse(REFUSED.notNow, '订单已结束，请重新购买') : card.cash
   },
   paid: (db, id, now) => activate(db, db.one<OwnCard>(`${OWN_CARDS} WHERE o.id = :id`, { id })!, now),
 })
@@ -108,8 +108,8 @@ function endCards(db: Database, of: { memberId: number } | { brandId: number }, 
 
 /** One use, for a price in fen. */
 export function punch(db: Database, card: OwnCard, price: number, now: number): Use {
-  if (card.ends_at <= now) refuse(50002, '这张次卡已经过期')
-  if (card.used >= card.uses) refuse(50002, '这张次卡已经用完')
+  if (card.ends_at <= now) refuse(REFUSED.notNow, '这张次卡已经过期')
+  if (card.used >= card.uses) refuse(REFUSED.notNow, '这张次卡已经用完')
   const number = card.used + 1
   const { discount } = priceWithCard(price, benefitOf(card))
   const row = { own_id: card.id, number, price, discount, created_at: now }

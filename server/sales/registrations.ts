@@ -3,6 +3,8 @@
  * code where the activity has a place, by itself at the end where it is online.
  */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
+import { PLACE_REFUSED } from '@/api/codes/place'
 import { REGISTRATION } from '@/api/codes/registration'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { obstacle } from '../refusal'
@@ -26,7 +28,7 @@ export interface Registration extends RowOf<typeof TABLES, 'activity_registratio
 
 export const ownRegistration = (db: Database, id: number, memberId: number): Registration =>
   db.one<Registration>('SELECT * FROM activity_registration WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-  refuse(404, '没有找到这次报名')
+  refuse(REFUSED.notThere, '没有找到这次报名')
 
 /** The one that counts in the round of now. */
 export const registrationFor = (db: Database, { id, round }: Activity, memberId: number | undefined) =>
@@ -57,10 +59,10 @@ function askedWords({ fields }: Activity, words: Words): Words {
   const isAsked = (name: keyof Words) => name in asked || !Object.keys(asked).length
   const kept = { real_name: '', phone: '', remark: '' }
   for (const name of Object.keys(MISSING) as (keyof Words)[]) {
-    if (asked[name] && !words[name]) refuse(400, MISSING[name])
+    if (asked[name] && !words[name]) refuse(REFUSED.badRequest, MISSING[name])
     if (isAsked(name)) kept[name] = words[name]
   }
-  if (kept.phone && !/^1\d{10}$/.test(kept.phone)) refuse(400, '手机号不对，请核对一下')
+  if (kept.phone && !/^1\d{10}$/.test(kept.phone)) refuse(REFUSED.badRequest, '手机号不对，请核对一下')
   return kept
 }
 
@@ -71,7 +73,7 @@ export function register(db: Database, memberId: number, activityId: number, wor
     const known = registrationFor(db, activity, memberId)
     if (known) return known
     const reason = closedReason(activity, now)
-    if (reason) refuse(50002, reason)
+    if (reason) refuse(REFUSED.notNow, reason)
     const kept = askedWords(activity, words)
     takeSeat(db, activityId)
     const { round, starts_at, ends_at } = activity
@@ -99,7 +101,8 @@ export function cancelRegistration(db: Database, id: number, memberId: number, n
     const { status, activity_id, round } = registration
     // Asked for twice, it is as wanted.
     if (status === REGISTRATION.cancelled) return
-    if (!canCancel(registration, now)) refuse(50002, status === REGISTRATION.completed ? '已经参加过的活动不能取消' : '活动已经结束')
+    if (!canCancel(registration, now))
+      refuse(REFUSED.notNow, status === REGISTRATION.completed ? '已经参加过的活动不能取消' : '活动已经结束')
     db.update('activity_registration', id, { status: REGISTRATION.cancelled })
     giveSeatBack(db, activity_id, round)
   })
@@ -163,12 +166,12 @@ export function checkInAt(db: Database, activityId: number, memberId: number, no
   return db.transaction(() => {
     const activity = activityById(db, activityId)
     const { id, title: name, daily, brand_id: brandId } = activity
-    if (!daily) refuse(50002, '这个活动不用签到')
-    if (activityStatus(activity, now) !== 'ongoing') refuse(50002, closedReason(activity, now))
-    if (!registrationFor(db, activity, memberId)) refuse(50002, '先参与活动，再来签到')
-    if (worksFor(db, memberId, brandId)) refuse(50002, '自己店里的活动，金蛋留给客人')
+    if (!daily) refuse(REFUSED.notNow, '这个活动不用签到')
+    if (activityStatus(activity, now) !== 'ongoing') refuse(REFUSED.notNow, closedReason(activity, now))
+    if (!registrationFor(db, activity, memberId)) refuse(REFUSED.notNow, '先参与活动，再来签到')
+    if (worksFor(db, memberId, brandId)) refuse(REFUSED.notNow, '自己店里的活动，金蛋留给客人')
     const source = dailySource(id, memberId, now)
-    if (isBooked(db, source)) refuse(70003, '今天已经签到过了')
+    if (isBooked(db, source)) refuse(PLACE_REFUSED.checkedIn, '今天已经签到过了')
     book(db, { memberId, amount: daily, kind: 'activity', title: `活动签到：${name}`, source, brandId }, now)
     return daily
   })

@@ -1,4 +1,5 @@
 /** A member's own short list, such as cards or contacts, in which one entry is the default. */
+import { REFUSED } from '@/api/codes'
 import { refuse, type Call, type Database, type Values } from '../family'
 
 interface Entry {
@@ -12,7 +13,7 @@ export function ownList<Row extends Entry>(table: string, words: { missing: stri
     db.all<Row>(`SELECT * FROM ${table} WHERE member_id = :memberId ORDER BY is_default DESC, id DESC`, { memberId })
   const own = ({ db, memberId, input }: Call) => {
     const id = input.text('id')
-    return all(db, memberId).find((row) => String(row.id) === id) ?? refuse(404, words.missing)
+    return all(db, memberId).find((row) => String(row.id) === id) ?? refuse(REFUSED.notThere, words.missing)
   }
   const choose = (db: Database, memberId: number, id: number) =>
     db.run(`UPDATE ${table} SET is_default = (id = :id) WHERE member_id = :memberId`, { id, memberId })

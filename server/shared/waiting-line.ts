@@ -1,3 +1,4 @@
+import { REFUSED } from '@/api/codes'
 import { refuse } from '../refusal'
 
 /**
@@ -11,7 +12,7 @@ export function waitingLine(places: number, most: number, status?: number) {
     // Some connections have thousands of the newer networks, which begin alike.
     const who = asker.split(':').slice(0, 3).join(':')
     const own = waiting.get(who) ?? []
-    if (own.length >= most) refuse(80006, '现在人太多，过一会儿再试', status)
+    if (own.length >= most) refuse(REFUSED.busy, '现在人太多，过一会儿再试', status)
     if (taken < places) taken++
     else await new Promise<void>((begin) => waiting.set(who, [...own, begin]))
     try {

@@ -2,6 +2,7 @@
  * Sport challenges of brands. A ride counts as the server measured it, for whoever was let in, so many times a day; a trip counts
  * when all its stops were reached.
  */
+import { REFUSED } from '@/api/codes'
 import type { ChallengeParticipation, ChallengeRecord, ChallengeRide } from '@/api/modules/challenge'
 import { SIGNUP } from '@/api/codes/challenge'
 import { brandById } from '../brands/brands'
@@ -29,14 +30,14 @@ const POINTS_A_KM = 10
 const SHORTEST_M = 100
 
 export const challengeById = (db: Database, id: number): Challenge =>
-  db.one<Challenge>('SELECT * FROM challenge WHERE id = :id', { id }) ?? refuse(404, '没有找到这个挑战')
+  db.one<Challenge>('SELECT * FROM challenge WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '没有找到这个挑战')
 
 const signupFor = (db: Database, challengeId: number, memberId: number) =>
   db.one<Signup>('SELECT * FROM challenge_signup WHERE challenge_id = :challengeId AND member_id = :memberId', { challengeId, memberId })
 
 function checkTime({ starts_at, ends_at }: Challenge, at: number): void {
-  if (at >= ends_at) refuse(50002, '挑战已经结束')
-  if (at < starts_at) refuse(50002, '挑战还没开始')
+  if (at >= ends_at) refuse(REFUSED.notNow, '挑战已经结束')
+  if (at < starts_at) refuse(REFUSED.notNow, '挑战还没开始')
 }
 
 /** Signing up is open before the start too. Asked again, it is as wanted; whoever was refused tries once more. */
@@ -45,7 +46,7 @@ export function joinChallenge(db: Database, memberId: number, id: number, now: n
     const challenge = challengeById(db, id)
     const known = signupFor(db, id, memberId)
     if (known && known.status !== SIGNUP.refused) return known.status
-    if (now >= challenge.ends_at) refuse(50002, '挑战已经结束')
+    if (now >= challenge.ends_at) refuse(REFUSED.notNow, '挑战已经结束')
     const status = challenge.is_checked ? SIGNUP.waiting : SIGNUP.approved
     const row = { status, joined_at: now, due_at: now + DECIDED_AFTER }
     if (known) db.update('challenge_signup', known.id, row)
@@ -55,7 +56,8 @@ export function joinChallenge(db: Database, memberId: number, id: number, now: n
 }
 
 defineReview('challenge', (db, id, approve) => {
-  if (!db.has(`SELECT 1 FROM challenge_signup WHERE id = :id AND status = ${SIGNUP.waiting}`, { id })) refuse(404, '没有这份等着审核的报名')
+  if (!db.has(`SELECT 1 FROM challenge_signup WHERE id = :id AND status = ${SIGNUP.waiting}`, { id }))
+    refuse(REFUSED.notThere, '没有这份等着审核的报名')
   db.update('challenge_signup', id, { status: approve ? SIGNUP.approved : SIGNUP.refused })
 })
 
@@ -66,11 +68,11 @@ const ridesOn = (db: Database, challengeId: number, memberId: number, at: number
   )!
 
 function checkRider(db: Database, challenge: Challenge, memberId: number, at: number): void {
-  const signup = signupFor(db, challenge.id, memberId) ?? refuse(50002, '先报名，再记录')
-  if (signup.status !== SIGNUP.approved) refuse(50002, signup.status ? '报名没有通过，这次不计入' : '报名还在审核，这次不计入')
+  const signup = signupFor(db, challenge.id, memberId) ?? refuse(REFUSED.notNow, '先报名，再记录')
+  if (signup.status !== SIGNUP.approved) refuse(REFUSED.notNow, signup.status ? '报名没有通过，这次不计入' : '报名还在审核，这次不计入')
   checkTime(challenge, at)
-  if (at < signup.joined_at) refuse(50002, '报名之前的运动不计入')
-  if (ridesOn(db, challenge.id, memberId, at) >= challenge.daily) refuse(50002, '当天的次数已经用完')
+  if (at < signup.joined_at) refuse(REFUSED.notNow, '报名之前的运动不计入')
+  if (ridesOn(db, challenge.id, memberId, at) >= challenge.daily) refuse(REFUSED.notNow, '当天的次数已经用完')
 }
 
 const FROM_TRIP = /^citywalk-(\d+)-/
@@ -83,7 +85,7 @@ function wayNamed(db: Database, memberId: number, trackId: string): Pick<Ride, '
     return { run_id: id, trip_id: 0, distance_m, ridden_at: ended_at }
   }
   const trip = ownTrip(db, memberId, Number(planId))
-  if (trip.status !== 2) refuse(50002, '行程还没走完，不计入挑战')
+  if (trip.status !== 2) refuse(REFUSED.notNow, '行程还没走完，不计入挑战')
   const ridden_at = Math.max(...stopsOf(db, trip.id).map(({ arrived_at }) => arrived_at))
   return { run_id: 0, trip_id: trip.id, distance_m: Math.round(walkedMetres(db, trip)), ridden_at }
 }
@@ -107,10 +109,10 @@ function newRide(db: Database, challenge: Challenge, memberId: number, way: Retu
   const least_m = Math.max(challenge.least_m, SHORTEST_M)
   const { run_id, distance_m, ridden_at } = way
   checkRider(db, challenge, memberId, ridden_at)
-  if (distance_m < least_m) refuse(50002, `单次至少 ${least_m / 1000} 公里，这次不计入`)
+  if (distance_m < least_m) refuse(REFUSED.notNow, `单次至少 ${least_m / 1000} 公里，这次不计入`)
   if (run_id) {
     checkRun(ownRun(db, memberId, run_id))
-    if (db.has('SELECT 1 FROM challenge_ride WHERE run_id = :run_id', { run_id })) refuse(50002, '这次运动已经计入别的挑战')
+    if (db.has('SELECT 1 FROM challenge_ride WHERE run_id = :run_id', { run_id })) refuse(REFUSED.notNow, '这次运动已经计入别的挑战')
     settleRun(db, run_id)
   }
   const isFirst = !db.has('SELECT 1 FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId', { id, memberId })

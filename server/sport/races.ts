@@ -1,5 +1,6 @@
 /** Races of the quarters. They come back every week; places are held for 15 minutes while somebody pays. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import type { EventSignupResult } from '@/api/modules/territory'
 import { RACE } from '@/api/codes/race'
 import { PAY_WITHIN } from '@/utils/money'
@@ -55,7 +56,7 @@ function raceAt(week: number, index: number): Race {
   return { ...rest, day, time, id: week * 10 + index, starts_at, closes_at: starts_at - CLOSES_BEFORE }
 }
 export const raceById = (id: number): Race =>
-  SERIES[id % 10] && id < 1e6 ? raceAt(Math.floor(id / 10), id % 10) : refuse(404, '没有找到这场赛事')
+  SERIES[id % 10] && id < 1e6 ? raceAt(Math.floor(id / 10), id % 10) : refuse(REFUSED.notThere, '没有找到这场赛事')
 
 /** Those of this week that have not begun, and of the next week where one can't sign up any more. */
 export function comingRaces(now: number, zoneKey = ''): Race[] {
@@ -78,9 +79,9 @@ export const signupFor = (db: Database, memberId: number, raceId: number) =>
   db.one<Signup>(`SELECT * FROM race_signup WHERE member_id = :memberId AND race_id = :raceId AND ${COUNTS}`, { memberId, raceId })
 
 function checkRace(db: Database, race: Race, now: number): void {
-  if (race.closes_at <= now) refuse(50002, '报名已截止')
-  if (!comingRaces(now).some(({ id }) => id === race.id)) refuse(404, '没有找到这场赛事')
-  if (race.places && signupsOf(db, race.id) >= race.places) refuse(50002, '名额已满')
+  if (race.closes_at <= now) refuse(REFUSED.notNow, '报名已截止')
+  if (!comingRaces(now).some(({ id }) => id === race.id)) refuse(REFUSED.notThere, '没有找到这场赛事')
+  if (race.places && signupsOf(db, race.id) >= race.places) refuse(REFUSED.notNow, '名额已满')
 }
 /** Whoever still has to pay can go on. */
 export const isOpen = (db: Database, race: Race, memberId: number, now: number): boolean =>
@@ -138,19 +139,19 @@ const confirm = (db: Database, id: number) =>
 definePayable('race', {
   due: (db, id, memberId) => {
     const signup = db.one<Signup>('SELECT * FROM race_signup WHERE id = :id AND member_id = :memberId', { id, memberId })
-    return signup?.status === RACE.unpaid ? signup.amount : refuse(50007, '这次报名已经结束，请重新报名')
+    return signup?.status === RACE.unpaid ? signup.amount : refuse(REFUSED.orderCancelled, '这次报名已经结束，请重新报名')
   },
   paid: confirm,
 })
 
 export function checkLeaving({ closes_at }: Race, now: number): void {
-  if (closes_at <= now) refuse(50002, '报名已截止，不能退赛了')
+  if (closes_at <= now) refuse(REFUSED.notNow, '报名已截止，不能退赛了')
 }
 
 /** Returns what goes back, in fen. */
 export function leaveRace(db: Database, memberId: number, raceId: number, now: number): number {
   return db.transaction(() => {
-    const signup = signupFor(db, memberId, raceId) ?? refuse(50002, '你没有报名这场赛事')
+    const signup = signupFor(db, memberId, raceId) ?? refuse(REFUSED.notNow, '你没有报名这场赛事')
     checkLeaving(raceById(raceId), now)
     return end(db, signup, now)
   })

@@ -4,6 +4,7 @@ import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { REFUSED } from '@/api/codes'
 import type { TrackVideo, trackVideoApi } from '@/api/modules/track-video'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { removeFiles, removeUploads } from '../members/uploads'
@@ -52,13 +53,13 @@ export function videoOf(db: Database, runId: number, visitorId?: number): Awaite
 }
 
 export const ownVideo = (db: Database, memberId: number, id: number): RunVideo =>
-  newest(db, 'member_id = :memberId AND id = :id', { memberId, id }) ?? refuse(404, '没有找到这个视频')
+  newest(db, 'member_id = :memberId AND id = :id', { memberId, id }) ?? refuse(REFUSED.notThere, '没有找到这个视频')
 
 /** The same wish, asked for again, is the same film. */
 export function orderVideo(db: Database, memberId: number, runId: number, music: Music, folder: string, now: number): RunVideo {
   const { id: run_id } = ownRun(db, memberId, runId)
   const open = newest(db, `member_id = :memberId AND ${OPEN}`, { memberId })
-  if (open && (open.run_id !== run_id || open.music !== music)) refuse(50002, '上一个视频还在做，稍等一下')
+  if (open && (open.run_id !== run_id || open.music !== music)) refuse(REFUSED.notNow, '上一个视频还在做，稍等一下')
   const known = open ?? newest(db, "run_id = :run_id AND music = :music AND status = 'done'", { run_id, music })
   const id = known?.id ?? db.insert('run_video', { run_id, member_id: memberId, music, status: 'queued', created_at: now })
   void work(db, folder, now)

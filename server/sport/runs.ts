@@ -1,5 +1,6 @@
 /** The walks and rides that members recorded. What they bring is worked out from the way that is kept here, never from figures that were sent. */
 import { createHash, randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import type { SportType } from '@/api/modules/sport-run'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineWalks } from '../year/annual-report'
@@ -50,7 +51,7 @@ export const ownRun = (db: Database, memberId: number, id: number | string): Spo
       memberId,
       id,
     }),
-  ) ?? refuse(404, '没有找到这次运动的轨迹')
+  ) ?? refuse(REFUSED.notThere, '没有找到这次运动的轨迹')
 
 const runsSince = (db: Database, memberId: number, since: number) =>
   db.value<number>('SELECT COUNT(*) FROM sport_run WHERE member_id = :memberId AND ended_at >= :since', { memberId, since })!
@@ -74,7 +75,7 @@ export function storeRun(
       { memberId, clientId, fingerprint },
     )
     if (known && (known.is_settled || known.point_count >= points.length)) return known.id
-    if (!known && runsSince(db, memberId, startOfDay(now)) >= MOST_A_DAY) refuse(50002, '今天的运动记录太多，明天再来')
+    if (!known && runsSince(db, memberId, startOfDay(now)) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天的运动记录太多，明天再来')
 
     // Nobody is on two ways at once: a run has only the time since the last one.
     const free = db.value<number>('SELECT MAX(ended_at) FROM sport_run WHERE member_id = :memberId AND id <> :id', {
@@ -105,8 +106,9 @@ const FASTEST: Record<SportType, number> = { walk: 12, hike: 12, run: 25, ride: 
 /** Refuses what was no sport: a train, or a second phone on the way at the same time. */
 export function checkRun({ distance_m, duration_s, started_at, ended_at, sport_type }: SportRun, sport: SportType = sport_type || 'ride') {
   const seconds = Math.min((ended_at - started_at) / 1000, duration_s)
-  if (seconds < duration_s - MINUTE / 1000) refuse(400, '这段时间已经有另一条运动记录，这次不计入')
-  if (distance_m * 3.6 > FASTEST[sport] * seconds) refuse(400, `平均每小时超过 ${FASTEST[sport]} 公里，不像在运动，这次不计入`)
+  if (seconds < duration_s - MINUTE / 1000) refuse(REFUSED.badRequest, '这段时间已经有另一条运动记录，这次不计入')
+  if (distance_m * 3.6 > FASTEST[sport] * seconds)
+    refuse(REFUSED.badRequest, `平均每小时超过 ${FASTEST[sport]} 公里，不像在运动，这次不计入`)
 }
 
 /** Something was paid for it: from now on it stays as it is. */

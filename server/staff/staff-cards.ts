@@ -1,5 +1,6 @@
 /** The number and the key of everybody who works for a brand: guests scan them when they are received. */
 import { createHash, randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_STAFF } from '../samples/brands'
 import { brandById, storeById } from '../brands/brands'
@@ -24,7 +25,7 @@ export function staffBehind(db: Database, scanKey: string, id: number): Job & { 
     ? db.one<Card>('SELECT * FROM staff_card WHERE scan_key = :scanKey', { scanKey })
     : db.one<Card>('SELECT * FROM staff_card WHERE id = :id', { id })
   const job = card && jobsOf(db, card.member_id).find(({ brand_id }) => brand_id === card.brand_id)
-  return job ? { ...job, member_id: card.member_id } : refuse(403, '这个店员码已经失效')
+  return job ? { ...job, member_id: card.member_id } : refuse(REFUSED.notAllowed, '这个店员码已经失效')
 }
 
 /** A staff member as the pages know one. */

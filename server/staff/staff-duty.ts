@@ -57,16 +57,17 @@ export interface Duty {
 /** The job that a call is about: brand 0 means the only one, and says so where there are several. */
 export function jobFor(db: Database, memberId: number, brandId: number): Job {
   const jobs = jobsOf(db, memberId)
-  if (brandId) return jobs.find(({ brand_id }) => brand_id === brandId) ?? refuse(403, '你不在这家店工作')
-  if (jobs.length > 1) refuse(409, '你在几家店工作，请先选一家')
-  return jobs[0] ?? refuse(403, '你还不是店员')
+  if (brandId) return jobs.find(({ brand_id }) => brand_id === brandId) ?? refuse(REFUSED.notAllowed, '你不在这家店工作')
+  if (jobs.length > 1) refuse(REFUSED.conflict, '你在几家店工作，请先选一家')
+  return jobs[0] ?? refuse(REFUSED.notAllowed, '你还不是店员')
 }
 
 /** One of the `permissions` is enough; without any, whoever works there may. */
 export function onDuty({ db, memberId, input }: Pick<Call, 'db' | 'memberId' | 'input'>, ...permissions: string[]): Duty {
   // Some pages know the brand as a merchant.
   const job = jobFor(db, memberId, input.integer('brand_id', 0, 0) || input.integer('merchant_id', 0, 0))
-  if (permissions.length && !permissions.some((permission) => maySee(job.role, permission))) refuse(403, '你的岗位看不到这些')
+  if (permissions.length && !permissions.some((permission) => maySee(job.role, permission)))
+    refuse(REFUSED.notAllowed, '你的岗位看不到这些')
   const brand = brandById(db, job.brand_id)
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id AND :own IN (0, id) ORDER BY id', {
     id: brand.id,
@@ -97,7 +98,7 @@ export const deskFields = ({ stores, storeId, job }: Duty, matter?: Matter) => (
 /** A day that staff ask about; today, unless they name one. */
 export function dayIn(input: Input, name: string, now: number): string {
   const day = input.text(name, '') || dayText(now)
-  return isDay(day) ? day : refuse(400, '没有这一天')
+  return isDay(day) ? day : refuse(REFUSED.badRequest, '没有这一天')
 }
 
 /** Where each day is counted by itself. */
@@ -107,7 +108,7 @@ const MOST_DAYS = 92
 export function daysIn({ input, now }: Pick<Call, 'input' | 'now'>, most = MOST_DAYS) {
   const [from, to] = [dayIn(input, 'date_from', now), dayIn(input, 'date_to', now)]
   const [since, until] = [momentOf(from), momentOf(to) + DAY]
-  if (from > to) refuse(400, '开始日期在结束日期后面，请重新选')
-  if (until - since > most * DAY) refuse(400, `一次最多看 ${most} 天`)
+  if (from > to) refuse(REFUSED.badRequest, '开始日期在结束日期后面，请重新选')
+  if (until - since > most * DAY) refuse(REFUSED.badRequest, `一次最多看 ${most} 天`)
   return { from, to, since, until }
 }

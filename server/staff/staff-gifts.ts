@@ -1,4 +1,5 @@
 /** Gold eggs that staff give to guests. They are the owner's; each role may give away so many of them. */
+import { REFUSED } from '@/api/codes'
 import { refuse, type Database } from '../family'
 import { obstacle } from '../refusal'
 import { DAY, startOfDay } from '../time'
@@ -56,8 +57,8 @@ export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | '
 
 /** Whether the shop may give any today, whoever's hand gives: the owner's own limits hold. */
 function checkShop(db: Database, { owner_id }: Duty['brand'], amount: number, now: number): void {
-  if (isNew(db, owner_id)) refuse(30003, `店主的会员等级升到${LEAST_LEVEL_NAME}，店里才能送金蛋`)
-  if (amount > leftToGive(db, owner_id, now)) refuse(30003, '店里今天不能再送这么多金蛋了')
+  if (isNew(db, owner_id)) refuse(REFUSED.overLimit, `店主的会员等级升到${LEAST_LEVEL_NAME}，店里才能送金蛋`)
+  if (amount > leftToGive(db, owner_id, now)) refuse(REFUSED.overLimit, '店里今天不能再送这么多金蛋了')
 }
 
 /** The same for whoever opens the page: what would be refused is not offered. */
@@ -80,21 +81,21 @@ export function giveEggs(
   db.transaction(() => {
     const { brand } = duty
     const { balance, single_limit, remaining_daily } = giftOptions(db, duty, staffId, now)
-    if (!Number.isInteger(amount) || amount < 1) refuse(30003, '金蛋只能整枚赠送')
-    if (amount > single_limit) refuse(30003, `每次最多送 ${single_limit} 枚`)
-    if (amount > balance) refuse(30003, '你可以送的金蛋不够了')
-    if (amount > remaining_daily) refuse(30003, `你今天还能送 ${remaining_daily} 枚`)
+    if (!Number.isInteger(amount) || amount < 1) refuse(REFUSED.overLimit, '金蛋只能整枚赠送')
+    if (amount > single_limit) refuse(REFUSED.overLimit, `每次最多送 ${single_limit} 枚`)
+    if (amount > balance) refuse(REFUSED.overLimit, '你可以送的金蛋不够了')
+    if (amount > remaining_daily) refuse(REFUSED.overLimit, `你今天还能送 ${remaining_daily} 枚`)
     checkShop(db, brand, amount, now)
-    if (amount > freeBalanceOf(db, brand.owner_id)) refuse(30001, '店里的金蛋不够了，请告诉老板')
-    if (!to) refuse(30003, '没有找到这位用户，核对一下号码')
-    if (to.id === staffId) refuse(30003, '不能送给自己')
-    if (to.id === brand.owner_id) refuse(30003, '送出的就是老板的金蛋，换一位顾客吧')
-    if (worksFor(db, to.id, brand.id)) refuse(30003, '店里的人之间不能用老板的金蛋互送')
-    if (to.disabled_at) refuse(30003, '对方的账号已注销')
-    if ([staffId, brand.owner_id].some((giver) => hasBlocked(db, to.id, giver))) refuse(30003, '暂时不能给 TA 送金蛋')
+    if (amount > freeBalanceOf(db, brand.owner_id)) refuse(REFUSED.eggsShort, '店里的金蛋不够了，请告诉老板')
+    if (!to) refuse(REFUSED.overLimit, '没有找到这位用户，核对一下号码')
+    if (to.id === staffId) refuse(REFUSED.overLimit, '不能送给自己')
+    if (to.id === brand.owner_id) refuse(REFUSED.overLimit, '送出的就是老板的金蛋，换一位顾客吧')
+    if (worksFor(db, to.id, brand.id)) refuse(REFUSED.overLimit, '店里的人之间不能用老板的金蛋互送')
+    if (to.disabled_at) refuse(REFUSED.overLimit, '对方的账号已注销')
+    if ([staffId, brand.owner_id].some((giver) => hasBlocked(db, to.id, giver))) refuse(REFUSED.overLimit, '暂时不能给 TA 送金蛋')
     // What somebody gets for the use of a table is logged as a gift too.
     const gift = `brand_id = ${brand.id} AND action_type = '${STAFF_ACT.gift}' AND title = '${BY_HAND}'`
-    if (addedToday(db, 'staff_act', to.id, now, gift) >= MOST_FOR_ONE) refuse(30003, '店里今天送过 TA 几次了，明天再送')
+    if (addedToday(db, 'staff_act', to.id, now, gift) >= MOST_FOR_ONE) refuse(REFUSED.overLimit, '店里今天送过 TA 几次了，明天再送')
 
     const place = { brand_id: brand.id, store_id: duty.storeId || onlyStore(db, brand.id), staff_id: staffId, member_id: to.id }
     const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: BY_HAND, amount: 0, points: amount }, now)

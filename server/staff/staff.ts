@@ -2,6 +2,7 @@
  * Who works for which brand and store, and in which role. `brand.owner_id` 0 means that nobody runs the brand. Where
  * nobody looks after it, see brands/left-alone, its side is played by the clock, and its eggs are the platform's.
  */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call, type Database } from '../family'
 import { SAMPLE_STAFF } from '../samples/brands'
 import { brandById, type Brand } from '../brands/brands'
@@ -31,7 +32,7 @@ export function merchantOf(db: Database, memberId: number): Brand | undefined {
 
 /** The same for what only merchants may do. */
 export const ownMerchant = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>): Brand =>
-  merchantOf(db, memberId) ?? refuse(403, '你还没有入驻的店铺')
+  merchantOf(db, memberId) ?? refuse(REFUSED.notAllowed, '你还没有入驻的店铺')
 
 /** Whoever works for a brand cannot earn by its tasks. */
 export const worksFor = (db: Database, memberId: number, brandId: number): boolean =>

@@ -5,6 +5,8 @@
  *   defineStories(SAMPLE_NOVELS, { about: (novel, no) => ({ episode_name: novel.chapters[no - 1].name }), inside: … })
  */
 import { randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { NO_VIDEO, OPENS_BY } from '@/api/codes/episode'
 import type { AdConfig, ConversionAnswer, EpisodeRecord } from '@/api/modules/ad-drama'
 import { book } from '../eggs/ledger'
@@ -52,7 +54,7 @@ const idOf = ({ id }: Story, no: number) => id * PARTS + no
 export function partOf(episodeId: number) {
   const found = shelves.get(Math.floor(episodeId / PARTS))
   const no = episodeId % PARTS
-  return found && no >= 1 && no <= found.story.episodes ? { ...found, no } : refuse(404, '这一集不在了')
+  return found && no >= 1 && no <= found.story.episodes ? { ...found, no } : refuse(REFUSED.notThere, '这一集不在了')
 }
 
 const opened = (db: Database, memberId: number | undefined, story: Story): number[] =>
@@ -108,7 +110,7 @@ const openFor = (db: Database, memberId: number, episodeId: number, now: number)
   void db.insert('episode_opened', { member_id: memberId, episode_id: episodeId, opened_at: now })
 
 export function openForEggs(db: Database, memberId: number, episodeId: number, now: number): void {
-  if (partOf(episodeId).story.opens === OPENS_BY.video) refuse(40301, '这一集看一段视频就能打开')
+  if (partOf(episodeId).story.opens === OPENS_BY.video) refuse(REFUSED.barred, '这一集看一段视频就能打开')
   db.transaction(() => {
     book(
       db,
@@ -145,14 +147,14 @@ export function endVideo(
 ): ConversionAnswer {
   const video =
     db.one<Video>('SELECT * FROM episode_video WHERE session = :session AND member_id = :memberId AND episode_id = :episodeId', wish) ??
-    refuse(40006, '这段视频不算数了，再看一次吧')
-  if (wish.campaign !== CAMPAIGN) refuse(40006, '这段视频不算数了，再看一次吧')
+    refuse(TASK_REFUSED.notMet, '这段视频不算数了，再看一次吧')
+  if (wish.campaign !== CAMPAIGN) refuse(TASK_REFUSED.notMet, '这段视频不算数了，再看一次吧')
   if (video.ended_at) return { episode_unlocked: true, reward_points: video.coins }
 
   return db.transaction(() => {
     // Nobody sees two at once: the time of one counts from the end of the one before.
     const before = db.value<number>('SELECT COALESCE(MAX(ended_at), 0) FROM episode_video WHERE member_id = :memberId', wish)!
-    if (now - Math.max(video.begun_at, before) < VIDEO_SECONDS * 1000) refuse(40006, '完整看完视频才能打开')
+    if (now - Math.max(video.begun_at, before) < VIDEO_SECONDS * 1000) refuse(TASK_REFUSED.notMet, '完整看完视频才能打开')
     const coins = isOpenTo(db, wish.memberId, wish.episodeId) ? 0 : VIDEO_COINS
     db.run('UPDATE episode_video SET ended_at = :now, coins = :coins WHERE session = :session', { now, coins, session: wish.session })
     if (coins) {

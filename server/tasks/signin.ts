@@ -1,4 +1,5 @@
 /** One sign-in for each member and day. */
+import { REFUSED } from '@/api/codes'
 import { signinBookings, signinRows } from '../samples/signins'
 import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -95,9 +96,9 @@ export function claimSigninReward(db: Database, memberId: number, reward: string
     const wanted =
       tiers.find(({ days }) => reward === `streak:${days}`) ??
       milestones.find(({ id }) => reward === `milestone:${id}`) ??
-      refuse(400, '奖励不存在')
-    if (wanted.claimed) refuse(20004, '奖励已经领取')
-    if (!wanted.can_claim) refuse(20005, '签到天数还不够')
+      refuse(REFUSED.badRequest, '奖励不存在')
+    if (wanted.claimed) refuse(SIGNIN_REFUSED.rewardClaimed, '奖励已经领取')
+    if (!wanted.can_claim) refuse(SIGNIN_REFUSED.tooFewDays, '签到天数还不够')
     db.insert('signin_claim', { member_id: memberId, reward, day: today, points: wanted.points, created_at: now })
     book(
       db,
@@ -150,8 +151,8 @@ export function makeUp(db: Database, memberId: number, dates: string[], now: num
   return db.transaction(() => {
     const { dates: offered, used_count, max_count } = makeupState(db, memberId, now)
     if (!dates.length || new Set(dates).size !== dates.length || dates.some((date) => !offered.some((offer) => offer.date === date)))
-      refuse(20006, '所选日期不能补签')
-    if (used_count + dates.length > max_count) refuse(20006, `每月最多补签${max_count}次`)
+      refuse(SIGNIN_REFUSED.notMendable, '所选日期不能补签')
+    if (used_count + dates.length > max_count) refuse(SIGNIN_REFUSED.notMendable, `每月最多补签${max_count}次`)
     for (const day of dates) {
       db.insert('signin', { member_id: memberId, day, type: 'makeup', points: 0, created_at: now })
       book(db, { memberId, amount: -MAKEUP.cost, kind: 'signin', title: `补签 ${day}`, source: `makeup:${memberId}:${day}` }, now)

@@ -95,7 +95,7 @@ export const applicationsOf = (db: Database, brandId: number, state: number | un
 /** One of another brand is as unknown as one that does not exist. */
 export function applicationOf(db: Database, brandId: number, id: number): TaskApplication {
   const row = db.one<Row>(`${ROWS} WHERE p.id = :id`, { brandId, id })
-  return row ? applicationRecord(row) : refuse(404, '没有找到这条申请')
+  return row ? applicationRecord(row) : refuse(REFUSED.notThere, '没有找到这条申请')
 }
 
 /** What else the member did for this brand; other brands are none of its business. */

@@ -2,6 +2,7 @@
  * What a merchant publishes is paid at once: the reward of each place leaves the owner's account and waits here. Each accepted
  * piece of work takes its reward out, and what nobody can earn any more goes back.
  */
+import { REFUSED } from '@/api/codes'
 import { TASK_STATUS } from '@/api/codes/task'
 import { isTended, keeperOf } from '../brands/left-alone'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -74,7 +75,7 @@ export function payPlace(db: Database, task: Paid, record: Pick<Participation, '
   const ownerId = keeperOf(db, brand_id)
   // Several may be accepted at once: the name tells whose work must wait.
   if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now))
-    refuse(30003, `今天给${memberById(db, record.member_id).nickname}的金蛋到上限了，明天再通过`)
+    refuse(REFUSED.overLimit, `今天给${memberById(db, record.member_id).nickname}的金蛋到上限了，明天再通过`)
   if (takeFromBudget(db, task, record.id)) return
   if (ownerId)
     book(

@@ -44,7 +44,7 @@ export function taskFor(db: Database, id: number, visitorId = 0, now: number): T
   const task = taskById(db, id)
   const takesPart = () => db.has('SELECT 1 FROM participation WHERE task_id = :id AND member_id = :visitorId', { id, visitorId })
   if (!task.hidden || worksFor(db, visitorId, task.brand_id) || takesPart()) return task
-  return task.hidden === 1 && !isOver(task, now) ? refuse(40006, PAUSED) : refuse(TASK_REFUSED.missing, '任务不存在')
+  return task.hidden === 1 && !isOver(task, now) ? refuse(TASK_REFUSED.notMet, PAUSED) : refuse(TASK_REFUSED.missing, '任务不存在')
 }
 
 export const participationIn = (db: Database, task: Task, memberId: number, now: number) =>
@@ -73,11 +73,11 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
   return db.transaction(() => {
     checkAudience(db, taskId, memberId)
     const task = taskById(db, taskId)
-    if (task.starts_at > now) refuse(40006, '任务还没有开始')
+    if (task.starts_at > now) refuse(TASK_REFUSED.notMet, '任务还没有开始')
     if (isOver(task, now)) refuse(TASK_REFUSED.over, '任务已经结束')
-    if (task.hidden) refuse(40006, PAUSED)
-    if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')
-    if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
+    if (task.hidden) refuse(TASK_REFUSED.notMet, PAUSED)
+    if (worksFor(db, memberId, task.brand_id)) refuse(TASK_REFUSED.notMet, '自己店里的任务，留给客人来做')
+    if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(TASK_REFUSED.notMet, `达到 V${task.level} 才能参加`)
     if (hadBefore(db, memberId, 'task', taskId)) refuse(TASK_REFUSED.joined, '每人一次，你以前的账号已经做过')
     const record = participationIn(db, task, memberId, now)
     if (record && record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.joined, '你已经参加了这个任务')
@@ -85,7 +85,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
       const lapsed = 'SELECT since, until, 0 AS used FROM task_lapse WHERE member_id = :memberId AND task_id = :taskId'
       checkPause(db, task.title, lapsed, { memberId, taskId }, now)
       if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
-        refuse(40005, '名额已满')
+        refuse(TASK_REFUSED.full, '名额已满')
     }
     if (record) {
       // Why it was refused stays until it is handed in again.
@@ -182,7 +182,7 @@ export function claimReward(db: Database, recordId: number, memberId: number, no
     const record = ownRecord(db, recordId, memberId)
     if (record.status === TASK_STATUS.done || record.status === TASK_STATUS.claimed) refuse(TASK_REFUSED.rewardClaimed, '奖励已经领取')
     if (record.status === TASK_STATUS.expired) refuse(TASK_REFUSED.over, '任务已过期')
-    if (record.status !== TASK_STATUS.claimable) refuse(40006, '任务还没有完成，暂时不能领取')
+    if (record.status !== TASK_STATUS.claimable) refuse(TASK_REFUSED.notMet, '任务还没有完成，暂时不能领取')
     const task = taskById(db, record.task_id)
     pay(db, record, task, now)
     // The day on which it was done stays: a reward fetched later must not count for another day.
@@ -205,7 +205,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
       db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId }) ??
       refuse(TASK_REFUSED.missing, '任务记录不存在')
     if (!([TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing] as TaskStatus[]).includes(record.status))
-      refuse(40006, '这条记录不在审核中')
+      refuse(TASK_REFUSED.notMet, '这条记录不在审核中')
     const task = taskById(db, record.task_id)
     if (approved) {
       payPlace(db, task, record, now)

@@ -1,5 +1,6 @@
 /** The welfare chest: one free opening a day, further ones for a watched video, and steps for tasks done today. */
 import { randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { brandOwner } from '../samples/brands'
@@ -75,7 +76,7 @@ function useWatch(db: Database, memberId: number, token: string, now: number): v
     'UPDATE video_watch SET used_at = :now WHERE token = :token AND member_id = :memberId AND used_at IS NULL AND issued_at <= :latest',
     { now, token, memberId, latest: now - VIDEO_SECONDS * 1000 },
   )
-  if (!changes) refuse(40006, '完整看完视频才能打开')
+  if (!changes) refuse(TASK_REFUSED.notMet, '完整看完视频才能打开')
 }
 
 /** A repeated key gives the first answer again, and nothing more. */
@@ -84,8 +85,8 @@ export function openChest(db: Database, memberId: number, key: string, token: st
     const before = db.one<Opening>('SELECT * FROM chest_opening WHERE member_id = :memberId AND key = :key', { memberId, key })
     if (before) return before
     const { next_action, next_seq: seq, next_reward: reward, cooldown_remaining } = chestStatus(db, memberId, now)
-    if (next_action === 'limit') refuse(40005, '今天的宝箱已经开完，明天再来')
-    if (cooldown_remaining) refuse(40006, `还要等 ${cooldown_remaining} 秒`)
+    if (next_action === 'limit') refuse(TASK_REFUSED.full, '今天的宝箱已经开完，明天再来')
+    if (cooldown_remaining) refuse(TASK_REFUSED.notMet, `还要等 ${cooldown_remaining} 秒`)
     if (next_action === 'video') useWatch(db, memberId, token, now)
     db.insert('chest_opening', { member_id: memberId, day: dayText(now), seq, reward, key, opened_at: now })
     book(
@@ -134,9 +135,9 @@ export function takeBackSteps(db: Database, memberId: number, at: number, titleO
 
 export function claimLadder(db: Database, memberId: number, count: number, now: number): number {
   return db.transaction(() => {
-    const step = ladderOf(db, memberId, now).find((step) => step.count === count) ?? refuse(400, '奖励不存在')
+    const step = ladderOf(db, memberId, now).find((step) => step.count === count) ?? refuse(REFUSED.badRequest, '奖励不存在')
     if (step.claimed) refuse(TASK_REFUSED.rewardClaimed, '奖励已经领取')
-    if (!step.can_claim) refuse(40006, `今天再完成 ${count - step.done} 个任务就能领`)
+    if (!step.can_claim) refuse(TASK_REFUSED.notMet, `今天再完成 ${count - step.done} 个任务就能领`)
     db.insert('ladder_claim', { member_id: memberId, day: dayText(now), count })
     book(
       db,

@@ -76,9 +76,9 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
   return db.transaction(() => {
     const known = applicationFor(db, memberId, trial.id)
     if (known?.state === 'unpaid') return known
-    if (known || hadBefore(db, memberId, 'trial', trial.id)) refuse(50002, '你已经申请过这个试用了')
-    if (isOwnTrial(db, memberId, trial)) refuse(50002, '自己店里的试用，留给客人来申请')
-    if (isOver(trial, now)) refuse(50002, '这个试用已经结束')
+    if (known || hadBefore(db, memberId, 'trial', trial.id)) refuse(REFUSED.notNow, '你已经申请过这个试用了')
+    if (isOwnTrial(db, memberId, trial)) refuse(REFUSED.notNow, '自己店里的试用，留给客人来申请')
+    if (isOver(trial, now)) refuse(REFUSED.notNow, '这个试用已经结束')
     const specs = specsOf(db, trial.id)
     const spec = specs.find(({ id }) => id === wish.specId)
     if (specs.length && !spec) refuse(REFUSED.choiceMissing, '请选择规格')
@@ -135,7 +135,7 @@ const trialPayable: Payable = {
   due: (db, id, memberId) => {
     const { state, cash } = ownApplication(db, id, memberId)
     if (state === 'unpaid') return cash
-    return state === 'ended' ? refuse(50007, '申请已结束，请重新申请') : refuse(50002, '这次申请已经付过款')
+    return state === 'ended' ? refuse(REFUSED.orderCancelled, '申请已结束，请重新申请') : refuse(REFUSED.notNow, '这次申请已经付过款')
   },
   paid: markPaid,
 }
@@ -173,7 +173,7 @@ function turnDown(db: Database, application: Application, reason: string, now: n
 
 /** The merchant's decision. */
 export function decide(db: Database, application: Application, approve: boolean, answer: string, now: number): void {
-  if (application.state !== 'pending') refuse(50002, '这次申请现在不用审核')
+  if (application.state !== 'pending') refuse(REFUSED.notNow, '这次申请现在不用审核')
   db.transaction(() => {
     if (!approve) return turnDown(db, application, answer, now)
     settleEggs(db, application, true, now)
@@ -184,15 +184,15 @@ export function decide(db: Database, application: Application, approve: boolean,
 
 /** Once the parcel is there, and only once. The caller keeps the report itself. */
 export function handInReport(db: Database, application: Application, reportId: number, now: number): void {
-  if (application.report_id) refuse(50002, '这次试用的报告已经交过了')
-  if (application.state !== 'approved') refuse(50002, '申请通过以后才能写报告')
-  if (progressOf(application, now) !== 'in_progress') refuse(50002, '试用品送到以后才能写报告')
+  if (application.report_id) refuse(REFUSED.notNow, '这次试用的报告已经交过了')
+  if (application.state !== 'approved') refuse(REFUSED.notNow, '申请通过以后才能写报告')
+  if (progressOf(application, now) !== 'in_progress') refuse(REFUSED.notNow, '试用品送到以后才能写报告')
   db.update('trial_application', application.id, { state: 'submitted', report_id: reportId, changed_at: now })
 }
 
 /** The report brings its eggs once. */
 export function acceptReport(db: Database, application: Application, now: number): void {
-  if (application.state !== 'submitted') refuse(50002, '还没有交试用报告')
+  if (application.state !== 'submitted') refuse(REFUSED.notNow, '还没有交试用报告')
   db.transaction(() => {
     const { product_id, reward } = trialById(db, application.trial_id)
     const { name, brand_id: brandId } = productById(db, product_id)
@@ -205,7 +205,8 @@ export function acceptReport(db: Database, application: Application, now: number
 
 /** After the report was accepted, once. */
 export function markReviewed(db: Database, application: Application, now: number): void {
-  if (application.state !== 'completed') refuse(50002, application.state === 'reviewed' ? '这次试用已经评价过了' : '报告通过以后才能评价')
+  if (application.state !== 'completed')
+    refuse(REFUSED.notNow, application.state === 'reviewed' ? '这次试用已经评价过了' : '报告通过以后才能评价')
   db.update('trial_application', application.id, { state: 'reviewed', changed_at: now })
 }
 

@@ -2,6 +2,7 @@
  * What members say about what they have tried: a report after the trial, and once that is accepted a short review. For a
  * sample out of a machine the report is all there is.
  */
+import { REFUSED } from '@/api/codes'
 import type { TrialProductReview, TrialReportRecord, TrialVoice } from '@/api/modules/trial'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { SAMPLE_REPORT_COMMENTS, SAMPLE_REPORTS } from '../samples/trial-reports'
@@ -108,7 +109,7 @@ export function trialReviews(db: Database, id: number, readerId = 0): { reviews:
 const productOf = (db: Database, { isSample, id }: Subject): number => (isSample ? id : trialById(db, id).product_id)
 
 function checkGuest(db: Database, memberId: number, product_id: number): void {
-  if (isOwnTrial(db, memberId, { product_id })) refuse(50002, '自己店里的商品，留给客人来评价')
+  if (isOwnTrial(db, memberId, { product_id })) refuse(REFUSED.notNow, '自己店里的商品，留给客人来评价')
 }
 
 /** Whether this member may write a report now, or which one there is. */
@@ -154,13 +155,13 @@ export function writeReport(call: Call): { id: number } {
   const { isSample, id: subjectId } = subject
   const product_id = productOf(db, subject)
   checkGuest(db, memberId, product_id)
-  const order = isSample ? (fetchedSample(db, memberId, subjectId) ?? refuse(50002, '取到试用品以后才能写报告')) : undefined
-  if (order && isReported(db, order.id)) refuse(50002, '这次试用的报告已经交过了')
+  const order = isSample ? (fetchedSample(db, memberId, subjectId) ?? refuse(REFUSED.notNow, '取到试用品以后才能写报告')) : undefined
+  if (order && isReported(db, order.id)) refuse(REFUSED.notNow, '这次试用的报告已经交过了')
   const application = order
     ? undefined
-    : (applicationFor(db, memberId, trialById(db, subjectId).id) ?? refuse(50002, '申请通过以后才能写报告'))
+    : (applicationFor(db, memberId, trialById(db, subjectId).id) ?? refuse(REFUSED.notNow, '申请通过以后才能写报告'))
   const content = input.text('content', undefined, 500)
-  if ([...content].length < SHORTEST_REPORT) refuse(400, `试用感受至少写 ${SHORTEST_REPORT} 个字`)
+  if ([...content].length < SHORTEST_REPORT) refuse(REFUSED.badRequest, `试用感受至少写 ${SHORTEST_REPORT} 个字`)
   const id = db.insert('trial_report', {
     member_id: memberId,
     application_id: application?.id ?? 0,
@@ -206,7 +207,8 @@ export function writeReview(call: Call): { id: number } {
   }
 }
 
-const reportById = (db: Database, id: number) => db.one<Report>(`${REPORTS} WHERE r.id = :id`, { id }) ?? refuse(404, '没有找到这份报告')
+const reportById = (db: Database, id: number) =>
+  db.one<Report>(`${REPORTS} WHERE r.id = :id`, { id }) ?? refuse(REFUSED.notThere, '没有找到这份报告')
 
 /** Its product leads to where it can be tried: a sample to the machine that it came from. */
 function originOf(db: Database, { application_id, order_id, trial_id, product_id }: Report) {
@@ -271,7 +273,7 @@ export function commentReport({ db, memberId, input, now }: Call): { id: number 
     memberId,
     since: now - MINUTE,
   })!
-  if (said >= MOST_COMMENTS_A_MINUTE) refuse(80003, '发得太快了，过一会儿再来')
+  if (said >= MOST_COMMENTS_A_MINUTE) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
   const content = input.text('content', undefined, LONGEST_COMMENT)
   return { id: db.insert('trial_report_comment', { report_id: report.id, member_id: memberId, content, created_at: now }) }
 }

@@ -1,4 +1,5 @@
 /** What members may try at home: by the platform, or by a brand. Each offer has so many places, some of them by variant. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY } from '../time'
 
@@ -17,7 +18,7 @@ export type TrialSpec = RowOf<typeof TABLES, 'trial_spec'>
 export const TRIAL_REWARD = 50
 
 export const trialById = (db: Database, id: number): Trial =>
-  db.one<Trial>('SELECT * FROM trial WHERE id = :id', { id }) ?? refuse(404, '试用不存在')
+  db.one<Trial>('SELECT * FROM trial WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '试用不存在')
 
 export const specsOf = (db: Database, trialId: number) =>
   db.all<TrialSpec>('SELECT * FROM trial_spec WHERE trial_id = :trialId ORDER BY id', { trialId })
@@ -30,9 +31,9 @@ export const isOver = ({ ends_at }: Pick<Trial, 'ends_at'>, now: number) => ends
 /** Refuses when somebody else was quicker. `specId` is 0 for a trial without variants. */
 export function takePlace(db: Database, trial: Trial, specId: number): void {
   if (!db.run('UPDATE trial SET applied = applied + 1 WHERE id = :id AND applied < stock', { id: trial.id }).changes)
-    refuse(50003, '名额已满，下次早点来')
+    refuse(REFUSED.soldOut, '名额已满，下次早点来')
   if (specId && !db.run('UPDATE trial_spec SET stock = stock - 1 WHERE id = :specId AND stock > 0', { specId }).changes)
-    refuse(50003, '这个规格没有了，换一个试试')
+    refuse(REFUSED.soldOut, '这个规格没有了，换一个试试')
 }
 
 export function givePlaceBack(db: Database, trialId: number, specId: number): void {

@@ -1,4 +1,5 @@
 /** Whoever has eaten on a trip gets coupons of cafés and bakeries, once. */
+import { REFUSED } from '@/api/codes'
 import type { TripMealOffer } from '@/api/modules/trip-review'
 import { checkClaim, claimCoupon, type Coupon } from '../coupons/coupons'
 import { conditionOf } from '../coupons/coupon-record'
@@ -43,8 +44,8 @@ export function mealOffer(db: Database, trip: Trip): TripMealOffer | null {
 
 /** Belongs into a transaction. */
 export function claimPack(db: Database, { id, member_id }: Trip, stopId: number, now: number): TripMealOffer {
-  const stop = stopsOf(db, id).find((one) => one.id === stopId) ?? refuse(404, '这一站已经不在行程里了')
-  if (stop.kind !== 'food' || !stop.arrived_at) refuse(400, '到了吃饭的那一站，才能领券')
+  const stop = stopsOf(db, id).find((one) => one.id === stopId) ?? refuse(REFUSED.notThere, '这一站已经不在行程里了')
+  if (stop.kind !== 'food' || !stop.arrived_at) refuse(REFUSED.badRequest, '到了吃饭的那一站，才能领券')
   const coupons = packFor(db, member_id)
   if (hadPack(db, member_id) || !coupons.length) return offerOf(stopId, [], { skipped: true })
   db.insert('trip_meal_pack', { member_id, given_at: now })

@@ -1,4 +1,5 @@
 /** From what a member wishes to a trip with its days, also anew while they are on the way. */
+import { REFUSED } from '@/api/codes'
 import type { TripCreateRequest, TripLegs } from '@/api/modules/trip'
 import { refuse, type Database } from '../family'
 import { DAY, dayAfter, HOUR, MINUTE, timeText } from '../time'
@@ -25,9 +26,9 @@ function reminders({ days, budget, travelers_custom, comfort, hotel_prefs }: Tri
 /** Belongs into a transaction. It is not listed before it is laid out. */
 export function newTrip(db: Database, memberId: number, request: TripCreateRequest, now: number): number {
   const { title, city, days, people, start_date, start_time, duration_min, budget, target_spots } = request
-  if (!placesNamed(db, '', city).length) refuse(400, `${city}还没有可以走的地方，换一座城市试试`)
+  if (!placesNamed(db, '', city).length) refuse(REFUSED.badRequest, `${city}还没有可以走的地方，换一座城市试试`)
   for (const place of target_spots.map((id) => placeById(db, id)))
-    if (place.city !== city) refuse(400, `${place.name}不在${city}，先把它去掉`)
+    if (place.city !== city) refuse(REFUSED.badRequest, `${place.name}不在${city}，先把它去掉`)
 
   const { traveler_types, travelers_custom, preferences, rain_mode, transport, comfort, meal_prefs, hotel_prefs, advised_spots, in_order } =
     request
@@ -95,8 +96,8 @@ const isPastMidnight = (day: readonly TimedStop[], start: string) =>
 
 /** What was reached stays; all else is chosen anew. Belongs into a transaction. */
 export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
-  if (trip.called_off) refuse(400, '这趟行程已经取消了')
-  if (trip.status === 2) refuse(400, '这趟已经走完了，不用再排')
+  if (trip.called_off) refuse(REFUSED.badRequest, '这趟行程已经取消了')
+  if (trip.status === 2) refuse(REFUSED.badRequest, '这趟已经走完了，不用再排')
   const { city, days, start_date } = trip
   const wishes = wishesOf(trip)
   const dropped = JSON.parse(trip.dropped) as string[]
@@ -125,7 +126,8 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
     },
     { places: placesNamed(db, '', city).filter(isWanted), restaurants: restaurantsOf(db, city).filter(isWanted) },
   )
-  if (layout.days.some((day) => isPastMidnight(day, trip.start_time))) refuse(400, '走到半夜也走不完：换一天、早点出发或少选几站')
+  if (layout.days.some((day) => isPastMidnight(day, trip.start_time)))
+    refuse(REFUSED.badRequest, '走到半夜也走不完：换一天、早点出发或少选几站')
   const { pace, speed } = layout
   const isOwnPace = !pace && own.samples >= LEAST_LEGS
   const figures = { pace, speed, walked_legs: own.samples, walked_kmh: isOwnPace ? rounded(own.kmh) : 0, laid_out_at: now }
@@ -138,10 +140,10 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
 export function reorder(db: Database, trip: Trip, ids: number[]): void {
   const days = daysOf(trip, stopsOf(db, trip.id))
   const day = days.find((stops) => stops.length === ids.length && stops.every(({ id }) => ids.includes(id)))
-  if (!day || new Set(ids).size !== ids.length) return refuse(400, '这一天的站点变了，刷新后再试')
+  if (!day || new Set(ids).size !== ids.length) return refuse(REFUSED.badRequest, '这一天的站点变了，刷新后再试')
   const ordered = ids.map((id) => day.find((stop) => stop.id === id)!)
   const reachedIn = (stops: typeof day) => stops.flatMap(({ id, arrived_at }) => (arrived_at ? id : [])).join()
-  if (reachedIn(ordered) !== reachedIn(day)) refuse(400, '到过的站点保持原来的先后')
+  if (reachedIn(ordered) !== reachedIn(day)) refuse(REFUSED.badRequest, '到过的站点保持原来的先后')
   keepStops(
     db,
     trip,
@@ -152,7 +154,7 @@ export function reorder(db: Database, trip: Trip, ids: number[]): void {
 /** It won't come back with the next layout. Belongs into a transaction. */
 export function dropStop(db: Database, trip: Trip, stopId: number): void {
   const stops = stopsOf(db, trip.id)
-  const stop = stops.find(({ id }) => id === stopId) ?? refuse(404, '这一站已经不在行程里了')
+  const stop = stops.find(({ id }) => id === stopId) ?? refuse(REFUSED.notThere, '这一站已经不在行程里了')
   db.update('trip_plan', trip.id, { dropped: [...(JSON.parse(trip.dropped) as string[]), stop.name] })
   keepStops(
     db,

@@ -1,4 +1,5 @@
 /** Stops that a member has reached: eggs for being there, and what footprints and the year tell of it. */
+import { REFUSED } from '@/api/codes'
 import type { TripArriveResult } from '@/api/modules/trip'
 import { bookUnseen } from '../eggs/unseen-work'
 import { refuse, type Database } from '../family'
@@ -33,13 +34,13 @@ function rewardFor(db: Database, memberId: number, placeId: number, name: string
 
 /** Belongs into a transaction. */
 export function arriveAt(db: Database, trip: Trip, stopId: number, place: Point, at: number, now: number): TripArriveResult {
-  const stop = stopsOf(db, trip.id).find(({ id }) => id === stopId) ?? refuse(404, '这一站已经不在行程里了')
-  if (trip.called_off) refuse(400, '这趟行程已经取消了')
+  const stop = stopsOf(db, trip.id).find(({ id }) => id === stopId) ?? refuse(REFUSED.notThere, '这一站已经不在行程里了')
+  if (trip.called_off) refuse(REFUSED.badRequest, '这趟行程已经取消了')
   const answer = { ok: true, message: '', already: false, reward: 0, plan_finished: false, done_stops: trip.done, total_stops: trip.stops }
   if (stop.arrived_at) return { ...answer, already: true, plan_finished: trip.status === 2 }
   const metres = distance(stop, place)
   if (metres > REACH_M) return { ...answer, ok: false, message: farFrom(stop.name, metres) }
-  if (at < Math.max(trip.created_at, now - OLDEST)) refuse(400, '到站的时间不对，没有记上')
+  if (at < Math.max(trip.created_at, now - OLDEST)) refuse(REFUSED.badRequest, '到站的时间不对，没有记上')
 
   // A phone's clock may be fast.
   db.update('trip_item', stopId, { arrived_at: Math.min(at, now) })

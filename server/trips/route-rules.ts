@@ -1,4 +1,5 @@
 /** What a walk must be so that others can walk it: the same for ours, for what members send, and for what we propose to them. */
+import { REFUSED } from '@/api/codes'
 import type { TripRouteStop } from '@/api/modules/trip-route'
 import { refuse, type Database } from '../family'
 import { placesNear, WORTH_SEEING, type Place, type PlaceKind } from '../places/places'
@@ -41,16 +42,17 @@ const linesAt = (db: Database, place: Place): string[] =>
 
 /** What members send may not be longer than others care to read. */
 export function checkSent(db: Database, stops: readonly Place[]): void {
-  if (stops.length > MOST_STOPS) refuse(400, `最多 ${MOST_STOPS} 个点位`)
+  if (stops.length > MOST_STOPS) refuse(REFUSED.badRequest, `最多 ${MOST_STOPS} 个点位`)
   checkWay(db, stops)
 }
 
 /** Refuses a way that nobody can walk, or that leads through nothing. */
 export function checkWay(db: Database, stops: readonly Place[]): void {
   const [first] = stops
-  if (!first || stops.length < 2) return refuse(400, '至少选 2 个点位')
-  if (new Set(stops.map(({ id }) => id)).size < stops.length) refuse(400, '同一个点位只能走一次')
-  if (stops.some(({ zone_key, kind }) => zone_key !== first.zone_key || !ROUTE_KINDS.includes(kind))) refuse(400, '点位要从同一个商圈里选')
+  if (!first || stops.length < 2) return refuse(REFUSED.badRequest, '至少选 2 个点位')
+  if (new Set(stops.map(({ id }) => id)).size < stops.length) refuse(REFUSED.badRequest, '同一个点位只能走一次')
+  if (stops.some(({ zone_key, kind }) => zone_key !== first.zone_key || !ROUTE_KINDS.includes(kind)))
+    refuse(REFUSED.badRequest, '点位要从同一个商圈里选')
 
   const hasSupply = (stop: Place) =>
     placesNear(db, stop, TO_SUPPLY_M, ['restroom', 'mall']).length > 0 ||
@@ -62,16 +64,16 @@ export function checkWay(db: Database, stops: readonly Place[]): void {
     if (before && isFar) {
       const lines = linesAt(db, stop)
       if (!linesAt(db, before).some((line) => lines.includes(line)))
-        refuse(400, `从${before.name}到${stop.name}超过 1.5 公里，又没有地铁直达`)
+        refuse(REFUSED.badRequest, `从${before.name}到${stop.name}超过 1.5 公里，又没有地铁直达`)
     }
     // Whoever takes the train has not walked it.
     since += isFar ? 0 : distance_m
-    if (since > MOST_AT_ONCE_M) refuse(400, `到${stop.name}之前的 1.5 公里没有补给，加一站或换一站`)
+    if (since > MOST_AT_ONCE_M) refuse(REFUSED.badRequest, `到${stop.name}之前的 1.5 公里没有补给，加一站或换一站`)
     if (hasSupply(stop)) since = 0
   })
 }
 
 export function checkWords(title: string, summary: string): void {
-  if ([...title].length < 4) refuse(400, '标题至少 4 字')
-  if (VAGUE.test(summary)) refuse(400, '简介不要写「附近/约/左右」')
+  if ([...title].length < 4) refuse(REFUSED.badRequest, '标题至少 4 字')
+  if (VAGUE.test(summary)) refuse(REFUSED.badRequest, '简介不要写「附近/约/左右」')
 }

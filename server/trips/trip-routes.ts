@@ -1,4 +1,5 @@
 /** Walks through one quarter that others can walk: ours, made of its sights, and those of members, once somebody has looked at them. */
+import { REFUSED } from '@/api/codes'
 import type { OwnTripRoute, RouteDraft, RouteStatus, TripRoute, TripRouteDetail } from '@/api/modules/trip-route'
 import { isFollowing } from '../friends/follows'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -127,7 +128,7 @@ export function routeFor(db: Database, id: string, me = 0): TripRouteDetail {
   }
 }
 export const shownRoute = (db: Database, id: string, me = 0): MemberRoute =>
-  db.one<MemberRoute>(`${SHOWN} AND id = :id`, { id: Number(id) || 0, me }) ?? refuse(404, '路线不存在')
+  db.one<MemberRoute>(`${SHOWN} AND id = :id`, { id: Number(id) || 0, me }) ?? refuse(REFUSED.notThere, '路线不存在')
 
 /** Once for each member, and never by who made it. */
 export function walkRoute(db: Database, memberId: number, { id, member_id }: MemberRoute, now: number): void {
@@ -180,8 +181,8 @@ export function draftFor(db: Database, memberId: number, { limit, since }: { lim
 }
 
 function decide(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
-  const route = db.one<MemberRoute>('SELECT * FROM trip_route WHERE id = :id', { id }) ?? refuse(404, '路线不存在')
-  if (route.status !== ROUTE.waiting) refuse(20002, '这条路线已经审核过了')
+  const route = db.one<MemberRoute>('SELECT * FROM trip_route WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '路线不存在')
+  if (route.status !== ROUTE.waiting) refuse(REFUSED.applicationState, '这条路线已经审核过了')
   db.transaction(() => {
     const note = isGood ? '' : reason || '有一站找不到入口，换一站再交'
     db.update('trip_route', id, { status: isGood ? ROUTE.shown : ROUTE.returned, note })

@@ -1,4 +1,5 @@
 /** Trips that members plan and walk: what was wished, the stops, and how far they have come. */
+import { REFUSED } from '@/api/codes'
 import type {
   TripCreateRequest,
   TripItem,
@@ -56,7 +57,8 @@ export const TRIPS = `(
 
 /** Somebody else's plan is answered for like one that never was. */
 export const ownTrip = (db: Database, memberId: number, id: number): Trip =>
-  db.one<Trip>(`SELECT * FROM ${TRIPS} WHERE id = :id AND member_id = :memberId`, { id, memberId }) ?? refuse(404, '行程不存在')
+  db.one<Trip>(`SELECT * FROM ${TRIPS} WHERE id = :id AND member_id = :memberId`, { id, memberId }) ??
+  refuse(REFUSED.notThere, '行程不存在')
 
 /** The plan that an address names. */
 export const tripIn = ({ db, memberId, input }: Call): Trip => ownTrip(db, memberId, input.id())

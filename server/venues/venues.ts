@@ -70,10 +70,10 @@ export const venueRecord = (venue: Venue & { in_use: number }): VenueRecord => (
 
 /** What a merchant typed. A rate that the form does not show for this type is nobody's price. */
 export function checkedVenue(type_id: number, rate: number) {
-  if (!typeName(type_id)) refuse(400, '请选择场地类型')
+  if (!typeName(type_id)) refuse(REFUSED.badRequest, '请选择场地类型')
   if (!BY_THE_HOUR.includes(type_id)) return { type_id, hourly_rate: 0 }
-  if (!(rate > 0)) refuse(400, '请填写每小时的价格')
-  return rate > HIGHEST_RATE ? refuse(400, `每小时最多 ${HIGHEST_RATE} 元`) : { type_id, hourly_rate: fen(rate) }
+  if (!(rate > 0)) refuse(REFUSED.badRequest, '请填写每小时的价格')
+  return rate > HIGHEST_RATE ? refuse(REFUSED.badRequest, `每小时最多 ${HIGHEST_RATE} 元`) : { type_id, hourly_rate: fen(rate) }
 }
 
 /** Closed shops have no venues, and one that is disabled takes nobody new. */
@@ -142,7 +142,7 @@ export function startSession(db: Database, venueId: number, memberId: number, no
     const own = openSession(db, memberId)
     if (own && !own.ended_at && own.venue_id === venueId) return own.id
     const obstacle = obstacleAt(db, venue, memberId, now)
-    if (obstacle) refuse(409, obstacle)
+    if (obstacle) refuse(REFUSED.conflict, obstacle)
     const { brand_id, hourly_rate } = venue
     const id = db.insert('venue_session', { order_no: '', venue_id: venueId, brand_id, member_id: memberId, hourly_rate, started_at: now })
     db.update('venue_session', id, { order_no: orderNo(id, now) })
@@ -215,7 +215,7 @@ export const closeAtCounter = (db: Database, id: number, memberId: number, isPai
   db.transaction(() => {
     const session = sessionFor(db, id, memberId)
     if (!manages(db, session, memberId)) refuse(REFUSED.barred, '这要请店里的人来做')
-    if (session.status !== SESSION.open) refuse(409, '这一场已经结束了')
+    if (session.status !== SESSION.open) refuse(REFUSED.conflict, '这一场已经结束了')
     const { name } = venueById(db, session.venue_id)
     if (isPaid) {
       const stopped = stop(db, session, now)
@@ -266,7 +266,7 @@ const cancel = (db: Database, { id, ended_at }: Session, now: number) =>
 
 /** What runs by the hour or has ended unpaid is the shop's money. */
 function mustBePaid(db: Database, memberId: number): void {
-  if (openSession(db, memberId)?.hourly_rate) refuse(400, '你有一场场地费还没付，先结束并付款，再注销账号')
+  if (openSession(db, memberId)?.hourly_rate) refuse(REFUSED.badRequest, '你有一场场地费还没付，先结束并付款，再注销账号')
 }
 
 /** Whoever leaves for good, or a shop that closes, leaves no table taken. */
@@ -326,8 +326,8 @@ definePayable(VENUE_SESSION, {
     const session = sessionById(db, id)
     if (session?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
     mustBeOpen(session)
-    if (session.status === SESSION.completed) return refuse(50002, '订单已经支付')
-    return session.ended_at ? session.amount : refuse(50002, '先结束使用，再付款')
+    if (session.status === SESSION.completed) return refuse(REFUSED.notNow, '订单已经支付')
+    return session.ended_at ? session.amount : refuse(REFUSED.notNow, '先结束使用，再付款')
   },
   paid: (db, id, now) => {
     const session = sessionById(db, id)!

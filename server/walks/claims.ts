@@ -42,13 +42,13 @@ function checkClaimant(db: Database, memberId: number): void {
 function checkNewClaim(db: Database, memberId: number): void {
   checkClaimant(db, memberId)
   if (db.has('SELECT 1 FROM restaurant_claim WHERE member_id = :memberId AND status = 0', { memberId }))
-    refuse(20002, '你认领的另一家店还在审核，通过后再认领这一家')
+    refuse(REFUSED.applicationState, '你认领的另一家店还在审核，通过后再认领这一家')
 }
 
 export function claim(db: Database, memberId: number, restaurant: Restaurant, form: ClaimForm, now: number): void {
   const { status } = claimOf(db, restaurant, memberId)
-  if (status === 'claimed') refuse(20002, '这家店已经有人认领了')
-  if (status === 'pending') refuse(20002, '这家店的认领正在审核')
+  if (status === 'claimed') refuse(REFUSED.applicationState, '这家店已经有人认领了')
+  if (status === 'pending') refuse(REFUSED.applicationState, '这家店的认领正在审核')
   checkNewClaim(db, memberId)
   const { contact_mobile, ...papers } = form
   db.insert('restaurant_claim', {
@@ -83,8 +83,8 @@ function openStore(db: Database, { member_id }: Claim, restaurant: Restaurant): 
 }
 
 function decide(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
-  const asked = db.one<Claim>('SELECT * FROM restaurant_claim WHERE id = :id', { id }) ?? refuse(404, '申请不存在')
-  if (asked.status !== CLAIM.waiting) refuse(20002, '这份申请已经审核过了')
+  const asked = db.one<Claim>('SELECT * FROM restaurant_claim WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '申请不存在')
+  if (asked.status !== CLAIM.waiting) refuse(REFUSED.applicationState, '这份申请已经审核过了')
   const restaurant = restaurantById(db, asked.restaurant_id)
   const obstructed = obstacle(() => checkClaimant(db, asked.member_id))
   const isAccepted = isGood && !obstructed

@@ -1,4 +1,5 @@
 /** Businesses that want to be found in quarters of the walks. Who is accepted opens a shop, where there is none yet. */
+import { REFUSED } from '@/api/codes'
 import type { CitywalkJoinApplication } from '@/api/modules/city-archive'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { notify } from '../messages/notifications'
@@ -26,13 +27,13 @@ export function applyForZones(db: Database, memberId: number, { image_urls: imag
     module: form.module,
   })
   if (waiting.some((other) => zonesOf(other).some((zone) => zone_keys.includes(zone.zone_key))))
-    refuse(20002, '这个商圈的申请正在审核，请稍等')
+    refuse(REFUSED.applicationState, '这个商圈的申请正在审核，请稍等')
   db.insert('zone_join', { member_id: memberId, ...form, zone_keys, images, status: JOIN.waiting, created_at: now })
 }
 
 function decide(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
-  const application = db.one<Application>('SELECT * FROM zone_join WHERE id = :id', { id }) ?? refuse(404, '申请不存在')
-  if (application.status !== JOIN.waiting) refuse(20002, '这份申请已经审核过了')
+  const application = db.one<Application>('SELECT * FROM zone_join WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '申请不存在')
+  if (application.status !== JOIN.waiting) refuse(REFUSED.applicationState, '这份申请已经审核过了')
   const { member_id, subject_name } = application
   db.transaction(() => {
     const remark = isGood ? '' : reason || '资料看不清楚，换一张清楚的图片再试试'

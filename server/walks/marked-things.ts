@@ -1,4 +1,5 @@
 /** What members mark on the walks, by its kind and number: what it is called, and where it is shown. */
+import { REFUSED } from '@/api/codes'
 import { refuse, type Database } from '../family'
 import { obstacle } from '../refusal'
 import type { MarkTarget } from './marks'
@@ -16,7 +17,7 @@ export interface MarkedThing {
 
 const READERS: Record<MarkTarget, (db: Database, id: number) => MarkedThing> = {
   zone(_, id) {
-    const { name, city, zone_key } = QUARTERS.find((quarter) => quarter.id === id) ?? refuse(404, '没有找到这个商圈')
+    const { name, city, zone_key } = QUARTERS.find((quarter) => quarter.id === id) ?? refuse(REFUSED.notThere, '没有找到这个商圈')
     return { label: '商圈', name, city, zone_key, route: `/pages/citywalk/detail?key=${zone_key}` }
   },
   spot(db, id) {
@@ -28,7 +29,7 @@ const READERS: Record<MarkTarget, (db: Database, id: number) => MarkedThing> = {
     return { label: '餐厅', name, city, zone_key, route: `/pages/citywalk/food-shop?id=${id}` }
   },
   guide(_, id) {
-    const { title, guide_key, zone_key } = ROUTE_BOOKS.find((book) => book.id === id) ?? refuse(404, '没有找到这本路书')
+    const { title, guide_key, zone_key } = ROUTE_BOOKS.find((book) => book.id === id) ?? refuse(REFUSED.notThere, '没有找到这本路书')
     const { city } = QUARTERS.find((quarter) => quarter.zone_key === zone_key)!
     return { label: '路书', name: title, city, zone_key, route: `/pages/citywalk/guide-detail?key=${guide_key}` }
   },

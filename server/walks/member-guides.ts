@@ -1,4 +1,5 @@
 /** City walks that members write: which places they name, where those are, and checking in there by a guide. */
+import { REFUSED } from '@/api/codes'
 import type { GuidePlace } from '@/api/modules/guide'
 import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -69,7 +70,7 @@ export const stopsOf = (db: Database, guideId: number): Stop[] =>
 /** For a guide: others see only what its writer shows, and nothing of whom they blocked. The reader is `:me`. */
 export const READABLE = `(member_id = :me OR (status = 1 AND is_public = 1 AND ${notBlocked('member_id')}))`
 export const guideFor = (db: Database, id: number, me = 0): Guide =>
-  db.one<Guide>(`SELECT * FROM member_guide WHERE id = :id AND ${READABLE}`, { id, me }) ?? refuse(404, '攻略不存在或未公开')
+  db.one<Guide>(`SELECT * FROM member_guide WHERE id = :id AND ${READABLE}`, { id, me }) ?? refuse(REFUSED.notThere, '攻略不存在或未公开')
 
 export const hasCheckedIn = (db: Database, memberId: number, target: string): boolean =>
   !!target && db.has('SELECT 1 FROM guide_checkin WHERE member_id = :memberId AND target = :target', { memberId, target })

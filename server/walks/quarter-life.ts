@@ -1,4 +1,6 @@
 /** What members do in a quarter: say that they are there, write what they found, and suggest a picture of it. */
+import { REFUSED } from '@/api/codes'
+import { PLACE_REFUSED } from '@/api/codes/place'
 import { notify } from '../messages/notifications'
 import { bookUnseenReward, takeBackUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -22,13 +24,13 @@ export const isWithin = (quarter: Quarter, point: Point): boolean => distance(qu
 /** Once a day in each quarter. Where exactly is not kept. */
 export function checkInAt(db: Database, memberId: number, quarter: Quarter, point: Point, now: number): void {
   const metres = distance(quarter, point) - quarter.radius
-  if (metres > 0) refuse(70002, farFrom(quarter.name, metres))
+  if (metres > 0) refuse(PLACE_REFUSED.tooFar, farFrom(quarter.name, metres))
   db.transaction(() => {
     const row = { memberId, key: quarter.zone_key, day: dayText(now), now }
     if (
       !db.run('INSERT OR IGNORE INTO zone_checkin (member_id, zone_key, day, created_at) VALUES (:memberId, :key, :day, :now)', row).changes
     )
-      refuse(70003, '今天已经在这里打过卡了')
+      refuse(PLACE_REFUSED.checkedIn, '今天已经在这里打过卡了')
     tellWalkDeed(db, { memberId, target: 'zone', targetId: quarter.id, kind: 'checkin' }, now)
   })
 }
@@ -100,7 +102,7 @@ const CHECK_TIME = 60_000
 export function suggestCover(db: Database, memberId: number, { zone_key }: Quarter, image: string, now: number): number {
   const row = { member_id: memberId, zone_key, status: COVER.waiting }
   if (db.has('SELECT 1 FROM zone_cover WHERE member_id = :member_id AND zone_key = :zone_key AND status = :status', row))
-    refuse(20002, '你拍的封面还在审核，请稍等')
+    refuse(REFUSED.applicationState, '你拍的封面还在审核，请稍等')
   return db.insert('zone_cover', { ...row, image, created_at: now })
 }
 
@@ -112,8 +114,8 @@ export const suggestedCover = (db: Database, zone_key: string): string =>
   }) ?? ''
 
 function decide(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
-  const cover = db.one<Suggestion>('SELECT * FROM zone_cover WHERE id = :id', { id }) ?? refuse(404, '没有这张图片')
-  if (cover.status !== COVER.waiting) refuse(20002, '这张图片已经审核过了')
+  const cover = db.one<Suggestion>('SELECT * FROM zone_cover WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '没有这张图片')
+  if (cover.status !== COVER.waiting) refuse(REFUSED.applicationState, '这张图片已经审核过了')
   const { name } = quarterBy(cover.zone_key)
   db.transaction(() => {
     db.update('zone_cover', id, { status: isGood ? COVER.shown : COVER.refused })

@@ -1,4 +1,5 @@
 /** Shops that rent cars and bicycles to who walks no further. */
+import { REFUSED } from '@/api/codes'
 import type { foodApi } from '@/api/modules/food'
 import { answers, defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_RENTAL_SHOPS } from '../samples/rental-shops'
@@ -6,7 +7,7 @@ import { SAMPLE_RENTAL_SHOPS } from '../samples/rental-shops'
 export type Rental = RowOf<typeof TABLES, 'rental_shop'>
 
 export const rentalById = (db: Database, id: number): Rental =>
-  db.one<Rental>('SELECT * FROM rental_shop WHERE id = :id', { id }) ?? refuse(404, '门店不存在或已下架')
+  db.one<Rental>('SELECT * FROM rental_shop WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '门店不存在或已下架')
 
 const TABLES = `
   CREATE TABLE rental_shop (

@@ -2,6 +2,7 @@
  * Where to eat on the walks: the stores of brands that cook, under their own number, and restaurants that nobody runs here.
  * One that is claimed later becomes a store, answers to both numbers and is listed once.
  */
+import { REFUSED } from '@/api/codes'
 import { isRun, PAUSED } from '../brands/brands'
 import { FOOD } from '../dining/boards'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -69,7 +70,7 @@ export const restaurantsOfBrand = (db: Database, key: string): Restaurant[] =>
 export function restaurantById(db: Database, id: number): Restaurant {
   const found =
     db.one<Restaurant>(`SELECT * FROM (${ALL}) WHERE id = :id OR store_id = :id ORDER BY id = :id DESC LIMIT 1`, { id }) ??
-    refuse(404, '门店不存在或已下架')
+    refuse(REFUSED.notThere, '门店不存在或已下架')
   const given = db.one<Pick<Restaurant, 'score' | 'reviews'>>(
     `SELECT ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', 'store_id = :shop')}`,
     { shop: found.store_id || found.id },

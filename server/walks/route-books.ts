@@ -1,4 +1,5 @@
 /** The walks that we publish: their stops, how far it is, and what helps on the way. */
+import { REFUSED } from '@/api/codes'
 import type { BookService, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import { refuse, type Database } from '../family'
@@ -11,7 +12,7 @@ import { distance } from '../places/distance'
 
 export const ROUTE_BOOKS: readonly SampleRouteBook[] = SAMPLE_ROUTE_BOOKS
 export const bookBy = (key: string): SampleRouteBook =>
-  ROUTE_BOOKS.find(({ guide_key }) => guide_key === key) ?? refuse(404, '没有找到这本路书')
+  ROUTE_BOOKS.find(({ guide_key }) => guide_key === key) ?? refuse(REFUSED.notThere, '没有找到这本路书')
 
 const stopsOf = (db: Database, { stops }: SampleRouteBook): Place[] => stops.map((id) => placeById(db, id))
 

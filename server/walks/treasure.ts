@@ -1,4 +1,5 @@
 /** Hidden things on the walks: who stands there, or reads the code on the spot, has found one. */
+import { REFUSED } from '@/api/codes'
 import type { TreasureProof } from '@/api/modules/treasure'
 import { book, hadReward } from '../eggs/ledger'
 import { defineFamily, refuse, type Database } from '../family'
@@ -18,7 +19,8 @@ export const MAP_REWARD = 50
 /** Whoever wants all of a map comes twice. */
 export const POINTS_A_DAY = 5
 
-export const treasureBy = (id: number): SampleTreasure => TREASURES.find((map) => map.id === id) ?? refuse(404, '没有找到这张宝图')
+export const treasureBy = (id: number): SampleTreasure =>
+  TREASURES.find((map) => map.id === id) ?? refuse(REFUSED.notThere, '没有找到这张宝图')
 export const placeOf = ({ place }: HiddenPoint) => SAMPLE_PLACES.find(({ id }) => id === place)!
 
 /** By the number of the point, how it was found. */
@@ -51,7 +53,7 @@ function faultOf(point: HiddenPoint, proof: TreasureProof): string {
 }
 
 export function unlock(db: Database, memberId: number, map: SampleTreasure, pointId: number, proof: TreasureProof, now: number) {
-  const point = map.points.find(({ id }) => id === pointId) ?? refuse(404, '没有找到这个点位')
+  const point = map.points.find(({ id }) => id === pointId) ?? refuse(REFUSED.notThere, '没有找到这个点位')
   const verdict = (status: string, message: string) => ({ ok: status === 'unlocked', status, message })
   return db.transaction(() => {
     const found = foundBy(db, memberId, map.id)

@@ -3,6 +3,7 @@
  * of them begins, and both see the same result.
  */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import type { AnnualPk, AnnualPkHistory, PkItem, PkResult, TitleDimension } from '@/api/modules/footprint'
 import { areFriends } from '../friends/follows'
 import { book, hadReward } from '../eggs/ledger'
@@ -58,7 +59,7 @@ function payWin(db: Database, winner: number, { one_id, other_id }: Pick<Settled
 function settle(db: Database, memberId: number, friend: number, year: number, now: number): Settled | undefined {
   const invitedBy = playerBy(db, friend)
   const friendId = invitedBy ?? friend
-  if (friendId === memberId) refuse(400, '这是你自己的 ID，填好友的那一串')
+  if (friendId === memberId) refuse(REFUSED.badRequest, '这是你自己的 ID，填好友的那一串')
   const pair = { one_id: Math.min(memberId, friendId), other_id: Math.max(memberId, friendId), year }
   const read = () => db.one<Settled>('SELECT * FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND year = :year', pair)
   return db.transaction(() => {
@@ -67,7 +68,7 @@ function settle(db: Database, memberId: number, friend: number, year: number, no
     if (known?.reward) return { ...known, reward: 0, reward_note: `赢得的 ${known.reward} 金蛋已经给过了` }
     if (known) return known
     if (!(invitedBy ? !hasBlocked(db, friendId, memberId) : areFriends(db, memberId, friendId)))
-      refuse(404, '没有找到这位好友，请 TA 把「好友 PK」里的那串数字发给你')
+      refuse(REFUSED.notThere, '没有找到这位好友，请 TA 把「好友 PK」里的那串数字发给你')
     const [one, other] = [pair.one_id, pair.other_id].map((id) => annualReport(db, id, year, now))
     if (!one || !other) return undefined
 

@@ -1,4 +1,5 @@
 /** What may suit a member, their portrait, and where things are going. */
+import { REFUSED } from '@/api/codes'
 import type { aiApi } from '@/api/modules/ai'
 import type { aiInsightsApi, AnalyzeOverview } from '@/api/modules/ai-insights'
 import { changeOf, doersOf } from '../../tasks/deeds'
@@ -19,7 +20,7 @@ function forecast(call: Call) {
   const { db, memberId, input, now } = call
   const type = input.oneOf('type', ['points', 'sales', 'user'])
   const days = input.integer('days', 7)
-  if (!Object.hasOwn(BARS, days)) refuse(400, '参数不正确：days')
+  if (!Object.hasOwn(BARS, days)) refuse(REFUSED.badRequest, '参数不正确：days')
   if (type !== 'points') ownMerchant(call)
   return forecastOf(db, memberId, type, days, now)
 }

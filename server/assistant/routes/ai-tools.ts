@@ -1,4 +1,5 @@
 /** The assistant that answers members, and the tools that check, count and write for them. All of it works by rules. */
+import { REFUSED } from '@/api/codes'
 import type { aiApi } from '@/api/modules/ai'
 import type { aiToolsApi, ContentVerdict, OwnText } from '@/api/modules/ai-tools'
 import { asksForEnglish } from '../../answer-language'
@@ -19,7 +20,7 @@ const OUR_VIDEO = /\/uploads\/[\da-f]{32}\.(?:mp4|webm)$/
 
 /** The rules are a stand-in: in production nothing answers until there is a provider. */
 const helping = <Answer,>(work: (call: Call) => Answer) =>
-  membersOnly((call) => (call.mode === 'production' ? refuse(80002, '智能助手还没有开放') : work(call)))
+  membersOnly((call) => (call.mode === 'production' ? refuse(REFUSED.notOpen, '智能助手还没有开放') : work(call)))
 
 const languageOf = ({ headers }: Call) => (asksForEnglish(headers['accept-language']) ? 1 : 0)
 
@@ -44,7 +45,7 @@ function talk(call: Call) {
     memberId,
     since: now - MINUTE,
   })!
-  if (count >= MOST_A_MINUTE) refuse(429, '发得太快了，歇一会儿再发')
+  if (count >= MOST_A_MINUTE) refuse(REFUSED.tooFast, '发得太快了，歇一会儿再发')
   return db.transaction(() => {
     const reply = replyTo(message, { db, memberId }, languageOf(call))
     const id = db.insert('ai_message', { member_id: memberId, session: sessionOf(call), side: 'user', content: message, created_at: now })
@@ -64,10 +65,10 @@ function review(call: Call): ContentVerdict {
   const { db, memberId, input } = call
   const type = input.oneOf('type', ['text', 'image', 'video'], 'text')
   const content = input.text('content', type === 'text' ? undefined : '', MOST_LETTERS)
-  if (type === 'image' && !input.pictures('images', 1).length) refuse(400, '先选一张图片')
+  if (type === 'image' && !input.pictures('images', 1).length) refuse(REFUSED.badRequest, '先选一张图片')
   if (type === 'video') {
     const path = OUR_VIDEO.exec(input.text('video', '', 500))?.[0]
-    if (!path || !isUploadOf(db, memberId, path)) refuse(400, '先选一段视频')
+    if (!path || !isUploadOf(db, memberId, path)) refuse(REFUSED.badRequest, '先选一段视频')
   }
   keep(call, 'check')
   const verdict = checked(content)

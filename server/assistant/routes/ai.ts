@@ -1,4 +1,5 @@
 /** Help with writing posts. */
+import { REFUSED } from '@/api/codes'
 import type { aiApi } from '@/api/modules/ai'
 import { polished, titleFor } from '../../community/writing-help'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
@@ -7,7 +8,7 @@ const MOST_LETTERS = 10_000
 
 /** The rules are a stand-in: in production nothing answers until there is a provider. */
 const helping = <Answer,>(work: (call: Call) => Answer) =>
-  membersOnly((call) => (call.mode === 'production' ? refuse(80002, '写作助手还没有开放') : work(call)))
+  membersOnly((call) => (call.mode === 'production' ? refuse(REFUSED.notOpen, '写作助手还没有开放') : work(call)))
 
 export default defineFamily({
   routes: {
@@ -18,7 +19,7 @@ export default defineFamily({
       helping(({ input }) => {
         input.oneOf('type', ['title'])
         const text = input.record('params').content
-        if (typeof text !== 'string' || !text.trim() || text.length > MOST_LETTERS) refuse(400, '参数不正确：content')
+        if (typeof text !== 'string' || !text.trim() || text.length > MOST_LETTERS) refuse(REFUSED.badRequest, '参数不正确：content')
         return { content: titleFor(text as string) }
       }),
     ),

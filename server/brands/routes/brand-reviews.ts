@@ -82,11 +82,11 @@ export default defineFamily({
       const { id: brand_id } = namedBrand(call)
       const rating = input.integer('rating', undefined, 1, 5)
       const content = input.text('content', undefined, 500).trim()
-      if (content.length < 2) refuse(400, '至少写 2 个字')
+      if (content.length < 2) refuse(REFUSED.badRequest, '至少写 2 个字')
       return db.transaction(() => {
         const { reviewed, isOwn, hasBought } = permission(db, brand_id, memberId)
         if (isOwn) refuse(REFUSED.barred, '自己的店，留给客人来评价')
-        if (reviewed) refuse(400, '你已经评价过这个品牌')
+        if (reviewed) refuse(REFUSED.badRequest, '你已经评价过这个品牌')
         if (!hasBought) refuse(REFUSED.barred, '在这里完成一次兑换后就能评价')
         const id = db.insert('store_review', { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now })
         tellReview(db, brand_id, rating, content, now)
@@ -96,7 +96,7 @@ export default defineFamily({
     }),
     'POST /brand-review/like': answers<typeof brandApi.likeBrandReview>(({ db, memberId, input }) => {
       const id = input.id('review_id')
-      if (!db.has(`SELECT 1 FROM ${SAID} WHERE id = :id`, { id, me: memberId })) refuse(404, '没有找到这条评价')
+      if (!db.has(`SELECT 1 FROM ${SAID} WHERE id = :id`, { id, me: memberId })) refuse(REFUSED.notThere, '没有找到这条评价')
       const values = { id, memberId }
       const taken = db.run('DELETE FROM brand_review_like WHERE review_id = :id AND member_id = :memberId', values).changes
       if (!taken) db.run('INSERT INTO brand_review_like VALUES (:id, :memberId)', values)

@@ -1,4 +1,5 @@
 /** Rooms of a brand: who gathers there, and what both get when somebody brings a friend. */
+import { REFUSED } from '@/api/codes'
 import type { brandRoomApi } from '@/api/modules/brand-room'
 import type { BrandRoom, storeQueueApi } from '@/api/modules/store-queue'
 import { brandById, type Store } from '../brands'
@@ -44,7 +45,7 @@ const record = (db: Database, room: Room): Required<Omit<BrandRoom, 'coverBg'>> 
 
 const namedRoom = (db: Database, input: Input): Room =>
   db.one<Room>(`${ROOMS} WHERE r.id = :id AND r.brand_id = :brandId`, { id: input.id('room'), brandId: input.id('brandId') }) ??
-  refuse(404, '这个包间已经不在了')
+  refuse(REFUSED.notThere, '这个包间已经不在了')
 
 const isIn = (db: Database, roomId: number, memberId: number | undefined) =>
   memberId !== undefined && db.has('SELECT 1 FROM room_member WHERE room_id = :roomId AND member_id = :memberId', { roomId, memberId })
@@ -147,8 +148,8 @@ export default defineFamily({
         // Whoever asks twice is in, and gets nothing twice.
         if (isIn(db, room.id, memberId)) return { message: '你已经在包间里了' }
         const status = statusOf(room)
-        if (status === STATUS.closed) refuse(50002, '包间已经关了')
-        if (status === STATUS.full) refuse(50002, '包间已经满了')
+        if (status === STATUS.closed) refuse(REFUSED.notNow, '包间已经关了')
+        if (status === STATUS.full) refuse(REFUSED.notNow, '包间已经满了')
         db.insert('room_member', { room_id: room.id, member_id: memberId, joined_at: now })
         payInvite(db, room, memberId, input.text('invite_code', '', 40), now)
         return { message: '已经进了包间' }

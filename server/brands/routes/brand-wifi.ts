@@ -1,4 +1,5 @@
 /** The guest Wi-Fi of a brand's stores, and the eggs for joining it. */
+import { REFUSED } from '@/api/codes'
 import type { brandApi } from '@/api/modules/brand'
 import { namedBrand, isClosed } from '../brands'
 import { book, isBooked } from '../../eggs/ledger'
@@ -38,7 +39,7 @@ export default defineFamily({
     'POST /brand/wifi-join/claim': answers<typeof brandApi.claimWifiGift>((call) => {
       const { db, memberId, now } = call
       const { id } = namedBrand(call)
-      if (!networkOf(db, id)) refuse(404, '这个品牌还没有 Wi-Fi')
+      if (!networkOf(db, id)) refuse(REFUSED.notThere, '这个品牌还没有 Wi-Fi')
       const source = giftSource(id, memberId)
       return db.transaction(() => {
         // Nobody can tell whether they are in the store: these eggs buy things, and are not paid out.

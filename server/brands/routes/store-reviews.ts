@@ -59,7 +59,7 @@ export default defineFamily({
       const { db, memberId, input, now } = call
       const { id: store_id, brand_id } = storeById(db, input.id('store_id'))
       const content = input.text('content', undefined, 500).trim()
-      if (content.length < 5) refuse(400, '至少写 5 个字')
+      if (content.length < 5) refuse(REFUSED.badRequest, '至少写 5 个字')
       const images = input.pictures('images', 3)
       const rating = input.integer('rating', undefined, 1, 5)
       if (worksFor(db, memberId, brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')

@@ -1,4 +1,5 @@
 /** The campus channel as students and visitors see it: brands, events, tasks, benefits and goods of the partner. */
+import { REFUSED } from '@/api/codes'
 import type { campusChannelApi, CampusBenefit, CampusClaimRow } from '@/api/modules/campus-channel'
 import { benefitsFor, benefitsLeft, hasBenefit } from '../../coupons/brand-benefits'
 import { levelOf } from '../../eggs/levels'
@@ -145,7 +146,7 @@ export default defineFamily({
     ),
     'GET /campus/channel/brands/:id': answers<typeof campusChannelApi.getCampusBrandDetail>((call) => {
       const { db, now, visitorId, input } = call
-      const brand = partnerBrand(db, input.id()) ?? refuse(404, '这个品牌不在校园渠道里')
+      const brand = partnerBrand(db, input.id()) ?? refuse(REFUSED.notThere, '这个品牌不在校园渠道里')
       return {
         id: brand.id,
         name: brand.name,

@@ -1,4 +1,5 @@
 /** One thing that a student has claimed, and what they say about it some days later. */
+import { REFUSED } from '@/api/codes'
 import type { campusClaimApi, CampusClaim as ClaimRecord } from '@/api/modules/campus-claims'
 import { bookReward } from '../../eggs/reward-news'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../../family'
@@ -17,7 +18,7 @@ const rewardFor = ({ code, is_unseen }: CampusClaim) => (code && !is_unseen ? FE
 
 const ownClaim = (db: Database, id: number, memberId: number): CampusClaim =>
   db.one<CampusClaim>('SELECT * FROM campus_claim WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-  refuse(404, '没有找到这次领取')
+  refuse(REFUSED.notThere, '没有找到这次领取')
 
 const feedbackOpens = ({ claimed_at }: CampusClaim) => claimed_at + FEEDBACK_AFTER
 /** Only who has it can say how it is. */
@@ -51,7 +52,7 @@ export default defineFamily({
           const claim = ownClaim(db, input.id(), memberId)
           // Sent twice, it is the first that counts.
           if (claim.rating) return { rating: claim.rating, reward_points: rewardFor(claim) }
-          if (!canTell(claim, now)) refuse(60002, '取到样品、领取满 3 天后再来说说吧')
+          if (!canTell(claim, now)) refuse(REFUSED.notClaimable, '取到样品、领取满 3 天后再来说说吧')
           const rating = input.integer('rating', undefined, 1, 5)
           db.update('campus_claim', claim.id, { rating, feedback: input.text('content', undefined, 500) })
           const amount = rewardFor(claim)

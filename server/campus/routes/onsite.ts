@@ -1,4 +1,5 @@
 /** The people at a stall on campus: whoever has the pass phrase of an event hands out its samples, until it ends. */
+import { REFUSED } from '@/api/codes'
 import type { campusOnsiteApi } from '@/api/modules/campus-onsite'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { useUp } from '../../coupons/counter-codes'
@@ -18,7 +19,7 @@ const RECENT = 20
 
 function eventOf({ db, visitorId, ip, input, now }: Call): CampusEvent {
   const subject = `campus-onsite:${visitorId ?? ip}`
-  if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(60002, '口令错了太多次，过 15 分钟再试')
+  if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(REFUSED.notClaimable, '口令错了太多次，过 15 分钟再试')
   const phrase = input.text('token', undefined, 12).toUpperCase()
   const event = db.one<CampusEvent>('SELECT * FROM campus_event WHERE phrase = :phrase AND :now BETWEEN starts_at AND ends_at', {
     phrase,
@@ -43,11 +44,11 @@ export default defineFamily({
       const { id } = eventOf(call)
       const code = input.text('code', undefined, 6)
       const subject = `campus-pickup:${id}:${visitorId || ip}`
-      if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(30003, '认不出的码太多了，过 15 分钟再试')
+      if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(REFUSED.overLimit, '认不出的码太多了，过 15 分钟再试')
       const claim = db.one<CampusClaim>('SELECT * FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })
       noteTry(db, subject, !!claim, now)
-      if (!claim) return refuse(404, '本场没有这个取货码')
-      if (claim.member_id === visitorId) refuse(80004, '自己的码请同事来扫')
+      if (!claim) return refuse(REFUSED.notThere, '本场没有这个取货码')
+      if (claim.member_id === visitorId) refuse(REFUSED.badEntry, '自己的码请同事来扫')
       // Whoever asks again because the answer got lost must not send the student away.
       return answerOnce({ db, input, now, address, memberId: visitorId }, () => {
         const { title } = useUp(db, code, now)

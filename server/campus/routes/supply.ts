@@ -1,4 +1,5 @@
 /** Recommending goods on campus: what there is, the own codes, and what they have brought. */
+import { REFUSED } from '@/api/codes'
 import type { campusSupplyApi } from '@/api/modules/campus-supply'
 import { FEN_PER_EGG, yuan } from '@/utils/money'
 import { brandById } from '../../brands/brands'
@@ -88,7 +89,7 @@ export default defineFamily({
     'POST /campus/supply/link': answers<typeof campusSupplyApi.takeCode>(
       membersOnly(({ db, memberId, input, now, origin }: Call) => {
         const good = goodById(db, input.id('pool_id'))
-        if (!good?.product) return refuse(404, '这件商品现在不能推广')
+        if (!good?.product) return refuse(REFUSED.notThere, '这件商品现在不能推广')
         if (!mayPromote(db, memberId, good)) refuse(403, '自己店里的商品不能领推广码')
         takeCode(db, memberId, good.id, now)
         const code = codeOf(db, memberId, good.id)

@@ -1,4 +1,5 @@
 /** Universities: the archive of each city, and what a student finds at one of them. */
+import { REFUSED } from '@/api/codes'
 import type { campusApi } from '@/api/modules/campus'
 import type { universityApi, UniversityProfile } from '@/api/modules/university'
 import { CAMPUS_REFUSED, UNIVERSITY_LEVELS } from '@/api/codes/campus'
@@ -123,7 +124,7 @@ export default defineFamily({
     }),
     'GET /university/:key/transit': answers<typeof universityApi.getTransit>((call) => {
       const { latitude, longitude } = universityIn(call)
-      if (!latitude || !longitude) return refuse(404, '还不知道这所学校在哪里')
+      if (!latitude || !longitude) return refuse(REFUSED.notThere, '还不知道这所学校在哪里')
       const from = { latitude: call.input.number('from_lat'), longitude: call.input.number('from_lng') }
       return planTransit(call.db, from, { latitude, longitude })
     }),

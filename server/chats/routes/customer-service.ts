@@ -1,4 +1,5 @@
 /** The service desk of a brand: a guest asks, and the same conversation holds what its people say. */
+import { REFUSED } from '@/api/codes'
 import type { customerServiceApi, ServiceBrandProfile } from '@/api/modules/customer-service'
 import type { sendCustomerServiceMessage } from '@/subjects/messages/api-data-adapter'
 import { asksForEnglish } from '../../answer-language'
@@ -14,7 +15,7 @@ const MOST_WORDS = 500
 function deskOf(call: Call): { brand: Brand; seat: Seat; language: 0 | 1 } {
   const { db, memberId, input, headers } = call
   const id = ['brand_id', 'merchant_id', 'homepage_id'].map((name) => input.integer(name, 0, 0)).find(Boolean)
-  const brand = brandById(db, id ?? refuse(400, '还没有选择和谁聊'))
+  const brand = brandById(db, id ?? refuse(REFUSED.badRequest, '还没有选择和谁聊'))
   return { brand, seat: seatAt(db, memberId, { brandId: brand.id }), language: asksForEnglish(headers['accept-language']) ? 1 : 0 }
 }
 
@@ -46,7 +47,8 @@ export default defineFamily({
       const { brand, seat, language } = desk
       const [msg_type, sent] = [input.text('msg_type', 'text', 20), input.record('extra_data', {})]
       const content = input.text('message', '', MOST_WORDS).trim()
-      if (msg_type === 'text' ? !content : !cardKind(msg_type)) refuse(400, msg_type === 'text' ? '写点什么再发' : '不能发这种消息')
+      if (msg_type === 'text' ? !content : !cardKind(msg_type))
+        refuse(REFUSED.badRequest, msg_type === 'text' ? '写点什么再发' : '不能发这种消息')
       const card = msg_type === 'text' ? undefined : cardNamed(db, msg_type, sent, showingIn(seat, { sender_id: memberId, side: 0 }, now))
       const shown = msg_type === 'product' && card ? shownJustNow(db, seat, card.id) : undefined
       if (shown) return { message_id: shown, status: 'received', ...around(call, desk) }

@@ -47,12 +47,12 @@ const ownShowing = (seat: Seat, now: number) => showingIn(seat, { sender_id: sea
 
 /** Of a card only its name is taken: the rest is read from the thing itself. */
 function wordsOf({ db, input, now }: Call, seat: Seat, kind: string): Pick<NewMessage, 'content' | 'extra'> {
-  if (!goesInto(seat, kind)) refuse(400, '不能发这种消息')
+  if (!goesInto(seat, kind)) refuse(REFUSED.badRequest, '不能发这种消息')
   if (kind === 'text') return { content: input.text('content', undefined, MOST_WORDS) }
   const extra = input.record('extra_data', {})
   if (kind !== 'link') return { content: '', extra: cardNamed(db, kind, extra, ownShowing(seat, now)) }
   const url = input.text('content', undefined, MOST_WORDS)
-  if (!/^https?:\/\/[^/\s]+/i.test(url)) refuse(400, '链接要以 http:// 或 https:// 开头')
+  if (!/^https?:\/\/[^/\s]+/i.test(url)) refuse(REFUSED.badRequest, '链接要以 http:// 或 https:// 开头')
   const [title, desc] = [extra.title, extra.desc].map((words) => String(words ?? '').slice(0, MOST_WORDS))
   return { content: url, extra: { url, title, desc } }
 }
@@ -102,7 +102,7 @@ export default defineFamily({
     'GET /private-chat/cards': answers<typeof privateChatApi.getCards>((call) => {
       const [seat, type] = [seatOf(call), call.input.text('msg_type')]
       const kind = cardKind(type)
-      if (!kind || !goesInto(seat, type)) return refuse(400, '不能发这种消息')
+      if (!kind || !goesInto(seat, type)) return refuse(REFUSED.badRequest, '不能发这种消息')
       return { list: cardsOf(call.db, kind, ownShowing(seat, call.now)) }
     }),
     'POST /private-chat/messages': answers<typeof privateChatApi.sendPrivate>((call) => {
@@ -124,8 +124,8 @@ export default defineFamily({
       const { db, memberId, input, now } = call
       const [seat, id] = [seatOf(call), input.id()]
       const { from, msg_type } = messageAt(db, seat, id, now)
-      if (msg_type !== 'red_packet') refuse(404, '没有找到这个红包')
-      if (from === 'self') refuse(30002, '自己发的红包，等对方来领')
+      if (msg_type !== 'red_packet') refuse(REFUSED.notThere, '没有找到这个红包')
+      if (from === 'self') refuse(REFUSED.nothingDue, '自己发的红包，等对方来领')
       // What guests give to a brand belongs to its owner, whoever opens it.
       const { brand_id } = seat.chat
       openPacket(db, id, (brand_id && seat.side && brandById(db, brand_id).owner_id) || memberId, facing(db, seat).nickname, now)

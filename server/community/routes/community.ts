@@ -45,10 +45,10 @@ function complain(call: Call) {
   const comment =
     kind === 'comment'
       ? (db.one<{ post_id: number; member_id: number }>('SELECT post_id, member_id FROM comment WHERE id = :id', { id }) ??
-        refuse(404, '这条评论已经不在了'))
+        refuse(REFUSED.notThere, '这条评论已经不在了'))
       : undefined
   const post = postById(db, comment?.post_id ?? id, memberId)
-  if ((comment ?? post).member_id === memberId) refuse(400, '不能举报自己')
+  if ((comment ?? post).member_id === memberId) refuse(REFUSED.badRequest, '不能举报自己')
   const reason = input.text('reason', undefined, 100)
   db.transaction(() => {
     if (
@@ -63,7 +63,7 @@ function complain(call: Call) {
 /** What the blocked member said last goes before the moderators, too. */
 function block({ db, memberId, input, now }: Call) {
   const { id } = memberById(db, input.id())
-  if (id === memberId) refuse(400, '不能屏蔽自己')
+  if (id === memberId) refuse(REFUSED.badRequest, '不能屏蔽自己')
   db.transaction(() => {
     if (!db.run('INSERT OR IGNORE INTO block VALUES (:memberId, :id, :now)', { memberId, id, now }).changes) return
     part(db, memberId, id)

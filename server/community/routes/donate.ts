@@ -1,4 +1,5 @@
 /** Tips: gold eggs for somebody whose posts one likes, and who gave and got most this week. */
+import { REFUSED } from '@/api/codes'
 import { SAMPLE_MEMBERS } from '../../samples/members'
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { isCreator } from '../../creators/creators'
@@ -21,7 +22,7 @@ const MOST_PLACES = 50
 /** Somebody who is still here. */
 function personOf({ db, input }: Call, name: string) {
   const member = memberById(db, input.id(name))
-  return member.disabled_at ? refuse(20001, '用户不存在') : member
+  return member.disabled_at ? refuse(REFUSED.memberMissing, '用户不存在') : member
 }
 
 function tip(call: Call): { balance: number } {
@@ -29,22 +30,22 @@ function tip(call: Call): { balance: number } {
   const to = personOf(call, input.has('author_id') ? 'author_id' : 'target_user_id')
   const amount = input.number('amount')
   const [message, anonymous] = [input.text('message', '', 100), input.flag('anonymous')]
-  if (to.id === memberId) refuse(30003, '不能打赏自己')
-  if (hasBlocked(db, to.id, memberId)) refuse(30003, '暂时不能打赏 TA')
-  if (!Number.isSafeInteger(amount) || amount < 1) refuse(30003, '金蛋要整枚送，至少 1 枚')
+  if (to.id === memberId) refuse(REFUSED.overLimit, '不能打赏自己')
+  if (hasBlocked(db, to.id, memberId)) refuse(REFUSED.overLimit, '暂时不能打赏 TA')
+  if (!Number.isSafeInteger(amount) || amount < 1) refuse(REFUSED.overLimit, '金蛋要整枚送，至少 1 枚')
   const postId = input.has('content_id') ? input.id('content_id') : 0
   if (postId) {
     input.oneOf('content_type', ['post'], 'post')
     const post = postById(db, postId, memberId)
-    if (post.member_id !== to.id || post.brand_id) refuse(30003, '这条动态不是 TA 写的')
+    if (post.member_id !== to.id || post.brand_id) refuse(REFUSED.overLimit, '这条动态不是 TA 写的')
   }
 
   const left = leftToGive(db, memberId, now)
-  if (amount > left) refuse(30003, left ? `今天还能送出 ${left} 枚` : '今天送出的金蛋到上限了，明天再来')
+  if (amount > left) refuse(REFUSED.overLimit, left ? `今天还能送出 ${left} 枚` : '今天送出的金蛋到上限了，明天再来')
 
   // What their shop paid this person for tasks counts too.
   if (isNew(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
-    refuse(30003, `升到${LEAST_LEVEL_NAME}前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
+    refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
 
   const row = { member_id: memberId, to_id: to.id, amount }
   const id = db.insert('tip', { ...row, anonymous, post_id: postId, created_at: now })

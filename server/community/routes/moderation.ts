@@ -1,4 +1,5 @@
 /** Posts and comments that somebody has reported: moderators decide whether they stay. */
+import { REFUSED } from '@/api/codes'
 import type { communityApi, ReviewStatus } from '@/api/modules/community'
 import { COMMENTS, type Comment } from '../comments'
 import { notify } from '../../messages/notifications'
@@ -16,7 +17,7 @@ const moderatorsOnly =
   (call: Call): Result =>
     call.db.has('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId: call.memberId })
       ? handle(call)
-      : refuse(403, '只有版主能审核')
+      : refuse(REFUSED.notAllowed, '只有版主能审核')
 
 function recordOf({ db, now }: Call, post: Post) {
   const record = postRecord(db, post, undefined, now)
@@ -70,9 +71,10 @@ function decide(call: Call, review: ReviewStatus) {
   const [, commentId] = /^comment-(\d{1,15})$/.exec(input.text('id')) ?? []
   const id = commentId ? Number(commentId) : input.id()
   const table = commentId ? 'comment' : 'post'
-  if (db.has(`SELECT 1 FROM ${table} WHERE id = :id AND member_id = :memberId`, { id, memberId })) refuse(80004, '自己发的请其他版主来审核')
+  if (db.has(`SELECT 1 FROM ${table} WHERE id = :id AND member_id = :memberId`, { id, memberId }))
+    refuse(REFUSED.badEntry, '自己发的请其他版主来审核')
   if (!db.run(`UPDATE ${table} SET review = :review WHERE id = :id AND review = 'pending'`, { id, review }).changes)
-    refuse(409, commentId ? '这条评论已经审核过了' : '这条动态已经审核过了')
+    refuse(REFUSED.conflict, commentId ? '这条评论已经审核过了' : '这条动态已经审核过了')
   if (commentId) return { ...commentById(call, id), title: '', kind: 'comment' }
   return { ...db.one<Post>('SELECT * FROM post WHERE id = :id', { id })!, kind: 'post' }
 }

@@ -1,4 +1,5 @@
 /** Polls: the app asks, and each member answers once, while the poll runs. */
+import { REFUSED } from '@/api/codes'
 import type { communityApi, VoteRecord } from '@/api/modules/community'
 import { page } from '../../assistant/topic'
 import { book, isBooked, hadReward } from '../../eggs/ledger'
@@ -76,7 +77,7 @@ const record = (
 })
 
 const pollOf = ({ db, input, visitorId }: Call): Poll =>
-  db.one<Poll>(`${POLLS} AND p.id = :id`, { id: input.id(), me: visitorId ?? 0 }) ?? refuse(404, '这个投票已经不在了')
+  db.one<Poll>(`${POLLS} AND p.id = :id`, { id: input.id(), me: visitorId ?? 0 }) ?? refuse(REFUSED.notThere, '这个投票已经不在了')
 
 /** The same answer once more, whose first confirmation may have got lost, is no second vote. */
 function vote(call: Call): VoteRecord {
@@ -85,10 +86,10 @@ function vote(call: Call): VoteRecord {
   return db.transaction(() => {
     const { id: post_id, ends_at, mine } = pollOf(call)
     if (mine !== optionId) {
-      if (mine) refuse(400, '你已经投过票了')
-      if (ends_at <= now) refuse(400, '投票已经结束了')
+      if (mine) refuse(REFUSED.badRequest, '你已经投过票了')
+      if (ends_at <= now) refuse(REFUSED.badRequest, '投票已经结束了')
       if (!db.has('SELECT 1 FROM poll_option WHERE id = :optionId AND post_id = :post_id', { optionId, post_id }))
-        refuse(400, '这个选项已经不在了')
+        refuse(REFUSED.badRequest, '这个选项已经不在了')
       db.insert('poll_vote', { post_id, member_id: memberId, option_id: optionId })
       const source = sourceOf(post_id, memberId)
       if (!hadReward(db, memberId, source)) book(db, { memberId, amount: REWARD, kind: 'activity', title: '参与投票', source }, now)

@@ -1,4 +1,5 @@
 /** What a post shows and one can have for gold eggs, and the word of a brand's page that an order is paid. */
+import { REFUSED } from '@/api/codes'
 import type { communityApi } from '@/api/modules/community'
 import { ORDER } from '@/api/codes/order'
 import { buyerOf, productDetail } from '../../products/product-record'
@@ -32,9 +33,9 @@ export default defineFamily({
     /** Eggs are taken when the order is placed; what costs no money is paid by then, and asking again changes nothing. */
     'POST /h5web/api/brand/:brand/order-pay': ({ db, memberId, input }) => {
       const { brand_id, status } = ownOrder(db, input.id('order_id'), memberId)
-      if (brand_id !== input.id('brand')) refuse(50001, '订单不存在')
-      if (status === ORDER.unpaid) refuse(50002, '这笔订单还有现金没付')
-      if (status === ORDER.cancelled || status === ORDER.refunded) refuse(50007, '订单已取消')
+      if (brand_id !== input.id('brand')) refuse(REFUSED.orderMissing, '订单不存在')
+      if (status === ORDER.unpaid) refuse(REFUSED.notNow, '这笔订单还有现金没付')
+      if (status === ORDER.cancelled || status === ORDER.refunded) refuse(REFUSED.orderCancelled, '订单已取消')
       return {}
     },
   },

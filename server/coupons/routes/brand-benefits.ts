@@ -1,4 +1,5 @@
 /** All that a brand gives for nothing, and what this member has of it: coupons, treats in the shop, samples from machines. */
+import { REFUSED } from '@/api/codes'
 import type { BrandBenefit, brandApi } from '@/api/modules/brand'
 import { ORDER } from '@/api/codes/order'
 import {
@@ -163,7 +164,7 @@ function claim(call: Call): { already_claimed: boolean; order_id?: number } {
     return db.transaction(() => {
       const former = sampleOrderOf(db, productId, memberId)
       if (former) return { already_claimed: true, order_id: former.id }
-      const offer = freeSamples(db, memberId).find(({ id }) => id === productId) ?? refuse(60002, '这份权益已经领完了')
+      const offer = freeSamples(db, memberId).find(({ id }) => id === productId) ?? refuse(REFUSED.notClaimable, '这份权益已经领完了')
       return { already_claimed: false, order_id: placeSample(db, memberId, offer.device_id, { productId, quantity: 1 }, now).id }
     })
   }

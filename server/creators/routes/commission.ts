@@ -1,4 +1,5 @@
 /** What creators see of their commission, and how it leaves as money. */
+import { REFUSED } from '@/api/codes'
 import type { darenApi } from '@/api/modules/daren'
 import { DAREN_REFUSED } from '@/api/codes/daren'
 import { WITHDRAWAL } from '@/api/codes/wallet'
@@ -54,11 +55,11 @@ function limitsOf(db: Database, memberId: number, now: number) {
 }
 
 function checkAmount(db: Database, memberId: number, amount: number, now: number): void {
-  if (yuan(fen(amount)) !== amount) refuse(30003, '金额最多两位小数')
-  if (amount < LEAST_PAYOUT) refuse(30003, `每次至少提现 ¥${LEAST_PAYOUT}`)
+  if (yuan(fen(amount)) !== amount) refuse(REFUSED.overLimit, '金额最多两位小数')
+  if (amount < LEAST_PAYOUT) refuse(REFUSED.overLimit, `每次至少提现 ¥${LEAST_PAYOUT}`)
   const { once, today } = limitsOf(db, memberId, now)
-  if (amount > once) refuse(30003, `你的等级每次最多提现 ¥${once}`)
-  if (amount > today) refuse(30003, today > 0 ? `今天还能提现 ¥${today}` : '今天的提现额度用完了，明天再来')
+  if (amount > once) refuse(REFUSED.overLimit, `你的等级每次最多提现 ¥${once}`)
+  if (amount > today) refuse(REFUSED.overLimit, today > 0 ? `今天还能提现 ¥${today}` : '今天的提现额度用完了，明天再来')
 }
 
 /** The end of a payout, unless somebody else was quicker. */
@@ -78,7 +79,7 @@ function end(db: Database, payout: Payout, reason: string, now: number): boolean
 
 defineReview('payout', (db, id, approve, reason, now) => {
   const payout = db.one<Payout>('SELECT * FROM commission_payout WHERE id = :id', { id })
-  if (!payout || !end(db, payout, approve ? '' : reason || '收款信息不完整', now)) refuse(404, '没有等待审核的提现')
+  if (!payout || !end(db, payout, approve ? '' : reason || '收款信息不完整', now)) refuse(REFUSED.notThere, '没有等待审核的提现')
 })
 
 export default defineFamily({
@@ -146,8 +147,9 @@ export default defineFamily({
           const way = input.oneOf('account_type', ['wechat', 'bank'])
           summaryOf(db, memberId, now)
           // Creators have shown who they are to become one; others earn by jobs that are open to all.
-          if (!isCreator(db, memberId) && memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
-          if (way === 'bank' && !db.has('SELECT 1 FROM bank_card WHERE member_id = :memberId', { memberId })) refuse(400, '请先绑定银行卡')
+          if (!isCreator(db, memberId) && memberById(db, memberId).verified !== 2) refuse(REFUSED.applicationState, '请先完成实名认证')
+          if (way === 'bank' && !db.has('SELECT 1 FROM bank_card WHERE member_id = :memberId', { memberId }))
+            refuse(REFUSED.badRequest, '请先绑定银行卡')
           checkAmount(db, memberId, amount, now)
           const from = input.oneOf('programme', ['', 'distribution'], '')
           const id = payOut(db, { memberId, fen: fen(amount), way }, from, now)

@@ -1,4 +1,5 @@
 /** Whom creators work with: their address book. */
+import { REFUSED } from '@/api/codes'
 import type { ContactRecord, contactApi } from '@/api/modules/contact'
 import { ownList } from '../../shared/own-list'
 import { answerOnce } from '../../eggs/requests'
@@ -24,8 +25,8 @@ const recordOf = ({ id, name, phone, company, position, wechat, email, address, 
 })
 
 const fieldsOf = (input: Input) => ({
-  name: input.text('name', '', 20) || refuse(80004, '请填写姓名'),
-  phone: /^1\d{10}$/.exec(input.text('phone', ''))?.[0] ?? refuse(80004, '手机号不对，请核对一下'),
+  name: input.text('name', '', 20) || refuse(REFUSED.badEntry, '请填写姓名'),
+  phone: /^1\d{10}$/.exec(input.text('phone', ''))?.[0] ?? refuse(REFUSED.badEntry, '手机号不对，请核对一下'),
   company: input.text('company', '', 50),
   position: input.text('position', '', 30),
   wechat: input.text('wechat', '', 30),

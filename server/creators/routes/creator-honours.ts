@@ -1,4 +1,5 @@
 /** What creators have achieved: gold eggs for each step, badges to wear, and a place beside the others. */
+import { REFUSED } from '@/api/codes'
 import type { CreatorAchievement, darenApi } from '@/api/modules/daren'
 import { EARNED } from '../commission'
 import { creatorOf, IS_CREATOR, isCreator, ownCreator, type Creator } from '../creators'
@@ -150,8 +151,8 @@ export default defineFamily({
     }),
     'POST /daren/badges/toggle': answers<typeof darenApi.toggleDarenBadge>(({ db, memberId, input }) => {
       const badge = badgesOf(db, courseOf(db, ownCreator(db, memberId))).find(({ id }) => id === input.id('badge_config_id'))
-      if (!badge) return refuse(404, '没有这枚勋章')
-      if (!badge.has_badge) refuse(400, '这枚勋章还没有获得')
+      if (!badge) return refuse(REFUSED.notThere, '没有这枚勋章')
+      if (!badge.has_badge) refuse(REFUSED.badRequest, '这枚勋章还没有获得')
       const is_equipped = Number(input.flag('equip'))
       if (is_equipped) db.run('INSERT OR IGNORE INTO creator_badge VALUES (:memberId, :id)', { memberId, id: badge.id })
       else db.run('DELETE FROM creator_badge WHERE member_id = :memberId AND badge_id = :id', { memberId, id: badge.id })

@@ -1,4 +1,5 @@
 /** How members become creators, and what the programme knows of them. */
+import { REFUSED } from '@/api/codes'
 import type { darenApi } from '@/api/modules/daren'
 import { brandLevelOf, brandsJoinedBy } from '../../memberships/brand-members'
 import {
@@ -115,7 +116,7 @@ function askForAdmission(call: Call) {
   const images = input.pictures('proof_materials', 3)
   return db.transaction(() => {
     const obstacle = obstacleOf(db, memberId, figuresOf(db, memberId))
-    return obstacle ? refuse(400, obstacle.reason) : handIn(call, 'admission', { reason, images })
+    return obstacle ? refuse(REFUSED.badRequest, obstacle.reason) : handIn(call, 'admission', { reason, images })
   })
 }
 
@@ -129,12 +130,12 @@ function askForCertification(call: Call) {
   const account = input.text('socialAccount', '', 100)
   return db.transaction(() => {
     const creator = ownCreator(db, memberId)
-    if (creator.certified) refuse(400, '你已经通过达人认证')
-    if (waiting(db, memberId, 'certification')) refuse(400, '认证申请已经交上，正在审核')
+    if (creator.certified) refuse(REFUSED.badRequest, '你已经通过达人认证')
+    if (waiting(db, memberId, 'certification')) refuse(REFUSED.badRequest, '认证申请已经交上，正在审核')
     const conditions = conditionsOf(db, memberId, creator)
-    if (!conditions.realname) refuse(400, '先完成实名认证，再来申请')
-    if (Object.values(conditions).includes(false)) refuse(400, '认证条件还没有全部达到')
-    if (!isIdNumber(idNumber) || !mayBeOwn(db, memberId, idNumber, name)) refuse(80004, '姓名或身份证号码和实名认证的不一致')
+    if (!conditions.realname) refuse(REFUSED.badRequest, '先完成实名认证，再来申请')
+    if (Object.values(conditions).includes(false)) refuse(REFUSED.badRequest, '认证条件还没有全部达到')
+    if (!isIdNumber(idNumber) || !mayBeOwn(db, memberId, idNumber, name)) refuse(REFUSED.badEntry, '姓名或身份证号码和实名认证的不一致')
     return handIn(call, 'certification', { reason, images: image ? [image] : [], account })
   })
 }
@@ -161,7 +162,7 @@ function decide(db: Database, { id, member_id, kind }: Application, approve: boo
 
 defineReview('creator', (db, id, approve, reason, now) => {
   const application = db.one<Application>("SELECT * FROM creator_application WHERE id = :id AND state = 'waiting'", { id })
-  decide(db, application ?? refuse(404, '没有这份等着审核的申请'), approve, reason, now)
+  decide(db, application ?? refuse(REFUSED.notThere, '没有这份等着审核的申请'), approve, reason, now)
 })
 
 const TABLES = `CREATE TABLE creator_application (

@@ -1,4 +1,5 @@
 /** A creator's cards, each for an account on another platform. */
+import { REFUSED } from '@/api/codes'
 import type { darenCardApi } from '@/api/modules/daren-card'
 import { currentPlatform, platformOf } from '@/subjects/creators/creator-platforms'
 import { cardList, cardRecord, cardsOf } from '../daren-cards'
@@ -14,12 +15,12 @@ const MOST_YUAN = 1e6
 function fieldsOf(input: Input) {
   const extra = new Fields([input.record('extra_data', {})])
   const platform = currentPlatform(input.text('platform', ''))
-  if (!platformOf(platform)) refuse(80004, '请选择平台')
-  const card_url = input.text('card_url', '', 500) || refuse(80004, '请填写主页链接')
+  if (!platformOf(platform)) refuse(REFUSED.badEntry, '请选择平台')
+  const card_url = input.text('card_url', '', 500) || refuse(REFUSED.badEntry, '请填写主页链接')
   // Brands open it: nothing but a page of the web.
-  if (!isWebLink(card_url)) refuse(80004, '主页链接要以 http:// 或 https:// 开头')
+  if (!isWebLink(card_url)) refuse(REFUSED.badEntry, '主页链接要以 http:// 或 https:// 开头')
   return {
-    nickname: input.text('nickname', '', 50) || refuse(80004, '请填写昵称'),
+    nickname: input.text('nickname', '', 50) || refuse(REFUSED.badEntry, '请填写昵称'),
     platform,
     platform_name: input.text('platform_name', platform, 30),
     card_url,

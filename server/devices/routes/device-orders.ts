@@ -1,4 +1,5 @@
 /** Ordering at a machine, and fetching it there. */
+import { REFUSED } from '@/api/codes'
 import type { deviceApi } from '@/api/modules/device'
 import type { deviceOrderApi } from '@/api/modules/popup-store'
 import { confirmFree, devicePickup, ownDeviceOrder, placeAtDevice, takeAtDevice } from '../device-orders'
@@ -24,8 +25,8 @@ function order({ db, memberId, input, body, now }: Call) {
 function visit({ db, memberId, input, now }: Call) {
   const day = input.text('date', undefined, 10)
   const phone = input.text('contact_phone', undefined, 11)
-  if (!isDay(day)) refuse(400, '请选择预约日期')
-  if (phone.length !== 11) refuse(400, '请输入正确的手机号')
+  if (!isDay(day)) refuse(REFUSED.badRequest, '请选择预约日期')
+  if (phone.length !== 11) refuse(REFUSED.badRequest, '请输入正确的手机号')
   const wish = {
     storeId: input.id('store_id'),
     slot: input.text('time_slot', undefined, 20),

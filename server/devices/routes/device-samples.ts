@@ -1,4 +1,5 @@
 /** Samples to try, from a machine around the corner. */
+import { REFUSED } from '@/api/codes'
 import type { deviceApi } from '@/api/modules/device'
 import type { trialApi } from '@/api/modules/trial'
 import { deviceInfo, deviceRecord, devicesAround, goodsAt } from '../device-goods'
@@ -48,7 +49,7 @@ export default defineFamily({
     ),
     // The provider alone says what is paid; here one hears whether it has said so.
     'POST /devices/orders/:id/pay-result': answers<typeof deviceApi.confirmLocalPay>(({ db, memberId, input }) => {
-      if (!ownDeviceOrder(db, input.id(), memberId).paid_at) refuse(50006, '还没有收到付款')
+      if (!ownDeviceOrder(db, input.id(), memberId).paid_at) refuse(REFUSED.paymentMissing, '还没有收到付款')
     }),
   },
 })

@@ -1,4 +1,5 @@
 /** Pop-up stores around the member, and what lies in their machines. */
+import { REFUSED } from '@/api/codes'
 import type { DeviceOrder, deviceOrderApi, popupStoreApi, PopupStoreDetail } from '@/api/modules/popup-store'
 import { brandById, ratingOf, type Brand } from '../../brands/brands'
 import { categoriesIn, deviceInfo, distanceText, goodsIn } from '../device-goods'
@@ -71,7 +72,7 @@ const ownOrders = ({ db, memberId, input }: Call) =>
 
 function store({ db, visitorId, input }: Call): PopupStoreDetail {
   const id = input.id()
-  const found = db.one<PopupStore>('SELECT * FROM popup_store WHERE id = :id', { id }) ?? refuse(404, '没有找到这家快闪店')
+  const found = db.one<PopupStore>('SELECT * FROM popup_store WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '没有找到这家快闪店')
   const [device, brand] = [deviceById(db, id), brandById(db, found.brand_id)]
   const goods = goodsIn(db, id, buyerOf(db, visitorId), { page: 1, size: 10, offset: 0 })
   return {

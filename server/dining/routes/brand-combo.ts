@@ -1,4 +1,5 @@
 /** Set meals that members choose, buy and show at the counter. */
+import { REFUSED } from '@/api/codes'
 import type { brandComboApi } from '@/api/modules/brand-combo'
 import { BOUGHT_COMBOS, COMBO, comboOrderRecord, orderCombo } from '../combo-orders'
 import { comboById, comboRecord, combosOnSale } from '../combos'
@@ -13,7 +14,7 @@ export default defineFamily({
     ),
     'GET /brand-combo/detail': answers<typeof brandComboApi.getCombo>(({ db, input }) => {
       const combo = comboById(db, input.id())
-      return combo.status ? comboRecord(db, combo) : refuse(404, '套餐不存在')
+      return combo.status ? comboRecord(db, combo) : refuse(REFUSED.notThere, '套餐不存在')
     }),
     'POST /brand-combo/order': answers<typeof brandComboApi.order>((call) =>
       answerOnce(

@@ -1,4 +1,5 @@
 /** Questions about a restaurant, and the forms with which guests ask it for more. */
+import { REFUSED } from '@/api/codes'
 import type { diningHelpApi } from '@/api/modules/dining-help'
 import { brandById, storeById, storeRecord, type Store } from '../../brands/brands'
 import { faqOf } from '../dining-faq'
@@ -12,13 +13,13 @@ const contactOf = (input: Input) => {
   const contact_phone = input.text('contact_phone')
   return {
     contact_name: input.text('contact_name', undefined, 20),
-    contact_phone: PHONE.test(contact_phone) ? contact_phone : refuse(400, '请填写正确的手机号'),
+    contact_phone: PHONE.test(contact_phone) ? contact_phone : refuse(REFUSED.badRequest, '请填写正确的手机号'),
   }
 }
 function dayIn(input: Input, name: string, now: number, most: number, fallback?: string): string {
   const day = input.text(name, fallback)
-  if (isDay(day) && day > dayText(now + most * DAY)) refuse(400, '这个日期太远了，请选近一点的')
-  return !day || (isDay(day) && day >= dayText(now)) ? day : refuse(400, '请选择今天或以后的日期')
+  if (isDay(day) && day > dayText(now + most * DAY)) refuse(REFUSED.badRequest, '这个日期太远了，请选近一点的')
+  return !day || (isDay(day) && day >= dayText(now)) ? day : refuse(REFUSED.badRequest, '请选择今天或以后的日期')
 }
 
 export default defineFamily({
@@ -59,7 +60,7 @@ export default defineFamily({
         content_plan: input.text('content_plan', undefined, 500),
         expect_date: dayIn(input, 'expect_date', now, 60, ''),
       }
-      if ([...wish.content_plan].length < 10) refuse(400, '内容计划至少 10 个字')
+      if ([...wish.content_plan].length < 10) refuse(REFUSED.badRequest, '内容计划至少 10 个字')
       return { id: addVisit(db, memberId, storeById(db, input.id('store_id')), wish, now) }
     }),
   },

@@ -1,4 +1,5 @@
 /** The menu on the table, and ordering from it. */
+import { REFUSED } from '@/api/codes'
 import type { diningApi } from '@/api/modules/dining'
 import { brandById, storeById, storeRecord } from '../../brands/brands'
 import { mealRecord, orderMeal, tableMenu, type Meal } from '../dining'
@@ -35,7 +36,8 @@ export default defineFamily({
           return { id: wish.id(), quantity: wish.integer('quantity', undefined, 1, MOST_OF_ONE) }
         })
         for (const { id } of wishes)
-          if (wishes.reduce((sum, wish) => sum + (wish.id === id ? wish.quantity : 0), 0) > MOST_OF_ONE) refuse(400, '一道菜最多点 20 份')
+          if (wishes.reduce((sum, wish) => sum + (wish.id === id ? wish.quantity : 0), 0) > MOST_OF_ONE)
+            refuse(REFUSED.badRequest, '一道菜最多点 20 份')
         const meal = orderMeal(db, memberId, storeById(db, input.id('store_id')), input.text('table_no', undefined, 20), wishes, now)
         tellMeal(db, meal, now)
         return { order_id: meal.id, total: mealRecord(db, meal).total_cash }

@@ -1,5 +1,7 @@
 /** Guests send their slips, and see what came of each. */
 import { join } from 'node:path'
+import { REFUSED } from '@/api/codes'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import type { receiptApi } from '@/api/modules/receipts'
 import { brandById, fullStoreName, namedBrand, storeById } from '../../brands/brands'
 import { isTended } from '../../brands/left-alone'
@@ -39,13 +41,13 @@ async function submit(call: Call) {
   const { db, body, input, memberId, now } = call
   const brand = namedBrand(call)
   const storeId = input.integer('store_id', 0, 0)
-  if (storeId && storeById(db, storeId).brand_id !== brand.id) refuse(400, '这家店不属于这个品牌')
-  if (typeof body.image_base64 !== 'string') refuse(73001, '没有收到文件')
+  if (storeId && storeById(db, storeId).brand_id !== brand.id) refuse(REFUSED.badRequest, '这家店不属于这个品牌')
+  if (typeof body.image_base64 !== 'string') refuse(UPLOAD_REFUSED.missing, '没有收到文件')
   const picture = Buffer.from(String(body.image_base64).replace(/^data:[^,]*,/, ''), 'base64')
   const image_hash = hashOf(picture)
   mustBeNew(db, memberId, brand, image_hash, now)
   const { path, type } = await call.receiveFile()
-  if (type !== 'image') refuse(73002, '请上传小票的照片')
+  if (type !== 'image') refuse(UPLOAD_REFUSED.unreadable, '请上传小票的照片')
   mustHaveRoom(memberId)
   noteReading(db, memberId, brand, now)
   const read = await readReceipt(join(call.folder, path), memberId)
@@ -122,10 +124,10 @@ export default defineFamily({
       const duty = onDuty(call)
       mustChange(duty, 'receipts')
       const receipt = receiptById(db, input.id())
-      if (!worksIn(duty, receipt)) refuse(404, '没有找到这张小票')
-      if (receipt.member_id === memberId) refuse(80004, '自己的小票请同事来核对')
+      if (!worksIn(duty, receipt)) refuse(REFUSED.notThere, '没有找到这张小票')
+      if (receipt.member_id === memberId) refuse(REFUSED.badEntry, '自己的小票请同事来核对')
       const amount = input.number('amount', 0)
-      if (!(amount >= 0 && amount < MOST_YUAN)) refuse(400, '请填写小票上的金额')
+      if (!(amount >= 0 && amount < MOST_YUAN)) refuse(REFUSED.badRequest, '请填写小票上的金额')
       const decision = {
         isApproved: input.flag('approve'),
         amount: fen(amount),

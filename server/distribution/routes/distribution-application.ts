@@ -1,4 +1,5 @@
 /** How members become distributors. */
+import { REFUSED } from '@/api/codes'
 import type { distributionApi } from '@/api/modules/distribution'
 import { isCallbackPhone } from '@/utils/phone'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
@@ -34,13 +35,13 @@ function apply(call: Call) {
     wechat: input.text('wechat', undefined, 30),
     reason: input.text('reason', '', 200),
   }
-  if (!isCallbackPhone(application.phone)) refuse(400, '手机号不对，请核对一下')
+  if (!isCallbackPhone(application.phone)) refuse(REFUSED.badRequest, '手机号不对，请核对一下')
   const code = input.text('invite_code', '', 20).toUpperCase()
   return db.transaction(() => {
     const before = standing(call)
     if (before.status === 'pending' || before.status === 'approved') return before
     const inviter = code ? db.value<number>('SELECT id FROM member WHERE invite_code = :code AND disabled_at IS NULL', { code }) : 0
-    if (inviter === undefined) refuse(400, '没有这个邀请码，核对一下，或者不填')
+    if (inviter === undefined) refuse(REFUSED.badRequest, '没有这个邀请码，核对一下，或者不填')
     db.insert('distributor_application', {
       ...application,
       member_id: memberId,
@@ -67,7 +68,7 @@ function decide(db: Database, { id, member_id, above_id }: Application, approve:
 
 defineReview('distribution', (db, id, approve, reason, now) => {
   const application = db.one<Application>("SELECT * FROM distributor_application WHERE id = :id AND state = 'pending'", { id })
-  decide(db, application ?? refuse(404, '没有这份等着审核的申请'), approve, reason, now)
+  decide(db, application ?? refuse(REFUSED.notThere, '没有这份等着审核的申请'), approve, reason, now)
 })
 
 const TABLES = `

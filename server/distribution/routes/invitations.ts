@@ -1,4 +1,5 @@
 /** How distributors invite: code, link, posters and materials, and what came of them. */
+import { REFUSED } from '@/api/codes'
 import type { distributionApi, PromotionMaterial } from '@/api/modules/distribution'
 import { POSTER_GROUNDS, GOLDEN } from '@/subjects/members/invite/posters'
 import { yuan } from '@/utils/money'
@@ -29,7 +30,7 @@ async function poster(call: Call): Promise<Answer> {
   const [, template, language] = /^([1-6])-(zh|en)\.jpg$/.exec(input.text('file')) ?? []
   const inviter = template && db.value<number>('SELECT id FROM member WHERE invite_code = :code', { code: input.text('code') })
   const distributor = inviter && distributorOf(db, inviter, now)
-  if (!distributor) return refuse(404, '请求的资源不存在', 404)
+  if (!distributor) return refuse(REFUSED.notThere, '请求的资源不存在', 404)
   return new Answer('image/jpeg', await posterOf(Number(template), invitingBy(call, distributor), language === 'en', call.ip))
 }
 
@@ -118,7 +119,7 @@ export default defineFamily({
       const { member_id } = ownDistributor(db, call.memberId, now)
       if (type === 'promote') return keepPromoted(db, member_id, productById(db, input.id('product_id')).id, now)
       const id = input.id('material_id')
-      if (!PROMOTION_MATERIALS.some((material) => material.id === id)) refuse(404, '素材不存在')
+      if (!PROMOTION_MATERIALS.some((material) => material.id === id)) refuse(REFUSED.notThere, '素材不存在')
       return notePassedOn(call, id)
     }),
   },

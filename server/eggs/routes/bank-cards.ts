@@ -1,4 +1,5 @@
 /** The member's bank cards. Of a card only its ends are kept, and nothing of the ID number that came with it. */
+import { REFUSED } from '@/api/codes'
 import type { BankCardRecord, userApi } from '@/api/modules/user'
 import { BANKS } from '@/subjects/eggs/banks'
 import { isIdNumber, mayBeOwn } from '../../members/realname'
@@ -11,7 +12,7 @@ type Card = RowOf<typeof TABLES, 'bank_card'>
 const cardsOf = (db: Database, memberId: number) =>
   db.all<Card>('SELECT * FROM bank_card WHERE member_id = :memberId ORDER BY id', { memberId })
 const ownCard = (db: Database, id: number, memberId: number) =>
-  cardsOf(db, memberId).find((card) => card.id === id) ?? refuse(404, '银行卡不存在')
+  cardsOf(db, memberId).find((card) => card.id === id) ?? refuse(REFUSED.notThere, '银行卡不存在')
 
 const makeDefault = (db: Database, id: number, memberId: number) =>
   db.run('UPDATE bank_card SET is_default = (id = :id) WHERE member_id = :memberId', { id, memberId })
@@ -53,12 +54,12 @@ export default defineFamily({
     'POST /user/bank-cards': answers<typeof userApi.addBankCard>((call) => {
       const { db, memberId, input } = call
       const bank = input.text('bank_code')
-      if (!Object.hasOwn(BANKS, bank)) refuse(80004, '请选择银行')
+      if (!Object.hasOwn(BANKS, bank)) refuse(REFUSED.badEntry, '请选择银行')
       const holder = input.text('holder_name', undefined, 20)
       const idNumber = input.secret('id_card').toUpperCase()
-      if (!isIdNumber(idNumber)) refuse(80004, '身份证号码不正确，请再看看')
+      if (!isIdNumber(idNumber)) refuse(REFUSED.badEntry, '身份证号码不正确，请再看看')
       const digits = input.secret('card_number')
-      if (!/^\d{16,19}$/.test(digits)) refuse(80004, '银行卡号不正确，请再看看')
+      if (!/^\d{16,19}$/.test(digits)) refuse(REFUSED.badEntry, '银行卡号不正确，请再看看')
       const number = `${digits.slice(0, 4)} **** **** ${digits.slice(-4)}`
       const [phone, code] = [input.text('phone'), input.text('code')]
       // A tried code is used up, whatever follows: else it would open the way to guess at ID numbers.
@@ -71,7 +72,7 @@ export default defineFamily({
         if (input.flag('is_default') || cardsOf(db, memberId).length === 1) makeDefault(db, id, memberId)
         return { problem }
       })
-      if (problem) refuse(80004, problem)
+      if (problem) refuse(REFUSED.badEntry, problem)
     }),
 
     'PUT /user/bank-cards/:id/default': answers<typeof userApi.setDefaultBankCard>(({ db, memberId, input }) => {

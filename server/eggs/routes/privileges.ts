@@ -1,4 +1,6 @@
 /** What a member may claim or simply has, by level and by the membership that was bought. */
+import { REFUSED } from '@/api/codes'
+import { UNLOCK_REFUSED } from '@/api/codes/level'
 import type { levelApi, MemberPrivilegeRecord } from '@/api/modules/level'
 import { book, hadReward } from '../ledger'
 import { levelOf, LEVELS } from '../levels'
@@ -62,9 +64,9 @@ export default defineFamily({
         const {
           record: { name, status },
           gift,
-        } = privilegesOf(call).find(({ record }) => record.id === input.id()) ?? refuse(404, '权益不存在')
-        if (!gift || status === STATUS.locked) return refuse(20004, gift ? '还没有解锁这项权益' : '这项权益不用领取')
-        if (status === STATUS.given) refuse(20004, '这个月已经领过了')
+        } = privilegesOf(call).find(({ record }) => record.id === input.id()) ?? refuse(REFUSED.notThere, '权益不存在')
+        if (!gift || status === STATUS.locked) return refuse(UNLOCK_REFUSED, gift ? '还没有解锁这项权益' : '这项权益不用领取')
+        if (status === STATUS.given) refuse(UNLOCK_REFUSED, '这个月已经领过了')
         book(db, { memberId, kind: 'system', title: name, ...gift }, now)
         return { message: '领取成功', integral: gift.amount }
       })

@@ -24,7 +24,7 @@ definePayable('recharge', {
   due: (db, id, memberId) => {
     const { amount, paid_at } = ownRecharge(db, id, memberId)
     mustStay(db, memberId)
-    return paid_at ? refuse(50002, '订单已经支付') : amount
+    return paid_at ? refuse(REFUSED.notNow, '订单已经支付') : amount
   },
   paid: (db, id, now) => {
     const { member_id, amount } = db.one<Recharge>('SELECT * FROM recharge WHERE id = :id', { id })!
@@ -53,8 +53,8 @@ export default defineFamily({
     ),
     'POST /wallet/recharge': answers<typeof walletApi.recharge>(({ db, memberId, input, now }) => {
       const amount = input.number('amount')
-      if (amount < LEAST || amount > MOST) refuse(80004, `每次充值 ${LEAST} 到 ${MOST} 元`)
-      if (yuan(fen(amount)) !== amount) refuse(80004, '金额最多两位小数')
+      if (amount < LEAST || amount > MOST) refuse(REFUSED.badEntry, `每次充值 ${LEAST} 到 ${MOST} 元`)
+      if (yuan(fen(amount)) !== amount) refuse(REFUSED.badEntry, '金额最多两位小数')
       input.oneOf('pay_method', ['wechat'])
       mustStay(db, memberId)
       return { record_id: db.insert('recharge', { member_id: memberId, amount: fen(amount), created_at: now }) }

@@ -1,4 +1,5 @@
 /** Old devices handed in for gold eggs: somebody fetches them, they are inspected, and then they are paid for. */
+import { REFUSED } from '@/api/codes'
 import type { recycleApi, RecycleRecord } from '@/api/modules/recycle'
 import { RECYCLE_CONDITIONS, type RecycleCondition } from '@/subjects/eggs/recycling'
 import { book } from '../ledger'
@@ -61,7 +62,8 @@ function recordOf(application: Application): RecycleRecord {
 }
 
 const ownApplication = (db: Database, id: number, memberId: number) =>
-  db.one<Application>('SELECT * FROM recycling WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '回收申请不存在')
+  db.one<Application>('SELECT * FROM recycling WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(REFUSED.notThere, '回收申请不存在')
 
 const TABLES = `CREATE TABLE recycling (
   id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, device TEXT NOT NULL, condition TEXT NOT NULL, final_price INTEGER NOT NULL DEFAULT 0,
@@ -92,7 +94,7 @@ export default defineFamily({
     ),
     'POST /recycle/requests': answers<typeof recycleApi.fileRecycleRequest>((call) => {
       const { db, memberId, input, now } = call
-      const device = input.pick('cat_id', DEVICES) ?? refuse(400, '请选择要回收的设备')
+      const device = input.pick('cat_id', DEVICES) ?? refuse(REFUSED.badRequest, '请选择要回收的设备')
       const condition = input.oneOf(
         'condition',
         RECYCLE_CONDITIONS.map(({ key }) => key),
@@ -112,7 +114,7 @@ export default defineFamily({
     'POST /dev/recycle/inspect': devOnly(({ db, input, now }) =>
       db.transaction(() => {
         const application =
-          db.one<Application>('SELECT * FROM recycling WHERE id = :id', { id: input.id() }) ?? refuse(404, '回收申请不存在')
+          db.one<Application>('SELECT * FROM recycling WHERE id = :id', { id: input.id() }) ?? refuse(REFUSED.notThere, '回收申请不存在')
         const { id, member_id: memberId, device, created_at, arrived_at, paid_at } = application
         if (paid_at) refuse(40003, '这台设备已经结算')
         const final_price = input.integer('final_price', 0, 0, highest)

@@ -1,4 +1,5 @@
 /** Things to rent by the month, paid for in gold eggs, and offers to lend or borrow the eggs themselves. */
+import { REFUSED } from '@/api/codes'
 import type { rentalApi, RentalRecord } from '@/api/modules/rental'
 import { formatCount } from '@/utils/gold-eggs'
 import { dailyRateOf, LEAST_OFFER, MOST_OFFER, RENTAL_DURATIONS } from '@/subjects/eggs/rental'
@@ -112,16 +113,22 @@ export default defineFamily({
         .map(recordOf),
     })),
     'GET /integral-rentals/:id': answers<typeof rentalApi.getRentalProduct>(
-      ({ input }) => productById(input.id()) ?? refuse(404, '物品不存在或已下架'),
+      ({ input }) => productById(input.id()) ?? refuse(REFUSED.notThere, '物品不存在或已下架'),
     ),
 
     /** Takes the rent of the shortest period at once; the deposit is set aside until its end. */
     'POST /integral-rentals/:id/rent': answers<typeof rentalApi.rentProduct>((call) => {
       const { db, memberId, input, now } = call
-      const { id: product_id, name: title, points, deposit, minMonths } = productById(input.id()) ?? refuse(404, '物品不存在或已下架')
+      const {
+        id: product_id,
+        name: title,
+        points,
+        deposit,
+        minMonths,
+      } = productById(input.id()) ?? refuse(REFUSED.notThere, '物品不存在或已下架')
       return answerOnce(call, () => {
         const rent = points * minMonths
-        if (balanceOf(db, memberId) < rent + deposit) refuse(30001, '金蛋余额不足')
+        if (balanceOf(db, memberId) < rent + deposit) refuse(REFUSED.eggsShort, '金蛋余额不足')
         const id = db.insert('rental', {
           member_id: memberId,
           kind: 'item',
@@ -148,12 +155,12 @@ export default defineFamily({
       const kind = input.oneOf('type', ['lend', 'borrow'])
       const points = input.integer('amount', undefined, LEAST_OFFER, MOST_OFFER)
       const duration = input.integer('duration')
-      if (!RENTAL_DURATIONS.some(({ days }) => days === duration)) refuse(400, '请选择租赁时长')
+      if (!RENTAL_DURATIONS.some(({ days }) => days === duration)) refuse(REFUSED.badRequest, '请选择租赁时长')
       const description = input.text('description', '', 200)
       return answerOnce(call, () => {
         const { count, eggs } = offersOf(db, memberId)
-        if (count >= MOST_OFFERS) refuse(30003, `已有 ${count} 个发布在等待匹配，过几天再来`)
-        if (kind === 'lend' && balanceOf(db, memberId) < eggs + points) refuse(30001, '可以出借的金蛋不够')
+        if (count >= MOST_OFFERS) refuse(REFUSED.overLimit, `已有 ${count} 个发布在等待匹配，过几天再来`)
+        if (kind === 'lend' && balanceOf(db, memberId) < eggs + points) refuse(REFUSED.eggsShort, '可以出借的金蛋不够')
         const id = db.insert('rental', {
           member_id: memberId,
           kind,

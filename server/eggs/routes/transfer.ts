@@ -1,4 +1,5 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
+import { REFUSED } from '@/api/codes'
 import type { userApi } from '@/api/modules/user'
 import { addedToday } from '../../members/actions'
 import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../given-eggs'
@@ -56,15 +57,15 @@ export default defineFamily({
       const [to, amount, message] = [input.id('to_user_id'), input.number('amount'), input.text('message', '', 50)]
       return answerOnce(call, () => {
         const { enable_transfer, today_count_remaining, today_amount_remaining } = settingsFor(db, memberId, now)
-        if (!enable_transfer) refuse(30003, `升到${LEAST_LEVEL_NAME}就能转赠金蛋`)
-        if (to === memberId) refuse(30003, '不能转赠给自己')
-        if (memberById(db, to).disabled_at) refuse(30003, '对方的账号已注销')
-        if (hasBlocked(db, to, memberId)) refuse(30003, '暂时不能转赠给 TA')
-        if (!Number.isInteger(amount)) refuse(30003, '金蛋只能整枚转赠')
-        if (amount < RULES.min_amount) refuse(30003, `每次至少转赠 ${RULES.min_amount} 枚`)
-        if (amount > RULES.max_amount) refuse(30003, `每次最多转赠 ${RULES.max_amount} 枚`)
-        if (today_count_remaining < 1) refuse(30003, `今天的 ${RULES.daily_count} 次转赠已用完，明天再来`)
-        if (amount > today_amount_remaining) refuse(30003, `今天还能转赠 ${today_amount_remaining} 枚`)
+        if (!enable_transfer) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能转赠金蛋`)
+        if (to === memberId) refuse(REFUSED.overLimit, '不能转赠给自己')
+        if (memberById(db, to).disabled_at) refuse(REFUSED.overLimit, '对方的账号已注销')
+        if (hasBlocked(db, to, memberId)) refuse(REFUSED.overLimit, '暂时不能转赠给 TA')
+        if (!Number.isInteger(amount)) refuse(REFUSED.overLimit, '金蛋只能整枚转赠')
+        if (amount < RULES.min_amount) refuse(REFUSED.overLimit, `每次至少转赠 ${RULES.min_amount} 枚`)
+        if (amount > RULES.max_amount) refuse(REFUSED.overLimit, `每次最多转赠 ${RULES.max_amount} 枚`)
+        if (today_count_remaining < 1) refuse(REFUSED.overLimit, `今天的 ${RULES.daily_count} 次转赠已用完，明天再来`)
+        if (amount > today_amount_remaining) refuse(REFUSED.overLimit, `今天还能转赠 ${today_amount_remaining} 枚`)
 
         const fee = feeOf(amount, RULES.fee_rate)
         const id = db.insert('egg_transfer', { member_id: memberId, to_id: to, amount, fee, created_at: now })

@@ -82,7 +82,7 @@ definePayable('vip', {
   due: (db, id, memberId) => {
     const { pay_method, cash, paid_at } = ownPurchase(db, id, memberId)
     mustStay(db, memberId)
-    return pay_method === 'wechat' && !paid_at ? cash : refuse(50002, '订单已经支付')
+    return pay_method === 'wechat' && !paid_at ? cash : refuse(REFUSED.notNow, '订单已经支付')
   },
   paid: start,
 })

@@ -1,4 +1,5 @@
 /** Taking gold eggs out as money. What is asked for is set aside at once, and the payout is decided afterwards. */
+import { REFUSED } from '@/api/codes'
 import type { walletApi } from '@/api/modules/wallet'
 import { WITHDRAWAL } from '@/api/codes/wallet'
 import { balanceOf, book, freeBalanceOf } from '../ledger'
@@ -79,7 +80,7 @@ defineReview('withdrawal', (db, id, approve, given, now) =>
     const found = db.one<Withdrawal>('SELECT * FROM withdrawal WHERE id = :id', { id })
     const reason = approve ? '' : given || '收款信息不完整'
     if (!found || !move(db, found, WITHDRAWAL.waiting, approve ? WITHDRAWAL.approved : WITHDRAWAL.refused, now, reason))
-      return refuse(404, '没有等待审核的提现')
+      return refuse(REFUSED.notThere, '没有等待审核的提现')
     if (reason) end(db, found, now, reason)
   }),
 )
@@ -99,7 +100,7 @@ export default defineFamily({
   beforeLeave: (db, memberId) => {
     const values = { memberId, waiting: WITHDRAWAL.waiting, approved: WITHDRAWAL.approved }
     if (db.has('SELECT 1 FROM withdrawal WHERE member_id = :memberId AND status IN (:waiting, :approved)', values))
-      refuse(400, '你还有金蛋提现没到账，到账后再注销账号')
+      refuse(REFUSED.badRequest, '你还有金蛋提现没到账，到账后再注销账号')
   },
   openingEggs: withdrawalBookings,
   firstData: (now) => ({
@@ -176,13 +177,13 @@ export default defineFamily({
       const amount = input.integer('integral', undefined, 1)
       await checkPayPassword(db, memberId, input.secret('pay_password'), now)
       const rule = ruleOf(db, memberId)
-      if (amount < rule.min_integral) refuse(30003, `每次至少提现 ${rule.min_integral} 枚`)
-      if (amount > rule.max_integral) refuse(30003, `每次最多提现 ${rule.max_integral} 枚`)
+      if (amount < rule.min_integral) refuse(REFUSED.overLimit, `每次至少提现 ${rule.min_integral} 枚`)
+      if (amount > rule.max_integral) refuse(REFUSED.overLimit, `每次最多提现 ${rule.max_integral} 枚`)
       return answerOnce(call, () => {
         const taken = takenBy(db, memberId, now)
-        if (taken.times >= rule.daily_limit) refuse(30003, `今天的 ${rule.daily_limit} 次提现已用完，明天再来`)
-        if (taken.eggs + amount > monthLimit(rule)) refuse(30003, `这个月最多提现 ${monthLimit(rule)} 枚`)
-        if (balanceOf(db, memberId) < amount) refuse(30001, '金蛋余额不足')
+        if (taken.times >= rule.daily_limit) refuse(REFUSED.overLimit, `今天的 ${rule.daily_limit} 次提现已用完，明天再来`)
+        if (taken.eggs + amount > monthLimit(rule)) refuse(REFUSED.overLimit, `这个月最多提现 ${monthLimit(rule)} 枚`)
+        if (balanceOf(db, memberId) < amount) refuse(REFUSED.eggsShort, '金蛋余额不足')
         const id = db.insert('withdrawal', {
           member_id: memberId,
           amount,

@@ -1,4 +1,5 @@
 /** Asking for a table in advance, as the guest does it. */
+import { REFUSED } from '@/api/codes'
 import type { reservationApi } from '@/api/modules/reservation'
 import { RESERVATION } from '@/api/codes/reservation'
 import { isCallbackPhone } from '@/utils/phone'
@@ -44,12 +45,12 @@ export default defineFamily({
       const day = input.text('reservation_date')
       const hour = input.text('reservation_time')
       const phone = input.text('contact_phone')
-      if (!isDay(day) || !/^([01]\d|2[0-3]):[0-5]\d$/.test(hour)) refuse(80004, '请选择到店时间')
+      if (!isDay(day) || !/^([01]\d|2[0-3]):[0-5]\d$/.test(hour)) refuse(REFUSED.badEntry, '请选择到店时间')
       const moment = momentOf(`${day} ${hour}:00`)
-      if (!isOpen({ ...store, is_paused: 0 }, moment)) refuse(80004, '这个时间店里没有营业，换一个吧')
-      if (!(moment > now)) refuse(80004, '这个时间已经过了，换一个吧')
-      if (moment > now + FARTHEST) refuse(80004, '最多可以预约 30 天内的座位')
-      if (!isCallbackPhone(phone)) refuse(80004, '请填写正确手机号')
+      if (!isOpen({ ...store, is_paused: 0 }, moment)) refuse(REFUSED.badEntry, '这个时间店里没有营业，换一个吧')
+      if (!(moment > now)) refuse(REFUSED.badEntry, '这个时间已经过了，换一个吧')
+      if (moment > now + FARTHEST) refuse(REFUSED.badEntry, '最多可以预约 30 天内的座位')
+      if (!isCallbackPhone(phone)) refuse(REFUSED.badEntry, '请填写正确手机号')
       return db.transaction(() => {
         const wish = {
           day,
@@ -63,8 +64,9 @@ export default defineFamily({
         const held = openWish(db, storeId, memberId, now)
         // The same wish sent twice is one; another one must not seem to be heard.
         if (held && Object.entries(wish).some(([name, value]) => held[name as keyof typeof wish] !== value))
-          refuse(80004, '你在这家店已经有一个预约，先取消它再改')
-        if (!held && askedToday(db, 'reservation', memberId, store, now) >= MOST_A_DAY) refuse(80004, '今天在这家店预约得够多了，明天再来')
+          refuse(REFUSED.badEntry, '你在这家店已经有一个预约，先取消它再改')
+        if (!held && askedToday(db, 'reservation', memberId, store, now) >= MOST_A_DAY)
+          refuse(REFUSED.badEntry, '今天在这家店预约得够多了，明天再来')
         const asked = { ...wish, store_id: storeId, member_id: memberId, status: RESERVATION.pending, created_at: now }
         const reservation = reservationById(db, held?.id ?? db.insert('reservation', asked))!
         if (!held) tellReserved(db, reservation, now)

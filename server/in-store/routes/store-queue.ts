@@ -1,4 +1,5 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
+import { REFUSED } from '@/api/codes'
 import type { QueueTicket, storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '@/api/codes/store-queue'
 import { brandById, isOpen, mustTake, storeById, type Store } from '../../brands/brands'
@@ -82,19 +83,19 @@ export default defineFamily({
       const storeId = store.id
       const guests = input.integer('party_size', 2, 1, 20)
       const hour = input.oneOf('arrive_type', ['now', 'slot'], 'now') === 'slot' ? input.text('arrive_at') : ''
-      if (hour && !/^([01]\d|2[0-3]):00$/.test(hour)) refuse(400, '到店时间不正确')
+      if (hour && !/^([01]\d|2[0-3]):00$/.test(hour)) refuse(REFUSED.badRequest, '到店时间不正确')
       const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
-      if (due + HOUR <= now) refuse(400, '这个时段已经过了')
+      if (due + HOUR <= now) refuse(REFUSED.badRequest, '这个时段已经过了')
       mustTake(store, 'queue')
-      if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80005, '门店现在不用取号，直接进店就好')
-      if (!isOpen(store, now)) refuse(400, `门店 ${store.opens} 开门，到时候再取号`)
-      if (!isOpen(store, Math.max(due, now))) refuse(400, '那时门店已经打烊了')
+      if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(REFUSED.storeClosed, '门店现在不用取号，直接进店就好')
+      if (!isOpen(store, now)) refuse(REFUSED.badRequest, `门店 ${store.opens} 开门，到时候再取号`)
+      if (!isOpen(store, Math.max(due, now))) refuse(REFUSED.badRequest, '那时门店已经打烊了')
 
       return db.transaction(() => {
         const held = latestTicket(db, storeId, memberId)
         if (held && isLive(held)) return ownTicket(db, held, now)
-        if (liveTickets(db, memberId).length >= MOST_HELD) refuse(50002, `最多同时在 ${MOST_HELD} 家店排队，先取消一个再来`)
-        if (askedToday(db, 'queue_ticket', memberId, store, now) >= MOST_A_DAY) refuse(50002, '今天在这家店取的号够多了，明天再来')
+        if (liveTickets(db, memberId).length >= MOST_HELD) refuse(REFUSED.notNow, `最多同时在 ${MOST_HELD} 家店排队，先取消一个再来`)
+        if (askedToday(db, 'queue_ticket', memberId, store, now) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天在这家店取的号够多了，明天再来')
         db.insert('queue_ticket', {
           store_id: storeId,
           member_id: memberId,

@@ -1,4 +1,5 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
+import { REFUSED } from '@/api/codes'
 import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { answers, defineFamily, refuse, type Database, type RowOf } from '../../family'
@@ -49,7 +50,7 @@ export default defineFamily({
   },
   routes: {
     'POST /user/account/delete': answers<typeof userApi.deleteAccount>(({ db, memberId, input, now }) => {
-      if (!input.flag('confirm')) refuse(80004, '请先确认注销')
+      if (!input.flag('confirm')) refuse(REFUSED.badEntry, '请先确认注销')
       checkTail(db, memberId, input.text('phone_tail'))
       mustHoldNothing(db, memberId, now)
       return db.transaction(() => {
@@ -64,7 +65,7 @@ export default defineFamily({
     }),
     'POST /user/account/delete/cancel': answers<typeof userApi.cancelDeleteAccount>(({ db, memberId, input, now }) => {
       checkTail(db, memberId, input.text('phone_tail'))
-      const wish = openWish(db, memberId) ?? refuse(404, '没有进行中的注销申请')
+      const wish = openWish(db, memberId) ?? refuse(REFUSED.notThere, '没有进行中的注销申请')
       db.update('account_deletion', wish.id, { ended_at: now })
       return { message: '已撤回注销申请' }
     }),

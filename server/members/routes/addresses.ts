@@ -1,18 +1,19 @@
 /** The member's delivery addresses. */
+import { REFUSED } from '@/api/codes'
 import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { addressOf, addressRecord, makeDefault, usualAddress } from '../addresses'
 import { Input } from '../../input'
 
-const own = ({ db, memberId, input }: Call) => addressOf(db, memberId, input.id()) ?? refuse(50005, '收货地址不存在')
+const own = ({ db, memberId, input }: Call) => addressOf(db, memberId, input.id()) ?? refuse(REFUSED.addressMissing, '收货地址不存在')
 
 const fieldsOf = (input: Input) => ({
-  consignee: input.text('consignee', '', 30) || refuse(80004, '请填写收货人'),
+  consignee: input.text('consignee', '', 30) || refuse(REFUSED.badEntry, '请填写收货人'),
   phone: input.text('phone', undefined, 20),
   province: input.text('province', '', 20),
   city: input.text('city', '', 20),
   district: input.text('district', '', 20),
-  detail: input.text('detail_address', '', 120) || refuse(80004, '请填写详细地址'),
+  detail: input.text('detail_address', '', 120) || refuse(REFUSED.badEntry, '请填写详细地址'),
 })
 
 const MOST = 30

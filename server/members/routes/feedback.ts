@@ -1,4 +1,5 @@
 /** What members write to the operator. */
+import { REFUSED } from '@/api/codes'
 import type { feedbackApi } from '@/api/modules/feedback'
 import { answers, defineFamily, refuse } from '../../family'
 import { addedToday } from '../actions'
@@ -16,7 +17,7 @@ export default defineFamily({
   personal: { feedback: 'delete' },
   routes: {
     'POST /user/feedback': answers<typeof feedbackApi.sendFeedback>(({ db, memberId, input, now }) => {
-      if (addedToday(db, 'feedback', memberId, now) >= MOST_A_DAY) refuse(80003, '发得太快了，过一会儿再来')
+      if (addedToday(db, 'feedback', memberId, now) >= MOST_A_DAY) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
       const id = db.insert('feedback', {
         member_id: memberId,
         type: input.oneOf('type', TYPES, 'other'),

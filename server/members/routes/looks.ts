@@ -1,6 +1,7 @@
 /** The looks that members save for their duck, and those they hand in to have a picture made of. */
+import { REFUSED } from '@/api/codes'
 import type { userApi } from '@/api/modules/user'
-import { LOOK_STATUS } from '@/api/codes/looks'
+import { LOOK_REFUSED, LOOK_STATUS } from '@/api/codes/looks'
 import { wornPieces } from '@/game-kit/wardrobe'
 import { drawOutfit, LIBRARY, outfitOf, pictureOf, readOutfit, type Outfit } from '../looks'
 import { notify } from '../../messages/notifications'
@@ -38,7 +39,7 @@ const requestRecord = ({ id, slots, status, note, render_image, is_read, created
 
 const ownRequest = ({ db, memberId, input }: Call) =>
   db.one<Request>('SELECT * FROM look_request WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
-  refuse(404, '没有找到这套造型')
+  refuse(REFUSED.notThere, '没有找到这套造型')
 const namesIn = ({ input }: Call) =>
   input
     .list<unknown>('item_names', [])
@@ -138,7 +139,7 @@ export default defineFamily({
     'POST /user/style/looks': answers<typeof userApi.saveStyleLook>((call) => {
       const { db, memberId, input, now } = call
       const code = input.text('library_code', '', 40)
-      const ready = code ? (LIBRARY.find((look) => look.code === code) ?? refuse(404, '没有找到这套造型')) : undefined
+      const ready = code ? (LIBRARY.find((look) => look.code === code) ?? refuse(REFUSED.notThere, '没有找到这套造型')) : undefined
       const id = db.insert('look', {
         member_id: memberId,
         slots: ready?.slots ?? readOutfit(input),
@@ -155,7 +156,7 @@ export default defineFamily({
     'POST /user/style/looks/:id/current': answers<typeof userApi.setCurrentStyleLook>(({ db, memberId, input, now }) => {
       const look =
         db.one<Look>('SELECT * FROM look WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
-        refuse(404, '没有找到这套造型')
+        refuse(REFUSED.notThere, '没有找到这套造型')
       db.update('look', look.id, { worn_at: now })
     }),
 
@@ -169,11 +170,11 @@ export default defineFamily({
     'POST /user/style/requests': answers<typeof userApi.createStyleRequest>((call) => {
       const { db, memberId, input, now } = call
       const slots = readOutfit(input)
-      if (!slots.top || !slots.bottom || wornPieces(slots).length < 3) refuse(20001, '至少选择上装、下装和另外一件')
+      if (!slots.top || !slots.bottom || wornPieces(slots).length < 3) refuse(LOOK_REFUSED, '至少选择上装、下装和另外一件')
       const ready = LIBRARY.find(({ image_url }) => image_url === pictureOf(slots))
       if (ready) return { status: LOOK_STATUS.inLibrary, library_code: ready.code, image_url: ready.image_url }
       if (db.has('SELECT 1 FROM look_request WHERE member_id = :memberId AND status < 2 AND slots = :slots', { memberId, slots }))
-        refuse(20001, '这套造型已经提交，正在处理')
+        refuse(LOOK_REFUSED, '这套造型已经提交，正在处理')
       const id = db.insert('look_request', { member_id: memberId, slots, item_names: namesIn(call), created_at: now, changed_at: now })
       return { id, status: LOOK_STATUS.waiting }
     }),
@@ -183,7 +184,7 @@ export default defineFamily({
     'POST /user/style/requests/:id/use': answers<typeof userApi.useStyleRequest>((call) => {
       const { db, memberId, now } = call
       const { slots, item_names, status, render_image } = ownRequest(call)
-      if (status !== LOOK_STATUS.live) refuse(20002, '当前造型还不能使用')
+      if (status !== LOOK_STATUS.live) refuse(REFUSED.applicationState, '当前造型还不能使用')
       const id = db.insert('look', { member_id: memberId, slots, item_names, render_image, created_at: now, worn_at: now })
       return { id }
     }),
@@ -192,7 +193,7 @@ export default defineFamily({
     'GET /looks/:file': async ({ params, ip }) => {
       const [, name] = /^([a-z0-9_-]+)\.png$/.exec(params.file ?? '') ?? []
       const picture = name && (await drawOutfit(name, ip))
-      return picture ? new Answer('image/png', picture, 200, true) : refuse(404, '请求的资源不存在', 404)
+      return picture ? new Answer('image/png', picture, 200, true) : refuse(REFUSED.notThere, '请求的资源不存在', 404)
     },
   },
 })

@@ -1,4 +1,5 @@
 /** A member's page, as everybody may see it. */
+import { REFUSED } from '@/api/codes'
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, refuse } from '../../family'
 import { followerCount, isFollowing } from '../../friends/follows'
@@ -12,7 +13,7 @@ export default defineFamily({
   routes: {
     'GET /community/users/:id/profile': answers<typeof communityApi.getUserProfile>(({ db, input, visitorId, now }) => {
       const member = memberById(db, input.id())
-      if (member.disabled_at) refuse(20001, '用户不存在')
+      if (member.disabled_at) refuse(REFUSED.memberMissing, '用户不存在')
       const posts = listPage(db, OWN_WORDS, { memberId: member.id, me: visitorId ?? 0 }, input.page(20), (post: Post) =>
         postRecord(db, post, visitorId, now),
       )

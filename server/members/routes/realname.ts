@@ -1,4 +1,5 @@
 /** The real-name check. */
+import { REFUSED } from '@/api/codes'
 import { payFirstSteps } from '../../tasks/task-proof'
 import type { userApi } from '@/api/modules/user'
 import { memberById } from '../members'
@@ -68,10 +69,11 @@ export default defineFamily({
     'POST /user/realname/submit': answers<typeof userApi.submitRealname>(({ db, memberId, input, now }) => {
       const name = input.text('real_name', undefined, 30)
       const idNumber = input.secret('id_card').toUpperCase()
-      if (!isIdNumber(idNumber)) refuse(80004, '身份证号码不正确，请再看看')
+      if (!isIdNumber(idNumber)) refuse(REFUSED.badEntry, '身份证号码不正确，请再看看')
       const open = latest(db, memberId)
-      if (memberById(db, memberId).verified === 2 || open?.status === REALNAME.approved) refuse(20002, '已经通过实名认证')
-      if (open?.status === REALNAME.checking) refuse(20002, '正在审核中，请稍等')
+      if (memberById(db, memberId).verified === 2 || open?.status === REALNAME.approved)
+        refuse(REFUSED.applicationState, '已经通过实名认证')
+      if (open?.status === REALNAME.checking) refuse(REFUSED.applicationState, '正在审核中，请稍等')
       const id_trace = traceOf(db, idNumber)
       // Also one that is being checked, or two accounts could hand it in at once.
       if (
@@ -80,7 +82,7 @@ export default defineFamily({
           memberId,
         })
       )
-        refuse(20002, '这个身份证号码已用于其他账号')
+        refuse(REFUSED.applicationState, '这个身份证号码已用于其他账号')
       db.transaction(() => {
         db.insert('realname', {
           member_id: memberId,

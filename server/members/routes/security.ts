@@ -1,4 +1,5 @@
 /** How a member gets in: phone, password and host accounts, and the second password for money. */
+import { REFUSED } from '@/api/codes'
 import { payFirstSteps } from '../../tasks/task-proof'
 import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
@@ -23,7 +24,7 @@ function bind(call: Call, host: Host, mayMove = false) {
   const files: string[] = []
   // A refusal also takes back the use of the code: the member may answer the question with the same one.
   db.transaction(() => {
-    const account = takeHostAccount(call, host, input.text(CODES[host])) ?? refuse(80004, '授权已失效，请重新授权')
+    const account = takeHostAccount(call, host, input.text(CODES[host])) ?? refuse(REFUSED.badEntry, '授权已失效，请重新授权')
     const owner = memberBy(db, `${host}_id`, account)
     if (owner && owner.id !== memberId) {
       const can_transfer = isUnused(db, owner)
@@ -68,11 +69,11 @@ export default defineFamily({
     'POST /user/bind-phone': answers<typeof userApi.bindPhone>((call) => {
       const { db, memberId, input } = call
       const phone = input.text('phone')
-      if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
+      if (!isMobile(phone)) refuse(REFUSED.badEntry, '请输入正确的手机号')
       const problem = codeProblem(call, phone, input.text('sms_code'))
-      if (problem) refuse(80004, problem)
+      if (problem) refuse(REFUSED.badEntry, problem)
       const owner = memberBy(db, 'phone', phone)
-      if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
+      if (owner && owner.id !== memberId) refuse(ACCOUNT_REFUSED.inUse, '这个手机号已经绑定其他账号')
       rememberMember(db, memberId, call.now, memberId)
       db.update('member', memberId, { phone })
       payFirstSteps(db, memberId, call.now)
@@ -83,17 +84,19 @@ export default defineFamily({
       const password = input.secret('password')
       const passed =
         !old || (await tryPassword(db, `change:${memberId}`, () => isPassword(memberId, input.secret('old_password'), old), now))
-      if (passed !== true) refuse(20005, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
-      if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password)) refuse(80004, '新密码至少 6 位，要有字母和数字')
-      if (old && (await isPassword(memberId, password, old))) refuse(20006, '新密码不能和当前密码相同')
+      if (passed !== true)
+        refuse(ACCOUNT_REFUSED.wrongPassword, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
+      if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
+        refuse(REFUSED.badEntry, '新密码至少 6 位，要有字母和数字')
+      if (old && (await isPassword(memberId, password, old))) refuse(ACCOUNT_REFUSED.samePassword, '新密码不能和当前密码相同')
       db.update('member', memberId, { password: await hashPassword(memberId, password) })
       endOtherSessions(db, memberId, token)
     }),
 
     'POST /user/pay-password/set': answers<typeof userApi.setPayPassword>(async ({ db, memberId, input, now }) => {
-      if (memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
+      if (memberById(db, memberId).verified !== 2) refuse(REFUSED.applicationState, '请先完成实名认证')
       const password = input.secret('pay_password')
-      if (!/^\d{6}$/.test(password)) refuse(80004, '支付密码必须为 6 位数字')
+      if (!/^\d{6}$/.test(password)) refuse(REFUSED.badEntry, '支付密码必须为 6 位数字')
       if (db.has('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
         await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
       db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(memberId, password) })

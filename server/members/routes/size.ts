@@ -1,4 +1,5 @@
 /** Body measures that a member agreed to keep, and the clothing sizes that follow from them. */
+import { REFUSED } from '@/api/codes'
 import type { sizeApi } from '@/api/modules/size'
 import { SIZE_REFUSED } from '@/api/codes/size'
 import type { FitguideConfig, Measure, Range, ShapeType, SizeProfileRecord } from '@/api/modules/size'
@@ -138,7 +139,7 @@ export default defineFamily({
       const [recommended, actual] = [input.text('recommended', undefined, 10), input.text('actual', undefined, 10)]
       if (addedToday(db, 'size_feedback', memberId, now) >= FEEDBACKS_A_DAY)
         refuse(SIZE_REFUSED.feedbackLimit, '今天的反馈次数用完了，明天再来')
-      const body = bodyOf(db, memberId) ?? refuse(400, '先填好尺码再反馈')
+      const body = bodyOf(db, memberId) ?? refuse(REFUSED.badRequest, '先填好尺码再反馈')
       const step = { 合身: 0, 偏大: -1, 偏小: 1 }[fit_result]
       db.transaction(() => {
         db.insert('size_feedback', { member_id: memberId, recommended, actual, fit_result, cut_result, created_at: now })

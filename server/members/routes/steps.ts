@@ -1,4 +1,5 @@
 /** Today's steps, as the page of the step task syncs them. */
+import { REFUSED } from '@/api/codes'
 import type { stepsApi } from '@/api/modules/steps'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { answers, defineFamily, devOnly, refuse } from '../../family'
@@ -19,7 +20,7 @@ export default defineFamily({
     })),
     'POST /auth/session-refresh': answers<typeof stepsApi.refreshHostSession>((call) => {
       const { db, memberId, input } = call
-      const login = takeHostLogin(call, 'wechat', input.text('code')) ?? refuse(80004, '授权已失效，请重新授权')
+      const login = takeHostLogin(call, 'wechat', input.text('code')) ?? refuse(REFUSED.badEntry, '授权已失效，请重新授权')
       if (!input.flag('allow_unbound') && memberById(db, memberId).wechat_id !== login.account)
         refuse(ACCOUNT_REFUSED.taken, '这个微信没有绑定到你的账号')
       keepHostSession(db, memberId, login)

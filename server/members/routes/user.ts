@@ -1,4 +1,6 @@
 /** The member's own record and its level. */
+import { REFUSED } from '@/api/codes'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { payFirstSteps } from '../../tasks/task-proof'
 import type { levelApi } from '@/api/modules/level'
 import type { userApi } from '@/api/modules/user'
@@ -48,13 +50,13 @@ function profile({ db, memberId, now }: Call) {
 const FIELDS: Record<string, (input: Input) => string | number> = {
   nickname: (input) => {
     const nickname = input.text('nickname', undefined, 20)
-    return isReserved(nickname) ? refuse(80004, '这个昵称不能用，换一个吧') : nickname
+    return isReserved(nickname) ? refuse(REFUSED.badEntry, '这个昵称不能用，换一个吧') : nickname
   },
   avatar: (input) => input.picture('avatar'),
   gender: (input) => input.integer('gender', 0, 0, 2),
   birthday: (input) => {
     const day = input.text('birthday', '')
-    return !day || isDay(day) ? day : refuse(80004, '没有这一天，请再选一次')
+    return !day || isDay(day) ? day : refuse(REFUSED.badEntry, '没有这一天，请再选一次')
   },
   province: (input) => input.text('province', '', 20),
   city: (input) => input.text('city', '', 20),
@@ -63,7 +65,7 @@ const FIELDS: Record<string, (input: Input) => string | number> = {
   email: (input) =>
     /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(input.text('email', undefined, 100))
       ? input.text('email').toLowerCase()
-      : refuse(80004, '邮箱格式不正确'),
+      : refuse(REFUSED.badEntry, '邮箱格式不正确'),
 }
 
 export const levelRecord = (level: Level, current: Level) => {
@@ -135,11 +137,11 @@ export default defineFamily({
           .filter(([name]) => Object.hasOwn(body, name))
           .map(([name, read]) => [name, read(input)]),
       )
-      if (typeof fields.birthday === 'string' && fields.birthday > dayText(now)) refuse(80004, '生日不能晚于今天')
+      if (typeof fields.birthday === 'string' && fields.birthday > dayText(now)) refuse(REFUSED.badEntry, '生日不能晚于今天')
       if (typeof fields.email === 'string') {
         const owner = memberBy(db, 'email', fields.email)
         if (owner?.id !== memberId) noteAddress(call, fields.email)
-        if (owner && owner.id !== memberId) refuse(20003, '这个邮箱已用于其他账号')
+        if (owner && owner.id !== memberId) refuse(ACCOUNT_REFUSED.inUse, '这个邮箱已用于其他账号')
       }
       db.update('member', memberId, fields)
       payFirstSteps(db, memberId, now)

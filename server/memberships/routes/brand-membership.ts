@@ -93,7 +93,8 @@ export default defineFamily({
     }),
     // An <image> asks for it.
     'GET /barcode/generate': unsigned(async ({ input }) => {
-      const [, letters, digits] = /^([A-Z]{0,4})((?:\d\d){1,12})$/.exec(input.text('code', undefined, 40)) ?? refuse(400, '条形码内容不对')
+      const [, letters, digits] =
+        /^([A-Z]{0,4})((?:\d\d){1,12})$/.exec(input.text('code', undefined, 40)) ?? refuse(REFUSED.badRequest, '条形码内容不对')
       const lines = code128(letters!, digits!)
       const { default: sharp } = await import('sharp')
       const picture = sharp(Buffer.from(lines.map((isDark) => (isDark ? 0 : 255))), {

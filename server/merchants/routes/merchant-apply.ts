@@ -1,4 +1,5 @@
 /** Joining as a merchant: the company, its papers, the signature. */
+import { REFUSED } from '@/api/codes'
 import type { CompanyForm, merchantApi } from '@/api/modules/merchant'
 import {
   applicationOf,
@@ -50,13 +51,13 @@ function companyIn({ db, memberId, input }: Call): Partial<CompanyForm> {
   const form: Record<string, string | number> = {}
   for (const [name, right] of Object.entries(FIELDS)) {
     form[name] = input.text(name, '', 1000)
-    if (!right.test(String(form[name]))) refuse(80004, '公司资料还没填完整，请再看看')
+    if (!right.test(String(form[name]))) refuse(REFUSED.badEntry, '公司资料还没填完整，请再看看')
   }
   form.credit_code = String(form.credit_code).toUpperCase()
   checkCreditCode(db, memberId, form.credit_code)
   for (const name of TEXTS) form[name] = input.text(name, '', 200)
   if (form.business_start_date && form.business_end_date && form.business_start_date >= form.business_end_date)
-    refuse(80004, '经营期限的开始要早于结束')
+    refuse(REFUSED.badEntry, '经营期限的开始要早于结束')
   return {
     ...form,
     legal_person_id: maskOf(String(form.legal_person_id).toUpperCase()),
@@ -68,11 +69,11 @@ function companyIn({ db, memberId, input }: Call): Partial<CompanyForm> {
 
 function sign({ db, input, now, ip }: Call, application: Application) {
   const agrees = ['signature', 'agreed_to_terms', 'confirm_info'].every((name) => input.flag(name))
-  if (!agrees) refuse(80004, '请先签名并确认条款')
-  if (!formIn(application).company_name) refuse(80004, '先填好公司资料')
+  if (!agrees) refuse(REFUSED.badEntry, '请先签名并确认条款')
+  if (!formIn(application).company_name) refuse(REFUSED.badEntry, '先填好公司资料')
   checkCreditCode(db, application.member_id, formIn(application).credit_code)
-  if (!hasPapers(application)) refuse(80004, '先上传营业执照')
-  if (!application.city) refuse(80004, '先选店铺所在的地区')
+  if (!hasPapers(application)) refuse(REFUSED.badEntry, '先上传营业执照')
+  if (!application.city) refuse(REFUSED.badEntry, '先选店铺所在的地区')
   db.update('merchant_application', application.id, { status: STANDING.waiting, notes: '', signed_at: now, signed_from: ip })
   return { message: '已提交，等待审核' }
 }
@@ -114,9 +115,9 @@ function savePapers({ db, memberId, input, now }: Call): void {
       .map((item) => [item.text('id'), item.picture('image')]),
   )
   const missing = PAPERS.enterprise.find(({ id, required }) => required && !images[id])
-  if (missing) refuse(80004, `请上传${missing.name}`)
+  if (missing) refuse(REFUSED.badEntry, `请上传${missing.name}`)
   const extra = recordsIn('extraImages').map((item) => item.picture('url'))
-  if (extra.length > 9) refuse(400, '最多9张图片')
+  if (extra.length > 9) refuse(REFUSED.badRequest, '最多9张图片')
   const contact = {
     name: input.text('contactName', undefined, 30),
     phone: input.text('contactPhone', undefined, 20),

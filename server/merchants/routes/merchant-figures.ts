@@ -1,4 +1,5 @@
 /** Reports for merchants, and the message that brings yesterday's every morning. */
+import { REFUSED } from '@/api/codes'
 import type { merchantApi } from '@/api/modules/merchant'
 import { turnoverOf } from '../merchant-figures'
 import { dailyReport, EVENT_RANGES, shopDashboard, shopEvents, shopFigures, SPANS, urgentTodos } from '../merchant-reports'
@@ -24,7 +25,7 @@ function saveSettings(call: Call) {
   const { id: brandId } = ownMerchant(call)
   const saved = settingsOf(db, brandId)
   const push_time = input.text('push_time', saved.push_time)
-  if (!/^(?:[01]\d|2[0-3]):[0-5]\d$/.test(push_time)) refuse(400, '选一个时间')
+  if (!/^(?:[01]\d|2[0-3]):[0-5]\d$/.test(push_time)) refuse(REFUSED.badRequest, '选一个时间')
   db.run(
     `INSERT INTO report_push VALUES (:brandId, :autoPush, :pushTime, :today)
     ON CONFLICT DO UPDATE SET auto_push = excluded.auto_push, push_time = excluded.push_time`,
@@ -80,7 +81,7 @@ export default defineFamily({
       const { db, input, now } = call
       const { id } = ownMerchant(call)
       const day = input.text('date', dayText(now))
-      if (!isDay(day)) refuse(400, '日期不对，重新选一下')
+      if (!isDay(day)) refuse(REFUSED.badRequest, '日期不对，重新选一下')
       return { ...dailyReport(db, id, day, input.text('range', '') === 'week', now), settings: settingsOf(db, id) }
     }),
     'POST /merchant/analytics/settings': answers<typeof merchantApi.updateMerchantSettings>(saveSettings),

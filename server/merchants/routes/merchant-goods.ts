@@ -1,4 +1,5 @@
 /** A merchant's own catalogue: what is in it, what it costs, and how many pieces there are; and the parcels that leave. */
+import { REFUSED } from '@/api/codes'
 import type { merchantApi, MerchantProduct } from '@/api/modules/merchant'
 import { brandById, type Brand } from '../../brands/brands'
 import { parcelCounts, parcelsOf, sendOrders } from '../merchant-parcels'
@@ -90,23 +91,23 @@ function list(call: Call) {
 
 const ownProduct = (db: Database, brand: Brand, id: number) =>
   db.one<Product & { category_name: string }>(`${ROWS} WHERE p.id = :id AND ${OWN}`, { id, brandId: brand.id }) ??
-  refuse(404, '没有找到这件商品')
+  refuse(REFUSED.notThere, '没有找到这件商品')
 
 /** Typed as text, and empty where nothing shall change. */
 function wholeNumber(input: Input, name: string, before: number, words: string, [least, most] = [0, MOST_PIECES]): number {
   const number = input.number(name, before)
   // Of 1.5 pieces nobody can say which number was meant.
-  if (!Number.isInteger(number)) refuse(400, `${words}要填整数`)
-  return number >= least && number <= most ? number : refuse(400, `${words}要在 ${least} 到 ${most} 之间`)
+  if (!Number.isInteger(number)) refuse(REFUSED.badRequest, `${words}要填整数`)
+  return number >= least && number <= most ? number : refuse(REFUSED.badRequest, `${words}要在 ${least} 到 ${most} 之间`)
 }
 
 function save(call: Call, old?: Product): { id: number; message: string } {
   const { db, input, now } = call
   const brand = ownMerchant(call)
   const category_id = input.id('categoryId')
-  if (!db.has('SELECT 1 FROM category WHERE id = :category_id', { category_id })) refuse(400, '请选择商品分类')
+  if (!db.has('SELECT 1 FROM category WHERE id = :category_id', { category_id })) refuse(REFUSED.badRequest, '请选择商品分类')
   const worth = fen(input.number('marketPrice', yuan(old?.worth ?? 0)))
-  if (worth < 0 || worth > fen(MOST_PIECES)) refuse(400, '市场价不对，重新填一下')
+  if (worth < 0 || worth > fen(MOST_PIECES)) refuse(REFUSED.badRequest, '市场价不对，重新填一下')
   const stock = wholeNumber(input, 'stock', old?.stock ?? 0, '库存')
   const had = old ? detailFields(db, old).images : []
   const images = input.has('images') ? input.picturesOf('images', MOST_PICTURES, had) : [...had]
@@ -153,8 +154,8 @@ function adjust(call: Call) {
   const operation = input.oneOf('operation', ['add', 'sub', 'set'])
   const pieces = wholeNumber(input, 'stock', -1, '数量', [operation === 'set' ? 0 : 1, MOST_PIECES])
   const by = { add: pieces, sub: -pieces, set: pieces - product.stock }[operation]
-  if (product.stock + by < 0) refuse(50003, `只有 ${product.stock} 件，减不了这么多`)
-  if (product.stock + by > MOST_PIECES) refuse(400, `库存最多 ${MOST_PIECES} 件`)
+  if (product.stock + by < 0) refuse(REFUSED.soldOut, `只有 ${product.stock} 件，减不了这么多`)
+  if (product.stock + by > MOST_PIECES) refuse(REFUSED.badRequest, `库存最多 ${MOST_PIECES} 件`)
   changeStock(db, product, by)
   db.insert('stock_change', {
     product_id: product.id,

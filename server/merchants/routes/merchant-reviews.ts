@@ -1,4 +1,5 @@
 /** What members say about a merchant: for everybody under its number, for its own people without one. They may answer each once. */
+import { REFUSED } from '@/api/codes'
 import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
 import { SAID } from '../brand-reputation'
 import { ratingOf } from '../../brands/brands'
@@ -64,10 +65,10 @@ function reply(call: Call) {
       db.one<{ id: number; member_id: number; reply: string }>(
         `SELECT id, member_id, reply FROM ${SHOP_REVIEWS} WHERE id = :id AND brand_id = :brandId`,
         { id: input.id(), brandId: brand.id },
-      ) ?? refuse(404, '没有找到这条评价')
+      ) ?? refuse(REFUSED.notThere, '没有找到这条评价')
     // The same words again: their answer got lost on the way.
     if (review.reply === content) return
-    if (review.reply) refuse(50002, '这条评价已经回复过了')
+    if (review.reply) refuse(REFUSED.notNow, '这条评价已经回复过了')
     const route = answerReview(db, review.id, content, now)
     notify(
       db,

@@ -1,4 +1,5 @@
 /** A merchant's tasks, and deciding on what members hand in for them. */
+import { REFUSED } from '@/api/codes'
 import type { merchantApi, merchantApiModule } from '@/api/modules/merchant'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { checkReward, merchantTasks, pauseTask, publishTask, taskStatistics } from '../merchant-tasks'
@@ -28,7 +29,7 @@ function decideOne(call: Call, approved: boolean) {
 function decideMany(call: Call, approved: boolean) {
   const { db, input, memberId, now } = call
   const ids = [...new Set(input.list('ids', undefined, MOST_AT_ONCE).map(Number))]
-  if (!ids.length) refuse(400, '先选要审核的内容')
+  if (!ids.length) refuse(REFUSED.badRequest, '先选要审核的内容')
   decide(db, ownMerchant(call).id, ids, { approved, notes: input.text('reason', '', 200), memberId }, now)
   return { message: approved ? '已通过' : '已拒绝' }
 }

@@ -1,4 +1,5 @@
 /** The customers that a shop reaches itself, and the codes by which they find it. */
+import { REFUSED } from '@/api/codes'
 import type { privateDomainApi } from '@/api/modules/private-domain'
 import { plainPhone } from '@/utils/phone'
 import { answers, defineFamily, refuse, type Call } from '../../family'
@@ -19,9 +20,9 @@ function addCustomer(call: Call) {
   const { db, input, now } = call
   const text = (name: string, most: number) => input.text(name, '', most)
   const card = { name: text('name', 30), phone: plainPhone(text('phone', 20)), wechat_id: text('wechat_id', 40), notes: text('notes', 200) }
-  if (!card.name) refuse(400, '请填写客户姓名')
-  if (!card.phone && !card.wechat_id) refuse(400, '电话和微信号至少填一个')
-  if (card.phone && !/^\+?\d{5,}$/.test(card.phone)) refuse(400, '电话号码不对，再看一下')
+  if (!card.name) refuse(REFUSED.badRequest, '请填写客户姓名')
+  if (!card.phone && !card.wechat_id) refuse(REFUSED.badRequest, '电话和微信号至少填一个')
+  if (card.phone && !/^\+?\d{5,}$/.test(card.phone)) refuse(REFUSED.badRequest, '电话号码不对，再看一下')
   return addCard(db, id, card, now)
 }
 

@@ -1,4 +1,5 @@
 /** News of the platform, and who has read it. */
+import { REFUSED } from '@/api/codes'
 import type { announcementApi } from '@/api/modules/announcement'
 import { answers, defineFamily, listPage, refuse } from '../../family'
 import { SAMPLE_NEWS } from '../../samples/activities'
@@ -70,7 +71,10 @@ export default defineFamily({
       ),
     ),
     'GET /announcements/:id': answers<typeof announcementApi.getDetail>(({ db, visitorId, input }) =>
-      record(db.one<Announcement>(`${READ} WHERE a.id = :id`, { id: input.id(), memberId: visitorId ?? 0 }) ?? refuse(404, '没有这条公告')),
+      record(
+        db.one<Announcement>(`${READ} WHERE a.id = :id`, { id: input.id(), memberId: visitorId ?? 0 }) ??
+          refuse(REFUSED.notThere, '没有这条公告'),
+      ),
     ),
     'POST /announcements/view': answers<typeof announcementApi.recordView>(({ db, visitorId, input }) => {
       const id = input.id('announcement_id')

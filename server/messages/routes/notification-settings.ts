@@ -1,4 +1,5 @@
 /** What a member wants to hear of, kind by kind, and what the phone may push. */
+import { REFUSED } from '@/api/codes'
 import type { Channel, notificationSettingsApi } from '@/api/modules/notification-settings'
 import { endedPushes, noticeKinds, PUSHES, wishesOf } from '../notice-wishes'
 import { answers, defineFamily, refuse, type Call } from '../../family'
@@ -23,10 +24,11 @@ function keep({ db, memberId }: Call, types: string[], { enabled, channel }: { e
 
 /** A way that reaches nobody would lose what the member waits for. */
 function checkChannel({ db, memberId, mode }: Call, channel: Channel): Channel {
-  if (channel === 'wechat') refuse(400, '微信服务号还没开通，先选别的方式')
+  if (channel === 'wechat') refuse(REFUSED.badRequest, '微信服务号还没开通，先选别的方式')
   if (channel === 'sms') {
-    if (mode === 'production') refuse(80002, '短信服务暂未开通')
-    if (!db.value<string | null>('SELECT phone FROM member WHERE id = :memberId', { memberId })) refuse(400, '先绑定手机号，才能收短信')
+    if (mode === 'production') refuse(REFUSED.notOpen, '短信服务暂未开通')
+    if (!db.value<string | null>('SELECT phone FROM member WHERE id = :memberId', { memberId }))
+      refuse(REFUSED.badRequest, '先绑定手机号，才能收短信')
   }
   return channel
 }
@@ -60,7 +62,7 @@ export default defineFamily({
     }),
     'PUT /notification-settings/toggle-category': answers<typeof notificationSettingsApi.toggleCategory>((call) => {
       const { category, items } =
-        noticeKinds().find((group) => group.category === call.input.text('category')) ?? refuse(404, '没有这类通知')
+        noticeKinds().find((group) => group.category === call.input.text('category')) ?? refuse(REFUSED.notThere, '没有这类通知')
       const types = items.map(({ type }) => type)
       keep(call, types, { enabled: call.input.flag('enabled') })
       return { category }

@@ -1,4 +1,5 @@
 /** Messages that WeChat delivers for the app: the templates, and which of them a member wants. */
+import { REFUSED } from '@/api/codes'
 import type { ServerTemplate } from '@/api/modules/subscribe/types'
 import type { subscribeApi } from '@/api/modules/subscribe'
 import { keepQuietHours, quietHoursOf } from '../notice-wishes'
@@ -44,7 +45,8 @@ export default defineFamily({
     })),
     'PUT /subscribe/settings': answers<typeof subscribeApi.updateSubscribeSettings>(({ db, memberId, input, now }) => {
       const wanted = input.list<{ tmpl_id?: string; enabled?: unknown }>('settings', [])
-      if (wanted.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id))) refuse(404, '该通知暂未开通')
+      if (wanted.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id)))
+        refuse(REFUSED.notThere, '该通知暂未开通')
       db.transaction(() => {
         for (const { tmpl_id, enabled } of wanted) {
           const isOn = Number(enabled) === 1 ? 1 : 0

@@ -91,10 +91,10 @@ function progress(gift: Gift, readerId: number | undefined, now: number) {
 
 /** Only a friend who has opened the card can be reached, and not every minute. */
 function checkReminder(db: Database, gift: Gift, now: number): number {
-  if (statusOf(gift) !== GIFT_STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
-  if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(50002, '刚刚提醒过，过一会儿再试')
-  if (gift.receiver_id && hasBlocked(db, gift.receiver_id, gift.payer_id)) refuse(50002, '暂时不能提醒 TA')
-  return gift.receiver_id ?? refuse(50002, gift.card_sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
+  if (statusOf(gift) !== GIFT_STATUS.waiting) refuse(REFUSED.notNow, '这份礼物现在不用提醒')
+  if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(REFUSED.notNow, '刚刚提醒过，过一会儿再试')
+  if (gift.receiver_id && hasBlocked(db, gift.receiver_id, gift.payer_id)) refuse(REFUSED.notNow, '暂时不能提醒 TA')
+  return gift.receiver_id ?? refuse(REFUSED.notNow, gift.card_sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
 }
 
 /** Nobody but the giver learns what a gift has cost. */
@@ -167,7 +167,7 @@ export default defineFamily({
           blessing: input.text('blessing', undefined, 40),
           sender_name: input.text('sender_name', '', 12),
         }
-        if (isReserved(card.sender_name)) refuse(80004, '这个昵称不能用，换一个吧')
+        if (isReserved(card.sender_name)) refuse(REFUSED.badEntry, '这个昵称不能用，换一个吧')
         // The page names the groups it chose from where a key would stand, so the choice itself counts.
         const line = { productId: input.id('product_id'), quantity: 1, skuName: input.text('sku_name', '') }
         const shown = {
@@ -218,7 +218,7 @@ export default defineFamily({
           phone: input.text('consignee_phone'),
           full_address: input.text('consignee_address', undefined, 130),
         }
-        if (!isReceiverPhone(receiver.phone)) refuse(400, '手机号不正确')
+        if (!isReceiverPhone(receiver.phone)) refuse(REFUSED.badRequest, '手机号不正确')
         claimGift(db, gift.id, memberId, receiver, input.text('sku_text', ''), now)
         db.run('UPDATE gift SET receiver_id = :memberId, claimed_at = :now WHERE order_id = :id', { memberId, now, id: gift.id })
         notify(

@@ -1,4 +1,5 @@
 /** Ordering, and what became of it. */
+import { REFUSED } from '@/api/codes'
 import type { orderApi } from '@/api/modules/order'
 import type { exchangeApi } from '@/api/modules/exchange'
 import { ORDER } from '@/api/codes/order'
@@ -72,7 +73,7 @@ function order(call: Call, together = false) {
     const lines = cartIds.map((id) => {
       const line =
         db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-        refuse(50002, '购物车已变化，请刷新后再试')
+        refuse(REFUSED.notNow, '购物车已变化，请刷新后再试')
       db.run('DELETE FROM cart_line WHERE id = :id', { id })
       return { productId: line.product_id, quantity: line.quantity, skuKey: line.sku_key }
     })

@@ -1,5 +1,6 @@
 /** QR codes of links and of codes that staff scan. */
 import { encode } from 'uqr'
+import { REFUSED } from '@/api/codes'
 import { Answer, defineFamily, refuse, unsigned } from '../../family'
 import { waitingLine } from '../../shared/waiting-line'
 
@@ -7,7 +8,7 @@ function drawn(code: string) {
   try {
     return encode(code, { ecc: 'M', border: 2 })
   } catch {
-    return refuse(400, '二维码内容过长')
+    return refuse(REFUSED.badRequest, '二维码内容过长')
   }
 }
 

@@ -51,7 +51,7 @@ const answerOf = ({ version_no, content }: LayoutRow): PageConfig => ({ ...(JSON
 const publishedLayout = (db: Database, page: string) =>
   db.one<LayoutRow>('SELECT version_no, content FROM page_layout WHERE page = :page AND is_published = 1 ORDER BY version_no DESC', {
     page,
-  }) ?? refuse(404, '页面配置不存在')
+  }) ?? refuse(REFUSED.notThere, '页面配置不存在')
 
 export default defineFamily({
   tables: `

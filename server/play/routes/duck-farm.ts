@@ -1,4 +1,6 @@
 /** Which duck lives on the member's farm, and friends who feed it. */
+import { REFUSED } from '@/api/codes'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import type { gameApi } from '@/api/modules/game'
 import { book, isBooked } from '../../eggs/ledger'
 import { answers, defineFamily, refuse, type Database } from '../../family'
@@ -22,15 +24,15 @@ const fedToday = (db: Database, memberId: number, day: string) =>
 
 /** Answers what stands for it in the ledger, so that a duck is fed once a day. */
 function checkHelp(db: Database, owner: number, memberId: number | undefined, now: number): string {
-  if (owner === memberId) refuse(400, '自己的小鸭不用喂')
-  if (!farmOf(db, owner, now).adopted) refuse(404, '这里还没有小鸭')
+  if (owner === memberId) refuse(REFUSED.badRequest, '自己的小鸭不用喂')
+  if (!farmOf(db, owner, now).adopted) refuse(REFUSED.notThere, '这里还没有小鸭')
   // Until they log in, nobody knows what else a visitor has fed.
   if (!memberId) return ''
-  if (isReturning(db, memberId)) refuse(400, '重新注册的账号没有喂养奖励')
+  if (isReturning(db, memberId)) refuse(REFUSED.badRequest, '重新注册的账号没有喂养奖励')
   const day = dayText(now)
   const source = `farm-help:${memberId}:${day}:${owner}`
-  if (isBooked(db, source)) refuse(40003, '今天喂过它了，明天再来')
-  if (fedToday(db, memberId, day) >= HELPS_A_DAY) refuse(40003, '今天喂了三只小鸭，明天再来')
+  if (isBooked(db, source)) refuse(LUCK_REFUSED.dayOver, '今天喂过它了，明天再来')
+  if (fedToday(db, memberId, day) >= HELPS_A_DAY) refuse(LUCK_REFUSED.dayOver, '今天喂了三只小鸭，明天再来')
   return source
 }
 
@@ -44,7 +46,7 @@ export default defineFamily({
 
     'POST /game/duck-farm/select': answers<typeof gameApi.selectFarmDuck>(({ db, memberId, input, now }) => {
       const farm = farmOf(db, memberId, now)
-      const species = farm.unlockedSpecies.find((code) => code === input.text('species')) ?? refuse(400, '这只鸭子还没有来')
+      const species = farm.unlockedSpecies.find((code) => code === input.text('species')) ?? refuse(REFUSED.badRequest, '这只鸭子还没有来')
       keepFarm(db, memberId, { ...farm, selectedSpecies: species })
       return { species }
     }),

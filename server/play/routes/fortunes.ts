@@ -1,4 +1,5 @@
 /** Fortunes: of the day, of a birthday, and a card for the member's animal. */
+import { REFUSED } from '@/api/codes'
 import type { gameApi } from '@/api/modules/game'
 import { ZODIAC_ANIMALS } from '@/game-kit/birthday/zodiac'
 import { book, isBooked } from '../../eggs/ledger'
@@ -62,13 +63,13 @@ export default defineFamily({
 
     'GET /game/fortune/birthday': answers<typeof gameApi.getBirthdayFortune>(({ db, memberId, input, now }) => {
       const birthday = input.text('birthday')
-      if (!isDay(birthday) || birthday >= dayText(now)) refuse(80004, '没有这一天，请再选一次')
+      if (!isDay(birthday) || birthday >= dayText(now)) refuse(REFUSED.badEntry, '没有这一天，请再选一次')
       return { ...birthdayFortune(birthday), points: db.transaction(() => payFirstReading(db, memberId, birthday, now)) }
     }),
 
     'POST /game/zodiac-tarot/draw': answers<typeof gameApi.drawZodiacTarot>(({ memberId, input }) => {
       const sign = ZODIAC_ANIMALS.find((animal) => animal === input.text('zodiac'))
-      return memberId && sign ? zodiacCard(sign, Math.random) : refuse(400, '没有这个生肖')
+      return memberId && sign ? zodiacCard(sign, Math.random) : refuse(REFUSED.badRequest, '没有这个生肖')
     }),
   },
 })

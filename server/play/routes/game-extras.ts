@@ -1,4 +1,5 @@
 /** What games need besides rounds: achievements, a brand's pictures as pieces, what luck has brought and the member's birthday. */
+import { REFUSED } from '@/api/codes'
 import { zodiacFromBirthday } from '@/game-kit/birthday/zodiac'
 import type { GameAchievement, gameApi, GameMaterial } from '@/api/modules/game'
 import { COUNTS, IN_HALL } from '../game-boards'
@@ -78,7 +79,7 @@ export default defineFamily({
     // A member may ask about somebody else's birthday: what the profile says already stays.
     'POST /game/profile/capture': answers<typeof gameApi.captureProfile>(({ db, memberId, input, now }) => {
       const asked = input.text('birthday')
-      if (!isDay(asked) || asked >= dayText(now)) refuse(80004, '没有这一天，请再选一次')
+      if (!isDay(asked) || asked >= dayText(now)) refuse(REFUSED.badEntry, '没有这一天，请再选一次')
       const known = memberById(db, memberId).birthday
       if (!known) db.update('member', memberId, { birthday: asked })
       const birthday = known || asked

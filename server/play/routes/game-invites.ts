@@ -1,4 +1,5 @@
 /** Friends who come by a game's link: who brought the member is kept, and meeting in a game brings both some eggs. */
+import { REFUSED } from '@/api/codes'
 import type { gameApi } from '@/api/modules/game'
 import { areFriends } from '../../friends/follows'
 import { book, isBooked } from '../../eggs/ledger'
@@ -18,8 +19,8 @@ function hostOf({ db, memberId, input }: Call): number {
   const code = input.text('invite_code', undefined, 40)
   const host =
     db.value<number>('SELECT id FROM member WHERE invite_code = :code AND disabled_at IS NULL', { code }) ??
-    refuse(404, '没有找到这个邀请码')
-  return host === memberId ? refuse(400, '不能邀请自己') : host
+    refuse(REFUSED.notThere, '没有找到这个邀请码')
+  return host === memberId ? refuse(REFUSED.badRequest, '不能邀请自己') : host
 }
 
 const isDayFull = (db: Database, memberId: number, side: keyof typeof A_DAY, now: number) =>
@@ -54,7 +55,7 @@ export default defineFamily({
       const nothing = { rewarded: false, inviter_reward: 0, invitee_reward: 0 }
       return db.transaction(() => {
         if (isBooked(db, `${source}:guest`)) return { ...nothing, already: true }
-        if (isReturning(db, memberId)) refuse(400, '重新注册的账号没有邀请奖励')
+        if (isReturning(db, memberId)) refuse(REFUSED.badRequest, '重新注册的账号没有邀请奖励')
         if (isDayFull(db, memberId, 'guest', now) || isDayFull(db, host, 'host', now)) return { ...nothing, capped: true }
         const reward = { amount: EGGS, kind: 'invite', title: game.name } as const
         book(db, { ...reward, memberId, source: `${source}:guest` }, now)

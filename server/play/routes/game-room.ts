@@ -1,4 +1,5 @@
 /** Rooms in which members play each other: made, found by code or by a quick match, and played in. */
+import { REFUSED } from '@/api/codes'
 import type { gameRoomApi, RoomState } from '@/api/modules/game-room'
 import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { answers, defineFamily, refuse, type Call } from '../../family'
@@ -30,7 +31,7 @@ const asSeated = (state: RoomState): RoomState => ({
 /** One in which a seat is free, or in which the member's own waits for them: they may have closed the app. */
 function roomByCode({ db, memberId, input, now }: Call) {
   const subject = `room:${memberId}`
-  if (wrongTries(db, subject, now) >= MOST_WRONG_CODES) refuse(404, ROOM_GONE)
+  if (wrongTries(db, subject, now) >= MOST_WRONG_CODES) refuse(REFUSED.notThere, ROOM_GONE)
   const asked = { code: input.text('room_code', undefined, 20), game: gameCode(input.text('game_type', '', 60)) }
   const room =
     db.one<{ id: number; game: string }>(
@@ -43,7 +44,7 @@ function roomByCode({ db, memberId, input, now }: Call) {
       { ...asked, memberId },
     )
   noteTry(db, subject, !!room, now)
-  return room ?? refuse(404, ROOM_GONE)
+  return room ?? refuse(REFUSED.notThere, ROOM_GONE)
 }
 
 const found = (call: Call, game: string) => {

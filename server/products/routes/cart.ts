@@ -1,4 +1,5 @@
 /** One cart in two baskets: the mall's products, and those of the brands' shops. */
+import { REFUSED } from '@/api/codes'
 import type { exchangeApi } from '@/api/modules/exchange'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { brandTag, type Brand } from '../../brands/brands'
@@ -45,7 +46,7 @@ function add({ db, memberId, input, now }: Call) {
     key: sku.key,
   })
   const wanted = quantity + (have?.quantity ?? 0)
-  if (wanted > stockOf(db, product.id, sku.key)) refuse(50003, '库存不足')
+  if (wanted > stockOf(db, product.id, sku.key)) refuse(REFUSED.soldOut, '库存不足')
   const id =
     have?.id ??
     db.insert('cart_line', {
@@ -77,9 +78,9 @@ function change({ db, memberId, input }: Call) {
   const quantity = input.integer('quantity', undefined, 1, MOST)
   const line =
     db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
-    refuse(404, '商品已不在购物车里')
+    refuse(REFUSED.notThere, '商品已不在购物车里')
   // Fewer is always possible, also when little is left.
-  if (quantity > line.quantity && quantity > stockOf(db, line.product_id, line.sku_key)) refuse(50003, '库存不足')
+  if (quantity > line.quantity && quantity > stockOf(db, line.product_id, line.sku_key)) refuse(REFUSED.soldOut, '库存不足')
   db.update('cart_line', line.id, { quantity })
   return { quantity }
 }

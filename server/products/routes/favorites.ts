@@ -1,4 +1,5 @@
 /** What members keep besides products: posts, and all of it side by side. */
+import { REFUSED } from '@/api/codes'
 import type { communityApi } from '@/api/modules/community'
 import type { userApi } from '@/api/modules/user'
 import type { FavoriteItem } from '@/api/modules/collections'
@@ -69,7 +70,7 @@ export default defineFamily({
   spoken: { '/user/favorites': 'name', '/community/posts': 'type' },
   routes: {
     'GET /user/favorites': answers<typeof userApi.getFavorites>((call) => ({
-      list: (call.input.pick('type', KINDS) ?? refuse(400, '参数不正确：type'))(call),
+      list: (call.input.pick('type', KINDS) ?? refuse(REFUSED.badRequest, '参数不正确：type'))(call),
     })),
     'GET /community/posts': answers<typeof communityApi.getPosts>(({ db, memberId, input, now }) => {
       input.oneOf('type', ['favorite'])

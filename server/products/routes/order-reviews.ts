@@ -1,4 +1,5 @@
 /** What members say about their orders, and each review on a page of its own. */
+import { REFUSED } from '@/api/codes'
 import type { orderReviewApi } from '@/api/modules/order-review'
 import { ORDER } from '@/api/codes/order'
 import { orderRecord } from '../../orders/order-record'
@@ -9,7 +10,7 @@ import { answers, defineFamily, refuse, type Call } from '../../family'
 
 const MOST_TAGS = 5
 const LONGEST_TAG = 20
-const tagOf = (tag: unknown) => (typeof tag === 'string' ? tag.slice(0, LONGEST_TAG) : refuse(400, '参数不正确：tags'))
+const tagOf = (tag: unknown) => (typeof tag === 'string' ? tag.slice(0, LONGEST_TAG) : refuse(REFUSED.badRequest, '参数不正确：tags'))
 
 /** Whether an order waits for its review, and what stands in the way. */
 function check({ db, memberId, input }: Call) {

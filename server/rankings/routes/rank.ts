@@ -1,4 +1,5 @@
 /** The ranking boards as pages show them: a board's list, and where a shop, a thing or a brand stands. */
+import { REFUSED } from '@/api/codes'
 import type { rankApi } from '@/api/modules/rank'
 import type { Store } from '../../brands/brands'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
@@ -36,7 +37,7 @@ function wished({ input }: Call): (placed: Placed) => boolean {
 function entries(call: Call) {
   const { db, input, now } = call
   const code = input.text('board')
-  const board = allBoards().get(code) ?? refuse(404, '没有这个榜单')
+  const board = allBoards().get(code) ?? refuse(REFUSED.notThere, '没有这个榜单')
   const lists = listsOf(db, board, now)
   const scope = input.text('scope', '').replace(/市$/, '') || (scopesOf(lists, board)[0]?.scope_key ?? '')
   const scopes = scopesOf(lists, board, cityOf(scope))

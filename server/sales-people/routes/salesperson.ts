@@ -1,4 +1,5 @@
 /** What people who sell in a store see: their day, their code, their customers and what these bring. Amounts are in yuan. */
+import { REFUSED } from '@/api/codes'
 import type { CustomerStatus, SalesCustomer, salespersonApi, SalespersonCommissionRecord } from '@/api/modules/salesperson'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { WITHDRAWAL } from '@/api/codes/wallet'
@@ -210,10 +211,10 @@ export default defineFamily({
           const { db, memberId, input, now } = call
           const amount = input.number('amount')
           ownSalesJob(call)
-          if (memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
-          if (yuan(fen(amount)) !== amount) refuse(30003, '金额最多两位小数')
-          if (amount < LEAST_PAYOUT) refuse(30003, `每次至少提现 ¥${LEAST_PAYOUT}`)
-          if (amount > summaryOf(db, memberId, now).available_balance) refuse(30001, '可提现的佣金不够了')
+          if (memberById(db, memberId).verified !== 2) refuse(REFUSED.applicationState, '请先完成实名认证')
+          if (yuan(fen(amount)) !== amount) refuse(REFUSED.overLimit, '金额最多两位小数')
+          if (amount < LEAST_PAYOUT) refuse(REFUSED.overLimit, `每次至少提现 ¥${LEAST_PAYOUT}`)
+          if (amount > summaryOf(db, memberId, now).available_balance) refuse(REFUSED.eggsShort, '可提现的佣金不够了')
           const id = payOut(db, { memberId, fen: fen(amount), way: 'wechat' }, 'sales', now)
           return { withdraw_no: payoutNo({ id, created_at: now }) }
         }),

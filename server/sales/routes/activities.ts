@@ -1,4 +1,5 @@
 /** The activities that one can register for, and who wants to be told when they begin. */
+import { REFUSED } from '@/api/codes'
 import type { activityApi, ActivityRecord } from '@/api/modules/activity'
 import { activityById, activityStatus, INVITED_TO, isFull, rulesOf, STATUS_SQL, statusText, type Activity } from '../activities'
 import { brandById } from '../../brands/brands'
@@ -85,7 +86,7 @@ export default defineFamily({
     'POST /activity-reminders': answers<typeof activityApi.setActivityReminder>(
       membersOnly(({ db, memberId, input, now }) => {
         const activity = activityById(db, input.id('activity_id'))
-        if (activityStatus(activity, now) !== 'upcoming') refuse(50002, '活动已经开始了，现在就能报名')
+        if (activityStatus(activity, now) !== 'upcoming') refuse(REFUSED.notNow, '活动已经开始了，现在就能报名')
         db.run('INSERT OR IGNORE INTO activity_reminder VALUES (:memberId, :id, :starts_at, :now)', {
           memberId,
           id: activity.id,

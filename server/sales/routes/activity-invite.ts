@@ -1,4 +1,5 @@
 /** Which member came to an activity through whose link. The first link counts, and nobody invites themselves. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
 
@@ -12,7 +13,7 @@ function invitationOf({ input, memberId }: Call) {
     activity_type: input.text('activity_type', undefined, 50),
     activity_id: input.text('activity_id', undefined, 64),
   }
-  return invitation.inviter_id === memberId ? refuse(400, '不能邀请自己') : invitation
+  return invitation.inviter_id === memberId ? refuse(REFUSED.badRequest, '不能邀请自己') : invitation
 }
 
 export default defineFamily({
@@ -29,7 +30,7 @@ export default defineFamily({
     'POST /activity-invite/entry': (call) => {
       const { db, input, now } = call
       const invitation = invitationOf(call)
-      if (!db.has('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(404, '邀请人不存在')
+      if (!db.has('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(REFUSED.notThere, '邀请人不存在')
       const { changes } = db.run(
         `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
          SELECT :inviter_id, :member_id, :activity_type, :activity_id, :channel, :now

@@ -56,7 +56,7 @@ function canHave(db: Database, friendId: number, { couponId, product }: Birthday
   return !product || productById(db, product.id).stock > 0
 }
 const priceOf = (db: Database, { product, points }: BirthdayGift) => (product ? productById(db, product.id).points : points)
-const giftById = (id: number) => BIRTHDAY_GIFTS.find((gift) => gift.id === id) ?? refuse(404, '没有这份礼物')
+const giftById = (id: number) => BIRTHDAY_GIFTS.find((gift) => gift.id === id) ?? refuse(REFUSED.notThere, '没有这份礼物')
 
 /** Returns the token of what comes by post. Belongs into a transaction. */
 function deliver(db: Database, sender: Member, friendId: number, gift: BirthdayGift, wish: string, now: number): string {
@@ -170,9 +170,9 @@ export default defineFamily({
           const { id: friendId } = friendRecord(db, memberId, input.id('to_user_id'), now)
           const gift = giftById(input.id('gift_id'))
           const wish = input.text('wish', '', LONGEST_WISH)
-          if (friendId === memberId) refuse(400, '礼物要送给别人')
-          if (hasBlocked(db, friendId, memberId) || hasBlocked(db, memberId, friendId)) refuse(400, '暂时不能给 TA 送礼物')
-          if (!canHave(db, friendId, gift)) refuse(50003, '这份礼物现在送不了，换一份吧')
+          if (friendId === memberId) refuse(REFUSED.badRequest, '礼物要送给别人')
+          if (hasBlocked(db, friendId, memberId) || hasBlocked(db, memberId, friendId)) refuse(REFUSED.badRequest, '暂时不能给 TA 送礼物')
+          if (!canHave(db, friendId, gift)) refuse(REFUSED.soldOut, '这份礼物现在送不了，换一份吧')
           const sender = memberById(db, memberId)
           const token = deliver(db, sender, friendId, gift, wish, now)
           const id = db.insert('birthday_gift', {
@@ -210,7 +210,7 @@ export default defineFamily({
         const friend = { memberId, friendId: input.id('user_id') }
         const is_reminded = input.flag('wanted')
         if (!is_reminded) db.run('DELETE FROM birthday_reminder WHERE member_id = :memberId AND friend_id = :friendId', friend)
-        else if (!areFriends(db, memberId, friend.friendId)) refuse(400, '互相关注以后才能提醒')
+        else if (!areFriends(db, memberId, friend.friendId)) refuse(REFUSED.badRequest, '互相关注以后才能提醒')
         else db.run('INSERT OR IGNORE INTO birthday_reminder (member_id, friend_id) VALUES (:memberId, :friendId)', friend)
         return { is_reminded }
       }),

@@ -1,4 +1,5 @@
 /** Group-buys: what is offered, who buys it together, and the member's own groups. */
+import { REFUSED } from '@/api/codes'
 import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/group-buy'
 import { ORDER } from '@/api/codes/order'
 import { membersOf, openTeams, teamOf, type Team } from '../group-buys'
@@ -60,10 +61,10 @@ function teamRecord(db: Database, { id, no, size, ends_at }: Team): GroupBuyTeam
 /** The member's order, in the team that they chose: the one that still waits for its money, or a new one. */
 function orderFor({ db, input, memberId, now }: Call, offer: Offer): Order {
   const had = orderIn(db, offer, memberId)
-  if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经参团了')
+  if (had && had.status !== ORDER.unpaid) refuse(REFUSED.notNow, '你已经参团了')
   const named = input.text('group_no', '', 20)
   const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
-  if (named && !team_id) refuse(50002, '这个团满了或者过期了，可以拼别的')
+  if (named && !team_id) refuse(REFUSED.notNow, '这个团满了或者过期了，可以拼别的')
   const addressId = input.has('address_id') ? input.id('address_id') : undefined
   if (!had) {
     const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
@@ -158,7 +159,7 @@ export default defineFamily({
     'POST /group-buy/order/create': answers<typeof groupBuyApi.createOrder>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, mode, now } = call
-        if (input.integer('quantity', 1) !== 1) refuse(400, '拼团每人限购一件')
+        if (input.integer('quantity', 1) !== 1) refuse(REFUSED.badRequest, '拼团每人限购一件')
         const offer = offerById(db, 'group', input.id('activity_id'))
         const { id, order_no, status, source } = orderFor(call, offer)
         if (status !== ORDER.unpaid) return { need_pay: false, order_no }

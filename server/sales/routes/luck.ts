@@ -1,5 +1,6 @@
 /** Scratch cards, the slot machine and the memory game for prizes. */
 import { randomInt } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { LUCK_REFUSED } from '@/api/codes/luck'
 import type { gameApi, ScratchPrize, SlotSpin } from '@/api/modules/game'
 import { closedCard, draw, freeTries, uncover, type Draw } from '../draws'
@@ -93,7 +94,7 @@ export default defineFamily({
           memberId,
           SCRATCH,
         })
-        if (!card) refuse(404, '没有这张刮刮卡')
+        if (!card) refuse(REFUSED.notThere, '没有这张刮刮卡')
         return { prize: scratchPrize(card!.is_closed ? uncover(db, id, now) : card!) }
       }),
     ),
@@ -102,7 +103,7 @@ export default defineFamily({
       answerOnce(call, () => {
         const { db, memberId, input, now } = call
         const bet = input.integer('bet', 0)
-        if (!BETS.includes(bet)) refuse(400, '没有这个档位')
+        if (!BETS.includes(bet)) refuse(REFUSED.badRequest, '没有这个档位')
         if (bet) return spinWithBet(db, memberId, bet, now)
         const { prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: SLOT_LINES }, now)
         const symbol = SLOT_LINES.find(({ id }) => id === prize_id)!.line
@@ -151,7 +152,8 @@ export default defineFamily({
         const { db, memberId, input, now } = call
         const deal = dealOf(db, memberId) ?? refuse(40005, '这副牌已经收起来了，请重新发牌')
         const pair = [input.integer('card_index'), Number(input.list('selected_indices')[0])]
-        if (pair[0] === pair[1] || pair.some((i) => !deal.faces[i] || deal.found.includes(i))) refuse(400, '请翻两张没有翻开的牌')
+        if (pair[0] === pair[1] || pair.some((i) => !deal.faces[i] || deal.found.includes(i)))
+          refuse(REFUSED.badRequest, '请翻两张没有翻开的牌')
         const is_match = deal.faces[pair[0]!] === deal.faces[pair[1]!]
         const { value } = draw(db, memberId, { game: FLIP, prizes: [is_match ? PAIR : NO_PAIR] }, now)
         if (is_match)

@@ -1,4 +1,6 @@
 /** The lucky wheels: the platform's own, and one for each brand that gives coupons away. */
+import { REFUSED } from '@/api/codes'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { isReceiverPhone } from '@/utils/phone'
 import { brandById, isClosed } from '../../brands/brands'
@@ -28,7 +30,7 @@ function wheelOf({ db, input }: { db: Database; input: Input }): Wheel {
   const coupons = db.all<{ id: number; name: string }>(`SELECT id, name FROM ${OPEN_COUPONS} WHERE brand_id = :brandId ORDER BY id`, {
     brandId,
   })
-  if (!coupons.length || isClosed(db, brandId)) refuse(404, '这个品牌没有转盘')
+  if (!coupons.length || isClosed(db, brandId)) refuse(REFUSED.notThere, '这个品牌没有转盘')
   return { brandId, name: brand.name, description: brand.slogan, prizes: brandWheel(brandId, coupons) }
 }
 
@@ -48,7 +50,7 @@ const TOLD: Record<Draw['type'], string> = {
 /** Free spins come first, also for whoever offers eggs. */
 function spin({ db, memberId, input, now }: Call, { brandId, prizes }: Wheel): Draw {
   const isFree = freeTries(db, memberId, GAME, now) > 0
-  if (!isFree && input.oneOf('draw_type', ['free', 'points'], 'points') === 'free') refuse(40003, '今天的免费次数用完了')
+  if (!isFree && input.oneOf('draw_type', ['free', 'points'], 'points') === 'free') refuse(LUCK_REFUSED.dayOver, '今天的免费次数用完了')
   return draw(db, memberId, { game: GAME, prizes, brandId, cost: isFree ? 0 : PRICE }, now)
 }
 
@@ -103,11 +105,11 @@ export default defineFamily({
           id: input.id('recordId'),
           memberId,
         })
-        if (!won) refuse(404, '没有这份奖品')
+        if (!won) refuse(REFUSED.notThere, '没有这份奖品')
         const { id, status } = won!
         if (status !== PRIZE_STATUS.pending) refuse(40004, '这份奖品已经有地址了')
         const phone = input.text('phone', undefined, 20)
-        if (!isReceiverPhone(phone)) refuse(400, '手机号不正确')
+        if (!isReceiverPhone(phone)) refuse(REFUSED.badRequest, '手机号不正确')
         const address = {
           name: input.text('name', undefined, 30),
           phone,

@@ -1,4 +1,5 @@
 /** The ways into the area's pages, and the pages there that only tell something. */
+import { REFUSED } from '@/api/codes'
 import type { marketingApi } from '@/api/modules/marketing'
 import { laddersOf } from '../ladders'
 import { openOffers } from '../../orders/offers'
@@ -55,7 +56,7 @@ export default defineFamily({
     })),
     'GET /ladder-rewards': answers<typeof marketingApi.getLadderRewards>(({ db, visitorId, now }) => laddersOf(db, visitorId, now)),
     'GET /event-checkin/:id': answers<typeof marketingApi.getEventCheckin>(({ input }) =>
-      input.id() === EVENT.id ? EVENT : refuse(404, '活动不存在'),
+      input.id() === EVENT.id ? EVENT : refuse(REFUSED.notThere, '活动不存在'),
     ),
     'GET /marketing/reunion/rules': answers<typeof marketingApi.getReunionRules>(({ db, visitorId, now }) => ({
       ...RELAY,

@@ -1,4 +1,5 @@
 /** Punch cards: what is on sale, the member's own, and using one. */
+import { REFUSED } from '@/api/codes'
 import type { MemberPunchCardRecord, punchCardApi, PunchCardRecord } from '@/api/modules/punch-card'
 import { brandById, isRun } from '../../brands/brands'
 import { createPayment } from '../../eggs/payments'
@@ -109,7 +110,7 @@ export default defineFamily({
       answerOnce(call, () => {
         const { db, input, memberId, now } = call
         const price = fen(input.number('original_price'))
-        if (price <= 0 || price > fen(MOST)) refuse(400, '请输入这次消费的金额')
+        if (price <= 0 || price > fen(MOST)) refuse(REFUSED.badRequest, '请输入这次消费的金额')
         return useRecord(punch(db, ownCard(db, input.id(), memberId), price, now))
       }),
     ),

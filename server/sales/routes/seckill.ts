@@ -38,7 +38,7 @@ function waitingOrder(db: Database, id: number, memberId: number): Order {
   if (!db.has("SELECT 1 FROM offer_order o JOIN offer f ON f.id = o.offer_id WHERE o.order_id = :id AND f.kind = 'seckill'", { id }))
     refuse(REFUSED.orderMissing, '订单不存在')
   if (order.status === ORDER.unpaid) return order
-  return order.status === ORDER.cancelled ? refuse(50007, '订单已取消') : refuse(50002, '订单已经支付')
+  return order.status === ORDER.cancelled ? refuse(REFUSED.orderCancelled, '订单已取消') : refuse(REFUSED.notNow, '订单已经支付')
 }
 
 showAtBrands('seckill', '秒杀', '/pages/marketing/seckill/detail?id=', 'seckill')
@@ -64,7 +64,7 @@ export default defineFamily({
         const { db, input, memberId, now } = call
         const offer = offerById(db, 'seckill', input.id())
         const had = orderIn(db, offer, memberId)
-        if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经抢到了，在“我的订单”里看')
+        if (had && had.status !== ORDER.unpaid) refuse(REFUSED.notNow, '你已经抢到了，在“我的订单”里看')
         const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
         const order = had ?? placeOrders(db, memberId, [line], { offer }, now)[0]!
         const { consignee, phone, full_address: address } = addressFor(db, order)
@@ -77,7 +77,7 @@ export default defineFamily({
         const order = waitingOrder(db, input.id('order_id'), memberId)
         const { id, order_no, source } = order
         const phone = input.text('phone', undefined, 20)
-        if (!isReceiverPhone(phone)) refuse(400, '手机号不正确')
+        if (!isReceiverPhone(phone)) refuse(REFUSED.badRequest, '手机号不正确')
         const address = { consignee: input.text('consignee', undefined, 30), phone, full_address: input.text('address', undefined, 200) }
         const own = JSON.parse(order.address) as Record<string, unknown>
         // One of the member's addresses stays known as that.

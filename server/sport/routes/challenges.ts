@@ -1,4 +1,5 @@
 /** Sport challenges: finding one, signing up, riding for it, and what its brand gives for gold eggs. */
+import { REFUSED } from '@/api/codes'
 import type { challengeApi, ChallengeRank } from '@/api/modules/challenge'
 import { SIGNUP } from '@/api/codes/challenge'
 import { balanceOf } from '../../eggs/ledger'
@@ -81,7 +82,7 @@ export default defineFamily({
     })),
     'POST /challenge/:id/shop/exchange': answers<typeof challengeApi.exchangeChallengeProduct>((call) => {
       const { db, memberId, input, now } = call
-      const { id: productId } = goodsOf(call).find(({ id }) => id === input.id('product_id')) ?? refuse(50002, '这件商品已经下架')
+      const { id: productId } = goodsOf(call).find(({ id }) => id === input.id('product_id')) ?? refuse(REFUSED.notNow, '这件商品已经下架')
       return answerOnce(call, () => {
         placeOrders(db, memberId, [{ productId, quantity: input.integer('qty', 1, 1, 1) }], {}, now)
         return { message: '兑换成功' }

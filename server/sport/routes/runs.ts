@@ -1,4 +1,5 @@
 /** Takes the way that a phone recorded. */
+import { REFUSED } from '@/api/codes'
 import type { sportRunApi } from '@/api/modules/sport-run'
 import { answers, defineFamily, refuse } from '../../family'
 import { storeRun, type Point } from '../runs'
@@ -12,14 +13,14 @@ function pointOf(sent: unknown): Point {
   const isOnEarth = Math.abs(Number(latitude)) <= 90 && Math.abs(Number(longitude)) <= 180
   return typeof latitude === 'number' && typeof longitude === 'number' && isOnEarth
     ? { latitude, longitude }
-    : refuse(400, '轨迹里有看不懂的位置')
+    : refuse(REFUSED.badRequest, '轨迹里有看不懂的位置')
 }
 
 export default defineFamily({
   routes: {
     'POST /ride/track': answers<typeof sportRunApi.saveTrack>(({ db, memberId, input, now }) => {
       const points = input.list('points', undefined, MOST_POINTS).map(pointOf)
-      if (points.length < LEAST_POINTS) refuse(400, `至少要 ${LEAST_POINTS} 个定位点`)
+      if (points.length < LEAST_POINTS) refuse(REFUSED.badRequest, `至少要 ${LEAST_POINTS} 个定位点`)
       const clientId = input.text('client_track_id', undefined, 64)
       return { track_id: storeRun(db, memberId, { clientId, points, seconds: input.integer('duration_s', undefined, 0) }, now) }
     }),

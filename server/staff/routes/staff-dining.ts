@@ -1,4 +1,5 @@
 /** The order desk of a store: what guests have ordered at the table, and each step until they have eaten. */
+import { REFUSED } from '@/api/codes'
 import type { staffOrderApi } from '@/api/modules/staff-orders'
 import type { staffApi } from '@/api/modules/staff'
 import { deskDetail, deskFigures, deskMeal, deskMeals, deskRecord, STEPS, takeStep, type DeskMeal } from '../../dining/dining-desk'
@@ -40,8 +41,9 @@ export default defineFamily({
       mustChange(duty, 'orders')
       return answerOnce(call, () => {
         const { db, memberId, input, now } = call
-        const step = input.pick('action', STEPS) ?? refuse(400, '没有这样的操作')
-        if (step === STEPS.confirm_paid && deskMeal(db, duty, input.id()).member_id === memberId) refuse(80004, '自己点的单请同事来收款')
+        const step = input.pick('action', STEPS) ?? refuse(REFUSED.badRequest, '没有这样的操作')
+        if (step === STEPS.confirm_paid && deskMeal(db, duty, input.id()).member_id === memberId)
+          refuse(REFUSED.badEntry, '自己点的单请同事来收款')
         return { order: deskRecord(takeStep(db, duty, input.id(), step, input.text('cancel_reason', '门店取消订单', 200), now)) }
       })
     }),

@@ -1,4 +1,5 @@
 /** The floor of a store as its staff run it: who waits at the door, who has booked, and which table is free. */
+import { REFUSED } from '@/api/codes'
 import type { staffFloorApi } from '@/api/modules/staff-floor'
 import { RESERVATION, TABLE } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
@@ -26,7 +27,7 @@ const bookingDesk = (call: Call) => atStore(onDuty(call, 'staff.reservations.vie
 /** What stands in a store of somebody else answers like what doesn't exist. */
 function own<Row extends { store_id: number }>(db: Database, duty: Duty, row: Row | undefined, missing: string): Row {
   const store = row && db.one<{ brand_id: number }>('SELECT brand_id FROM store WHERE id = :id', { id: row.store_id })
-  return row && store && worksIn(duty, { ...store, store_id: row.store_id }) ? row : refuse(404, missing)
+  return row && store && worksIn(duty, { ...store, store_id: row.store_id }) ? row : refuse(REFUSED.notThere, missing)
 }
 
 const statusIn = ({ input }: Call) => input.integer('status', -1, -1, 9)
@@ -127,7 +128,7 @@ export default defineFamily({
       const { db, input, now } = call
       const duty = bookingDesk(call)
       const day = input.text('date', dayText(now))
-      if (!isDay(day)) refuse(400, '日期不正确')
+      if (!isDay(day)) refuse(REFUSED.badRequest, '日期不正确')
       const here = { storeId: duty.storeId, day }
       const keyword = input.text('keyword', '', 50)
       const stats = db.one<Record<'pending' | 'confirmed' | 'arrived' | 'completed', number>>(

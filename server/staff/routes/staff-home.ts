@@ -1,4 +1,5 @@
 /** What staff see on their own page, and the guests whom they receive by their own code. */
+import { REFUSED } from '@/api/codes'
 import type { staffCodesApi, StaffFigures } from '@/api/modules/staff-codes'
 import { onlyStore, type Store, isIn } from '../../brands/brands'
 import { answerOnce } from '../../eggs/requests'
@@ -100,7 +101,7 @@ export default defineFamily({
       const job = ownJob(call)
       const date = dayIn(input, 'date', now)
       const month = input.text('month', '') || dayText(now).slice(0, 7)
-      if (!isDay(`${month}-01`)) refuse(400, '没有这一天')
+      if (!isDay(`${month}-01`)) refuse(REFUSED.badRequest, '没有这一天')
       const next = dayAfter(`${month}-01`, 31).slice(0, 7)
       const figures = (from: string, until: number) => figuresOf(db, memberId, job.brand_id, momentOf(from), until)
       return {

@@ -1,4 +1,5 @@
 /** What staff keep in order behind the counter: the dishes of a store, the set meals of the brand, and the stores themselves. */
+import { REFUSED } from '@/api/codes'
 import type { staffApi } from '@/api/modules/staff'
 import type { MenuItemRecord, staffOfficeApi } from '@/api/modules/staff-office'
 import { isOpen, PAUSED, storeById, type Store } from '../../brands/brands'
@@ -20,12 +21,16 @@ const MOST_PIECES = 99_999
 function priceIn(input: Input, name: string, words: string): number {
   const price = input.number(name, 0)
   const whole = fen(price)
-  return price >= 0 && price < MOST_YUAN && Math.abs(whole - price * 100) < 1e-6 ? whole : refuse(400, `${words}不对，请写成 38 或 38.50`)
+  return price >= 0 && price < MOST_YUAN && Math.abs(whole - price * 100) < 1e-6
+    ? whole
+    : refuse(REFUSED.badRequest, `${words}不对，请写成 38 或 38.50`)
 }
 
 function wholeIn(input: Input, name: string, words: string, [least, most]: [number, number]): number {
-  const number = input.has(name) ? input.number(name) : refuse(400, `请填写${words}`)
-  return Number.isInteger(number) && number >= least && number <= most ? number : refuse(400, `${words}要在 ${least} 到 ${most} 之间`)
+  const number = input.has(name) ? input.number(name) : refuse(REFUSED.badRequest, `请填写${words}`)
+  return Number.isInteger(number) && number >= least && number <= most
+    ? number
+    : refuse(REFUSED.badRequest, `${words}要在 ${least} 到 ${most} 之间`)
 }
 
 /** Only what was sent is changed. An empty text was sent too. */
@@ -83,8 +88,8 @@ function editDish(call: Call, dish: DishRow): void {
   const price = sent(call, 'price') ? priceIn(input, 'price', '现金价') : dish.price
   // Empty: members pay what everybody pays.
   const member_price = sent(call, 'member_price') ? priceIn(input, 'member_price', '会员价') : dish.member_price
-  if (!price) refuse(400, '现金价要大于 0')
-  if (member_price > price) refuse(400, '会员价不能高于现金价')
+  if (!price) refuse(REFUSED.badRequest, '现金价要大于 0')
+  if (member_price > price) refuse(REFUSED.badRequest, '会员价不能高于现金价')
   const stock = sent(call, 'stock') && { stock: wholeIn(input, 'stock', '库存', [0, MOST_PIECES]), stock_before: 0 }
   db.update('store_dish', dish.id, { price, member_price, ...stock })
 }
@@ -125,13 +130,13 @@ function editStore(call: Call, store: Store): void {
   const fields: Record<string, string | number> = {}
   const text = (name: string, most: number, form?: RegExp, problem = '') => {
     const words = input.text(name, '', most)
-    return words && form && !form.test(words) ? refuse(400, problem) : words
+    return words && form && !form.test(words) ? refuse(REFUSED.badRequest, problem) : words
   }
   if (sent(call, 'contact_phone')) fields.phone = text('contact_phone', 20, PHONE, '联系电话不对，检查一下')
   if (sent(call, 'phone_hotline')) fields.phone_hotline = text('phone_hotline', 20, PHONE, '客服电话不对，检查一下')
   if (sent(call, 'business_hours')) {
-    const [, opens, closes] = HOURS.exec(text('business_hours', 100)) ?? refuse(400, '营业时间请写成 09:00-22:00')
-    if (opens!.padStart(5, '0') === closes!.padStart(5, '0')) refuse(400, '开门和关门的时间不能一样')
+    const [, opens, closes] = HOURS.exec(text('business_hours', 100)) ?? refuse(REFUSED.badRequest, '营业时间请写成 09:00-22:00')
+    if (opens!.padStart(5, '0') === closes!.padStart(5, '0')) refuse(REFUSED.badRequest, '开门和关门的时间不能一样')
     Object.assign(fields, { opens: opens!.padStart(5, '0'), closes: closes!.padStart(5, '0') })
   }
   if (sent(call, 'address')) {
@@ -176,10 +181,10 @@ const change =
     const { db, input } = call
     const duty: Duty = onDuty(call, permission)
     mustChange(duty, matter)
-    const act = input.pick('action', acts) ?? refuse(400, '没有这个操作')
+    const act = input.pick('action', acts) ?? refuse(REFUSED.badRequest, '没有这个操作')
     return answerOnce(call, () => {
       const row = find(db, input.id())
-      if (!worksIn(duty, row)) refuse(404, missing)
+      if (!worksIn(duty, row)) refuse(REFUSED.notThere, missing)
       act(call, row)
       return DONE
     })
@@ -192,7 +197,7 @@ export default defineFamily({
     'POST /staff/brand/menu-items/:id/action': answers<typeof staffApi.actOnMenuItem>(
       change(
         ['staff.menu.view', 'dishes'],
-        (db, id) => db.one<DishRow>(`${DISHES} WHERE s.id = :id`, { id }) ?? refuse(404, '没有找到这道菜'),
+        (db, id) => db.one<DishRow>(`${DISHES} WHERE s.id = :id`, { id }) ?? refuse(REFUSED.notThere, '没有找到这道菜'),
         '没有找到这道菜',
         {
           sold_out: ({ db }, dish) => sellOut(db, dish),

@@ -1,4 +1,5 @@
 /** Who works for a brand, and what staff do with the codes that members show them at the counter. */
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { REFUSED } from '@/api/codes'
 import type { staffApi, StaffScanResolution } from '@/api/modules/staff'
 import type { staffCodesApi } from '@/api/modules/staff-codes'
@@ -44,7 +45,7 @@ function printedCode(input: Input): string {
 function codeIn({ db, memberId, input, now }: Call): string {
   const code = printedCode(input)
   const subject = `counter:${memberId}`
-  if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(30003, '认不出的码太多了，过 15 分钟再试')
+  if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(REFUSED.overLimit, '认不出的码太多了，过 15 分钟再试')
   if (!counterCode(db, code, now)) noteTry(db, subject, false, now)
   return code
 }
@@ -108,7 +109,7 @@ function resolve(call: Call): StaffScanResolution {
 const fixedAt = ({ brand_id, store_id }: CounterCode, own: number) => ({ brand_id, store_id: store_id || own })
 
 const notOneself = (staffId: number, memberId: number) => {
-  if (staffId === memberId) refuse(80004, '自己的码请同事来扫')
+  if (staffId === memberId) refuse(REFUSED.badEntry, '自己的码请同事来扫')
 }
 
 /** Where it happens, as far as anybody can know. */
@@ -117,10 +118,10 @@ const placeOf = (db: Database, { brand, storeId }: Duty) => storeId || onlyStore
 function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) {
   const code = printedCode(input)
   const found = counterCode(db, code, now)
-  if (!found || !worksIn(duty, fixedAt(found, duty.job.store_id))) return refuse(404, UNKNOWN.message!)
+  if (!found || !worksIn(duty, fixedAt(found, duty.job.store_id))) return refuse(REFUSED.notThere, UNKNOWN.message!)
   notOneself(memberId, found.member_id)
   // One that is used up already says so below.
-  if (found.status === 'available' && found.action !== action) refuse(60004, '该凭证当前不可核销')
+  if (found.status === 'available' && found.action !== action) refuse(COUPON_REFUSED.codeOver, '该凭证当前不可核销')
   const store_id = found.store_id || placeOf(db, duty)
   const { used, verification } = useCode(db, code, { store_id, is_here: true }, now)
   const place = { brand_id: duty.brand.id, store_id, staff_id: memberId }
@@ -142,7 +143,7 @@ function guestAt({ db, memberId, input, now }: Call, duty: Duty) {
 function consume(call: Call, duty: Duty) {
   const yuans = call.input.number('amount')
   const amount = fen(yuans)
-  if (amount <= 0 || Math.abs(amount - yuans * 100) > 1e-6) refuse(400, '请输入正确的消费金额')
+  if (amount <= 0 || Math.abs(amount - yuans * 100) > 1e-6) refuse(REFUSED.badRequest, '请输入正确的消费金额')
   const { pass, counter } = guestAt(call, duty)
   const { id, points } = charge(call.db, counter, amount, call.now)
   const meal = payByCharge(call.db, duty, { id, memberId: counter.memberId, amount }, call.now)

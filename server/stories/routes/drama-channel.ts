@@ -1,5 +1,6 @@
 /** Dramas that play at their makers': a ticket lets a member in to one episode, and a jump tells who came from here. */
 import { randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import { NO_SUCH_EPISODE } from '@/api/codes/episode'
 import type { dramaChannelApi } from '@/api/modules/drama-channel'
 import { sayTo } from '../../answer-language'
@@ -8,7 +9,7 @@ import { CHANNEL_DRAMAS, type ChannelSample } from '../../samples/channel-dramas
 
 const AD_UNIT = 'drama-channel-video'
 const coverOf = ({ scene }: ChannelSample) => `/static/images/scenes/${scene}.png`
-const dramaWith = (wanted: number) => CHANNEL_DRAMAS.find(({ id }) => id === wanted) ?? refuse(404, '这部剧不在了')
+const dramaWith = (wanted: number) => CHANNEL_DRAMAS.find(({ id }) => id === wanted) ?? refuse(REFUSED.notThere, '这部剧不在了')
 
 const recordOf = (drama: ChannelSample, origin: string) => ({
   drama_id: drama.id,

@@ -1,4 +1,5 @@
 /** Short dramas: what they are about, their episodes, and how far a member is with them. */
+import { REFUSED } from '@/api/codes'
 import type { adDramaApi, DramaRecord } from '@/api/modules/ad-drama'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call, type RowOf } from '../../family'
 import { yuan } from '@/utils/money'
@@ -123,7 +124,7 @@ export default defineFamily({
     }),
     'GET /ad/dramas/:id': answers<typeof adDramaApi.getDramaDetail>((call) => {
       const { db, visitorId, input, origin } = call
-      const drama = SAMPLE_DRAMAS.find(({ id }) => id === input.id()) ?? refuse(404, '这部剧不在了')
+      const drama = SAMPLE_DRAMAS.find(({ id }) => id === input.id()) ?? refuse(REFUSED.notThere, '这部剧不在了')
       const { director, actors } = drama
       return {
         drama: { ...recordOf(drama, origin), director, actors },
@@ -158,8 +159,8 @@ export default defineFamily({
     'POST /ad/user/progress': answers<typeof adDramaApi.reportPlayProgress>(({ db, memberId, input, now }) => {
       const episodeId = input.id('episode_id')
       const { story, no } = partOf(episodeId)
-      if (!isOpenTo(db, memberId, episodeId)) refuse(40301, '这一集还没有打开')
-      if (!SAMPLE_DRAMAS.some(({ id }) => id === story.id)) refuse(404, '这部剧不在了')
+      if (!isOpenTo(db, memberId, episodeId)) refuse(REFUSED.barred, '这一集还没有打开')
+      if (!SAMPLE_DRAMAS.some(({ id }) => id === story.id)) refuse(REFUSED.notThere, '这部剧不在了')
       const seconds = Math.min(input.integer('progress_seconds', 0, 0), FILM_SECONDS)
       db.run(
         `INSERT INTO drama_progress (member_id, drama_id, last_no, seconds, changed_at) VALUES (:memberId, :id, :no, :seconds, :now)

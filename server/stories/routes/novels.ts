@@ -1,4 +1,5 @@
 /** Novels and their chapters, which open one by one. */
+import { REFUSED } from '@/api/codes'
 import type { adDramaApi, NovelRecord } from '@/api/modules/ad-drama'
 import { textLength } from '@/utils/text-length'
 import { asksForEnglish } from '../../answer-language'
@@ -29,7 +30,7 @@ export default defineFamily({
       pageFrom(SAMPLE_NOVELS, input.page(20), (novel) => recordOf(novel, origin)),
     ),
     'GET /ad/novels/:id': answers<typeof adDramaApi.getNovelDetail>(({ db, visitorId, input, headers, origin }) => {
-      const novel = SAMPLE_NOVELS.find(({ id }) => id === input.id()) ?? refuse(404, '这本书不在了')
+      const novel = SAMPLE_NOVELS.find(({ id }) => id === input.id()) ?? refuse(REFUSED.notThere, '这本书不在了')
       const language = asksForEnglish(headers['accept-language']) ? 1 : 0
       const chapters = partsOf(db, visitorId, novel.id).map((chapter, index) => ({
         ...chapter,

@@ -1,4 +1,6 @@
 /** Short questionnaires of brands. Each member answers once; that is what proves the task behind it. */
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import type { taskApi } from '@/api/modules/task'
 import { recordAction } from '../../members/actions'
 import { hadBefore } from '../../members/former-logins'
@@ -56,7 +58,8 @@ const SURVEYS = [
   },
 ]
 
-const surveyById = (db: Database, id: number) => db.one<Survey>('SELECT * FROM survey WHERE id = :id', { id }) ?? refuse(404, '问卷不存在')
+const surveyById = (db: Database, id: number) =>
+  db.one<Survey>('SELECT * FROM survey WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '问卷不存在')
 /** Eggs are had once, also by whoever closed an account and came back. Where a task pays, that knows its people itself. */
 const isAnswered = (db: Database, { id, reward }: Pick<Survey, 'id' | 'reward'>, memberId: number | undefined): boolean =>
   !!memberId &&
@@ -110,10 +113,10 @@ export default defineFamily({
         const { db, input, memberId, now } = call
         const { id, title, reward, questions } = surveyById(db, input.id())
         const answers = input.list('answers')
-        if (isAnswered(db, { id, reward }, memberId)) refuse(40002, '这份问卷你已经答过了')
+        if (isAnswered(db, { id, reward }, memberId)) refuse(TASK_REFUSED.joined, '这份问卷你已经答过了')
         const asked = JSON.parse(questions) as Question[]
         if (answers.length !== asked.length || !asked.every((question, i) => isAnswer(question, answers[i])))
-          refuse(400, '还有问题没有答好')
+          refuse(REFUSED.badRequest, '还有问题没有答好')
         db.insert('survey_answer', { survey_id: id, member_id: memberId, answers: JSON.stringify(answers), created_at: now })
         recordAction(db, memberId, 'survey', String(id), now)
         if (reward) bookReward(db, { memberId, amount: reward, kind: 'activity', title, source: `survey:${id}:${memberId}` }, now)

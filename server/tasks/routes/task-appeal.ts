@@ -1,4 +1,5 @@
 /** A member contests that a submission was rejected. It then waits for the merchant once more. */
+import { REFUSED } from '@/api/codes'
 import type { taskApi } from '@/api/modules/task'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse } from '../../family'
@@ -19,11 +20,11 @@ export default defineFamily({
         const reason = input.text('reason', '', 500)
         const images = input.pictures('images', MOST_IMAGES)
         if (record.task_id !== input.id('task_id')) refuse(TASK_REFUSED.missing, '任务记录不存在')
-        if (!reason.trim()) refuse(400, '请填写申诉理由')
-        if (record.status === TASK_STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
-        if (record.status !== TASK_STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
+        if (!reason.trim()) refuse(REFUSED.badRequest, '请填写申诉理由')
+        if (record.status === TASK_STATUS.appealing) refuse(TASK_REFUSED.joined, '申诉正在处理，不用重复提交')
+        if (record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.notMet, '只有未通过的任务可以申诉')
         const task = taskById(db, record.task_id)
-        if (isClosed(db, task.brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
+        if (isClosed(db, task.brand_id)) refuse(TASK_REFUSED.notMet, '这家店已经关了，没有人能再看了')
         const id = db.insert('task_appeal', {
           record_id: record.id,
           member_id: memberId,

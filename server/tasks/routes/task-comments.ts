@@ -1,4 +1,5 @@
 /** What members say about a task they have done. */
+import { TASK_REFUSED } from '@/api/codes/task'
 import type { taskApi } from '@/api/modules/task'
 import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
@@ -25,7 +26,7 @@ const add = ({ db, memberId, input, now }: Call) => {
   needOpen(db, 'task_comment')
   const { id } = taskById(db, input.id())
   const { can_comment, reason } = commentPermission(db, id, memberId)
-  if (!can_comment) refuse(40006, REFUSALS[reason || 'task_not_completed'])
+  if (!can_comment) refuse(TASK_REFUSED.notMet, REFUSALS[reason || 'task_not_completed'])
   const score = (name: string) => input.integer(name, 0, 0, 5)
   return {
     id: db.insert('task_comment', {

@@ -1,6 +1,6 @@
 /** Joining a task, proving it and taking the reward. */
 import type { taskApi } from '@/api/modules/task'
-import { PROVED, TASK_STATUS } from '@/api/codes/task'
+import { PROVED, TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../../members/actions'
 import { isTended, TENDED } from '../../brands/left-alone'
@@ -34,10 +34,10 @@ function hand({ db, memberId, input, now }: Call) {
   const task = taskById(db, input.id())
   const { verify, brand_id } = task
   // Else a picture of anything would do in place of what the server has not seen.
-  if (verify !== 'screenshot_ocr') refuse(40006, '这个任务不用交照片，做完就算完成')
+  if (verify !== 'screenshot_ocr') refuse(TASK_REFUSED.notMet, '这个任务不用交照片，做完就算完成')
   if (!images.some((path) => path.startsWith('/uploads/')) && !(links.length && takesLink(db, task)))
-    refuse(40006, takesLink(db, task) ? '请上传照片或填写链接' : '请上传照片')
-  if (isClosed(db, brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
+    refuse(TASK_REFUSED.notMet, takesLink(db, task) ? '请上传照片或填写链接' : '请上传照片')
+  if (isClosed(db, brand_id)) refuse(TASK_REFUSED.notMet, '这家店已经关了，没有人能再看了')
   const record =
     handIn(
       db,
@@ -45,7 +45,7 @@ function hand({ db, memberId, input, now }: Call) {
       memberId,
       { images, links, content, store_name: input.text('store_name', '', 100), location: input.text('location', '', 200) },
       now,
-    ) ?? refuse(40006, '请先参加任务，已提交的不用再交')
+    ) ?? refuse(TASK_REFUSED.notMet, '请先参加任务，已提交的不用再交')
   const isSeenByMerchant = isTended(db, taskById(db, record.task_id).brand_id)
   const isForTomorrow = waitsForTomorrow(db, task, ownRecord(db, record.id, memberId), now)
   const nextStep = isForTomorrow ? WAITS_FOR_TOMORROW : '已提交，通常 10 分钟内审核完'

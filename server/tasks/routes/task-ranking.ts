@@ -1,4 +1,5 @@
 /** Who does the most tasks, and which tasks are done the most. */
+import { REFUSED } from '@/api/codes'
 import type { taskApi } from '@/api/modules/task'
 import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
@@ -50,7 +51,7 @@ export default defineFamily({
       const type = input.text('type', 'popular')
       if (type === 'popular') return popularTasks(call)
       if (['week', 'month', 'total'].includes(type)) return board(call, type)
-      const order = input.pick('type', ORDERS) ?? refuse(400, '没有这个榜单')
+      const order = input.pick('type', ORDERS) ?? refuse(REFUSED.badRequest, '没有这个榜单')
       const rows = sortedMembers(
         membersSince(db, startOf(input.text('period', ''), now), input.pick('task_type', RANKED_KINDS)),
         order,

@@ -1,4 +1,5 @@
 /** Applying for something to try, paying for it, and where it stands. */
+import { REFUSED } from '@/api/codes'
 import type { trialApi } from '@/api/modules/trial'
 import { addressOf, addressRecord, usualAddress } from '../../members/addresses'
 import { createPayment } from '../../eggs/payments'
@@ -33,7 +34,7 @@ function receiverOf({ db, memberId, input }: Call) {
       full_address: input.text('receiver_address', undefined, 200),
     }
   const address = input.has('address_id') ? addressOf(db, memberId, input.id('address_id')) : usualAddress(db, memberId)
-  const { consignee, phone, full_address } = address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
+  const { consignee, phone, full_address } = address ? addressRecord(address) : refuse(REFUSED.addressMissing, '请先添加收货地址')
   return { consignee, phone, full_address }
 }
 
@@ -90,9 +91,10 @@ function pay(call: Call) {
   return db.transaction(() => {
     const application = openOf(call) ?? applyForTrial(db, memberId, trialById(db, input.id()), wishOf(call), now)
     const { id } = application
-    if (application.state === 'ended') refuse(50007, '申请已结束，请重新申请')
+    if (application.state === 'ended') refuse(REFUSED.orderCancelled, '申请已结束，请重新申请')
     if (application.state !== 'unpaid') return { application_id: id, paid: true }
-    if (method === 'integral' && trialById(db, application.trial_id).source === 'brand') refuse(50002, '品牌的试用不能用金蛋代替现金')
+    if (method === 'integral' && trialById(db, application.trial_id).source === 'brand')
+      refuse(REFUSED.notNow, '品牌的试用不能用金蛋代替现金')
     if (method === 'wechat') return { application_id: id, paid: false, pay_params: createPayment(db, memberId, 'trial', id, mode, now) }
     payWithEggs(db, application, now)
     return { application_id: id, paid: true }
@@ -113,7 +115,8 @@ const STATUSES: Record<string, number[]> = {
 }
 
 defineReview('trial', (db, id, approve, reason, now) => {
-  const application = db.one<Application>('SELECT * FROM trial_application WHERE id = :id', { id }) ?? refuse(404, '订单不存在')
+  const application =
+    db.one<Application>('SELECT * FROM trial_application WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '订单不存在')
   if (application.state === 'submitted' && approve) acceptReport(db, application, now)
   else decide(db, application, approve, reason, now)
 })
@@ -124,12 +127,12 @@ export default defineFamily({
     'POST /brand/:brandId/trials/:trialId/apply': answers<typeof trialApi.applyBrandTrial>((call) => {
       const trial = trialById(call.db, call.input.id('trialId'))
       if (trial.source !== 'brand' || productById(call.db, trial.product_id).brand_id !== call.input.id('brandId'))
-        refuse(404, '试用不存在')
+        refuse(REFUSED.notThere, '试用不存在')
       return apply(call, trial)
     }),
     // The provider alone says what is paid; here one hears whether it has said so.
     'POST /brand/trials/apply/confirm': answers<typeof trialApi.confirmBrandTrialPayment>(({ db, memberId, input }) => {
-      if (ownApplication(db, input.id('application_id'), memberId).state === 'unpaid') refuse(50006, '还没有收到付款')
+      if (ownApplication(db, input.id('application_id'), memberId).state === 'unpaid') refuse(REFUSED.paymentMissing, '还没有收到付款')
     }),
     'POST /trial/pay': answers<typeof trialApi.payOrder>(pay),
     'GET /trial/progress': answers<typeof trialApi.getTrialProgress>(({ db, visitorId, input, now }) => {

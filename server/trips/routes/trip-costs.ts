@@ -1,4 +1,5 @@
 /** What a trip costs, and what to think of before it. */
+import { REFUSED } from '@/api/codes'
 import type { tripCostsApi } from '@/api/modules/trip-costs'
 import { COST_KINDS, ENTRY_KINDS } from '@/api/codes/trip'
 import { answers, defineFamily, refuse, type Call } from '../../family'
@@ -13,8 +14,8 @@ const MOST_ENTRIES = 100
 function fenIn({ input }: Call): number {
   const yuan = input.number('amount')
   const fen = Math.round(yuan * 100)
-  if (fen <= 0 || yuan >= MOST_YUAN) refuse(400, '金额要大于 0，小于 100 万')
-  if (Math.abs(fen - yuan * 100) > 1e-4) refuse(400, '金额最多写到分')
+  if (fen <= 0 || yuan >= MOST_YUAN) refuse(REFUSED.badRequest, '金额要大于 0，小于 100 万')
+  if (Math.abs(fen - yuan * 100) > 1e-4) refuse(REFUSED.badRequest, '金额最多写到分')
   return fen
 }
 
@@ -25,7 +26,7 @@ export default defineFamily({
       const { db, input, now } = call
       const { id: plan_id, days } = tripIn(call)
       return answerOnce(call, () => {
-        if (costsOf(db, plan_id).length >= MOST_COSTS) refuse(400, `一趟行程最多记 ${MOST_COSTS} 笔`)
+        if (costsOf(db, plan_id).length >= MOST_COSTS) refuse(REFUSED.badRequest, `一趟行程最多记 ${MOST_COSTS} 笔`)
         db.insert('trip_cost', {
           plan_id,
           fen: fenIn(call),
@@ -43,7 +44,7 @@ export default defineFamily({
       const { db, input } = call
       const { id: plan_id } = tripIn(call)
       return answerOnce(call, () => {
-        if (entriesOf(db, plan_id).length >= MOST_ENTRIES) refuse(400, `一份清单最多 ${MOST_ENTRIES} 项`)
+        if (entriesOf(db, plan_id).length >= MOST_ENTRIES) refuse(REFUSED.badRequest, `一份清单最多 ${MOST_ENTRIES} 项`)
         db.insert('trip_entry', {
           plan_id,
           name: input.text('name', undefined, 30),
@@ -54,7 +55,8 @@ export default defineFamily({
     }),
     'POST /trip/plans/:id/checklists/:entry/toggle': answers<typeof tripCostsApi.toggleEntry>((call) => {
       const { db, input } = call
-      const entry = entriesOf(db, tripIn(call).id).find(({ id }) => id === input.id('entry')) ?? refuse(404, '这一项已经不在清单里了')
+      const entry =
+        entriesOf(db, tripIn(call).id).find(({ id }) => id === input.id('entry')) ?? refuse(REFUSED.notThere, '这一项已经不在清单里了')
       const checked = entry.checked ? 0 : 1
       db.update('trip_entry', entry.id, { checked })
       return { checked }

@@ -1,4 +1,5 @@
 /** The plaza of routes, and what members send in for it. */
+import { REFUSED } from '@/api/codes'
 import type { tripRouteApi } from '@/api/modules/trip-route'
 import { followMember } from '../../friends/follows'
 import { needOpen } from '../../members/publishing'
@@ -61,7 +62,7 @@ export default defineFamily({
         checkSent(db, stops)
         checkWords(title, summary)
         const [{ zone_key, latitude, longitude }] = stops as [(typeof stops)[0]]
-        if (zone_key !== input.text('zone_key')) refuse(400, '点位要从同一个商圈里选')
+        if (zone_key !== input.text('zone_key')) refuse(REFUSED.badRequest, '点位要从同一个商圈里选')
         db.insert('trip_route', {
           member_id: memberId,
           zone_key,
@@ -81,8 +82,8 @@ export default defineFamily({
     'POST /trip/route-resubmit': answers<typeof tripRouteApi.resubmitRoute>(({ db, memberId, input, now }) => {
       const route =
         db.one<MemberRoute>('SELECT * FROM trip_route WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
-        refuse(404, '路线不存在')
-      if (route.status !== ROUTE.returned) refuse(400, '这条路线不用重新提交')
+        refuse(REFUSED.notThere, '路线不存在')
+      if (route.status !== ROUTE.returned) refuse(REFUSED.badRequest, '这条路线不用重新提交')
       checkSent(db, placesOf(db, route))
       db.update('trip_route', route.id, { status: ROUTE.waiting, note: '', sent_at: now })
       return {}

@@ -1,5 +1,6 @@
 /** Copies of trips for friends, who see the stops and nothing that is the member's alone. */
 import { randomBytes } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import type { SharedStopKind, tripShareApi, TripShareSnapshot } from '@/api/modules/trip-share'
 import { TRIP_REFUSED } from '@/api/codes/trip'
 import { answers, defineFamily, refuse, type RowOf } from '../../family'
@@ -72,8 +73,8 @@ export default defineFamily({
         const { db, memberId, now } = call
         const trip = tripIn(call)
         const stops = stopsOf(db, trip.id)
-        if (trip.called_off) refuse(400, '这趟行程已经取消了，不能再分享')
-        if (!stops.length) refuse(400, '先把行程排出来，再分享')
+        if (trip.called_off) refuse(REFUSED.badRequest, '这趟行程已经取消了，不能再分享')
+        if (!stops.length) refuse(REFUSED.badRequest, '先把行程排出来，再分享')
         const token = randomBytes(16).toString('hex')
         db.run(
           `INSERT INTO trip_share VALUES (:planId, :memberId, :token, :snapshot, :now)
@@ -88,7 +89,7 @@ export default defineFamily({
         db.one<Share & { called_off: number }>(
           'SELECT s.*, p.called_off FROM trip_share s JOIN trip_plan p ON p.id = s.plan_id WHERE token = :token',
           { token: input.text('token') },
-        ) ?? refuse(404, '分享不存在或已失效')
+        ) ?? refuse(REFUSED.notThere, '分享不存在或已失效')
       if (share.called_off) refuse(TRIP_REFUSED.paused, '这份分享已被作者暂停')
       return { snapshot: JSON.parse(share.snapshot) as TripShareSnapshot, published_at: timeText(share.published_at) }
     }),

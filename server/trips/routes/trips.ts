@@ -1,4 +1,5 @@
 /** Trips: planned, laid out, changed on the way, and reached stop by stop. */
+import { REFUSED } from '@/api/codes'
 import type { tripApi, TripCreateRequest } from '@/api/modules/trip'
 import { degrees } from '../../community/new-post'
 import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
@@ -24,10 +25,10 @@ const placesIn = (input: Input, name: string) => input.list(name, [], MOST_PICKS
 
 function wishIn({ input, now }: Call): TripCreateRequest {
   const start_date = input.text('start_date')
-  if (!isDay(start_date) || start_date < dayText(now)) refuse(400, '出发的日子已经过了，换一天')
-  if (start_date > dayAfter(dayText(now), 366)) refuse(400, '最多提前一年')
+  if (!isDay(start_date) || start_date < dayText(now)) refuse(REFUSED.badRequest, '出发的日子已经过了，换一天')
+  if (start_date > dayAfter(dayText(now), 366)) refuse(REFUSED.badRequest, '最多提前一年')
   const start_time = input.text('start_time')
-  if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(start_time)) refuse(400, '出发的时间不对')
+  if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(start_time)) refuse(REFUSED.badRequest, '出发的时间不对')
   const hotel = input.record('hotel_prefs', {})
   return {
     title: [...input.text('title')].slice(0, 60).join(''),
@@ -106,8 +107,8 @@ export default defineFamily({
       const { db, input, now } = call
       const { id: plan_id } = tripIn(call)
       const taken = db.value<number>('SELECT COUNT(*) FROM trip_photo WHERE plan_id = :plan_id', { plan_id })!
-      if (taken >= MOST_PHOTOS) refuse(400, `一趟行程最多放 ${MOST_PHOTOS} 张照片`)
-      const picture = input.picture('url') || refuse(400, '请先选一张图片')
+      if (taken >= MOST_PHOTOS) refuse(REFUSED.badRequest, `一趟行程最多放 ${MOST_PHOTOS} 张照片`)
+      const picture = input.picture('url') || refuse(REFUSED.badRequest, '请先选一张图片')
       return { id: db.insert('trip_photo', { plan_id, picture, ...input.place('lat', 'lng'), created_at: now }) }
     }),
   },

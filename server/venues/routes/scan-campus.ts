@@ -1,4 +1,5 @@
 /** What the code of a school opens: what goes on there, what its students get, and who of them is ahead. */
+import { REFUSED } from '@/api/codes'
 import { PROVED } from '@/api/codes/task'
 import type { campusApi, CampusBoard } from '@/api/modules/campus'
 import { eventCounts, eventStatus, openEvents } from '../../campus/events'
@@ -13,7 +14,7 @@ import { SAMPLE_UNIVERSITIES } from '../../samples/universities'
 import { timeText } from '../../time'
 
 const schoolOf = ({ input }: Call) =>
-  SAMPLE_UNIVERSITIES.find(({ school_id }) => school_id === input.integer('school_id', 0)) ?? refuse(404, '没有找到这所学校')
+  SAMPLE_UNIVERSITIES.find(({ school_id }) => school_id === input.integer('school_id', 0)) ?? refuse(REFUSED.notThere, '没有找到这所学校')
 
 /** The rest is a tap away. */
 const SHOWN = 3

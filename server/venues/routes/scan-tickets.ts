@@ -4,6 +4,7 @@
  * The ticket itself holds what it is for: only claimed ones are kept, or visitors could fill the database.
  */
 import { randomUUID } from 'node:crypto'
+import { REFUSED } from '@/api/codes'
 import type { squareApi } from '@/api/modules/square'
 import { brandById, storeById } from '../../brands/brands'
 import { answers, defineFamily, membersOnly, refuse, type Database } from '../../family'
@@ -32,7 +33,8 @@ export default defineFamily({
         const ticket = input.text('ticket', undefined, 200)
         const [scan_type, store_id, brand_id, created_at] = ticket.split('.')
         const isOurs = ticket === signed(db, ticket.slice(0, ticket.lastIndexOf('.'))) && Number(created_at) > now - DAY
-        if (!isOurs || db.has('SELECT 1 FROM scan_ticket WHERE ticket = :ticket', { ticket })) refuse(404, '这个二维码已经用过了')
+        if (!isOurs || db.has('SELECT 1 FROM scan_ticket WHERE ticket = :ticket', { ticket }))
+          refuse(REFUSED.notThere, '这个二维码已经用过了')
         db.insert('scan_ticket', { ticket, scan_type, store_id, brand_id, created_at, member_id: memberId, claimed_at: now })
         return {}
       }),

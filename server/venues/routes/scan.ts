@@ -1,4 +1,5 @@
 /** What lies behind the codes that brands print: their own page, a store, a table, an activity. Visitors read all of it. */
+import { REFUSED } from '@/api/codes'
 import type { scanApi } from '@/api/modules/scan'
 import { TABLE } from '@/api/codes/reservation'
 import { activityById, activityStatus, isFull, rulesOf, STATUS_SQL, type Activity } from '../../sales/activities'
@@ -116,7 +117,7 @@ function join({ db, memberId, input, now }: Call) {
   const id = input.id('activity_id')
   const asked = JSON.parse(activityById(db, id).fields) as Record<string, boolean>
   const { nickname, phone } = memberById(db, memberId)
-  if (asked.phone && !phone) refuse(50002, '先绑定手机号，再来参与')
+  if (asked.phone && !phone) refuse(REFUSED.notNow, '先绑定手机号，再来参与')
   register(db, memberId, id, { real_name: nickname, phone: (asked.phone && phone) || '', remark: asked.remark ? '扫码参与' : '' }, now)
   return {}
 }
@@ -125,7 +126,7 @@ function checkIn({ db, memberId, input, now }: Call) {
   const activityId = input.integer('activity_id', 0, 0)
   if (activityId) return { reward: checkInAt(db, activityId, memberId, now) }
   const store = storeById(db, input.id('store_id'))
-  if (input.has('table_id') && tableById(db, input.id('table_id'))?.store_id !== store.id) refuse(404, '没有找到这张桌')
+  if (input.has('table_id') && tableById(db, input.id('table_id'))?.store_id !== store.id) refuse(REFUSED.notThere, '没有找到这张桌')
   return { reward: checkInByCode(db, memberId, store, now) }
 }
 
@@ -161,7 +162,7 @@ export default defineFamily({
       const { db, input } = call
       const table = tableById(db, input.id('table_id'))
       const store = storeById(db, input.id('store_id'))
-      if (table?.store_id !== store.id) return refuse(404, '没有找到这张桌')
+      if (table?.store_id !== store.id) return refuse(REFUSED.notThere, '没有找到这张桌')
       const { id, table_no, location, capacity, status } = table
       return {
         table: { id, table_no, location, capacity, status: status === TABLE.free ? 'vacant' : 'occupied' },

@@ -1,4 +1,5 @@
 /** Venues for their merchant, sessions for whoever plays, and the scan between them. */
+import { REFUSED } from '@/api/codes'
 import type { venueApi } from '@/api/modules/venue'
 import { createPayment } from '../../eggs/payments'
 import { answerOnce } from '../../eggs/requests'
@@ -33,7 +34,7 @@ function ownVenue(call: Call, name = 'venue_id'): Venue & { in_use: number } {
   const values = { id: input.integer(name, 0), brandId: ownMerchant(call).id }
   return (
     db.one<Venue & { in_use: number }>(`SELECT *, ${IN_USE} AS in_use FROM venue WHERE id = :id AND brand_id = :brandId`, values) ??
-    refuse(404, '没有找到这个场地')
+    refuse(REFUSED.notThere, '没有找到这个场地')
   )
 }
 

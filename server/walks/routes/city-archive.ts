@@ -1,4 +1,5 @@
 /** What a member did on the walks, what is on around them, and businesses that want to join a quarter. */
+import { REFUSED } from '@/api/codes'
 import type { ArchiveList, cityArchiveApi, CityArchiveItem } from '@/api/modules/city-archive'
 import { isMobile } from '@/utils/phone'
 import { TYPES } from '../../coupons/coupon-record'
@@ -175,9 +176,9 @@ function archive({ db, memberId, input }: Call) {
 
 function join({ db, memberId, input, now }: Call) {
   const mobile = input.text('mobile')
-  if (!isMobile(mobile)) refuse(400, '手机号格式不正确')
+  if (!isMobile(mobile)) refuse(REFUSED.badRequest, '手机号格式不正确')
   const zone_keys = input.list('zone_keys', undefined, 30).map(String)
-  if (!zone_keys.length) refuse(400, '请填写入驻商圈')
+  if (!zone_keys.length) refuse(REFUSED.badRequest, '请填写入驻商圈')
   const application = {
     module: input.oneOf('module', Object.keys(MODULES) as Module[]),
     subject_type: input.integer('subject_type', undefined, 1, 3),
@@ -198,7 +199,7 @@ function join({ db, memberId, input, now }: Call) {
 /** Money off in a shop: it is counted at the counter. */
 function activity({ db, input, now }: Call) {
   const id = input.id()
-  const found = runningPromotions(db, 0, now).find((promotion) => promotion.id === id) ?? refuse(404, '活动不存在或已结束')
+  const found = runningPromotions(db, 0, now).find((promotion) => promotion.id === id) ?? refuse(REFUSED.notThere, '活动不存在或已结束')
   const merchant = merchantCard(db, found.brand_id, input.integer('store', 0))
   return {
     title: found.title,

@@ -1,4 +1,5 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
+import { REFUSED } from '@/api/codes'
 import type { citywalkApi, CitywalkCity, CitywalkPlace, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
@@ -161,7 +162,7 @@ function geocode({ db, input }: Call) {
   const named = placesNamed(db, keyword, city)[0] ?? placesWithin(db, keyword, city)[0]
   if (named) return { lat: named.latitude, lng: named.longitude, match_name: named.name, address: named.address }
   const quarter = quartersOf(city).find(({ name }) => name.includes(keyword) || keyword.includes(name))
-  if (!quarter) return refuse(404, '没有找到这个地点，换个名字试试')
+  if (!quarter) return refuse(REFUSED.notThere, '没有找到这个地点，换个名字试试')
   return { lat: quarter.latitude, lng: quarter.longitude, match_name: quarter.name, address: `${quarter.city} ${quarter.district}` }
 }
 

@@ -116,7 +116,7 @@ const average = (values: (number | null)[]) => {
 function brand({ db, input }: Call) {
   const stores = restaurantsOfBrand(db, input.text('brand_key', undefined, 60))
   const [first] = stores
-  if (!first) return refuse(404, '品牌不存在或已下架')
+  if (!first) return refuse(REFUSED.notThere, '品牌不存在或已下架')
   const run = stores.find(({ store_id }) => store_id > 0)
   return {
     brand: {
@@ -267,7 +267,7 @@ const LONGEST = 4000
 function score({ input }: Call, name: string): number | null {
   if (!input.has(name)) return null
   const value = input.number(name)
-  return value >= 0.5 && value <= 5 && Number.isInteger(value * 2) ? value : refuse(400, `参数不正确：${name}`)
+  return value >= 0.5 && value <= 5 && Number.isInteger(value * 2) ? value : refuse(REFUSED.badRequest, `参数不正确：${name}`)
 }
 
 /** Each member has one for a restaurant. */
@@ -278,14 +278,14 @@ function review(call: Call) {
   const { id } = restaurant
   // Owners read it as plain text.
   const content = withoutTokens(input.text('content', undefined, LONGEST))
-  if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
+  if ([...content].length < LEAST_LETTERS) refuse(REFUSED.badRequest, '评价内容至少 5 个字')
   const is_unseen = checkGuest(db, restaurant, memberId, now)
   const row = {
     shop_id: id,
     member_id: memberId,
     content,
     images: input.pictures('images', 9),
-    rating: score(call, 'rating') ?? refuse(400, '参数不正确：rating'),
+    rating: score(call, 'rating') ?? refuse(REFUSED.badRequest, '参数不正确：rating'),
     taste_score: score(call, 'taste_score'),
     env_score: score(call, 'env_score'),
     service_score: score(call, 'service_score'),
@@ -312,8 +312,8 @@ function askFor({ db, memberId, input, now }: Call) {
     note: input.text('note', '', 500),
     evidence_images: input.pictures('evidence_images', 6),
   }
-  if (!isMobile(form.contact_mobile)) refuse(400, '手机号格式不正确')
-  if (!form.evidence_images.length) refuse(400, '请上传证明材料')
+  if (!isMobile(form.contact_mobile)) refuse(REFUSED.badRequest, '手机号格式不正确')
+  if (!form.evidence_images.length) refuse(REFUSED.badRequest, '请上传证明材料')
   claim(db, memberId, restaurantById(db, input.id()), form, now)
   return { message: '认领资料已提交' }
 }

@@ -1,4 +1,6 @@
 /** Guides that members write, read and follow. */
+import { REFUSED } from '@/api/codes'
+import { PLACE_REFUSED } from '@/api/codes/place'
 import type { citywalkApi } from '@/api/modules/citywalk'
 import { GUIDE_STATUS } from '@/api/codes/guide'
 import type { GuidePlace, guideApi, MemberGuide } from '@/api/modules/guide'
@@ -75,7 +77,7 @@ function sentPlaces({ input }: Call): Partial<GuidePlace>[] {
   } catch {
     /* told below */
   }
-  return refuse(400, `最多添加 ${MOST_PLACES} 个地点`)
+  return refuse(REFUSED.badRequest, `最多添加 ${MOST_PLACES} 个地点`)
 }
 
 const LINK = /https?:\/\/[^\s，。、）)]+/i
@@ -97,7 +99,7 @@ function write(call: Call) {
     const called =
       String(name ?? '')
         .trim()
-        .slice(0, 60) || refuse(400, '每个地点都要有名字')
+        .slice(0, 60) || refuse(REFUSED.badRequest, '每个地点都要有名字')
     const unknown = { target: '', name: called, address: '', spot_id: 0, zone_key: '', kind: '', latitude: 0, longitude: 0 }
     // Its writer may have chosen another city since.
     const home = QUARTERS.find((quarter) => quarter.zone_key === zone_key)?.city ?? city
@@ -129,14 +131,14 @@ function write(call: Call) {
 function parse({ db, input }: Call) {
   const pasted = input.text('source_value', undefined, 5000)
   const text = pasted.replace(new RegExp(LINK, 'gi'), ' ').trim()
-  if (!text) refuse(70004, '只有链接读不出地点，把文字也一起粘贴过来')
+  if (!text) refuse(PLACE_REFUSED.nameless, '只有链接读不出地点，把文字也一起粘贴过来')
   const [title = ''] = text.split('\n')
   return { places: placesIn(db, text, input.city()).slice(0, 30), text, title: [...title.trim()].slice(0, 60).join(''), ...linkIn(pasted) }
 }
 
 const own = ({ db, memberId, input }: Call): Guide =>
   db.one<Guide>('SELECT * FROM member_guide WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
-  refuse(404, '攻略不存在或未公开')
+  refuse(REFUSED.notThere, '攻略不存在或未公开')
 
 export default defineFamily({
   routes: {
@@ -147,7 +149,7 @@ export default defineFamily({
     'POST /guide/checkin': answers<typeof guideApi.checkIn>((call) => {
       const { db, memberId, input, now } = call
       const guide = guideFor(db, input.id('guide_id'), memberId)
-      const stop = stopsOf(db, guide.id).find(({ id }) => id === input.id('place_id')) ?? refuse(404, '没有找到这个地点')
+      const stop = stopsOf(db, guide.id).find(({ id }) => id === input.id('place_id')) ?? refuse(REFUSED.notThere, '没有找到这个地点')
       const here = { latitude: degrees(call, 'latitude', 90), longitude: degrees(call, 'longitude', 180) }
       return checkIn(db, memberId, guide, stop, here, now)
     }),

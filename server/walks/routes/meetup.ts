@@ -1,4 +1,5 @@
 /** A fair place for two to meet; friends open it without an account. */
+import { REFUSED } from '@/api/codes'
 import type { meetupApi } from '@/api/modules/meetup'
 import { degrees } from '../../community/new-post'
 import { answers, defineFamily, refuse, type Call } from '../../family'
@@ -8,7 +9,7 @@ import { findMeetup, keepMeetup, meetupsOf } from '../meetups'
 /** A phone without a signal says that it is at 0,0. */
 function pointIn(call: Call, who: 'my' | 'peer') {
   const [lat, lng] = [degrees(call, `${who}_lat`, 90), degrees(call, `${who}_lng`, 180)]
-  if (Math.abs(lat) <= 1e-6 && Math.abs(lng) <= 1e-6) refuse(400, '坐标无效（不能是 0,0）')
+  if (Math.abs(lat) <= 1e-6 && Math.abs(lng) <= 1e-6) refuse(REFUSED.badRequest, '坐标无效（不能是 0,0）')
   return { lat, lng }
 }
 

@@ -1,4 +1,5 @@
 /** One quarter of the walks: what there is, how to get there, and what members do there. */
+import { REFUSED } from '@/api/codes'
 import type { citywalkApi, CitywalkZoneDetail, ZoneFeedItem } from '@/api/modules/citywalk'
 import type { RelatedItem } from '@/api/modules/content'
 import { degrees, writePost } from '../../community/new-post'
@@ -122,7 +123,7 @@ function post(call: Call) {
   const { db, memberId, input, now } = call
   const quarter = quarterIn(call)
   const letters = [...input.text('content')].length
-  if (letters < LEAST_LETTERS) refuse(400, '内容太短了，至少写 10 个字')
+  if (letters < LEAST_LETTERS) refuse(REFUSED.badRequest, '内容太短了，至少写 10 个字')
   const here = { latitude: degrees(call, 'lat', 90), longitude: degrees(call, 'lng', 180) }
   const usual = labelOf(quarter)
   const location = input.text('location_text', usual, 100)
@@ -152,7 +153,7 @@ function interact({ db, memberId, input, now }: Call) {
   const target: MarkTarget = input.oneOf('target_type', [...TARGETS])
   const targetId = input.id('target_id')
   if (target === 'spot') placeById(db, targetId)
-  else if (!QUARTERS.some(({ id }) => id === targetId)) refuse(404, '没有找到这个商圈')
+  else if (!QUARTERS.some(({ id }) => id === targetId)) refuse(REFUSED.notThere, '没有找到这个商圈')
   toggleMark(db, { memberId, target, targetId, kind: input.oneOf('action', [...MARKS]) }, now)
   return marksOf(db, target, targetId, memberId)
 }
@@ -181,7 +182,7 @@ export default defineFamily({
     'POST /citywalk/ugc/submit': answers<typeof citywalkApi.suggestCover>(({ db, memberId, input, now }) => {
       input.oneOf('type', ['cover'])
       const [image] = input.pictures('image_urls', 1)
-      suggestCover(db, memberId, quarterBy(input.text('zone_key')), image ?? refuse(400, '请先选一张图片'), now)
+      suggestCover(db, memberId, quarterBy(input.text('zone_key')), image ?? refuse(REFUSED.badRequest, '请先选一张图片'), now)
       return { message: '已提交，审核通过后生效' }
     }),
     'POST /citywalk/interact': answers<typeof citywalkApi.interactCitywalkTarget>(interact),

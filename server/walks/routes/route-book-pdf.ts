@@ -1,6 +1,7 @@
 /** Route books as they are printed: once for each version, when the first reader asks. */
 import { createHash } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
+import { REFUSED } from '@/api/codes'
 import type { PdfStatus, routeBookApi } from '@/api/modules/route-book'
 import { Answer, answers, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { joinPages } from '../../pdf'
@@ -89,7 +90,7 @@ async function printedFile({ db, input }: Call): Promise<Answer> {
   if (print && input.text('file') === `${book.guide_key}.pdf`)
     return new Answer('application/pdf', await once(`book ${print.version}`, () => joinPages(pictures(), book.title)))
   const [picture] = number ? pictures() : []
-  return new Answer('image/jpeg', picture ?? refuse(404, '请求的资源不存在', 404))
+  return new Answer('image/jpeg', picture ?? refuse(REFUSED.notThere, '请求的资源不存在', 404))
 }
 
 /** `picture` is a JPEG as base64. */

@@ -1,4 +1,5 @@
 /** Route books, and what their readers say. */
+import { REFUSED } from '@/api/codes'
 import type { citywalkApi, CitywalkGuide } from '@/api/modules/citywalk'
 import type { BookComment, BookFigures, NewBookComment, routeBookApi } from '@/api/modules/route-book'
 import { degrees } from '../../community/new-post'
@@ -121,9 +122,9 @@ function comment(call: Call) {
   const content = input.text('content', '', 1000)
   const tip = input.integer('tip_egg', 0)
   const quote = input.integer('quote_id', 0, 0)
-  if (!TIPS.includes(tip)) refuse(400, '参数不正确：tip_egg')
+  if (!TIPS.includes(tip)) refuse(REFUSED.badRequest, '参数不正确：tip_egg')
   const quoted = db.all<Comment>('SELECT * FROM route_book_comment WHERE id = :quote AND book_id = :id', { quote, id: book.id })
-  if (quote && !quoted.length) refuse(404, '引用的评价已经删除')
+  if (quote && !quoted.length) refuse(REFUSED.notThere, '引用的评价已经删除')
   needWelcome(db, memberId, quoted)
   const source = `route-book:${memberId}:${book.guide_key}`
   const reward = hadReward(db, memberId, source) ? 0 : REWARD

@@ -1,4 +1,5 @@
 /** One place of the walks, and what members say of it. */
+import { REFUSED } from '@/api/codes'
 import type { citywalkApi, SpotReview } from '@/api/modules/citywalk'
 import { needOpen } from '../../members/publishing'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type RowOf } from '../../family'
@@ -117,7 +118,7 @@ const LONGEST = 4000
 /** In halves, from one half to five. */
 function score({ input }: Call, name: string): number {
   const value = input.number(name)
-  return value >= 0.5 && value <= 5 && Number.isInteger(value * 2) ? value : refuse(400, `参数不正确：${name}`)
+  return value >= 0.5 && value <= 5 && Number.isInteger(value * 2) ? value : refuse(REFUSED.badRequest, `参数不正确：${name}`)
 }
 
 /** Each member has one, which they may change. */
@@ -126,7 +127,7 @@ function review(call: Call) {
   needOpen(db, 'community')
   const { id } = placeById(db, input.id())
   const content = input.text('content', undefined, LONGEST)
-  if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
+  if ([...content].length < LEAST_LETTERS) refuse(REFUSED.badRequest, '评价内容至少 5 个字')
   const row = {
     spot_id: id,
     member_id: memberId,
