@@ -1,6 +1,7 @@
 /** One thread answers everybody: whatever one member sends, the others hardly wait. */
 import { setTimeout as wait } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { openSent } from './sent-files'
 import { openServer, type TestServer } from './testing'
 
@@ -108,6 +109,6 @@ it.each<[string, () => () => Promise<unknown>]>([
 it('gives up a file without end, and opens the next', async () => {
   let isLost = false
   const endless = () => openSent(1, 'place', '/dev/zero', () => (isLost = true))
-  await expect(endless()).rejects.toMatchObject({ code: 73002, message: '这个文件打不开，请换一个' })
+  await expect(endless()).rejects.toMatchObject({ code: UPLOAD_REFUSED.unreadable, message: '这个文件打不开，请换一个' })
   expect([isLost, (await send('/upload/image', PNG)).code]).toEqual([true, 200])
 })

@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs'
 import exifr from 'exifr'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { tellReward } from './eggs/reward-news'
 import { withoutTags } from './photo-tags'
 import { openServer, type TestServer } from './testing'
@@ -161,17 +163,27 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
 })
 
 it.each([
-  ['a page that calls itself a picture', Buffer.from('<svg onload="alert(1)"></svg>'), undefined, 73002],
-  ['a photo that may tell more than can be seen here', Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic'), undefined, 73002],
-  ['an empty file', Buffer.alloc(0), undefined, 73002],
-  ['a film of countless parts', Buffer.concat([box('ftyp', Buffer.from('isom')), Buffer.alloc(1_000_000, box('trak'))]), undefined, 73002],
-  ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73003],
-  ['a small file with a huge picture', UNFOLDING, undefined, 73003],
+  ['a page that calls itself a picture', Buffer.from('<svg onload="alert(1)"></svg>'), undefined, UPLOAD_REFUSED.unreadable],
+  [
+    'a photo that may tell more than can be seen here',
+    Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic'),
+    undefined,
+    UPLOAD_REFUSED.unreadable,
+  ],
+  ['an empty file', Buffer.alloc(0), undefined, UPLOAD_REFUSED.unreadable],
+  [
+    'a film of countless parts',
+    Buffer.concat([box('ftyp', Buffer.from('isom')), Buffer.alloc(1_000_000, box('trak'))]),
+    undefined,
+    UPLOAD_REFUSED.unreadable,
+  ],
+  ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, UPLOAD_REFUSED.tooLarge],
+  ['a small file with a huge picture', UNFOLDING, undefined, UPLOAD_REFUSED.tooLarge],
   [
     'a page behind the first bytes of a picture',
     Buffer.concat([PNG.subarray(0, 8), Buffer.from('<script>alert(1)</script>')]),
     undefined,
-    73002,
+    UPLOAD_REFUSED.unreadable,
   ],
   ['a visitor', PNG, 'none', 401],
 ])('refuses %s', async (_, content, token, code) => {
@@ -191,9 +203,9 @@ it('takes pictures of the member and of the app, and keeps no address of another
     [owner, '/static/images/../../app.db'],
     [owner, 'javascript:alert(1)'],
   ] as const)
-    await expect(avatar(member, address)).rejects.toMatchObject({ code: 400, message: '图片需要先上传' })
+    await expect(avatar(member, address)).rejects.toMatchObject({ code: REFUSED.badRequest, message: '图片需要先上传' })
   for (const address of [path, '/uploads/'.repeat(50_000)])
-    await expect(other.post('/user/feedback', { content: '看图', images: [address] })).rejects.toMatchObject({ code: 400 })
+    await expect(other.post('/user/feedback', { content: '看图', images: [address] })).rejects.toMatchObject({ code: REFUSED.badRequest })
 })
 
 it('takes only so much a day from one member, and asks before it reads', async () => {
@@ -207,9 +219,9 @@ it('takes only so much a day from one member, and asks before it reads', async (
     })
   const codes = []
   for (let i = 0; i < 7; i++) codes.push((await begin(50 * 1024 * 1024)).json().code)
-  expect(codes).toEqual([...Array(6).fill(73001), 73003])
+  expect(codes).toEqual([...Array(6).fill(UPLOAD_REFUSED.missing), UPLOAD_REFUSED.tooLarge])
   server.pass(25 * 3600_000)
-  expect((await begin(1000)).json().code).toBe(73001)
+  expect((await begin(1000)).json().code).toBe(UPLOAD_REFUSED.missing)
 
   // Nor does it keep countless words beside the file.
   const fields = '--x\r\ncontent-disposition: form-data; name="a"\r\n\r\n1\r\n'.repeat(100)

@@ -1,4 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { rememberMember } from '../members/former-logins'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY } from '../time'
@@ -126,5 +127,5 @@ it('shows at the code of a school what its students get and who of them is ahead
   expect(await student.get('/campus/my')).toMatchObject({ access_granted: true, school: { school_name: '运河大学' } })
   expect(await server.logIn(2).get('/campus/my')).toMatchObject({ access_granted: true, campus_staff: true, state: 'none' })
   expect(await server.logIn(1).get('/campus/my')).not.toHaveProperty('entries')
-  await expect(server.visitor.get('/campus/my')).rejects.toMatchObject({ code: 401 })
+  await expect(server.visitor.get('/campus/my')).rejects.toMatchObject({ code: REFUSED.loginMissing })
 })

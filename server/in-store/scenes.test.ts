@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
 import { MINUTE } from '../time'
@@ -46,7 +48,7 @@ it('leads from the code on the table to the benefits', async () => {
   const { verify_code: old } = await rewardCode(guest)
   expect((await guest.get('/hub/7001')).data.verify_code).toBe(old)
   server.pass(31 * MINUTE)
-  await expect(verify(old)).rejects.toMatchObject({ code: 60004 })
+  await expect(verify(old)).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   await verify((await rewardCode(server.logIn(12))).verify_code)
 
   const back = server.logIn(12)
@@ -60,12 +62,12 @@ it('leads from the code on the table to the benefits', async () => {
 
 it('takes only what belongs together, from whom it belongs to', async () => {
   const guest = server.logIn(8)
-  await expect(complete(guest, 201)).rejects.toMatchObject({ code: 404 })
-  await expect(complete(guest, 101, { ...TEA, campaign_id: 2 })).rejects.toMatchObject({ code: 404 })
+  await expect(complete(guest, 201)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(complete(guest, 101, { ...TEA, campaign_id: 2 })).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(complete(guest, 105)).rejects.toMatchObject({ message: '这个任务不在这里完成' })
   await expect(complete(guest, 401, { qr_code_id: 2001, campaign_id: 4 })).rejects.toMatchObject({ message: '这个活动已经结束' })
-  await expect(guest.get('/scene/participation/1')).rejects.toMatchObject({ code: 404 })
-  await expect(guest.post('/scene/claim-benefits', { participation_id: 1 })).rejects.toMatchObject({ code: 404 })
+  await expect(guest.get('/scene/participation/1')).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(guest.post('/scene/claim-benefits', { participation_id: 1 })).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('pays nothing to the people of the shop, and gives a guest all that has not run out', async () => {

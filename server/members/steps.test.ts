@@ -35,7 +35,7 @@ it('believes what the host sealed for today alone, and lets it finish the step t
   // The steps of one phone count for one member.
   const other = server.logIn(3)
   await renew(other, 'one')
-  await expect(other.post('/steps/sync', sealed('one', 12_000))).rejects.toMatchObject({ code: 40005 })
+  await expect(other.post('/steps/sync', sealed('one', 12_000))).rejects.toMatchObject({ code: STEPS_REFUSED.taken })
   // Nobody has to join before walking.
   await renew(other, 'three')
   await other.post('/steps/sync', sealed('three', 12_000))

@@ -35,7 +35,7 @@ it('asks the same price in list, cart, order and book, for a level-three member 
   const { order_id, orders } = await member.post('/exchanges/orders', { cart_ids: String(line.id), product_source: 'integral' })
   expect(orders).toMatchObject([{ integral_amount: points, cash_amount: cash, status: 0, verify_code: '' }])
   expect(eggs(1)).toEqual([before! - 2 * points, 2 * points])
-  await expect(member.post('/exchanges/orders', { cart_ids: [line.id] })).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/exchanges/orders', { cart_ids: [line.id] })).rejects.toMatchObject({ code: REFUSED.notNow })
 
   const { payment_no, amount } = await member.post('/payment/create', { order_id, order_type: 'exchange', channel: 'wechat' })
   expect(amount).toBeCloseTo(2 * cash)
@@ -50,14 +50,16 @@ it('changes nothing when eggs, pieces or the variant are missing', async () => {
   const member = server.logIn(8)
   const before = [...eggs(8), stockOf(9), stockOf(10), stockOf(1)]
   await expect(member.post('/exchanges/orders', { product_id: 10, sku_key: '10-1' })).rejects.toMatchObject({
-    code: 30001,
+    code: REFUSED.eggsShort,
     message: '金蛋余额不足',
   })
   await expect(member.post('/exchanges/orders', { product_id: 1 })).rejects.toMatchObject({ code: REFUSED.choiceMissing })
-  await expect(member.post('/exchanges/orders', { product_id: 1, sku_name: '炭灰 / 600 毫升' })).rejects.toMatchObject({ code: 50003 })
-  await expect(member.post('/exchanges/orders', { product_id: 9 })).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/exchanges/orders', { product_id: 1, sku_name: '炭灰 / 600 毫升' })).rejects.toMatchObject({
+    code: REFUSED.soldOut,
+  })
+  await expect(member.post('/exchanges/orders', { product_id: 9 })).rejects.toMatchObject({ code: REFUSED.notNow })
   for (const items of [[], [null]]) await expect(member.post('/exchanges/orders', { items })).rejects.toMatchObject({ status: 200 })
-  await expect(member.post('/exchanges/orders', { product_id: 3, quantity: -1 })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/exchanges/orders', { product_id: 3, quantity: -1 })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await expect(
     member.post('/exchanges/orders', {
       items: [
@@ -65,7 +67,7 @@ it('changes nothing when eggs, pieces or the variant are missing', async () => {
         { product_id: 17, quantity: 1 },
       ],
     }),
-  ).rejects.toMatchObject({ code: 50003 })
+  ).rejects.toMatchObject({ code: REFUSED.soldOut })
   expect([...eggs(8), stockOf(9), stockOf(10), stockOf(1)]).toEqual(before)
 })
 
@@ -79,7 +81,7 @@ it('sells the last piece once, and refunds a cancelled order once', async () => 
   const buyer = tries.findIndex(({ status }) => status === 'fulfilled') + 2
   const [before] = eggs(buyer)
   const { order_id } = (tries[buyer - 2] as PromiseFulfilledResult<{ order_id: number }>).value
-  await expect(server.logIn(5).post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: 50001 })
+  await expect(server.logIn(5).post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
   const cancels = await Promise.allSettled([1, 2].map(() => server.logIn(buyer).post(`/orders/${order_id}/cancel`)))
   expect(cancels.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   expect([eggs(buyer)[0], stockOf(14)]).toEqual([before! + 150, 1])
@@ -98,7 +100,7 @@ it('counts for a task once it has left, so that nobody keeps the eggs of a task 
   const { order_id: next } = await member.post('/exchanges/orders', umbrella)
   server.pass(2 * 3600_000)
   expect(await verify()).toBe(true)
-  await expect(member.post(`/orders/${next}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`/orders/${next}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('places an order once, however often it is asked for because the answer got lost', async () => {
@@ -120,7 +122,7 @@ it('sells the last piece once, to an order, a gift or a cart', async () => {
     server.logIn(3).post('/exchanges/gifts', { product_id: 103, product_source: 'merchant', quantity: 1, cover: 'cv1', blessing: '祝好' }),
     server.logIn(4).post('/exchanges/brand-orders/batch', { cart_ids: [cart_id] }),
   ])
-  expect(tries.map((each) => (each.status === 'rejected' ? each.reason.code : 200)).sort()).toEqual([200, 50003, 50003])
+  expect(tries.map((each) => (each.status === 'rejected' ? each.reason.code : 200)).sort()).toEqual([200, REFUSED.soldOut, REFUSED.soldOut])
   server.db.run('UPDATE product SET stock = 30 WHERE id = 103')
 })
 
@@ -164,7 +166,7 @@ it('takes as many eggs as wished and the rest in money, with coupon and parcel, 
     shipping_template_id: usual.id + 1,
     address_id: 2,
   }
-  await expect(member.post('/exchanges/brand-orders', { ...wish, coupon_id: 99 })).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/exchanges/brand-orders', { ...wish, coupon_id: 99 })).rejects.toMatchObject({ code: REFUSED.notNow })
   const items = [wish, { ...wish, product_id: 103 }]
   await expect(member.post('/exchanges/brand-orders', { ...wish, items })).rejects.toMatchObject({ message: '优惠券一次只能用于一件商品' })
 
@@ -172,7 +174,7 @@ it('takes as many eggs as wished and the rest in money, with coupon and parcel, 
   const order = await member.get(`/exchanges/brand-orders/${order_id}`)
   expect(order).toMatchObject({ integral_amount: points - 200, shipping_fee: 12, coupon_discount: 5 })
   expect(order.cash_amount).toBeCloseTo(retail - (points - 200) / 100 - 5 + 12)
-  await expect(member.post('/exchanges/brand-orders', wish)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/exchanges/brand-orders', wish)).rejects.toMatchObject({ code: REFUSED.notNow })
 
   const { payment_no, amount } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
   expect(amount).toBeCloseTo(order.cash_amount)
@@ -190,9 +192,13 @@ it('asks once for all that one shop sends together', async () => {
   const member = server.logIn(3)
   const add = async (product_id: number) => (await member.post('/exchanges/brand-cart', { product_id, quantity: 2 })).cart_id
   const [cups, vase, drip] = [await add(103), await add(104), await add(102)]
-  await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${drip}` })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${drip}` })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
   // Whatever else the request says: what counts is what is ordered.
-  await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: [cups, drip], items: [] })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: [cups, drip], items: [] })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
   const { list } = await member.get('/exchanges/brand-cart')
   const chosen: Record<string, number>[] = list.filter(({ cart_id }: { cart_id: number }) => cart_id !== drip)
   const sum = (price: string) => chosen.reduce((total, line) => total + line.quantity! * line[price]!, 0)
@@ -314,7 +320,7 @@ it('hands a gift to one friend, and sends it back when nobody takes it', async (
   const gift = () => placeOrders(server.db, 4, [{ productId: 2, quantity: 1, skuName: '湖蓝' }], { gift: true }, server.now())[0]!
   const [first, second] = [gift(), gift()]
   expect([eggs(4)[0], stockOf(2)]).toEqual([before[0]! - 2 * points, before[1]! - 2])
-  await expect(server.logIn(4).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(server.logIn(4).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(() => claimGift(server.db, first.id, 4, friend, '', server.now())).toThrow('自己')
 
   claimGift(server.db, first.id, 3, friend, '黑', server.now())
@@ -344,7 +350,7 @@ it('sends an order to another of the own addresses until it is paid for', async 
   await change(1)
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ consignee_name: '阿远' })
   await pay((await member.post('/payment/create', { order_id })).payment_no)
-  await expect(change(1)).rejects.toMatchObject({ code: 50002 })
+  await expect(change(1)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('lets nobody keep a shop’s phone ringing with orders that they pay for and call off', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { openServer, type TestServer } from '../testing'
 import { book } from '../eggs/ledger'
@@ -14,11 +15,11 @@ it('keeps only a little from others for whoever does not pay', async () => {
     server.pass(1)
     return member.post('/exchanges/orders', { product_id, quantity, payment_mode: 'full_cash', sku_name: product_id === 12 ? 'F' : '' })
   }
-  await expect(order(4, 11)).rejects.toMatchObject({ code: 50002, message: expect.stringContaining('10 件') })
+  await expect(order(4, 11)).rejects.toMatchObject({ code: REFUSED.notNow, message: expect.stringContaining('10 件') })
   // A large cart is one order for whoever pays.
   await member.post('/exchanges/orders', { items: [4, 7, 4, 7, 4, 7].map((product_id) => ({ product_id, quantity: 1 })) })
   const orders = [await order(4), await order(7), await order(12), await order(12)]
-  await expect(order(4)).rejects.toMatchObject({ code: 50002, message: expect.stringContaining('5 次') })
+  await expect(order(4)).rejects.toMatchObject({ code: REFUSED.notNow, message: expect.stringContaining('5 次') })
   // What takes eggs alone keeps nothing waiting.
   await member.post('/exchanges/orders', { product_id: 19 })
 
@@ -38,12 +39,12 @@ it('keeps nothing for ever for whoever pays and takes it back day after day, but
   }
   for (let times = 0; times < 2; times++) await giveUp(23 * HOUR)
   const last = await giveUp(23 * HOUR)
-  await expect(order()).rejects.toMatchObject({ code: 50002, message: expect.stringContaining('先让给别人') })
+  await expect(order()).rejects.toMatchObject({ code: REFUSED.notNow, message: expect.stringContaining('先让给别人') })
   // Regulars may go on, who have kept some of it.
   server.db.update('purchase', last, { status: ORDER.completed })
   await giveUp(1)
   server.db.update('purchase', last, { status: ORDER.cancelled })
-  await expect(order()).rejects.toMatchObject({ code: 50002 })
+  await expect(order()).rejects.toMatchObject({ code: REFUSED.notNow })
   server.pass(30 * DAY)
   // What is called off at once was kept from nobody.
   for (let times = 0; times < 4; times++) await giveUp(1)

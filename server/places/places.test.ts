@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../testing'
 import { placesIn, placesNamed, placesNear, quarterAt, QUARTERS } from './places'
 import { distance } from './distance'
@@ -44,7 +45,7 @@ it('knows where a typed name lies, also among other words', async () => {
     server.visitor.get(`/citywalk/geocode?city=${encodeURIComponent('杭州市')}&keyword=${encodeURIComponent(keyword)}`)
   expect(await find('去拱宸桥东边的码头')).toMatchObject({ match_name: '拱宸桥' })
   expect(await find('武林')).toMatchObject({ match_name: expect.stringContaining('武林') })
-  await expect(find('火星')).rejects.toMatchObject({ code: 404 })
+  await expect(find('火星')).rejects.toMatchObject({ code: REFUSED.notThere })
   const { list } = await server.visitor.get(
     `/citywalk/place-search?city=${encodeURIComponent('杭州')}&keyword=${encodeURIComponent('慢渡')}`,
   )

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
@@ -101,7 +102,7 @@ it('lets members sit at one table, which goes on without whoever sleeps or leave
   expect(later.last_seq).toBeGreaterThan(next.last_seq)
 
   await members[0].post('/game/room/leave', { room_id })
-  await expect(look()).rejects.toMatchObject({ code: 404 })
+  await expect(look()).rejects.toMatchObject({ code: REFUSED.notThere })
   let left = await look(members[1])
   for (let i = 0; i < 12 && left.board_state.seats.length > 2; i++) {
     server.pass(8000)
@@ -112,5 +113,5 @@ it('lets members sit at one table, which goes on without whoever sleeps or leave
   // Three turns without a word, and one is out.
   server.pass(600_000)
   expect(await members[1].post('/game/room/create', wish)).toMatchObject({ status: 0 })
-  await expect(look(members[2])).rejects.toMatchObject({ code: 404 })
+  await expect(look(members[2])).rejects.toMatchObject({ code: REFUSED.notThere })
 })

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
 import { HOUR } from '../time'
@@ -20,7 +22,7 @@ it('lays by its own clock, six eggs at most, and pays each once', async () => {
   const member = server.logIn(5)
   expect(await adopt(member)).toMatchObject({ session_status: 'settled', entry_cost: 0 })
   server.pass(1000)
-  await expect(collect(member, 100)).rejects.toMatchObject({ code: 400 })
+  await expect(collect(member, 100)).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   server.pass(9 * HOUR)
   expect((await farmOf(member)).pendingSlots).toHaveLength(2)
@@ -51,7 +53,7 @@ it('pays tomorrow for eggs that the day has no room for when their answer was lo
   server.pass(60_000)
   await member.post('/game/play/finish', { session_id: other.session_id, score: 500 })
   server.db.run('UPDATE game_round SET reward = 999 WHERE id = :session_id', other)
-  await expect(finish()).rejects.toMatchObject({ code: 40003 })
+  await expect(finish()).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
   server.pass(24 * HOUR)
   expect((await finish()).reward_points).toBe(2)
 })
@@ -65,13 +67,13 @@ it('sells each thing once, at the price that was shown, and keeps it for every p
   expect(balanceOf(server.db, 8)).toBe(before)
 
   expect(await buy(member, 'duck_farm_feed', 30)).toMatchObject({ entry_cost: 30, session_status: 'settled' })
-  await expect(buy(member, 'duck_farm_feed', 30)).rejects.toMatchObject({ code: 400 })
+  await expect(buy(member, 'duck_farm_feed', 30)).rejects.toMatchObject({ code: REFUSED.badRequest })
   await buy(member, 'duck_farm_golden', 60)
   expect(balanceOf(server.db, 8)).toBe(before - 90)
   const otherPhone = server.logIn(8)
   expect(await farmOf(otherPhone)).toMatchObject({ adopted: true, upgrades: { feed: 1, nest: 0 }, selectedSpecies: 'golden_duck' })
   await otherPhone.post('/game/duck-farm/select', { species: 'common' })
-  await expect(otherPhone.post('/game/duck-farm/select', { species: 'crown_duck' })).rejects.toMatchObject({ code: 400 })
+  await expect(otherPhone.post('/game/duck-farm/select', { species: 'crown_duck' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await farmOf(member)).toMatchObject({ selectedSpecies: 'common' })
   // What was bought is no game that was played, and stands among the records with its price.
   const { list } = await member.get('/game/records')
@@ -85,8 +87,8 @@ it('pays for feeding a friend’s duck once a day, for three farms, and tells th
   const member = server.logIn(3)
   const feed = (farm_owner: number) => member.post('/game/duck-farm/help', { farm_owner })
   const obstacle = async (owner: number) => (await member.get(`/game/duck-farm/help?farm_owner=${owner}`)).reason_text
-  await expect(feed(3)).rejects.toMatchObject({ code: 400 })
-  await expect(feed(6)).rejects.toMatchObject({ code: 404 })
+  await expect(feed(3)).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(feed(6)).rejects.toMatchObject({ code: REFUSED.notThere })
   for (const id of [5, 6, 7, 8]) await adopt(server.logIn(id))
   expect(await obstacle(6)).toBe('')
   expect(await feed(6)).toEqual({ reward: 2 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { rememberMember } from '../members/former-logins'
 import { addMember } from '../members/members'
 import { openServer, type TestServer } from '../testing'
@@ -39,7 +40,7 @@ it('pays for the first birthday reading, and twice as much on the birthday itsel
   expect(eggs(9)).toBe(before + 10)
   await server.logIn(9).post('/game/play/finish', { session_id, score: 0, duration_seconds: 1 })
   expect(await read(9, '2000-02-03')).toMatchObject({ points: 0 })
-  await expect(read(9, '2199-01-01')).rejects.toMatchObject({ code: 80004 })
+  await expect(read(9, '2199-01-01')).rejects.toMatchObject({ code: REFUSED.badEntry })
 
   // Nothing of this is paid to whoever closes the account and joins again.
   const { db, now } = server
@@ -54,7 +55,7 @@ it('repeats in the records what a reading told, and ranks none', async () => {
   const member = server.logIn(12)
   const draw = await member.post('/game/zodiac-tarot/draw', { zodiac: '龙' })
   expect(draw).toMatchObject({ sign: { name: '龙' }, card: { name: expect.any(String) } })
-  await expect(member.post('/game/zodiac-tarot/draw', { zodiac: '猫' })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/game/zodiac-tarot/draw', { zodiac: '猫' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   const play = async (game_type: string, told: object) => {
     const { session_id } = await member.post('/game/play/start', { game_type })
     return member.post('/game/play/finish', { session_id, duration_seconds: 0, ...told })

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import type { KnownGame } from '@/game-kit/catalogue/registry'
 import { gameRounds } from '../eggs/opening-eggs'
 import { momentOf } from '../time'
@@ -59,7 +61,7 @@ it('settles a round once, and answers as before whoever asks again with a better
   expect(await start(member, 'plain', { idempotency_key: 'a' })).toEqual(round)
 
   server.pass(30_000)
-  await expect(finish(server.logIn(2), round, 1)).rejects.toMatchObject({ code: 404 })
+  await expect(finish(server.logIn(2), round, 1)).rejects.toMatchObject({ code: REFUSED.notThere })
   const answers = await Promise.all([finish(member, round, 700), finish(member, round, 700), finish(member, round, 4000)])
   expect(answers[0]).toMatchObject({ reward_points: 14, ranking: expect.any(Number) })
   expect(answers).toEqual([answers[0], answers[0], answers[0]])
@@ -67,7 +69,7 @@ it('settles a round once, and answers as before whoever asks again with a better
   expect(balanceOf(server.db, 5)).toBe(before + 14 + 8 + 5)
   // One that the app has no page for, and those whose result only the server draws.
   for (const game of ['no_such_game', 'to_come', 'lucky_wheel', 'scratch', 'slot', 'blind_box'])
-    await expect(start(member, game)).rejects.toMatchObject({ code: 404 })
+    await expect(start(member, game)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('pays a second once, however many rounds were open in it', async () => {
@@ -163,7 +165,7 @@ it('pays for a minute of tapping by limits of its own, and keeps it off all boar
     expect(await finish(member, round, 270)).toMatchObject({ reward_points: 0, ranking: 0 })
   }
   expect(await figures()).toEqual(before)
-  await expect(start(member, 'no_such_game', { page: 'play' })).rejects.toMatchObject({ code: 404 })
+  await expect(start(member, 'no_such_game', { page: 'play' })).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('lets no more than ten rounds a day add to the growth', async () => {
@@ -404,14 +406,14 @@ it('opens a chest once for one key, and further ones for a watched video alone',
   const [first, again] = await Promise.all([open('k1'), open('k1')])
   expect(again).toEqual(first)
   expect(balanceOf(server.db, 3)).toBe(before + first.reward_integral)
-  await expect(open('k2')).rejects.toMatchObject({ code: 40006 })
+  await expect(open('k2')).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 
   server.pass(61_000)
   const { chest } = await member.get('/welfare/chest-status')
   await expect(open('k2', chest.video_watch_token)).rejects.toMatchObject({ message: '完整看完视频才能打开' })
   server.pass(15_000)
-  await expect(open('k2', 'made-up')).rejects.toMatchObject({ code: 40006 })
+  await expect(open('k2', 'made-up')).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   expect(await open('k2', chest.video_watch_token)).toMatchObject({ opened_seq: 2 })
   server.pass(61_000)
-  await expect(open('k3', chest.video_watch_token)).rejects.toMatchObject({ code: 40006 })
+  await expect(open('k3', chest.video_watch_token)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { storeById } from '../brands/brands'
 import { openServer, type TestServer } from '../testing'
 import { DAY, timeText } from '../time'
@@ -45,7 +46,7 @@ it('ranks by the weights of a board, leaves out what nobody can know yet, and pu
   const byOrders = await server.visitor.get('/rank/entries?board=sights&view=orders')
   expect(byOrders.list[0]).toMatchObject({ rank_no: 2, view_rank: 1, subject: { id: 1 }, badges: [{ code: 'orders' }] })
   expect(await server.visitor.get('/rank/entries?board=sights&scope=苏州')).toMatchObject({ open: false, reason: '筹备中', list: [] })
-  await expect(server.visitor.get('/rank/entries?board=nothing')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/rank/entries?board=nothing')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('keeps the places of a week, whatever happens meanwhile', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
 import { DAY, HOUR, MINUTE } from '../time'
@@ -97,7 +98,7 @@ it('counts a trip for each challenge once all its stops were reached', async () 
   const answer = await count(member, 1, `citywalk-${open.id}-20260501`)
   expect(answer).toMatchObject({ integral: 15 })
   expect(await count(member, 1, `citywalk-${open.id}-20260502`)).toEqual(answer)
-  await expect(count(member, 1, 'citywalk-99999-20260501')).rejects.toMatchObject({ code: 404 })
+  await expect(count(member, 1, 'citywalk-99999-20260501')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it("sells the brand's own things for gold eggs, once for each key", async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 
@@ -49,6 +50,6 @@ it('gives the last place to one, who may go on paying, then to the next, and pay
   await expect(signUp(10)).rejects.toMatchObject({ message: '报名已截止' })
   // One of a later year, which nobody has seen yet.
   race = { ...race, id: race.id + 1000 }
-  await expect(signUp(10)).rejects.toMatchObject({ code: 404 })
+  await expect(signUp(10)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect((await server.visitor.get('/territory/events')).list.every(({ id }: { id: number }) => id !== closed)).toBe(true)
 })

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { path as ffmpeg } from '@ffmpeg-installer/ffmpeg'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../testing'
 
 const folder = mkdtempSync(join(tmpdir(), 'films-'))
@@ -20,7 +21,7 @@ const films = () => readdirSync(join(folder, 'uploads'))
 it('makes a film of eight seconds with music, which only the owner may ask for and friends may see', async () => {
   const [member, friend] = [server.logIn(1), server.logIn(2)]
   const wish = { track_id: RUN, music: 'sprint' }
-  await expect(friend.post('/ride/video-job', wish)).rejects.toMatchObject({ code: 404 })
+  await expect(friend.post('/ride/video-job', wish)).rejects.toMatchObject({ code: REFUSED.notThere })
   const made = async (music: string) => {
     const { job_id } = await member.post('/ride/video-job', { ...wish, music })
     expect((await member.post('/ride/video-job', { ...wish, music })).job_id).toBe(job_id)

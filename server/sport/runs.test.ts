@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../testing'
 import { HOUR, MINUTE } from '../time'
 import { checkRun, metresOf, ownRun, settleRun, wayOf } from './runs'
@@ -71,5 +72,5 @@ it.each([
 ])('refuses %s', async (_, more) => {
   await expect(
     server.logIn(8).post('/ride/track', { client_track_id: 'gps-bad', points: north(9), duration_s: 60, ...more }),
-  ).rejects.toMatchObject({ code: 400 })
+  ).rejects.toMatchObject({ code: REFUSED.badRequest })
 })

@@ -1,4 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -20,7 +22,7 @@ it('shows what is inside to nobody whom it is not open to', async () => {
   const { episode } = await server.visitor.get('/ad/episodes/1006')
   expect(episode).toMatchObject({ is_unlocked: false, unlock_type: 0, unlock_points: 5 })
   expect(JSON.stringify(episode)).not.toContain('.mp4')
-  await expect(server.logIn(3).post('/ad/user/progress', { episode_id: 1006 })).rejects.toMatchObject({ code: 40301 })
+  await expect(server.logIn(3).post('/ad/user/progress', { episode_id: 1006 })).rejects.toMatchObject({ code: REFUSED.barred })
 })
 
 it('knows on each phone which episodes a member has seen', async () => {
@@ -38,8 +40,8 @@ it('takes eggs once, also when the answer got lost, and none where only a video 
     expect(answer).toEqual({ is_unlocked: true })
   expect((await balance(member)).available_integral).toBe(before.available_integral - 5)
   expect((await server.logIn(1).get('/ad/episodes/1006')).episode.video_url).toBeTruthy()
-  await expect(member.post('/ad/episodes/8004/unlock', { unlock_via: 'points' })).rejects.toMatchObject({ code: 40301 })
-  await expect(member.post('/ad/episodes/4004/unlock')).rejects.toMatchObject({ code: 60002 })
+  await expect(member.post('/ad/episodes/8004/unlock', { unlock_via: 'points' })).rejects.toMatchObject({ code: REFUSED.barred })
+  await expect(member.post('/ad/episodes/4004/unlock')).rejects.toMatchObject({ code: REFUSED.notClaimable })
 })
 
 it('opens an episode for one video that was seen to its end by the member who asked for it', async () => {
@@ -49,17 +51,17 @@ it('opens an episode for one video that was seen to its end by the member who as
   const report = { ...config, episode_id: 8004, event_type: 'video_complete', watch_duration: 30 }
   const send = (who: typeof member, fields: object = {}) => who.post('/ad/callback/conversion', { ...report, ...fields })
 
-  await expect(send(member)).rejects.toMatchObject({ code: 40006 })
+  await expect(send(member)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   server.pass(15_000)
-  await expect(send(other)).rejects.toMatchObject({ code: 40006 })
+  await expect(send(other)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   for (const wrong of [{ episode_id: 8005 }, { ad_session: 'none' }, { campaign_id: 9 }])
-    await expect(send(member, wrong)).rejects.toMatchObject({ code: 40006 })
+    await expect(send(member, wrong)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   const before = await balance(member)
   for (const answer of [await send(member), await send(member)]) expect(answer).toEqual({ episode_unlocked: true, reward_points: 2 })
   expect((await balance(member)).ad_integral).toBe(before.ad_integral + 2)
 
   // Two videos can't be seen at once.
-  await expect(send(member, { ...second, episode_id: 8005 })).rejects.toMatchObject({ code: 40006 })
+  await expect(send(member, { ...second, episode_id: 8005 })).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   server.pass(15_000)
   expect(await send(member, { ...second, episode_id: 8005 })).toMatchObject({ episode_unlocked: true })
 })

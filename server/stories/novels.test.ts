@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { NO_SUCH_EPISODE } from '@/api/codes/episode'
 import { openServer, type TestServer } from '../testing'
 
@@ -29,7 +30,7 @@ it('gives one ticket for an episode of the channel, and marks only that one as u
   expect((await member.post('/ad/drama/ticket', wish)).ticket).toBe(ticket)
   expect((await other.post('/ad/drama/ticket', wish)).ticket).not.toBe(ticket)
   await expect(member.post('/ad/drama/ticket', { ...wish, episode_no: 43 })).rejects.toMatchObject({ code: NO_SUCH_EPISODE })
-  await expect(server.visitor.post('/ad/drama/ticket', wish)).rejects.toMatchObject({ code: 401 })
+  await expect(server.visitor.post('/ad/drama/ticket', wish)).rejects.toMatchObject({ code: REFUSED.loginMissing })
 
   const jump = { drama_id: 501, ticket }
   expect(await other.post('/ad/drama/jump-log', jump)).toEqual({ success: false })

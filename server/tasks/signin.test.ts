@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { openServer, type TestServer } from '../testing'
 import { dayAfter, dayText } from '../time'
 import { balanceOf } from '../eggs/ledger'
@@ -19,15 +20,15 @@ it('signs in once a day, pays each tier once in a streak, and makes up all chose
   expect(await member.get('/signin/status')).toMatchObject({ has_signed_today: false, continuous_days: 4 })
   const tries = await Promise.allSettled([1, 2].map(() => member.post('/signin')))
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  await expect(member.post('/signin')).rejects.toMatchObject({ code: 20003, message: expect.stringContaining('已经签到') })
+  await expect(member.post('/signin')).rejects.toMatchObject({ code: SIGNIN_REFUSED.already, message: expect.stringContaining('已经签到') })
   expect(await member.get('/signin/status')).toMatchObject({ has_signed_today: true, continuous_days: 5 })
 
-  await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: 20005 })
+  await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: SIGNIN_REFUSED.tooFewDays })
   server.pass(DAY)
   expect(await member.post('/signin')).toMatchObject({ points_earned: 10 })
   server.pass(DAY)
   expect(await member.post('/signin')).toMatchObject({ points_earned: 40, bonus_points: 30, continuous_days: 7 })
-  await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: 20004 })
+  await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: SIGNIN_REFUSED.rewardClaimed })
   expect(earned()).toBe(before + 10 + 10 + 40)
 
   server.pass(2 * DAY)
@@ -37,13 +38,13 @@ it('signs in once a day, pays each tier once in a streak, and makes up all chose
   const missed = dayAfter(today, -1)
   const balance = balanceOf(server.db, 1)
   for (const dates of [[missed, missed], [missed, dayAfter(today, 1)], [missed, dayAfter(today, -3)], []])
-    await expect(member.post('/signin/makeup', { dates })).rejects.toMatchObject({ code: 20006 })
+    await expect(member.post('/signin/makeup', { dates })).rejects.toMatchObject({ code: SIGNIN_REFUSED.notMendable })
   expect(balanceOf(server.db, 1)).toBe(balance)
 
   expect(await member.post('/signin/makeup', { dates: [missed] })).toMatchObject({ new_continuous_days: 8 })
   // It is the fiftieth day in all.
   expect(balanceOf(server.db, 1)).toBe(balance - 20 + 100)
-  await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: 20004 })
+  await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: SIGNIN_REFUSED.rewardClaimed })
 })
 
 it('brings nobody more for leaving a day out', () => {

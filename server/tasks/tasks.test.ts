@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { balanceOf, freeBalanceOf } from '../eggs/ledger'
 import { rememberMember } from '../members/former-logins'
@@ -21,7 +23,7 @@ it('believes its own clock about a stay, and pays once for two checks at once', 
   const member = server.logIn(10)
   const before = eggs(10)
   await member.post('/tasks/2/claim')
-  await expect(member.post('/tasks/2/claim')).rejects.toMatchObject({ code: 40002 })
+  await expect(member.post('/tasks/2/claim')).rejects.toMatchObject({ code: TASK_REFUSED.joined })
 
   const verify = () => member.post('/tasks/2/verify', { verify_mode: 'browse_auto', page_duration: 9999, scroll_percent: 100 })
   expect(await verify()).toMatchObject({ verified: false })
@@ -38,10 +40,10 @@ it('pays for a reward that still waits from before once, and only to its owner',
   const id = server.db.insert('participation', { task_id: 20, member_id: 10, round: '', status: 10, joined_at: 1, changed_at: 1 })
   const before = eggs(10)
   const claim = (member = 10) => server.logIn(member).post(`/unified/records/${id}/claim-reward`)
-  await expect(claim(2)).rejects.toMatchObject({ code: 40001 })
+  await expect(claim(2)).rejects.toMatchObject({ code: TASK_REFUSED.missing })
   const claims = await Promise.allSettled([claim(), claim()])
   expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  await expect(claim()).rejects.toMatchObject({ code: 40003 })
+  await expect(claim()).rejects.toMatchObject({ code: TASK_REFUSED.rewardClaimed })
   expect(eggs(10)).toBe(before + 8)
 })
 
@@ -86,7 +88,9 @@ it('lets a rejected proof be handed in again', async () => {
     await expect(member.post('/tasks/30/proof', nothing)).rejects.toThrow('请上传照片')
   // Else one member could fill the shop's list.
   for (const link of [`https://a.cn/${'a'.repeat(500)}`, ['https://a.cn']])
-    await expect(member.post('/tasks/30/proof', { images: [uploaded()], proof_links: [link] })).rejects.toMatchObject({ code: 400 })
+    await expect(member.post('/tasks/30/proof', { images: [uploaded()], proof_links: [link] })).rejects.toMatchObject({
+      code: REFUSED.badRequest,
+    })
   await member.post('/tasks/30/proof', { images: [uploaded()] })
   review(server.db, record_id, false, '看不清', server.now())
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 5, reject_reason: '看不清', can_participate: true })
@@ -175,9 +179,9 @@ it("takes a review of the brand's store, written here, for the proof", async () 
 })
 
 it.each([
-  [21, 40005, 'full'],
-  [22, 40006, 'can_participate'],
-  [24, 40004, 'expired'],
+  [21, TASK_REFUSED.full, 'full'],
+  [22, TASK_REFUSED.notMet, 'can_participate'],
+  [24, TASK_REFUSED.over, 'expired'],
 ])('refuses to join task %i (%i), which lists call %s', async (id, code, participate_status) => {
   // Both work for none of these brands.
   const member = server.logIn(id === 21 ? 9 : 12)

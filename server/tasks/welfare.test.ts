@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { MINUTE } from '../time'
 import { balanceOf } from '../eggs/ledger'
@@ -26,21 +27,21 @@ it('opens one chest free, the next ones only for a video that this member can ha
   const { video_watch_token, next_reward, can_open } = await status()
   expect(can_open).toBe(false)
   const watched = { video_completed: true, video_watch_id: video_watch_token, video_watched_seconds: 999 }
-  await expect(open('b', watched)).rejects.toMatchObject({ code: 40006, message: '还要等 60 秒' })
+  await expect(open('b', watched)).rejects.toMatchObject({ code: TASK_REFUSED.notMet, message: '还要等 60 秒' })
   server.pass(MINUTE)
 
   const other = server.logIn(2)
   await other.post('/welfare/chest/open', { idempotency_key: 'a' })
   const { video_watch_token: foreign } = await status(other)
   for (const token of ['', 'guess', foreign])
-    await expect(open('b', { ...watched, video_watch_id: token })).rejects.toMatchObject({ code: 40006 })
+    await expect(open('b', { ...watched, video_watch_id: token })).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   expect(await open('b', watched)).toMatchObject({ opened_seq: 2, reward_integral: next_reward })
   server.pass(MINUTE)
-  await expect(open('c', watched)).rejects.toMatchObject({ code: 40006 })
+  await expect(open('c', watched)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 
   // A token that was handed out a moment ago cannot stand for a whole video.
   const fresh = { video_watch_id: (await status()).video_watch_token }
-  await expect(open('c', fresh)).rejects.toMatchObject({ code: 40006 })
+  await expect(open('c', fresh)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 })
 
 it('ends at the limit of the day, and begins anew with the next', async () => {
@@ -55,7 +56,7 @@ it('ends at the limit of the day, and begins anew with the next', async () => {
   }
   expect((await member.get('/welfare/chest-status')).chest).toMatchObject({ next_action: 'limit', can_open: false })
   server.pass(MINUTE)
-  await expect(member.post('/welfare/chest/open', { idempotency_key: 'more' })).rejects.toMatchObject({ code: 40005 })
+  await expect(member.post('/welfare/chest/open', { idempotency_key: 'more' })).rejects.toMatchObject({ code: TASK_REFUSED.full })
   server.pass(DAY)
   expect((await member.get('/welfare/chest-status')).chest).toMatchObject({ next_action: 'free', can_open: true })
 })
@@ -63,7 +64,7 @@ it('ends at the limit of the day, and begins anew with the next', async () => {
 it('pays each step of a day once, by itself', async () => {
   const member = server.logIn(9)
   const ladder = async () => (await member.get('/welfare/chest-status')).ladder
-  await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: 40006 })
+  await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 
   const before = balanceOf(server.db, 9)
   await member.post('/tasks/20/claim')
@@ -73,7 +74,7 @@ it('pays each step of a day once, by itself', async () => {
   expect(await ladder()).toMatchObject([{ count: 1, done: 1, claimed: true }, { count: 3, claimed: false }, { count: 5 }])
   expect(await member.get('/user/tasks/stats')).toMatchObject({ today_completed: 1 })
 
-  await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: 40003 })
+  await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: TASK_REFUSED.rewardClaimed })
   expect(balanceOf(server.db, 9)).toBe(before + 8 + 5)
 
   server.pass(DAY)

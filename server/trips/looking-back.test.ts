@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { TRIP_REFUSED } from '@/api/codes/trip'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -16,8 +18,8 @@ it('shows friends the stops of a shared trip, and nothing that is its member’s
   await member.delete(`/trip/plans/2/items/${(await member.get('/trip/plans/2')).days[0].items.at(-1).id}`)
   await member.post('/trip/plans/2/share')
   expect((await server.visitor.get(`/trip/share/${token}`)).snapshot.stops_n).toBe(snapshot.stops_n - 1)
-  await expect(server.visitor.get('/trip/share/sample-shanghai')).rejects.toMatchObject({ code: 40410 })
-  await expect(server.visitor.get('/trip/share/2')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/trip/share/sample-shanghai')).rejects.toMatchObject({ code: TRIP_REFUSED.paused })
+  await expect(server.visitor.get('/trip/share/2')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('keeps costs to the fen, once for each key, and entries with their ticks', async () => {
@@ -26,7 +28,7 @@ it('keeps costs to the fen, once for each key, and entries with their ticks', as
   expect(await member.post('/trip/plans/1/ledgers', cost)).toEqual({ total_yuan: 12.35 })
   expect(await member.post('/trip/plans/1/ledgers', cost)).toEqual({ total_yuan: 12.35 })
   for (const amount of [0, -5, 0.004, 1.999, 1_000_000, 'much'])
-    await expect(member.post('/trip/plans/1/ledgers', { amount }), String(amount)).rejects.toMatchObject({ code: 400 })
+    await expect(member.post('/trip/plans/1/ledgers', { amount }), String(amount)).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   const camera = { name: '相机', category: 'pack', idempotency_key: 'camera' }
   for (const entry of [camera, camera]) await member.post('/trip/plans/1/checklists', entry)
@@ -34,7 +36,7 @@ it('keeps costs to the fen, once for each key, and entries with their ticks', as
   expect(entry).toMatchObject({ name: '相机', checked: 0 })
   expect(await member.post(`/trip/plans/1/checklists/${entry.id}/toggle`)).toEqual({ checked: 1 })
   expect(await member.get('/trip/plans/1')).toMatchObject({ ledgers: [{ amount: 1235 }], checklist_done: 2, checklist_total: 4 })
-  await expect(member.post(`/trip/plans/2/checklists/${entry.id}/toggle`)).rejects.toMatchObject({ code: 404 })
+  await expect(member.post(`/trip/plans/2/checklists/${entry.id}/toggle`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('packs for the days, the nights and who comes along', async () => {
@@ -51,7 +53,7 @@ it('tells what was walked, and gives the coupons of a meal once to whoever has e
   const review = await member.get('/trip/plans/20/review')
   expect(review).toMatchObject({ walked_m: expect.any(Number), meal_coupon: { item_id: meal.id, granted: false } })
   expect(review.minutes).toBeGreaterThan(60)
-  await expect(member.post('/trip/plans/20/meal-coupon', { item_id: items[0].id })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/trip/plans/20/meal-coupon', { item_id: items[0].id })).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   const claim = () => member.post('/trip/plans/20/meal-coupon', { item_id: meal.id })
   expect(await claim()).toMatchObject({ granted: true, skipped: false, coupons: review.meal_coupon.coupons })
@@ -72,5 +74,8 @@ it("answers for somebody else's plan as for one that never was", async () => {
   ]
   for (const [method, path, body] of calls)
     for (const id of [1, 999])
-      await expect(member[method](`/trip/plans/${id}${path}`, body), path).rejects.toMatchObject({ code: 404, message: '行程不存在' })
+      await expect(member[method](`/trip/plans/${id}${path}`, body), path).rejects.toMatchObject({
+        code: REFUSED.notThere,
+        message: '行程不存在',
+      })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { OfflinePackage, RainReport } from '@/api/modules/trip-way'
 import type { TripPlanDetail } from '@/api/modules/trip'
 import { openServer, type TestServer } from '../testing'
@@ -32,7 +33,7 @@ it('packs a trip for its member alone, and calls it by another version only when
     other.get(`/trip/plans/1/supply`),
     other.post(`/trip/plans/1/rain`, { apply: 1 }),
   ])
-    await expect(call).rejects.toMatchObject({ code: 404 })
+    await expect(call).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('leads past roofs when it rains, but not past what was reached, and takes a much longer way only when that is wanted', async () => {

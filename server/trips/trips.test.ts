@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { TripCreateRequest, TripItem, TripPlanDetail } from '@/api/modules/trip'
 import { openServer, type TestServer } from '../testing'
 import { DAY, dayAfter, dayText, HOUR, MINUTE, timeText } from '../time'
@@ -109,8 +110,8 @@ it('follows what was chosen: pace, rides, nights, hours and picks, however many'
   const late = stopsOf(await plan(member, { days: 1, start_time: '22:30', duration_min: 480, target_spots: [] }))
   expect(late.every(({ arrive_time }) => arrive_time >= '22:30')).toBe(true)
   await expect(plan(member, { city: '广州' })).rejects.toMatchObject({ message: '拱宸桥不在广州，先把它去掉' })
-  await expect(plan(member, { city: 'London', target_spots: [] })).rejects.toMatchObject({ code: 400 })
-  await expect(plan(member, { start_date: '2026-04-30' })).rejects.toMatchObject({ code: 400 })
+  await expect(plan(member, { city: 'London', target_spots: [] })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(plan(member, { start_date: '2026-04-30' })).rejects.toMatchObject({ code: REFUSED.badRequest })
 })
 
 it('takes as long by metro as the planner of routes says, and no train that is slower than walking', () => {
@@ -155,7 +156,7 @@ it("keeps a route's own order, and what was reached when the rest is laid out an
   const ordered = await read(member, id)
   expect(namesOf(ordered).slice(0, 3)).toEqual([first.name, third.name, second.name])
   await arrive(member, id, third)
-  await expect(member.post(`/trip/plans/${id}/items/reorder`, { ids: ids.slice(1) })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post(`/trip/plans/${id}/items/reorder`, { ids: ids.slice(1) })).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   await member.delete(`/trip/plans/${id}/items/${second.id}`)
   await member.post(`/trip/plans/${id}/generate`, { spot_ids: [] })
@@ -182,7 +183,9 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
   server.pass(3 * HOUR)
   await arrive(member, one.id, second, { arrived_at: tapped })
   expect(stopsOf(await read(member, one.id))[1]).toMatchObject({ status: 1, arrive_at: '2026-05-02 10:10:00' })
-  await expect(arrive(member, one.id, stops[2]!, { arrived_at: server.now() - 8 * DAY })).rejects.toMatchObject({ code: 400 })
+  await expect(arrive(member, one.id, stops[2]!, { arrived_at: server.now() - 8 * DAY })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
   await arrive(member, one.id, stops[2]!, { arrived_at: server.now() + DAY })
   expect(stopsOf(await read(member, one.id))[2]).toMatchObject({ arrive_at: '2026-05-02 13:00:00' })
 
@@ -243,7 +246,7 @@ it("answers for somebody else's plan as for one that never was, whatever is aske
   for (const [method, path, body] of calls)
     for (const id of [stranger, unknown])
       await expect(member[method](`/trip/plans/${id}${path}`, body), `${method} ${path}`).rejects.toMatchObject({
-        code: 404,
+        code: REFUSED.notThere,
         message: '行程不存在',
       })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { merchantOf } from '../staff/staff'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { QUARTERS } from '../places/places'
@@ -44,8 +45,8 @@ it('marks a restaurant once for each member, and keeps one review of each', asyn
   expect(await member.post(`${path}/interact`, { action: 'share' })).toEqual(share)
 
   const say = (review: object) => member.post(`${path}/review`, { rating: 5, content: '笋是当天挖的', images: [], ...review })
-  await expect(say({ content: '好吃' })).rejects.toMatchObject({ code: 400 })
-  await expect(say({ taste_score: 5.5 })).rejects.toMatchObject({ code: 400 })
+  await expect(say({ content: '好吃' })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(say({ taste_score: 5.5 })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await say({ taste_score: null })
   await say({ taste_score: 4.5, images: [uploaded()], rating: 3 })
   const { shop } = await member.get(path)
@@ -57,7 +58,7 @@ it('lets only guests of a store say how it was, and its owner answer', async () 
   const [stranger, owner] = [server.logIn(2), server.logIn(9)]
   server.db.run('UPDATE brand SET owner_id = 9 WHERE id = (SELECT brand_id FROM store WHERE id = 3)')
   const review = { rating: 5, content: '汤圆还是热的', images: [] }
-  await expect(stranger.post('/citywalk/food/shop/3/review', review)).rejects.toMatchObject({ code: 40301 })
+  await expect(stranger.post('/citywalk/food/shop/3/review', review)).rejects.toMatchObject({ code: REFUSED.barred })
   server.db.insert('check_in', { member_id: 2, store_id: 3, day: '2026-04-30', points: 0, created_at: server.now() - 24 * 60 * MINUTE })
   await stranger.post('/citywalk/food/shop/3/review', review)
   expect((await stranger.get('/citywalk/food/shop/3')).shop).toMatchObject({ claimed: true, store_id: 3, my_review: { rating: 5 } })
@@ -81,9 +82,9 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   const listed = () => restaurantsOf(server.db, '杭州').length
   const before = listed()
   server.db.run("UPDATE restaurant SET phone = '' WHERE id = 1001")
-  await expect(first.post(`${path}/claim`, { ...form, evidence_images: [] })).rejects.toMatchObject({ code: 400 })
+  await expect(first.post(`${path}/claim`, { ...form, evidence_images: [] })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await first.post(`${path}/claim`, form)
-  await expect(second.post(`${path}/claim`, form)).rejects.toMatchObject({ code: 20002 })
+  await expect(second.post(`${path}/claim`, form)).rejects.toMatchObject({ code: REFUSED.applicationState })
   expect((await second.get(path)).shop.claim).toMatchObject({ status: 'pending', is_mine: false })
 
   const turnDown = { kind: 'restaurant-claim', id: 1, approve: false, reason: '执照过期了' }
@@ -92,7 +93,7 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   expect((await second.get(path)).shop.claim.status).toBe('available')
 
   await first.post(`${path}/claim`, form)
-  await expect(first.post('/citywalk/food/shop/1002/claim', form)).rejects.toMatchObject({ code: 20002 })
+  await expect(first.post('/citywalk/food/shop/1002/claim', form)).rejects.toMatchObject({ code: REFUSED.applicationState })
   expect((await first.get('/citywalk/food/shop/1002')).shop.claim).toMatchObject({ status: 'available', can_claim: false })
   server.pass(2 * MINUTE)
   const { shop } = await first.get(path)

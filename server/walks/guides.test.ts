@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { PLACE_REFUSED } from '@/api/codes/place'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
 
@@ -63,15 +65,15 @@ it('shows a guide to all until its writer takes it down, and pays who follows it
   const listed = async (who: typeof reader) => (await who.get('/guide/user/1')).list.length
   await reader.post('/community/users/1/block')
   expect(await listed(reader)).toBe(0)
-  await expect(checkIn(reader, bridge)).rejects.toMatchObject({ code: 404 })
+  await expect(checkIn(reader, bridge)).rejects.toMatchObject({ code: REFUSED.notThere })
   await reader.post('/user/unblock', { user_id: 1 })
   expect(await listed(reader)).toBe(1)
-  await expect(reader.post('/guide/status', { id: guide_id, status: 2 })).rejects.toMatchObject({ code: 404 })
+  await expect(reader.post('/guide/status', { id: guide_id, status: 2 })).rejects.toMatchObject({ code: REFUSED.notThere })
   await writer.post('/guide/status', { id: guide_id, status: 2 })
-  await expect(reader.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(reader.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect([await listed(reader), await listed(writer)]).toEqual([0, 1])
   await writer.post('/guide/delete', { id: guide_id })
-  await expect(writer.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(writer.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('pays for no more places a day than a long guide has', async () => {
@@ -101,7 +103,7 @@ it('finds known places in a pasted text, in its order, and fetches no link', asy
     source_platform: 'wechat',
     places: [{ name: '湖滨公园' }, { name: '断桥' }, { name: '湖滨公园公共厕所' }],
   })
-  await expect(parse(link)).rejects.toMatchObject({ code: 70004 })
+  await expect(parse(link)).rejects.toMatchObject({ code: PLACE_REFUSED.nameless })
 })
 
 it('keeps a place where it is when its writer chose another city, and takes a long text as the source', async () => {

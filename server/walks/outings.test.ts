@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../testing'
 import type { MeetupShop } from '@/api/modules/meetup'
 import { DAY, MINUTE } from '../time'
@@ -58,7 +59,9 @@ it('finds a place that is about as far for both, also for a friend without an ac
   await member.post('/meetup/find', points)
   expect((await member.get('/meetup/mine')).items).toMatchObject([{ ...points, zone_name: '湖滨' }])
   expect(await server.visitor.post('/meetup/find', { ...points, my_lat: 45, peer_lat: 45 })).toMatchObject({ zone_fallback: true })
-  await expect(server.visitor.post('/meetup/find', { ...points, peer_lat: 0, peer_lng: 0 })).rejects.toMatchObject({ code: 400 })
+  await expect(server.visitor.post('/meetup/find', { ...points, peer_lat: 0, peer_lng: 0 })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
 })
 
 it('remembers what a member did, and tells the community only when that is wanted', async () => {
@@ -81,10 +84,10 @@ it('takes an application for quarters that exist, one at a time, and leads on on
   const member = server.logIn(9)
   const form = { module: 'food', subject_type: 2, subject_name: '桥头面馆', mobile: '13800000009', zone_keys: ['hz-canal'] }
   const apply = (more = {}) => member.post('/citywalk/join/submit', { ...form, ...more })
-  await expect(apply({ zone_keys: ['nowhere'] })).rejects.toMatchObject({ code: 404 })
-  await expect(apply({ mobile: '12800000009' })).rejects.toMatchObject({ code: 400 })
+  await expect(apply({ zone_keys: ['nowhere'] })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(apply({ mobile: '12800000009' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await apply()
-  await expect(apply()).rejects.toMatchObject({ code: 20002 })
+  await expect(apply()).rejects.toMatchObject({ code: REFUSED.applicationState })
   expect((await member.get('/citywalk/mine')).join).toMatchObject([{ status: 'pending', url: '/pages/citywalk/detail?key=hz-canal' }])
   server.pass(2 * MINUTE)
   expect((await member.get('/citywalk/mine')).join).toMatchObject([{ status: 'approved', url: '/pages/merchant/onboarding-guide' }])

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { PLACE_REFUSED } from '@/api/codes/place'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 
@@ -36,7 +38,7 @@ it('shows a quarter with its places by kind, lines through it and ways to it', a
     `${CANAL}/transit?from_lat=${LAKE.lat}&from_lng=${LAKE.lng}&to_lat=${BRIDGE.lat}&to_lng=${BRIDGE.lng}`,
   )
   expect(way).toMatchObject({ source: 'estimate', to: BRIDGE })
-  await expect(server.visitor.get('/citywalk/zone/nowhere')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/citywalk/zone/nowhere')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('takes a check-in from who is there, once a day, and shows it to others only when the member wants that', async () => {
@@ -46,9 +48,9 @@ it('takes a check-in from who is there, once a day, and shows it to others only 
     (await who.get(`${CANAL}/feed`)).list.filter(
       ({ user_id, feedType }: Record<string, unknown>) => user_id === 1 && feedType === 'checkin',
     ).length
-  await expect(member.post(`${CANAL}/checkin`, LAKE)).rejects.toMatchObject({ code: 70002 })
+  await expect(member.post(`${CANAL}/checkin`, LAKE)).rejects.toMatchObject({ code: PLACE_REFUSED.tooFar })
   await member.post(`${CANAL}/checkin`, BRIDGE)
-  await expect(member.post(`${CANAL}/checkin`, BRIDGE)).rejects.toMatchObject({ code: 70003 })
+  await expect(member.post(`${CANAL}/checkin`, BRIDGE)).rejects.toMatchObject({ code: PLACE_REFUSED.checkedIn })
   expect(await member.get(`${CANAL}/checkin`)).toEqual({ checked_today: true, total: 1 })
   expect([await seen(member), await seen(others)]).toEqual([1, 0])
 })
@@ -69,7 +71,7 @@ it('pays for one post a day, once for each quarter, and takes that back with the
       location_lng: BRIDGE.lng,
       ...more,
     })
-  await expect(post('hz-canal', { content: '太短了 吧   ' })).rejects.toMatchObject({ code: 400 })
+  await expect(post('hz-canal', { content: '太短了 吧   ' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   const { id, reward } = await post('hz-canal', { images: [uploaded()], location_text: '桥弄街的早点铺' })
   expect([reward, earned()]).toEqual([300, 300])
   const unplaced = await post('hz-canal')
@@ -97,7 +99,7 @@ it('shows a suggested picture only where there is none', async () => {
   const cover = async (key: string) => (await server.visitor.get(`/citywalk/zone/${key}`)).cover_image
   const bridge = await cover('hz-canal')
   await Promise.all([suggest('hz-canal'), suggest('hz-qianjiang')])
-  await expect(suggest('hz-canal')).rejects.toMatchObject({ code: 20002 })
+  await expect(suggest('hz-canal')).rejects.toMatchObject({ code: REFUSED.applicationState })
   expect(await cover('hz-qianjiang')).toBe('')
   server.pass(2 * MINUTE)
   expect([await cover('hz-qianjiang'), await cover('hz-canal')]).toEqual([uploaded(), bridge])

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
@@ -19,7 +20,7 @@ it('tells of a walk with its stops, what is near them and the way to its start',
   expect(Object.values<object[]>(book.services).every(({ length }) => length > 0)).toBe(true)
   expect((await server.visitor.get(CANAL)).social.view).toBe(book.social.view)
   expect(await server.visitor.get(`${CANAL}/transit?lat=30.2552&lng=120.1634`)).toMatchObject({ to: { name: '大运河站' } })
-  await expect(server.visitor.get('/citywalk/guide/nowhere')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/citywalk/guide/nowhere')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('takes a tip once, with its comment, also when the answer got lost', async () => {
@@ -34,8 +35,8 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
     images: [{ url: uploaded(), cat: '' }],
     idempotency_key: 'a',
   }
-  await expect(server.visitor.post(`${CANAL}/comment`, wish)).rejects.toMatchObject({ code: 401 })
-  await expect(member.post(`${CANAL}/comment`, { ...wish, tip_egg: 7 })).rejects.toMatchObject({ code: 400 })
+  await expect(server.visitor.post(`${CANAL}/comment`, wish)).rejects.toMatchObject({ code: REFUSED.loginMissing })
+  await expect(member.post(`${CANAL}/comment`, { ...wish, tip_egg: 7 })).rejects.toMatchObject({ code: REFUSED.badRequest })
   const told = await member.post(`${CANAL}/comment`, wish)
   expect(told).toMatchObject({ reward_egg: 5, reward_paid: true, tip_egg: 10 })
   expect(told.comments[0]).toMatchObject({ user_id: 1, images: [{ url: uploaded(), cat: '街拍' }], quote: null })
@@ -45,7 +46,7 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
   const quoting = await member.post(`${CANAL}/comment`, quote)
   expect([quoting.reward_egg, quoting.comments[0].quote.content, quoting.rated]).toEqual([0, wish.content, told.rated])
   await expect(member.post(`${CANAL}/comment`, { ...quote, tip_egg: 20, quote_id: 9999, idempotency_key: 'c' })).rejects.toMatchObject({
-    code: 404,
+    code: REFUSED.notThere,
   })
   expect(await eggs()).toBe(before - 5)
 

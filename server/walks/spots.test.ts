@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
@@ -13,7 +14,7 @@ it('shows a place with its quarter and what is near, the nearest first', async (
   expect(zone).toMatchObject({ zone_key: 'hz-canal' })
   const far = nearby.map(({ distance_m }: { distance_m: number }) => distance_m)
   expect(far).toEqual([...far].sort((one, other) => one - other))
-  await expect(server.visitor.get('/citywalk/spot/9999')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/citywalk/spot/9999')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('keeps one review of each member, and works out the averages anew', async () => {
@@ -23,8 +24,8 @@ it('keeps one review of each member, and works out the averages anew', async () 
     member.post('/citywalk/spot/103/review', { rating: 1, ...scores, content, images: [], ...more })
   const before = await member.get('/citywalk/spot/103/reviews')
   expect(before.my_review).toBeNull()
-  await expect(say('太短了')).rejects.toMatchObject({ code: 400 })
-  await expect(say('分数不对的评价', { dim1_score: 5.5 })).rejects.toMatchObject({ code: 400 })
+  await expect(say('太短了')).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(say('分数不对的评价', { dim1_score: 5.5 })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await say('师傅讲得很仔细')
   await say('师傅讲得很仔细，孩子也听得懂', { images: [uploaded()], rating: 5 })
   const after = await member.get('/citywalk/spot/103/reviews')

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 
@@ -41,7 +42,7 @@ const walk = (member: number, places: number) => {
 it('settles a pair once for a year, and tells both the same', async () => {
   walk(join(NEW), 3)
   join(NEW + 1)
-  await expect(play(NEW, NEW)).rejects.toMatchObject({ code: 400 })
+  await expect(play(NEW, NEW)).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await historyOf(NEW + 1)).toMatchObject({ total: 0 })
   expect(await play(NEW, NEW + 1, 2020)).toEqual({})
 
@@ -60,13 +61,13 @@ it('opens a year to strangers by the number alone that its member passes on, to 
   const [one, other] = [join(960), join(961)]
   const { my_user_id } = await historyOf(other)
   expect((await historyOf(other)).my_user_id).toBe(my_user_id)
-  await expect(challenge(one, other)).rejects.toMatchObject({ code: 404 })
+  await expect(challenge(one, other)).rejects.toMatchObject({ code: REFUSED.notThere })
   await server.logIn(one).post(`/community/users/${other}/follow`)
-  await expect(challenge(one, other)).rejects.toMatchObject({ code: 404 })
+  await expect(challenge(one, other)).rejects.toMatchObject({ code: REFUSED.notThere })
   await server.logIn(other).post(`/community/users/${one}/follow`)
   expect(await challenge(one, other)).toMatchObject({ result: 'tie' })
   await server.logIn(other).post(`/community/users/${one}/block`)
-  await expect(challenge(one, my_user_id, 2025)).rejects.toMatchObject({ code: 404 })
+  await expect(challenge(one, my_user_id, 2025)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it.each([

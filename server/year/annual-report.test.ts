@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { addMember } from '../members/members'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
@@ -76,5 +77,5 @@ it('gives the points that the page works out, and the titles in their order', as
 it('knows no year before the member came, and none that has not begun', async () => {
   const member = join('19800000004')
   expect([await reportOf(member, '?year=2012'), await reportOf(member, '?year=2027')]).toEqual([undefined, undefined])
-  await expect(server.visitor.get('/footprint/annual')).rejects.toMatchObject({ code: 401 })
+  await expect(server.visitor.get('/footprint/annual')).rejects.toMatchObject({ code: REFUSED.loginMissing })
 })

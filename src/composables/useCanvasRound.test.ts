@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { saveSession } from '@/utils/auth'
 import { useCanvasRound } from './useCanvasRound'
 import type { GameCanvas, GameLoop } from './useGameCanvas'
@@ -138,7 +139,7 @@ it('begins only where it can be seen, and stays before the round that is refused
   await game.play()
   expect([game.isBefore.value, platform.requests.length, platform.calls('showToast').length]).toEqual([true, 0, 1])
   canvas.ctx = ctx
-  platform.api({ [START]: fail(40003, '今天的次数用完了') })
+  platform.api({ [START]: fail(LUCK_REFUSED.dayOver, '今天的次数用完了') })
   await game.play()
   expect([game.isBefore.value, game.busy.value]).toEqual([true, false])
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { ForecastBar, RecommendationItem } from '@/api/modules/ai-insights'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
@@ -21,7 +22,7 @@ it('recommends by what the member did, and scores nothing for a visitor', async 
     expect((await ask(server.visitor, kind, '全部')).some((item) => 'match_score' in item)).toBe(false)
     expect((await ask(member, kind, '高匹配')).every((item) => item.match_score! >= 60)).toBe(true)
   }
-  await expect(ask(member, 'products', '别的')).rejects.toMatchObject({ code: 400 })
+  await expect(ask(member, 'products', '别的')).rejects.toMatchObject({ code: REFUSED.badRequest })
 })
 
 it('goes by what a member looked at only when they allow it', async () => {
@@ -54,7 +55,7 @@ it('carries on the average of the past days, and says nothing before there are s
 it("keeps a shop's figures to those who run it", async () => {
   const guest = server.logIn(1)
   for (const path of ['forecast?type=sales&days=7', 'forecast?type=user&days=7', 'churn-warnings?level=all'])
-    await expect(guest.get(`/ai-advanced/${path}`)).rejects.toMatchObject({ code: 403 })
+    await expect(guest.get(`/ai-advanced/${path}`)).rejects.toMatchObject({ code: REFUSED.notAllowed })
 
   const owner = server.logIn(5)
   expect(await owner.get('/ai-advanced/forecast?type=sales&days=7')).toMatchObject({ kinds: ['points', 'sales', 'user'] })

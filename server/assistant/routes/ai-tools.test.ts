@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer, uploaded } from '../../testing'
 import { DAY } from '../../time'
 import { inEnglish } from '../../translation'
@@ -36,7 +37,7 @@ it('checks texts, own pictures and own videos', async () => {
   expect(await check({ type: 'text', content: '稳赚不赔' })).toMatchObject({ passed: false, risk: 'high' })
   expect(await check({ type: 'image', images: [uploaded()], content: '加微信 13800000000' })).toMatchObject({ risk: 'medium' })
   const video = `/uploads/${'b'.repeat(32)}.mp4`
-  await expect(check({ type: 'video', video })).rejects.toMatchObject({ code: 400 })
+  await expect(check({ type: 'video', video })).rejects.toMatchObject({ code: REFUSED.badRequest })
   server.db.run('INSERT INTO upload (member_id, path) VALUES (1, :video)', { video })
   expect(await check({ type: 'video', video: `http://localhost:3100${video}` })).toMatchObject({ passed: true, points: [] })
 })

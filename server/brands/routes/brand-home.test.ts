@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -35,7 +36,7 @@ it('shows the home of a brand to visitors, with nothing that belongs to a member
   expect((await server.logIn(1).get('/community/brand-home/1')).brand.member_level_name).toBe('银卡会员')
   for (const path of ['/brand-activity/feed', '/brand-news/list', '/devices', '/brand-product/list', '/brand/mini-qr', '/ticket/entry'])
     await server.visitor.get(`${path}?brand_id=1&homepage_id=0&category_id=0`)
-  await expect(server.visitor.get('/brand/detail?id=999')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/brand/detail?id=999')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('leads whoever scans a code shown in the campus channel back into it', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -28,10 +29,10 @@ it('takes one review of a brand from whoever has had something there', async () 
   const before = await total()
   const say = (member: number, content = '还会再来') =>
     server.logIn(member).post('/brand-review/submit', { brand_id: 13, rating: 5, content })
-  await expect(say(4)).rejects.toMatchObject({ code: 40301 })
+  await expect(say(4)).rejects.toMatchObject({ code: REFUSED.barred })
   server.db.insert('brand_staff', { member_id: 9, brand_id: 13, store_id: 0, role: 'clerk' })
   await expect(say(9)).rejects.toThrow('自己的店')
-  await expect(say(10, ' 好 ')).rejects.toMatchObject({ code: 400 })
+  await expect(say(10, ' 好 ')).rejects.toMatchObject({ code: REFUSED.badRequest })
   const words = '1 < 2，<img src="//x.test/a.png"><<b>赞</b>'
   const answers = await Promise.allSettled([say(10, words), say(10, words)])
   expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -29,5 +30,5 @@ it('lets nobody into a room that is full, closed or of another brand', async () 
   expect(last.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   expect((await server.visitor.get('/brand/7/rooms')).list).toMatchObject([{ status: 2 }, { status: 2 }, { status: 3 }])
   await expect(join(10, '7/rooms/3')).rejects.toMatchObject({ message: '包间已经关了' })
-  await expect(join(10, '1/rooms/5')).rejects.toMatchObject({ code: 404 })
+  await expect(join(10, '1/rooms/5')).rejects.toMatchObject({ code: REFUSED.notThere })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -14,5 +15,5 @@ it('gives the eggs for a Wi-Fi once for each brand, also to whoever asks twice a
   expect((await member.get('/brand/wifi-join?brand_id=1')).claimed).toBe(true)
   expect((await server.visitor.get('/brand/wifi-join?brand_id=1')).claimed).toBe(false)
   expect((await member.get('/brand/wifi-join?brand_id=2')).qr_url).toBe('')
-  await expect(member.post('/brand/wifi-join/claim', { brand_id: 2 })).rejects.toMatchObject({ code: 404 })
+  await expect(member.post('/brand/wifi-join/claim', { brand_id: 2 })).rejects.toMatchObject({ code: REFUSED.notThere })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { openServer, type TestServer } from '../../testing'
 import { MINUTE } from '../../time'
 
@@ -40,7 +41,7 @@ it('takes one review from each reader, and none from others', async () => {
   await server.logIn(STUDENT).post('/campus/partner/cases/5/reviews', { ...review, rating: 2 })
   await server.logIn(STUDENT).post('/campus/partner/cases/5/reviews', review)
   expect(await said()).toMatchObject([{ ...review, mine: true }, ...before])
-  await expect(server.logIn(1).post('/campus/partner/cases/5/reviews', review)).rejects.toMatchObject({ code: 70301 })
+  await expect(server.logIn(1).post('/campus/partner/cases/5/reviews', review)).rejects.toMatchObject({ code: CAMPUS_REFUSED.notStudent })
 })
 
 it('finds cases by industry in either language, and marks them as they shall be', async () => {

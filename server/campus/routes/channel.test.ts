@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -22,10 +24,10 @@ it('gives a sample once, to students of that school, as long as there are any', 
   expect(await claim(9, 1)).toEqual(first)
 
   const refused: [member: number, event: number, code: number, words: string][] = [
-    [1, 1, 70301, '先认证学生身份'],
-    [4, 1, 60002, '这份样品只给运河大学的同学'],
-    [9, 3, 60002, '活动还没有开始'],
-    [9, 4, 60002, '这份样品已经领完了'],
+    [1, 1, CAMPUS_REFUSED.notStudent, '先认证学生身份'],
+    [4, 1, REFUSED.notClaimable, '这份样品只给运河大学的同学'],
+    [9, 3, REFUSED.notClaimable, '活动还没有开始'],
+    [9, 4, REFUSED.notClaimable, '这份样品已经领完了'],
   ]
   for (const [member, event, code, message] of refused) {
     await expect(claim(member, event)).rejects.toMatchObject({ code, message })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import { closeShops } from '../../members/leaving'
@@ -10,13 +11,13 @@ afterAll(() => server.close())
 it('shows a claim to its student alone, and pays for feedback once, three days after it', async () => {
   const student = server.logIn(9)
   expect(await student.get('/campus/partner/claims/1')).toMatchObject({ status: 0, pickup_code: '482106', can_feedback: false })
-  await expect(server.logIn(5).get('/campus/partner/claims/1')).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(5).get('/campus/partner/claims/1')).rejects.toMatchObject({ code: REFUSED.notThere })
 
   const say = (id: number, rating = 4) => student.post(`/campus/partner/claims/${id}/feedback`, { rating, content: '很好喝' })
   const eggs = async () => (await student.get('/integral/account')).available_integral
   const before = await eggs()
   // One is not picked up yet, and one never was.
-  for (const id of [1, 3]) await expect(say(id)).rejects.toMatchObject({ code: 60002 })
+  for (const id of [1, 3]) await expect(say(id)).rejects.toMatchObject({ code: REFUSED.notClaimable })
   server.pass(DAY / 2)
   expect(await say(2)).toEqual({ rating: 4, reward_points: 50 })
   expect(await say(2, 1)).toEqual({ rating: 4, reward_points: 50 })

@@ -1,4 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, MINUTE } from '../../time'
@@ -15,7 +16,7 @@ it('finds jobs by type and city, and shows none that has ended', async () => {
   expect(await titles('job_type=4&city=guangzhou')).toEqual(['夏日冰摊伙伴'])
   expect(await titles('job_type=4&city=')).toEqual(['宿舍楼下的试吃摊', '夏日冰摊伙伴'])
   expect(await titles('page=2&per_page=10')).toHaveLength(2)
-  await expect(server.visitor.get('/campus/jobs/13')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/campus/jobs/13')).rejects.toMatchObject({ code: REFUSED.notThere })
   const { list } = await server.logIn(9).get('/campus/jobs/my-applications')
   expect(list.map(({ job_online }: { job_online: number }) => job_online)).toEqual([1, 1, 0])
 

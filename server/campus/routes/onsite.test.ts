@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
@@ -17,7 +20,7 @@ it('hands a sample out once, at its own event, and shows the same counts everywh
   await expect(verify('COFFEE26', '482106')).rejects.toMatchObject({ message: '本场没有这个取货码' })
   // The answer got lost, and the worker tapped again.
   for (let tap = 0; tap < 2; tap++) expect(await verify('YUANXIAO', '482106', 'a')).toEqual({ note: '核销成功，请交付：芝麻汤圆一碗' })
-  await expect(verify('YUANXIAO', '482106')).rejects.toMatchObject({ code: 60004 })
+  await expect(verify('YUANXIAO', '482106')).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   expect(() => useUp(server.db, '482106', server.now())).toThrow('已经用过')
 
   expect((await server.visitor.get('/campus/qr/onsite-recent?token=YUANXIAO')).list).toMatchObject([{ pickup_code: '482106', user_id: 9 }])
@@ -27,7 +30,9 @@ it('hands a sample out once, at its own event, and shows the same counts everywh
 it('lets nobody confirm their own code for the eggs of feedback, logged in or not', async () => {
   const student = server.logIn(9)
   const { claim_id, pickup_code } = await student.post('/campus/sample/claim', { placement_id: 1 })
-  await expect(student.post('/campus/qr/onsite-verify', { token: 'COFFEE26', code: pickup_code })).rejects.toMatchObject({ code: 80004 })
+  await expect(student.post('/campus/qr/onsite-verify', { token: 'COFFEE26', code: pickup_code })).rejects.toMatchObject({
+    code: REFUSED.badEntry,
+  })
   await verify('COFFEE26', pickup_code)
   server.db.run('UPDATE campus_claim SET claimed_at = 0 WHERE id = :claim_id', { claim_id })
   expect(await student.get(`/campus/partner/claims/${claim_id}`)).toMatchObject({ can_feedback: true, feedback_reward: 0 })
@@ -39,14 +44,14 @@ it('lets nobody confirm their own code for the eggs of feedback, logged in or no
 
 it('lets nobody with a phrase try one code after the other', async () => {
   for (let code = 100_000; code < 100_050; code++) await verify('COFFEE26', `${code}`).catch(() => {})
-  await expect(verify('COFFEE26', '915042')).rejects.toMatchObject({ code: 30003 })
+  await expect(verify('COFFEE26', '915042')).rejects.toMatchObject({ code: REFUSED.overLimit })
 })
 
 it('knows a phrase as long as its event lasts, and lets nobody try many', async () => {
   const logIn = (token: string, member = 2) => server.logIn(member).post('/campus/qr/onsite-login', { token })
   expect(await logIn('YUANXIAO')).toHaveProperty('operator')
-  for (let guess = 0; guess < 20; guess++) await expect(logIn(`NO${guess}`)).rejects.toMatchObject({ code: 70302 })
+  for (let guess = 0; guess < 20; guess++) await expect(logIn(`NO${guess}`)).rejects.toMatchObject({ code: CAMPUS_REFUSED.noPhrase })
   await expect(logIn('YUANXIAO')).rejects.toMatchObject({ message: '口令错了太多次，过 15 分钟再试' })
   server.pass(30 * DAY)
-  await expect(logIn('YUANXIAO')).rejects.toMatchObject({ code: 70302 })
+  await expect(logIn('YUANXIAO')).rejects.toMatchObject({ code: CAMPUS_REFUSED.noPhrase })
 })

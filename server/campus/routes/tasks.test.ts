@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -10,9 +12,9 @@ const post = (member: number, act: string, body: object) => server.logIn(member)
 const status = async (member: number, id: number) => (await server.logIn(member).get(`/campus/partner/tasks/${id}/status`)).status
 
 it('notices after ten seconds who follows an account, and pays once', async () => {
-  await expect(post(1, 'start', { task_id: 1 })).rejects.toMatchObject({ code: 70301 })
+  await expect(post(1, 'start', { task_id: 1 })).rejects.toMatchObject({ code: CAMPUS_REFUSED.notStudent })
   await post(9, 'start', { task_id: 1 })
-  await expect(post(9, 'claim', { task_id: 1 })).rejects.toMatchObject({ code: 60002 })
+  await expect(post(9, 'claim', { task_id: 1 })).rejects.toMatchObject({ code: REFUSED.notClaimable })
   server.pass(10_000)
   expect(await status(9, 1)).toBe(2)
 
@@ -48,7 +50,7 @@ it('takes the code of the stall of that brand, also from who never began, and no
   // The stall has gone, and with it the code; who has shown it keeps the reward.
   server.pass(21 * DAY)
   expect((await server.visitor.get('/campus/channel/brands/13')).tasks).toEqual([])
-  await expect(server.visitor.get('/campus/channel/tasks/6')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/campus/channel/tasks/6')).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(send('3907', 3)).rejects.toMatchObject({ message: '任务不存在或已结束' })
   expect(await post(9, 'claim', { task_id: 2 })).toHaveProperty('claim_id')
 })

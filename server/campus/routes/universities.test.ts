@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -24,8 +26,8 @@ it('tells figures that somebody took from those that the quarter lends, and from
   expect(own).toMatchObject({ poi_collected: true, counts: { market: 2, convenience: 4 }, nearest_zone: { distance_m: 0 } })
   expect(lent).toMatchObject({ poi_collected: false, counts: { market: null, convenience: null } })
   expect(unplaced).toMatchObject({ counts: { school: null }, nearest_zone: { distance_m: null } })
-  await expect(around('dongxi')).rejects.toMatchObject({ code: 40406 })
-  await expect(around('nowhere')).rejects.toMatchObject({ code: 404 })
+  await expect(around('dongxi')).rejects.toMatchObject({ code: CAMPUS_REFUSED.notSurveyed })
+  await expect(around('nowhere')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('shows at a school its own samples, with the code of whoever holds one', async () => {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 const GUEST = 2
@@ -53,7 +54,7 @@ it('passes on what it does not know, once, or says that nobody is there', async 
     ['brand', '能，提前一周说'],
   ])
   await expect(owner.post('/customer-service/chat', { brand_id: RUN, message: '在吗', idempotency_key: 'b' })).rejects.toMatchObject({
-    code: 40301,
+    code: REFUSED.barred,
   })
 })
 
@@ -69,7 +70,7 @@ it("tells guests of their own orders alone, and shows nobody else's", async () =
   )!
   const stranger = server.logIn(other.id)
   const sent = { brand_id, message: '', msg_type: 'exchange', extra_data: { order_id: id }, idempotency_key: 'd' }
-  await expect(stranger.post('/customer-service/chat', sent)).rejects.toMatchObject({ code: 404 })
+  await expect(stranger.post('/customer-service/chat', sent)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect((await stranger.post('/customer-service/chat', { brand_id, message: '我的订单', idempotency_key: 'e' })).reply).toContain(
     '没有进行中的订单',
   )

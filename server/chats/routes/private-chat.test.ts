@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../../eggs/ledger'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
@@ -21,7 +22,7 @@ const follow = (from: number, to: number) =>
 
 it('opens with one message of a follower, and goes on once it was answered', async () => {
   server.db.run("DELETE FROM follow WHERE kind = 'member'")
-  await expect(write(ANNA, { to_user_id: BEN }, '你好')).rejects.toMatchObject({ code: 40301 })
+  await expect(write(ANNA, { to_user_id: BEN }, '你好')).rejects.toMatchObject({ code: REFUSED.barred })
   // Only what helps is offered.
   const remedies = () => Promise.all([contact(ANNA, `to_user_id=${CARL}`), contact(CARL, `to_user_id=${ANNA}`)])
   expect(await remedies()).toMatchObject([{ remedy: 'follow' }, { remedy: 'follow' }])
@@ -32,7 +33,7 @@ it('opens with one message of a follower, and goes on once it was answered', asy
   // Sent again after days: still one row.
   server.pass(3 * DAY)
   expect(await write(ANNA, { to_user_id: BEN }, '你好', 'same')).toEqual(first)
-  await expect(write(ANNA, { to_user_id: BEN }, '在吗')).rejects.toMatchObject({ code: 40301 })
+  await expect(write(ANNA, { to_user_id: BEN }, '在吗')).rejects.toMatchObject({ code: REFUSED.barred })
   expect(await contact(ANNA, `to_user_id=${BEN}`)).toMatchObject({ can_send: false, can_open: true, has_sent: true })
 
   expect((await history(ANNA, `to_user_id=${BEN}`)).list).toMatchObject([{ from: 'self', is_read: 0 }])
@@ -50,16 +51,16 @@ it('opens with one message of a follower, and goes on once it was answered', asy
   expect(notices()).toEqual([])
 
   server.db.insert('block', { member_id: BEN, blocked_id: ANNA, created_at: 1 })
-  await expect(write(ANNA, { to_user_id: BEN }, '还在吗')).rejects.toMatchObject({ code: 40301 })
+  await expect(write(ANNA, { to_user_id: BEN }, '还在吗')).rejects.toMatchObject({ code: REFUSED.barred })
   server.db.run('DELETE FROM block WHERE member_id = :BEN', { BEN })
 })
 
 it('brings a guest and the people of a brand together', async () => {
   const [OWNER, GUEST] = [7, 12]
-  await expect(contact(GUEST, 'merchant_id=1')).rejects.toMatchObject({ code: 404 })
-  await expect(write(OWNER, { merchant_id: 7, to_user_id: GUEST }, '欢迎')).rejects.toMatchObject({ code: 40301 })
+  await expect(contact(GUEST, 'merchant_id=1')).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(write(OWNER, { merchant_id: 7, to_user_id: GUEST }, '欢迎')).rejects.toMatchObject({ code: REFUSED.barred })
   await write(GUEST, { merchant_id: 7 }, '几点关门？')
-  await expect(write(CARL, { merchant_id: 7, to_user_id: GUEST }, '冒充')).rejects.toMatchObject({ code: 40301 })
+  await expect(write(CARL, { merchant_id: 7, to_user_id: GUEST }, '冒充')).rejects.toMatchObject({ code: REFUSED.barred })
   // Read is not answered.
   const waiting = async () =>
     (await server.logIn(OWNER).get('/merchant/dashboard')).waiting.filter(({ kind }: { kind: string }) => kind === 'chats')
@@ -130,7 +131,7 @@ it('moves the eggs of a red packet once, or back after a day', async () => {
   expect(await give(30, 'once')).toMatchObject({ id, extra_data: { amount: 30, status: 'pending' } })
   expect(eggs(ANNA, BEN)).toEqual([hers - 30, his])
   await expect(claim(id, ANNA, { to_user_id: BEN })).rejects.toThrow()
-  await expect(claim(id, CARL, { to_user_id: ANNA })).rejects.toMatchObject({ code: 404 })
+  await expect(claim(id, CARL, { to_user_id: ANNA })).rejects.toMatchObject({ code: REFUSED.notThere })
   const answers = await Promise.allSettled([claim(id), claim(id)])
   expect(answers.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   expect(eggs(ANNA, BEN)).toEqual([hers - 30, his + 30])

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { CommentRecord } from '@/api/modules/community'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
@@ -60,7 +61,7 @@ it('lets nobody answer whom has blocked them, wherever everybody would read it',
   const { id: theirs } = await blocked.post('/community/posts', { content: '我家的猫' })
   const { id: taunt } = await member.post('/community/comment', { feed_id: theirs, content: '真丑' })
   await member.post('/community/users/6/block')
-  const refused = { code: 400, message: '暂时不能回复 TA' }
+  const refused = { code: REFUSED.badRequest, message: '暂时不能回复 TA' }
   await expect(under(post)).rejects.toMatchObject(refused)
   await expect(under(POST, own)).rejects.toMatchObject(refused)
   // Nor by going on from what stands there already.
@@ -82,7 +83,7 @@ it('lets its writer alone take a comment back, with the replies and the egg it e
   const { id } = await say(writer, { content: '说错了' })
   await say(other, { content: '什么', parent_id: id })
   expect(await eggs()).toBe(balance + 1)
-  await expect(other.delete(`/community/comments/${id}`)).rejects.toMatchObject({ code: 40301 })
+  await expect(other.delete(`/community/comments/${id}`)).rejects.toMatchObject({ code: REFUSED.barred })
   expect(await writer.delete(`/community/comments/${id}`)).toEqual({ comment_count: before })
   expect([await count(), await eggs()]).toEqual([before, balance])
   // Saying it again earns nothing.
@@ -108,12 +109,12 @@ it('takes the news of a comment back with it, and with the post below which it s
 it('refuses what says nothing, and replies to another thread', async () => {
   const member = server.logIn(4)
   const refused = (body: object) => say(member, body).catch((error: unknown) => error)
-  expect(await refused({ content: '  ' })).toMatchObject({ code: 400 })
-  expect(await refused({ content: '看', images: Array.from({ length: 4 }, () => uploaded()) })).toMatchObject({ code: 400 })
+  expect(await refused({ content: '  ' })).toMatchObject({ code: REFUSED.badRequest })
+  expect(await refused({ content: '看', images: Array.from({ length: 4 }, () => uploaded()) })).toMatchObject({ code: REFUSED.badRequest })
   const [other] = (await member.get('/community/contents/2/comments')).list
-  expect(await refused({ content: '嗯', parent_id: other.id })).toMatchObject({ code: 404 })
+  expect(await refused({ content: '嗯', parent_id: other.id })).toMatchObject({ code: REFUSED.notThere })
   server.db.run('UPDATE ugc_config SET community = 0')
-  expect(await refused({ content: '嗯' })).toMatchObject({ code: 80002 })
+  expect(await refused({ content: '嗯' })).toMatchObject({ code: REFUSED.notOpen })
   server.db.run('UPDATE ugc_config SET community = 1')
 })
 
@@ -143,7 +144,7 @@ it('counts a like once for each member, and takes it back', async () => {
 it('lets nobody flood a thread', async () => {
   const member = server.logIn(3)
   for (let i = 0; i < 10; i++) await say(member, { content: '顶' })
-  await expect(say(member, { content: '顶' })).rejects.toMatchObject({ code: 80003 })
+  await expect(say(member, { content: '顶' })).rejects.toMatchObject({ code: REFUSED.tooOften })
   server.pass(60_001)
   await say(member, { content: '顶' })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -61,15 +62,15 @@ it('publishes what a member says, with pictures of our own and things that exist
 
   const refused = (change: object, caller = member) =>
     caller.post('/community/posts', { ...body, ...change }).catch((error: unknown) => error)
-  expect(await refused({ images: ['https://elsewhere.test/a.png'] })).toMatchObject({ code: 400 })
-  expect(await refused({ images: Array.from({ length: 10 }, () => uploaded()) })).toMatchObject({ code: 400 })
-  expect(await refused({ related_content: '{"type":"product","target_id":9999}' })).toMatchObject({ code: 400 })
-  expect(await refused({ content: '  ' })).toMatchObject({ code: 400 })
-  expect(await refused({ content: '\u200b\u2060 \u200d' })).toMatchObject({ code: 400 })
-  expect(await refused({}, server.visitor)).toMatchObject({ code: 401 })
+  expect(await refused({ images: ['https://elsewhere.test/a.png'] })).toMatchObject({ code: REFUSED.badRequest })
+  expect(await refused({ images: Array.from({ length: 10 }, () => uploaded()) })).toMatchObject({ code: REFUSED.badRequest })
+  expect(await refused({ related_content: '{"type":"product","target_id":9999}' })).toMatchObject({ code: REFUSED.badRequest })
+  expect(await refused({ content: '  ' })).toMatchObject({ code: REFUSED.badRequest })
+  expect(await refused({ content: '\u200b\u2060 \u200d' })).toMatchObject({ code: REFUSED.badRequest })
+  expect(await refused({}, server.visitor)).toMatchObject({ code: REFUSED.loginMissing })
 
   server.db.run("UPDATE ugc_config SET community = 0, notice = '社区维护中'")
-  expect(await refused({})).toMatchObject({ code: 80002, message: '社区维护中' })
+  expect(await refused({})).toMatchObject({ code: REFUSED.notOpen, message: '社区维护中' })
   server.db.run("UPDATE ugc_config SET community = 1, notice = ''")
 })
 
@@ -91,7 +92,7 @@ it("lets nobody fill everybody's feed, or heat a topic alone", async () => {
   for (let i = 0; i < 18; i++) await say()
   expect(await topic()).toMatchObject({ heat, post_count: post_count + 18 })
   await member.delete(`/community/posts/${(await say()).id}`)
-  await expect(say()).rejects.toMatchObject({ code: 80003 })
+  await expect(say()).rejects.toMatchObject({ code: REFUSED.tooOften })
   server.pass(3600_001)
   await say()
 })
@@ -99,7 +100,7 @@ it("lets nobody fill everybody's feed, or heat a topic alone", async () => {
 it('hides what a member has blocked from that member alone, in every list and count', async () => {
   const [reader, author] = [server.logIn(8), server.logIn(11)]
   const { id } = await author.post('/community/posts', { content: '种子到了', tags: ['把阳台种满'], title: '春天' })
-  await expect(reader.post('/community/users/8/block', {})).rejects.toMatchObject({ code: 400 })
+  await expect(reader.post('/community/users/8/block', {})).rejects.toMatchObject({ code: REFUSED.badRequest })
   await reader.post('/community/users/11/block', { reason: '用户主动屏蔽' })
 
   const seenBy = async (member: typeof reader) => {
@@ -113,8 +114,8 @@ it('hides what a member has blocked from that member alone, in every list and co
   }
   expect(await seenBy(reader)).toEqual([0, 0, 0, 0, 0])
   expect((await seenBy(server.visitor)).every((count) => count > 0)).toBe(true)
-  await expect(reader.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
-  await expect(reader.post('/community/like', { id, type: 'post' })).rejects.toMatchObject({ code: 404 })
+  await expect(reader.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(reader.post('/community/like', { id, type: 'post' })).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('shows members no words of whom they have blocked beside tasks, trials and shops', async () => {
@@ -149,8 +150,8 @@ it('ends both follows with a block, and lets the member be read again after it',
   expect([(await friendsOf(reader)).includes(7), (await friendsOf(author)).includes(3)]).toEqual([false, false])
   const profile = async () => (await reader.get('/community/users/7/profile')).user
   expect(await profile()).toMatchObject({ is_blocked: true, is_followed: false, topic_count: 0 })
-  await expect(reader.post('/community/users/7/follow')).rejects.toMatchObject({ code: 400 })
-  await expect(author.post('/community/users/3/follow')).rejects.toMatchObject({ code: 400 })
+  await expect(reader.post('/community/users/7/follow')).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(author.post('/community/users/3/follow')).rejects.toMatchObject({ code: REFUSED.badRequest })
   await reader.post('/user/unblock', { user_id: 7 })
   expect(await profile()).toMatchObject({ is_blocked: false })
   await reader.post('/community/users/7/follow')
@@ -173,9 +174,9 @@ it('lets only its author delete a post, with all that hangs on it', async () => 
   const [author, reader] = [server.logIn(5), server.logIn(6)]
   const { id } = await author.post('/community/posts', { content: '骑车去' })
   await reader.post('/community/like', { id, type: 'post' })
-  await expect(reader.delete(`/community/posts/${id}`)).rejects.toMatchObject({ code: 40301 })
+  await expect(reader.delete(`/community/posts/${id}`)).rejects.toMatchObject({ code: REFUSED.barred })
   await author.delete(`/community/posts/${id}`)
-  await expect(author.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(author.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(
     server.db.all(
       "SELECT post_id FROM post_like WHERE post_id = :id UNION ALL SELECT id FROM action WHERE name = 'post' AND subject = :subject",
@@ -196,7 +197,7 @@ it('counts a share, a look and a complaint once for each member', async () => {
     expect(await reader.post(`/community/contents/${id}/share`, {})).toEqual({ share_count: 1 })
     await report(reader)
   }
-  await expect(report(author)).rejects.toMatchObject({ code: 400 })
+  await expect(report(author)).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await author.get(`/content/detail?content_id=${id}`)).toMatchObject({ view_count: 1, share_count: 1, author: { id: 2 } })
   expect(
     server.db.one('SELECT review, (SELECT COUNT(*) FROM complaint WHERE target_id = :id) AS complaints FROM post WHERE id = :id', { id }),

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { TASK_STATUS } from '@/api/codes/task'
 import { balanceOf, book } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
@@ -56,7 +57,7 @@ it('refuses what is no tip, and changes nothing', async () => {
     [2, 10, 999_999],
   ])
     await expect(member.post('/donate', { target_user_id, amount, content_id }), `${amount} to ${target_user_id}`).rejects.toThrow()
-  await expect(server.visitor.post('/donate', { target_user_id: 2, amount: 10 })).rejects.toMatchObject({ code: 401 })
+  await expect(server.visitor.post('/donate', { target_user_id: 2, amount: 10 })).rejects.toMatchObject({ code: REFUSED.loginMissing })
   expect(eggs(1, 2, 3, 9)).toEqual(before)
 })
 
@@ -73,7 +74,9 @@ it('names an anonymous giver nowhere, and counts what was given for who got it',
 it('takes nothing from whom somebody has blocked, and begins anew on Monday', async () => {
   const member = server.logIn(7)
   await member.post('/community/users/4/block')
-  await expect(server.logIn(4).post('/donate', { target_user_id: 7, amount: 10, message: '在吗' })).rejects.toMatchObject({ code: 30003 })
+  await expect(server.logIn(4).post('/donate', { target_user_id: 7, amount: 10, message: '在吗' })).rejects.toMatchObject({
+    code: REFUSED.overLimit,
+  })
   server.pass(7 * DAY)
   expect([...(await board('donators')), ...(await board('recipients'))]).toEqual([])
 })
@@ -83,9 +86,9 @@ it('lets nobody give more in a day than by transfer, whichever way they go', asy
   const member = server.logIn(1)
   const give = (amount: number) => member.post('/donate', { target_user_id: 2, amount })
   await member.post('/integral-transfer/execute', { to_user_id: 2, amount: 4000 })
-  await expect(give(6001)).rejects.toMatchObject({ code: 30003, message: expect.stringMatching('6000') })
+  await expect(give(6001)).rejects.toMatchObject({ code: REFUSED.overLimit, message: expect.stringMatching('6000') })
   await give(6000)
-  await expect(member.post('/integral-transfer/execute', { to_user_id: 2, amount: 100 })).rejects.toMatchObject({ code: 30003 })
+  await expect(member.post('/integral-transfer/execute', { to_user_id: 2, amount: 100 })).rejects.toMatchObject({ code: REFUSED.overLimit })
   server.pass(DAY)
   await give(1)
 })
@@ -99,14 +102,14 @@ it('lets new accounts tip only a little a day, however it is split', async () =>
   expect(await left()).toBe(50)
   await give(2, 30)
   expect(await left()).toBe(20)
-  await expect(give(3, 21)).rejects.toMatchObject({ code: 30003, message: '升到青铜前每天最多打赏 50 枚金蛋' })
+  await expect(give(3, 21)).rejects.toMatchObject({ code: REFUSED.overLimit, message: '升到青铜前每天最多打赏 50 枚金蛋' })
   await give(3, 20)
   server.pass(DAY)
   // Their shop has paid somebody for a task.
   const [task_id, at] = [35, server.now()]
   server.db.run('UPDATE brand SET owner_id = 11 WHERE id = (SELECT brand_id FROM task WHERE id = :task_id)', { task_id })
   server.db.insert('participation', { task_id, member_id: 12, round: 'x', status: TASK_STATUS.claimed, joined_at: at, changed_at: at })
-  await expect(give(12, 1)).rejects.toMatchObject({ code: 30003 })
+  await expect(give(12, 1)).rejects.toMatchObject({ code: REFUSED.overLimit })
   await give(2, 50)
   server.db.update('member', 11, { growth: 100_000 })
   await give(2, 100)

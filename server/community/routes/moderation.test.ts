@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { CommunityReviewRecord, ReviewStatus } from '@/api/modules/community'
 import { openServer, type TestServer } from '../../testing'
 
@@ -10,13 +11,13 @@ it('lets moderators decide once on what was reported, and tells the author why',
   const moderator = server.logIn(1)
   const list = async (status: ReviewStatus): Promise<CommunityReviewRecord[]> =>
     (await moderator.get(`/community/review-list?status=${status}`)).list
-  await expect(server.logIn(2).get('/community/review-list')).rejects.toMatchObject({ code: 403 })
-  await expect(server.logIn(2).post('/community/review/approve', { id: 1 })).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(2).get('/community/review-list')).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(server.logIn(2).post('/community/review/approve', { id: 1 })).rejects.toMatchObject({ code: REFUSED.notAllowed })
 
   const author = server.logIn(4)
   const { id } = await author.post('/community/posts', { content: '快来买' })
   const decide = (act: 'approve' | 'reject', reason = '') => moderator.post(`/community/review/${act}`, { id, reason })
-  await expect(decide('reject')).rejects.toMatchObject({ code: 409 })
+  await expect(decide('reject')).rejects.toMatchObject({ code: REFUSED.conflict })
 
   const seen = async () => (await server.visitor.get('/content/list?per_page=100')).list.some((post: { id: number }) => post.id === id)
   await server.logIn(5).post(`/community/contents/${id}/report`, { reason: '垃圾广告', content_type: 'post' })
@@ -25,20 +26,20 @@ it('lets moderators decide once on what was reported, and tells the author why',
 
   const own = (await moderator.post('/community/posts', { content: '我自己的' })).id
   await server.logIn(5).post(`/community/contents/${own}/report`, { reason: '垃圾广告', content_type: 'post' })
-  await expect(moderator.post('/community/review/approve', { id: own })).rejects.toMatchObject({ code: 80004 })
+  await expect(moderator.post('/community/review/approve', { id: own })).rejects.toMatchObject({ code: REFUSED.badEntry })
 
   await decide('reject', '是广告')
   expect(await seen()).toBe(false)
   expect((await list('rejected'))[0]).toMatchObject({ id })
   expect((await author.get('/notifications/list')).list[0]).toMatchObject({ content: '「快来买」：是广告' })
-  await expect(decide('approve')).rejects.toMatchObject({ code: 409 })
+  await expect(decide('approve')).rejects.toMatchObject({ code: REFUSED.conflict })
 
   // Its author can still read, copy and delete it.
-  await expect(server.logIn(5).get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(5).get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(await author.get(`/content/detail?content_id=${id}`)).toMatchObject({ content: '快来买', is_rejected: true })
   expect((await author.get('/user/content')).list[0]).toMatchObject({ id, is_rejected: true })
   await author.delete(`/community/posts/${id}`)
-  await expect(author.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(author.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('brings a comment before the moderators too, and again when somebody else complains after it was approved', async () => {
@@ -61,5 +62,5 @@ it('brings a comment before the moderators too, and again when somebody else com
   await decide('reject')
   expect(await seen()).toBe(false)
   expect((await author.get('/notifications/list')).list[0]).toMatchObject({ title: '你的评论没有通过审核' })
-  await expect(decide('approve')).rejects.toMatchObject({ code: 409 })
+  await expect(decide('approve')).rejects.toMatchObject({ code: REFUSED.conflict })
 })

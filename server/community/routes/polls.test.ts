@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { VoteRecord } from '@/api/modules/community'
 import { openServer, type TestServer } from '../../testing'
 
@@ -19,18 +20,18 @@ it('takes one answer of each member, while the poll runs, and pays for it', asyn
   const [first, second] = poll!.options
   const before = await eggs()
 
-  expect(await vote(ended!, ended!.options[0]!.id)).toMatchObject({ code: 400, message: '投票已经结束了' })
-  expect(await vote(poll!, other!.options[0]!.id)).toMatchObject({ code: 400 })
+  expect(await vote(ended!, ended!.options[0]!.id)).toMatchObject({ code: REFUSED.badRequest, message: '投票已经结束了' })
+  expect(await vote(poll!, other!.options[0]!.id)).toMatchObject({ code: REFUSED.badRequest })
   const answer = await vote(poll!, first!.id)
   expect(answer).toMatchObject({ my_option_id: first!.id, total_votes: poll!.total_votes + 1 })
   // The confirmation may have got lost: the same answer again is no second vote.
   expect(await vote(poll!, first!.id)).toEqual(answer)
-  expect(await vote(poll!, second!.id)).toMatchObject({ code: 400, message: '你已经投过票了' })
+  expect(await vote(poll!, second!.id)).toMatchObject({ code: REFUSED.badRequest, message: '你已经投过票了' })
   expect(await eggs()).toBe(before + 5)
 
   expect((await list('joined', member)).map(({ id }) => id)).toEqual([poll!.id])
   expect(await list('joined')).toEqual([])
-  await expect(server.visitor.post(`/vote/${other!.id}/submit`, { option_id: 1 })).rejects.toMatchObject({ code: 401 })
+  await expect(server.visitor.post(`/vote/${other!.id}/submit`, { option_id: 1 })).rejects.toMatchObject({ code: REFUSED.loginMissing })
 })
 
 it('lists a poll in no feed, and keeps its own comments under it', async () => {

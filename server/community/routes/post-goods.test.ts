@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -46,5 +47,5 @@ it('takes the word of a brand only for an order of its own that no money is open
     await pay(11, free.brand + 1, free.order_id),
     await pay(1, free.brand, free.order_id),
     await pay(11, open.brand, open.order_id),
-  ]).toEqual([200, 200, 50001, 50001, 50002])
+  ]).toEqual([200, 200, REFUSED.orderMissing, REFUSED.orderMissing, REFUSED.notNow])
 })

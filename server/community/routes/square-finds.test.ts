@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -16,7 +18,7 @@ it('searches everything at once, or one kind', async () => {
   expect([found.benefits, found.products].map(([first]) => first.kind)).toEqual(['benefit', 'product'])
   expect(await search('咖啡', 'store')).toEqual({ stores: found.stores })
   expect((await search('小店老板')).topics).toHaveLength(1)
-  await expect(search('咖啡', 'all&type=member')).rejects.toMatchObject({ code: 400 })
+  await expect(search('咖啡', 'all&type=member')).rejects.toMatchObject({ code: REFUSED.badRequest })
 })
 
 it('suggests how much there is of a kind, then names', async () => {
@@ -58,5 +60,5 @@ it('ranks what was exchanged lately', async () => {
 it('tells how a task of the square stands for whoever asks', async () => {
   const status = async (id: number, person = server.visitor) => (await person.get(`/geo/square/task/${id}`)).status
   expect([await status(1), await status(13, server.logIn())]).toEqual([1, 3])
-  await expect(status(99999)).rejects.toMatchObject({ code: 40001 })
+  await expect(status(99999)).rejects.toMatchObject({ code: TASK_REFUSED.missing })
 })

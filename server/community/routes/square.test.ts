@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { StoreRecord } from '@/api/modules/brand'
 import { openServer, type TestServer } from '../../testing'
 
@@ -17,7 +18,7 @@ it('lists stores of a brand, or all, nearest first for who says where they stand
   expect(await cities(`city_code=${encodeURIComponent('上海')}&per_page=5`)).toEqual([...Array(3).fill('上海市'), '杭州市', '杭州市'])
   expect((await server.visitor.get('/geo/square/stores?merchant_id=1')).list).toHaveLength(3)
   expect((await server.visitor.get('/geo/square/store/1')).store).toMatchObject({ id: 1, merchant_id: 1, business_hours: '08:30-21:00' })
-  await expect(server.visitor.get('/geo/square/store/999')).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get('/geo/square/store/999')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('knows the look of a brand by any of its ids', async () => {
@@ -56,11 +57,11 @@ it('lists places and restaurants of the walks for whoever looks around, and for 
 
 it('lets one member claim the ticket that a visitor got at a table', async () => {
   const { ticket } = await server.visitor.post('/scan/ticket', { scan_type: 'table', store_id: 12 })
-  await expect(server.visitor.post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 401 })
+  await expect(server.visitor.post('/scan/claim', { ticket })).rejects.toMatchObject({ code: REFUSED.loginMissing })
   // Visitors leave nothing behind, and make no tickets of their own.
   expect(server.db.has('SELECT 1 FROM scan_ticket')).toBe(false)
-  await expect(server.logIn().post('/scan/claim', { ticket: ticket.replace('12', '13') })).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn().post('/scan/claim', { ticket: ticket.replace('12', '13') })).rejects.toMatchObject({ code: REFUSED.notThere })
   await server.logIn().post('/scan/claim', { ticket })
-  await expect(server.logIn(2).post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 404 })
-  await expect(server.visitor.post('/scan/ticket', { scan_type: 'store', store_id: 999 })).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(2).post('/scan/claim', { ticket })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.visitor.post('/scan/ticket', { scan_type: 'store', store_id: 999 })).rejects.toMatchObject({ code: REFUSED.notThere })
 })

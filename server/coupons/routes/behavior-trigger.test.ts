@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -19,9 +20,9 @@ it("offers a brand's coupon once a session, and only to whom it was offered", as
   expect(await look({ product_id: 5 })).toEqual({ popup: false })
 
   const grant = (who: typeof member) => who.post('/marketing/behavior-trigger/grant', { template_id: 4 })
-  await expect(grant(other)).rejects.toMatchObject({ code: 60001 })
+  await expect(grant(other)).rejects.toMatchObject({ code: COUPON_REFUSED.missing })
   expect(await grant(member)).toMatchObject({ ok: true })
-  await expect(grant(member)).rejects.toMatchObject({ code: 60003 })
+  await expect(grant(member)).rejects.toMatchObject({ code: COUPON_REFUSED.held })
 
   await look({ search_keyword: '咖啡' }, 's2')
   expect(await look({ search_keyword: '拿铁' }, 's2')).toMatchObject({

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -10,7 +12,12 @@ afterAll(() => server.close())
 it('gives each member one coupon of a kind, and no more than there are', async () => {
   server.db.run('UPDATE coupon SET total = 3 WHERE id = 6')
   const claims = await Promise.allSettled([2, 2, 3, 4].map((id) => server.logIn(id).post('/benefits/coupon/receive', { coupon_id: 6 })))
-  expect(claims.map((claim) => (claim.status === 'rejected' ? claim.reason.code : 0)).sort()).toEqual([0, 0, 60002, 60003])
+  expect(claims.map((claim) => (claim.status === 'rejected' ? claim.reason.code : 0)).sort()).toEqual([
+    0,
+    0,
+    REFUSED.notClaimable,
+    COUPON_REFUSED.held,
+  ])
   await expect(server.visitor.post('/benefits/coupon/receive', { coupon_id: 6 })).rejects.toMatchObject({ status: 401 })
   expect(await server.logIn(2).get('/benefits/coupon/6')).toMatchObject({
     amount: '免费',

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { balanceOf } from '../../eggs/ledger'
 import { addMember } from '../../members/members'
@@ -34,7 +35,9 @@ it('hands out a free sample once, and shows the same order to whoever asks again
   expect(await member.post('/brand-benefit/claim', wish)).toEqual({ already_claimed: true, order_id: first.order_id })
   expect((await member.get('/brand-benefit/my')).list).toMatchObject([{ kind: 'device', order_id: first.order_id, status: 'available' }])
   // Other samples cost something.
-  await expect(member.post('/brand-benefit/claim', { kind: 'device', product_id: 33 })).rejects.toMatchObject({ code: 60002 })
+  await expect(member.post('/brand-benefit/claim', { kind: 'device', product_id: 33 })).rejects.toMatchObject({
+    code: REFUSED.notClaimable,
+  })
 })
 
 it('is known by its code to the staff of its brand alone, until it is used', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -15,7 +16,9 @@ it("counts a member's coupons of every kind, whichever is asked for", async () =
   ])
   expect((await server.logIn(1).get('/coupons/mine?status=expired')).list).toMatchObject([{ status: 'expired' }])
   // Somebody else's is not there for others.
-  await expect(server.logIn(2).get(`/coupons/detail?id=${list[0].id}&source=legacy`)).rejects.toMatchObject({ code: 60001 })
+  await expect(server.logIn(2).get(`/coupons/detail?id=${list[0].id}&source=legacy`)).rejects.toMatchObject({
+    code: COUPON_REFUSED.missing,
+  })
 })
 
 it('lets a free coupon pay the money part of a small thing, once', async () => {

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { DAREN_REFUSED } from '@/api/codes/daren'
 import { bookCommission, commissionOf } from '../commission'
 import { openServer, type TestServer } from '../../testing'
 
@@ -29,11 +31,11 @@ it('lets the whole commission leave once, however often it is asked for at the s
   const member = server.logIn(3)
   const { available } = await summary(member)
   for (const [body, code] of [
-    [wish(9.99), 30003],
-    [wish(10.001), 30003],
-    [wish(-20), 30003],
+    [wish(9.99), REFUSED.overLimit],
+    [wish(10.001), REFUSED.overLimit],
+    [wish(-20), REFUSED.overLimit],
     [wish(20, 'bank'), 400],
-    [wish(5000), 30003],
+    [wish(5000), REFUSED.overLimit],
   ] as const)
     await expect(member.post('/daren/withdraw', body)).rejects.toMatchObject({ code })
   // Twice that much is not there.
@@ -64,13 +66,13 @@ it('pays only people who have shown who they are', async () => {
   const member = server.logIn(7)
   bookCommission(server.db, 7, { event: 'application:901', fen: 5000, title: '测试' }, server.now())
   server.pass(5 * 60_000)
-  await expect(member.post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: 20002 })
+  await expect(member.post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: REFUSED.applicationState })
   server.db.update('member', 7, { verified: 2 })
   expect(await member.post('/daren/withdraw', wish(20))).toMatchObject({ withdraw_no: expect.stringMatching(/^C/) })
 })
 
 it('has nothing for whoever is no creator and has earned nothing', async () => {
   for (const path of ['/daren/commission', '/daren/earnings'])
-    await expect(server.logIn(12).get(path)).rejects.toMatchObject({ code: 70101 })
-  await expect(server.logIn(12).post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: 70101 })
+    await expect(server.logIn(12).get(path)).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
+  await expect(server.logIn(12).post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
 })

@@ -1,4 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { DAREN_REFUSED } from '@/api/codes/daren'
 import { openServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof openServer>>
@@ -27,7 +29,7 @@ it('asks everybody else for more than each threshold', async () => {
   verify(6, 9)
   const count = (table: string, row: object) => server.db.insert(table, row as Record<string, number>)
   // Member 6 has one fan, who meets no threshold of one.
-  await expect(server.logIn(6).post('/daren/apply', wish)).rejects.toMatchObject({ code: 400 })
+  await expect(server.logIn(6).post('/daren/apply', wish)).rejects.toMatchObject({ code: REFUSED.badRequest })
   for (const fan of [1, 2]) count('follow', { member_id: fan, kind: 'member', target_id: 9, created_at: 0 })
   expect(await server.logIn(9).get('/daren/check')).toMatchObject({
     eligible: false,
@@ -44,13 +46,13 @@ it('asks everybody else for more than each threshold', async () => {
 it('certifies creators under the name and number they were verified with, and keeps neither', async () => {
   const idCard = '110101199203181234'
   const form = { realName: '沈一', phone: '13800000000', idCard, socialAccount: '', reason: '写了很久', idImage: '' }
-  await expect(server.logIn(1).post('/daren/apply', form)).rejects.toMatchObject({ code: 70101 })
+  await expect(server.logIn(1).post('/daren/apply', form)).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
   const creator = server.logIn(2)
   server.db.update('member', 2, { verified: 0 })
   await creator.post('/user/realname/submit', { real_name: '沈一', id_card: idCard })
   server.pass(60_000)
   for (const change of [{ realName: '沈二' }, { idCard: '110101199203181242' }])
-    await expect(creator.post('/daren/apply', { ...form, ...change })).rejects.toMatchObject({ code: 80004 })
+    await expect(creator.post('/daren/apply', { ...form, ...change })).rejects.toMatchObject({ code: REFUSED.badEntry })
   await creator.post('/daren/apply', form)
   const kept = JSON.stringify(server.db.all('SELECT * FROM creator_application'))
   expect([kept.includes(idCard), kept.includes('沈一'), kept.includes('13800000000')]).toEqual([false, false, false])
@@ -67,7 +69,7 @@ it('pays each achievement once, and lets only earned badges be worn', async () =
   server.db.run("DELETE FROM follow WHERE kind = 'member' AND target_id = 2")
   expect(await creator.get('/daren/achievement')).toMatchObject({ rewarded: 0, stats })
 
-  await expect(creator.post('/daren/badges/toggle', { badge_config_id: 8, equip: 1 })).rejects.toMatchObject({ code: 400 })
+  await expect(creator.post('/daren/badges/toggle', { badge_config_id: 8, equip: 1 })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await creator.post('/daren/badges/toggle', { badge_config_id: 1, equip: 1 })
   const worn = (await creator.get('/daren/badges')).list.filter(({ is_equipped }: { is_equipped: number }) => is_equipped)
   expect(worn.map(({ id }: { id: number }) => id)).toEqual([1, 4])

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -30,7 +31,7 @@ it('shows what is not published to its writer alone, who may go on with it', asy
   expect((await writer.get('/daren/announcements')).list[0].id).toBe(DRAFT)
   expect((await writer.get('/daren/announcements?mine=1')).list.map(({ id }: { id: number }) => id)).toEqual([DRAFT])
   for (const call of [other.get(`/daren/announcements/${DRAFT}`), other.post(`/daren/announcements/${DRAFT}/favorite`)])
-    await expect(call).rejects.toMatchObject({ code: 404 })
+    await expect(call).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(JSON.stringify(await other.get('/daren/announcements?per_page=50'))).not.toContain(`"id":${DRAFT},`)
 })
 

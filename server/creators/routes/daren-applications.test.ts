@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { leaveAnnouncements } from '../daren-applications'
 import { claimLink } from '../delivered-work'
 import { book } from '../../eggs/ledger'
@@ -256,8 +257,9 @@ it('shows an announcement for a school to its students alone', async () => {
   // 9 studies there, 4 elsewhere, and 7 did once.
   expect(await Promise.all([writer, server.logIn(9), server.logIn(4), server.logIn(7), server.visitor].map(finds))).toEqual([1, 1, 0, 0, 0])
   expect(await server.logIn(9).get(path)).toMatchObject({ title: '只找本校同学' })
-  for (const other of [server.logIn(4), server.logIn(7), server.visitor]) await expect(other.get(path)).rejects.toMatchObject({ code: 404 })
-  await expect(server.logIn(4).post(`${path}/favorite`)).rejects.toMatchObject({ code: 404 })
+  for (const other of [server.logIn(4), server.logIn(7), server.visitor])
+    await expect(other.get(path)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(4).post(`${path}/favorite`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(await writer.get(path)).toMatchObject({ schools: [{ school_id: 1, school_name: '运河大学' }] })
 })
 

@@ -1,4 +1,5 @@
 import { afterAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, uploaded } from '../../testing'
 
 const server = await openServer()
@@ -26,13 +27,13 @@ it.each([
 
   // A body without a picture leaves the stored one.
   expect(await member.put(`${path}/${first.id}`, { ...entry, is_default: true })).toEqual({ ...first, is_default: first.is_default })
-  await expect(member.put(`${path}/${first.id}`, { ...entry, ...wrong })).rejects.toMatchObject({ code: 80004 })
+  await expect(member.put(`${path}/${first.id}`, { ...entry, ...wrong })).rejects.toMatchObject({ code: REFUSED.badEntry })
   await member.delete(`${path}/${first.id}`)
   expect(await defaults()).toEqual([[second.id, true]])
 
   const other = server.logIn(3)
   for (const call of [other.get, other.delete, (at: string) => other.put(at, entry), (at: string) => other.post(`${at}/default`)])
-    await expect(call(`${path}/${second.id}`)).rejects.toMatchObject({ code: 404 })
+    await expect(call(`${path}/${second.id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('reads a card as lists and forms do', async () => {

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { ORDER } from '@/api/codes/order'
 import { DAY, HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
@@ -27,7 +29,7 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   // One of them is not there: none is ordered.
   await member.post('/device-orders', { ...wish(), items: [...items(TEA), { goods_id: DUCK, quantity: 3 }] }).then(
     () => expect.unreachable(),
-    (error) => expect(error.code).toBe(50003),
+    (error) => expect(error.code).toBe(REFUSED.soldOut),
   )
   expect([stock(), await balance()]).toEqual([before, eggs])
 
@@ -39,9 +41,9 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect(open).toMatchObject({ pickup_code: '', status: 'unpaid', order: { integral_amount: 170, cash_amount: 3, pickup_codes: [] } })
   const { order_no } = open.order
   await expect(member.post('/device-orders/payment-callback', { order_no, transaction_id: 'ZERO_1' })).rejects.toMatchObject({
-    code: 50006,
+    code: REFUSED.paymentMissing,
   })
-  await expect(server.logIn(2).get(`/device-orders/${order_id}/pickup-code`)).rejects.toMatchObject({ code: 50001 })
+  await expect(server.logIn(2).get(`/device-orders/${order_id}/pickup-code`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   await pay(member, order_id)
   const { order, pay_status } = await member.get(`/device-orders/${order_id}/pickup-code`)
@@ -57,9 +59,9 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ items: [{}, {}], pickup_codes: [{}, {}], cash_amount: 3 })
 
   // Such a code opens the machine, once, and nothing in a shop.
-  await expect(member.post('/coupons/verify', { code: codes[0] })).rejects.toMatchObject({ code: 60004 })
+  await expect(member.post('/coupons/verify', { code: codes[0] })).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   expect(await server.visitor.post('/devices/verify-pickup', { code: codes[0] })).toMatchObject({ product_id: TEA, quantity: 1 })
-  await expect(server.visitor.post('/devices/verify-pickup', { code: codes[0] })).rejects.toMatchObject({ code: 50002 })
+  await expect(server.visitor.post('/devices/verify-pickup', { code: codes[0] })).rejects.toMatchObject({ code: REFUSED.notNow })
 
   // The other waits for a day, then it lies in the machine again.
   server.pass(DAY + HOUR)
@@ -139,7 +141,7 @@ it('waits for a yes also where eggs pay for all, and takes money for those that 
   const { order_id } = await member.post('/device-orders', wish(TEA))
   const { order } = await member.get(`/device-orders/${order_id}/pickup-code`)
   expect(order).toMatchObject({ status: 'unpaid', cash_amount: 0 })
-  await expect(member.post('/payment/create', { order_id, order_type: 'device_popup' })).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/payment/create', { order_id, order_type: 'device_popup' })).rejects.toMatchObject({ code: REFUSED.notNow })
   const yes = () => member.post('/device-orders/payment-callback', { order_no: order.order_no, transaction_id: 'ZERO_1' })
   await Promise.all([yes(), yes()])
   expect(await member.get(`/device-orders/${order_id}/pickup-code`)).toMatchObject({ status: 'pending_pickup' })

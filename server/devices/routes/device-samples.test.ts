@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { DAY, HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -19,8 +20,8 @@ it('gives a free sample once to each member, one piece, also when asked twice at
   const [first, second] = [server.logIn(2), server.logIn(3)]
   const asked = await Promise.allSettled([claim(first, SOAP), claim(first, SOAP)])
   expect(asked.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  await expect(first.post('/device-orders', { device_id: 7, goods_id: SOAP, quantity: 1 })).rejects.toMatchObject({ code: 50002 })
-  await expect(claim(second, SOAP, 7, { quantity: 2 })).rejects.toMatchObject({ code: 50002 })
+  await expect(first.post('/device-orders', { device_id: 7, goods_id: SOAP, quantity: 1 })).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(claim(second, SOAP, 7, { quantity: 2 })).rejects.toMatchObject({ code: REFUSED.notNow })
   // One piece is left, and two want it.
   const last = await Promise.allSettled([claim(first, SEEDS), claim(second, SEEDS)])
   expect(last.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
@@ -47,15 +48,15 @@ it('answers a repeated call with the same order, and shows the code once it is p
   const path = `/devices/orders/${one.order_id}`
   expect(await orderOf(member, one.order_id)).toMatchObject({ pay_status: 0, pick_up_code: '', claim_status: 0 })
   for (const word of ['pay-result', 'confirm']) await expect(member.post(`${path}/${word}`)).rejects.toThrow()
-  await expect(server.logIn(2).get(path)).rejects.toMatchObject({ code: 50001 })
+  await expect(server.logIn(2).get(path)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   const { payment_no } = await member.post('/payment/create', { order_id: one.order_id, order_type: 'device' })
   await server.app.inject(server.signed('POST', '/dev/sandbox-pay', { payment_no, result: 'paid' }))
   await member.post(`${path}/pay-result`)
   expect(await orderOf(member, one.order_id)).toMatchObject({ pay_status: 2, pick_up_code: expect.stringMatching(/^\d{12}$/) })
   await member.post(`${path}/confirm`)
-  await expect(member.post(`${path}/confirm`)).rejects.toMatchObject({ code: 50002 })
-  await expect(member.post(`${path}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`${path}/confirm`)).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(member.post(`${path}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(await orderOf(member, one.order_id)).toMatchObject({ claim_status: 1, pick_up_code: '' })
 })
 
@@ -67,7 +68,7 @@ it('keeps a sample for a day, then gives all back, and may be asked for again', 
   server.pass(DAY + HOUR)
   const late = server.logIn(5)
   expect([(await orderOf(late, paid.order_id)).claim_status, await eggsOf(late)]).toEqual([2, before])
-  await expect(late.post(`/devices/orders/${free.order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+  await expect(late.post(`/devices/orders/${free.order_id}/confirm`)).rejects.toMatchObject({ code: REFUSED.notNow })
   const { order_id } = await claim(late, SOAP)
   await late.post(`/devices/orders/${order_id}/cancel`)
   expect((await orderOf(late, order_id)).claim_status).toBe(3)

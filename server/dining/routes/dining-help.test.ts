@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { orderCombo } from '../combo-orders'
 import { combosOnSale } from '../combos'
 import { openServer } from '../../testing'
@@ -25,7 +27,7 @@ it('approves a visit once for each phone, and staff of that shop use its code up
   const code = server.db.value<string>('SELECT code FROM store_visit_lead')!
   const wish = { brand_id: 7, code, action: 'scene_verify' }
   await staff.post('/staff/brand/verify', wish)
-  await expect(staff.post('/staff/brand/verify', wish)).rejects.toMatchObject({ code: 60004 })
+  await expect(staff.post('/staff/brand/verify', wish)).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   await other.post('/dining/lead/store-visit/submit', visit)
   await server.close()
 })
@@ -62,7 +64,7 @@ it('asks nothing of a shop that has paused, and sells none of its set meals', as
   const server = await openServer()
   const member = server.logIn(2)
   server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = 7')
-  await expect(member.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: 80005 })
+  await expect(member.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: REFUSED.storeClosed })
   expect(() => orderCombo(server.db, 2, 1, server.now())).toThrow('这份套餐已经下架')
   expect(combosOnSale(server.db, 7)).toEqual([])
   await server.close()

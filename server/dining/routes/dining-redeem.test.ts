@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { book } from '../../eggs/ledger'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
@@ -32,11 +33,11 @@ it('gives a dish once for two quick taps, among the orders, and staff use its co
   const [first] = (await member.get('/orders')).list
   expect(first).toMatchObject({ id: one.order_id, status: 1, verify_code: one.verify_code, product_name: dish.name })
   expect(await member.get(`/orders/${one.order_id}`)).toMatchObject({ verify_code: one.verify_code, integral_amount: dish.points })
-  await expect(server.logIn(3).get(`/orders/${one.order_id}`)).rejects.toMatchObject({ code: 50001 })
+  await expect(server.logIn(3).get(`/orders/${one.order_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   const scans = await Promise.allSettled([verify(one.verify_code, 'redeem_verify'), verify(one.verify_code, 'redeem_verify')])
   expect(scans.map(({ status }) => status)).toEqual(['fulfilled', 'rejected'])
-  await expect(member.post(`/orders/${one.order_id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`/orders/${one.order_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('gives eggs and dish back when it is called off, or nobody came for a month', async () => {
@@ -46,7 +47,7 @@ it('gives eggs and dish back when it is called off, or nobody came for a month',
   const order = () => server.logIn(GUEST).post('/dining/redeem/orders', { menu_item_id: dish.id, quantity: 1 })
   const { order_id, verify_code } = await order()
   await member.post(`/orders/${order_id}/cancel`)
-  await expect(member.post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(verify(verify_code, 'redeem_verify')).rejects.toThrow()
   expect([await eggs(), stock(dish.id)]).toEqual([before, left])
 
@@ -67,7 +68,7 @@ it('sells a set meal for its own price, and shows the code only once the money c
   const order = await member.post('/brand-combo/order', { combo_id: combo.id, combo_price: 0.01 })
   const { pay_params } = await member.post('/brand-combo/pay', { order_id: order.id })
   expect(pay_params).toMatchObject({ amount: combo.combo_price })
-  await expect(server.logIn(3).post('/brand-combo/pay', { order_id: order.id })).rejects.toMatchObject({ code: 50001 })
+  await expect(server.logIn(3).post('/brand-combo/pay', { order_id: order.id })).rejects.toMatchObject({ code: REFUSED.orderMissing })
   const own = async () => (await member.get('/brand-combo/orders?page=1&limit=20')).list
   expect([order.verify_code, await own()]).toEqual([undefined, []])
 

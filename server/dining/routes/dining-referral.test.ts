@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { brandById } from '../../brands/brands'
 import { STEPS, takeStep } from '../dining-desk'
 import { noteFirstOrder } from '../dining-referral'
@@ -81,7 +82,7 @@ it('pays nothing for guests of old, and keeps large commissions back until someb
   // Its order was called off.
   await review(0)
   expect(await account(2, DUMPLINGS)).toMatchObject({ frozen: 0, total: 0 })
-  expect((await review(1)).json()).toMatchObject({ code: 404 })
+  expect((await review(1)).json()).toMatchObject({ code: REFUSED.notThere })
 })
 
 it('never pays more than the day allows', async () => {

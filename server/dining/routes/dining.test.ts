@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -37,7 +38,7 @@ it('takes an order at a table once, at the prices of the menu, beside all other 
     // Only the counter takes the money.
     member.post('/payment/create', { order_id: answer.order_id, order_type: 'exchange', channel: 'wechat' }),
   ])
-    await expect(call).rejects.toMatchObject({ code: 50001 })
+    await expect(call).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   await member.post(`/orders/${answer.order_id}/cancel`)
   expect(await member.get(`/orders/${answer.order_id}`)).toMatchObject({ status: 4 })

@@ -1,5 +1,7 @@
 import sharp from 'sharp'
 import { expect, it, vi } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { addMember } from '../../members/members'
 import { openServer } from '../../testing'
 import { DAY } from '../../time'
@@ -60,7 +62,7 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
   say('1003', '20.00')
   expect(await send()).toMatchObject({ need_manual: true, granted: 0 })
   await expect(member.post('/dining/voucher/submit', { merchant_id: 7, image_base64: 'bm8gcGljdHVyZQ==' })).rejects.toMatchObject({
-    code: 73002,
+    code: UPLOAD_REFUSED.unreadable,
   })
   const { list } = await member.get('/dining/voucher/records?page=1&page_size=10')
   expect(list.map(({ amount, status }: { amount: number; status: number }) => [amount, status])).toEqual([
@@ -177,7 +179,7 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   expect(await server.logIn(9).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
   db.insert('brand_staff', { member_id: 12, brand_id: 7, store_id: 12, role: 'admin' })
   expect(await server.logIn(12).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
-  await expect(decide(9, id)).rejects.toMatchObject({ code: 40301 })
+  await expect(decide(9, id)).rejects.toMatchObject({ code: REFUSED.barred })
   // Others who work there may not give away whatever they type.
   const admin = server.logIn(5)
   await expect(admin.post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount: 4900 })).rejects.toMatchObject({

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { bookCommission } from '../../creators/commission'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, MINUTE } from '../../time'
@@ -14,9 +16,9 @@ const review = (id: number, approve: boolean) =>
 it('lets a member apply once at a time, and decides after a while', async () => {
   const member = server.logIn(5)
   expect(await member.get('/distribution/application-status')).toMatchObject({ status: '' })
-  await expect(member.get('/distribution/stats')).rejects.toMatchObject({ code: 70201 })
+  await expect(member.get('/distribution/stats')).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notDistributor })
   for (const wrong of [{ real_name: ' ' }, { phone: '23800000005' }, { wechat: '' }, { invite_code: 'NOBODY' }])
-    await expect(member.post('/distribution/apply', wish(wrong))).rejects.toMatchObject({ code: 400 })
+    await expect(member.post('/distribution/apply', wish(wrong))).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   const send = (more?: object) => member.post('/distribution/apply', wish(more))
   expect([await send(), await send({ wechat: 'other' })]).toMatchObject([{ status: 'pending' }, { status: 'pending' }])

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { outboxOf } from '../../members/sms'
 import { openServer, type TestServer } from '../../testing'
 
@@ -24,13 +25,13 @@ it('binds a card with the code sent to its phone, and keeps neither of the numbe
   const member = server.logIn(6)
   const code = await codeFor(member)
   await expect(member.post('/user/bank-cards', { ...wish, code: code === '000000' ? '1' : '000000' })).rejects.toMatchObject({
-    code: 80004,
+    code: REFUSED.badEntry,
   })
-  await expect(member.post('/user/bank-cards', { ...wish, code, phone: '13800001235' })).rejects.toMatchObject({ code: 80004 })
+  await expect(member.post('/user/bank-cards', { ...wish, code, phone: '13800001235' })).rejects.toMatchObject({ code: REFUSED.badEntry })
   // The answer got lost, and the app asks again.
   for (let time = 0; time < 2; time++) await member.post('/user/bank-cards', { ...wish, code, idempotency_key: 'a' })
   await expect(member.post('/user/bank-cards', { ...wish, card_number: '6222021234567890456', code })).rejects.toMatchObject({
-    code: 80004,
+    code: REFUSED.badEntry,
   })
 
   const { list } = await member.get('/user/bank-cards')
@@ -38,7 +39,7 @@ it('binds a card with the code sent to its phone, and keeps neither of the numbe
   const kept = ['bank_card', 'answered_request'].map((table) => server.db.all(`SELECT * FROM ${table}`))
   expect(JSON.stringify(kept)).not.toMatch(/621234567|19900307/)
 
-  await expect(server.logIn(7).delete(`/user/bank-cards/${list[0].id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(7).delete(`/user/bank-cards/${list[0].id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('takes only the ID number that the member was checked with', async () => {

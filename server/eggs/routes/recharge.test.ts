@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer } from '../../testing'
 
 it('credits the eggs that were paid for, once, to whoever bought them', async () => {
@@ -25,7 +26,7 @@ it('credits the eggs that were paid for, once, to whoever bought them', async ()
   expect([await status(), await balance()]).toEqual([{ status: 'success', total_integral: 1999 }, before + 1999])
 
   const other = server.logIn(2)
-  await expect(other.get(`/wallet/recharge/status?record_id=${record_id}`)).rejects.toMatchObject({ code: 50001 })
-  await expect(other.post('/payment/create', order)).rejects.toMatchObject({ code: 50001 })
+  await expect(other.get(`/wallet/recharge/status?record_id=${record_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(other.post('/payment/create', order)).rejects.toMatchObject({ code: REFUSED.orderMissing })
   await server.close()
 })

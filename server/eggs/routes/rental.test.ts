@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -25,7 +26,7 @@ it('takes rent and deposit once, and gives the deposit back once when the time i
   expect(answers[0]).toEqual(answers[1])
   expect(await eggsOf(member)).toEqual([HAD - 180 - 200, 200])
   expect((await member.get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 8, points: 180, status: 'renting' })
-  await expect(member.post('/integral-rentals/3/rent', {})).rejects.toMatchObject({ code: 30001 })
+  await expect(member.post('/integral-rentals/3/rent', {})).rejects.toMatchObject({ code: REFUSED.eggsShort })
 
   server.pass(31 * DAY)
   expect(await eggsOf(server.logIn(9))).toEqual([HAD - 180, 0])
@@ -38,9 +39,13 @@ it('lets nobody lend what they do not have, nor the same eggs twice, and sets th
   const member = server.logIn()
   const offer = { type: 'lend', amount: 1000, duration: 90, daily_rate: 50, description: '' }
   await member.post('/integral-rentals', offer)
-  await expect(member.post('/integral-rentals', offer)).rejects.toMatchObject({ code: 30001 })
-  await expect(member.post('/integral-rentals', { ...offer, type: 'borrow', amount: 99 })).rejects.toMatchObject({ code: 400 })
-  await expect(member.post('/integral-rentals', { ...offer, type: 'borrow', duration: 8 })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/integral-rentals', offer)).rejects.toMatchObject({ code: REFUSED.eggsShort })
+  await expect(member.post('/integral-rentals', { ...offer, type: 'borrow', amount: 99 })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
+  await expect(member.post('/integral-rentals', { ...offer, type: 'borrow', duration: 8 })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
   expect(server.db.one("SELECT daily_rate FROM rental WHERE kind = 'lend'")).toEqual({ daily_rate: 0.2 })
   expect((await member.get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 0, points: 0, status: 'waiting' })
   expect(await eggsOf(member)).toEqual([1286, 0])
@@ -57,8 +62,8 @@ it.each([
 it('pays for an old device after its inspection only, once, and shows it to its owner alone', async () => {
   const member = server.logIn(9)
   const { id } = await member.post('/recycle/requests', { cat_id: 101, condition: 'good' })
-  await expect(member.post('/recycle/requests', { cat_id: 7, condition: 'good' })).rejects.toMatchObject({ code: 400 })
-  await expect(server.logIn(2).get(`/recycle/requests/${id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(member.post('/recycle/requests', { cat_id: 7, condition: 'good' })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(server.logIn(2).get(`/recycle/requests/${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(await member.get(`/recycle/requests/${id}`)).toMatchObject({ status: 'pending', estimatePrice: 4500, finalPrice: 0 })
 
   server.pass(60 * DAY)

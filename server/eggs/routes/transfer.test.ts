@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
@@ -54,11 +55,11 @@ it('refuses what breaks a rule, and changes nothing', async () => {
     ['2 OR 1', 100],
   ])
     await expect(send(member, to, amount), `${amount} to ${to}`).rejects.toThrow()
-  await expect(send(server.logIn(12), 2, 100)).rejects.toMatchObject({ code: 30003 })
+  await expect(send(server.logIn(12), 2, 100)).rejects.toMatchObject({ code: REFUSED.overLimit })
   expect(eggs(1, 2, 4, 5, 9, 12)).toEqual(before)
 
   for (let times = 0; times < 5; times++) await send(member, 2, 100)
-  await expect(send(member, 2, 100)).rejects.toMatchObject({ code: 30003 })
+  await expect(send(member, 2, 100)).rejects.toMatchObject({ code: REFUSED.overLimit })
   server.pass(DAY)
   await send(server.logIn(4), 2, 100)
 })

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { UNLOCK_REFUSED } from '@/api/codes/level'
 import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
@@ -19,7 +21,7 @@ it('opens the membership for gold eggs at once, with all that it promises, until
   expect(bought).toMatchObject({ record_id: bought.order_id, payment_status: 1, status_text: 'paid', points_amount: 990, cash_amount: 0 })
   expect(balanceOf(server.db, 6)).toBe(before - 990)
   expect(await member.get('/user/profile')).toMatchObject({ is_vip: true, vip_level: 1, vip_expire_time: bought.expire_at })
-  await expect(member.post('/user/buy-vip', { type: 'year', pay_method: 'integral' })).rejects.toMatchObject({ code: 30001 })
+  await expect(member.post('/user/buy-vip', { type: 'year', pay_method: 'integral' })).rejects.toMatchObject({ code: REFUSED.eggsShort })
   expect((await member.get('/user/vip-records')).list).toHaveLength(1)
 
   const { rules } = await member.get('/wallet/withdraw-rules/all')
@@ -33,8 +35,8 @@ it('opens the membership for gold eggs at once, with all that it promises, until
       .then(({ list }) => list.filter(({ status }: { status: number }) => status === 0).map(({ id }: { id: number }) => id))
   expect(await gifts()).toEqual([1, 2])
   expect(await member.post('/user/privileges/2/claim')).toMatchObject({ integral: 100 })
-  await expect(member.post('/user/privileges/2/claim')).rejects.toMatchObject({ code: 20004 })
-  await expect(server.logIn(12).post('/user/privileges/1/claim')).rejects.toMatchObject({ code: 20004 })
+  await expect(member.post('/user/privileges/2/claim')).rejects.toMatchObject({ code: UNLOCK_REFUSED })
+  await expect(server.logIn(12).post('/user/privileges/1/claim')).rejects.toMatchObject({ code: UNLOCK_REFUSED })
   expect(await gifts()).toEqual([1])
 
   server.pass(31 * DAY)
@@ -53,15 +55,17 @@ it('marks a cash order paid only when the provider says so, and renews where the
   expect(await record()).toMatchObject({ payment_status: 0, status_text: 'pending' })
   expect(await member.get('/user/profile')).toMatchObject({ is_vip: false })
 
-  await expect(server.logIn(8).post('/payment/create', { order_id, order_type: 'vip' })).rejects.toMatchObject({ code: 50001 })
-  await expect(server.logIn(8).get(`/user/vip-records/${order_id}`)).rejects.toMatchObject({ code: 50001 })
+  await expect(server.logIn(8).post('/payment/create', { order_id, order_type: 'vip' })).rejects.toMatchObject({
+    code: REFUSED.orderMissing,
+  })
+  await expect(server.logIn(8).get(`/user/vip-records/${order_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   const { amount, payment_no } = await pay()
   expect(amount).toBe(90)
   await settle(payment_no, 'paid')
   const first = await record()
   expect(first).toMatchObject({ payment_status: 1, cash_amount: 90 })
-  await expect(pay()).rejects.toMatchObject({ code: 50002 })
+  await expect(pay()).rejects.toMatchObject({ code: REFUSED.notNow })
 
   expect(await member.post('/user/buy-vip', { type: 'month', pay_method: 'integral' })).toMatchObject({ valid_start: first.expire_at })
 })

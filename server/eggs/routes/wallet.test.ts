@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
 
@@ -12,7 +14,7 @@ it('lets a checked member take eggs out with the payment password, within the li
   const member = server.logIn(6)
   server.db.update('member', 6, { verified: 0 })
   await expect(member.post('/user/pay-password/set', { pay_password: '246810', old_pay_password: '' })).rejects.toMatchObject({
-    code: 20002,
+    code: REFUSED.applicationState,
   })
 
   const idNumber = '33010619900307228x'
@@ -20,7 +22,7 @@ it('lets a checked member take eggs out with the payment password, within the li
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 0, id_card: '3301**********228X' })
   expect(JSON.stringify(server.db.all('SELECT * FROM realname'))).not.toContain('19900307')
   await expect(server.logIn(7).post('/user/realname/submit', { real_name: '陈皮', id_card: idNumber })).rejects.toMatchObject({
-    code: 20002,
+    code: REFUSED.applicationState,
   })
   server.pass(2 * 60_000)
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
@@ -38,11 +40,11 @@ it('lets a checked member take eggs out with the payment password, within the li
   })
   const before = balanceOf(server.db, 6)
   for (const [body, code] of [
-    [wish(2000, '111111'), 20005],
+    [wish(2000, '111111'), ACCOUNT_REFUSED.wrongPassword],
     [wish(-5), 400],
     [wish(1.5), 400],
-    [wish(10), 30003],
-    [wish(99999), 30003],
+    [wish(10), REFUSED.overLimit],
+    [wish(99999), REFUSED.overLimit],
   ] as const)
     await expect(member.post('/wallet/withdraw', body)).rejects.toMatchObject({ code })
   expect(balanceOf(server.db, 6)).toBe(before)
@@ -51,7 +53,7 @@ it('lets a checked member take eggs out with the payment password, within the li
   const taken = await take()
   expect([taken, await take()]).toMatchObject([{ withdraw_no: expect.stringMatching(/^W/) }, taken])
   expect([balanceOf(server.db, 6), balanceOf(server.db, 6, 'frozen')]).toEqual([before - 2000, 2000])
-  await expect(member.post('/wallet/withdraw', wish(2000))).rejects.toMatchObject({ code: 30003 })
+  await expect(member.post('/wallet/withdraw', wish(2000))).rejects.toMatchObject({ code: REFUSED.overLimit })
 })
 
 async function memberWithPassword(id: number) {

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -16,7 +18,10 @@ it("uses a coupon up once, and never somebody else's", async () => {
   const [member, other] = [server.logIn(1), server.logIn(2)]
   const [{ id, code, merchant_id }, , , expired] = (await member.get('/coupons/mine')).list
   await expect(member.post('/coupons/verify', { code: expired.code })).rejects.toMatchObject({ message: '这张券已经过期' })
-  await expect(other.post('/coupons/verify', { code })).rejects.toMatchObject({ code: 60001, message: '没有找到这个码，请核对后再试' })
+  await expect(other.post('/coupons/verify', { code })).rejects.toMatchObject({
+    code: COUPON_REFUSED.missing,
+    message: '没有找到这个码，请核对后再试',
+  })
 
   const before = await eggs(member)
   const body = { code, idempotency_key: 'a', ...shopOf(merchant_id) }
@@ -40,7 +45,7 @@ it('hands over what a code stands for, which excludes calling the order off', as
   const { code, brand_id } = server.db.one<{ code: string; brand_id: number }>('SELECT * FROM purchase WHERE id = 5')!
   expect(await member.post('/coupons/verify', { code, ...shopOf(brand_id) })).toMatchObject({ type: '到店券', order_id: 5, points: 10 })
   expect(await member.get('/orders/5')).toMatchObject({ status: 3 })
-  await expect(member.post('/orders/5/cancel')).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/orders/5/cancel')).rejects.toMatchObject({ code: REFUSED.notNow })
 
   const { order_id } = await member.post('/exchanges/orders', { product_id: 5, quantity: 1 })
   await member.post(`/orders/${order_id}/cancel`)

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { lastVisits } from '../../brands/store-visits'
 import { addMember } from '../../members/members'
@@ -99,16 +100,16 @@ it('takes a review of a table that was only reserved once a week, on whichever p
   const reviewOnWalk = (id: number) => server.logIn(member_id).post(`/citywalk/food/shop/${id}/review`, said)
   await review(3)
   await review(1)
-  for (const again of [review, reviewOnWalk]) await expect(again(2)).rejects.toMatchObject({ code: 40301 })
+  for (const again of [review, reviewOnWalk]) await expect(again(2)).rejects.toMatchObject({ code: REFUSED.barred })
   server.pass(7 * 86400_000)
   await reviewOnWalk(2)
-  await expect(review(4)).rejects.toMatchObject({ code: 40301 })
+  await expect(review(4)).rejects.toMatchObject({ code: REFUSED.barred })
   server.pass(4 * 86400_000)
   // Put right, it is as old as before.
   await reviewOnWalk(2)
   server.pass(3 * 86400_000)
   // Each table counts once.
-  for (const again of [review(2), reviewOnWalk(1)]) await expect(again).rejects.toMatchObject({ code: 40301 })
+  for (const again of [review(2), reviewOnWalk(1)]) await expect(again).rejects.toMatchObject({ code: REFUSED.barred })
   await review(4)
 })
 
@@ -120,8 +121,8 @@ it('takes a review of a table that was reserved before the guest wrote about an 
   server.db.insert('check_in', { member_id, store_id: 1, day: '', points: 0, created_at: server.now() })
   const review = () => server.logIn(member_id).post('/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images: [] })
   await review()
-  await expect(review()).rejects.toMatchObject({ code: 40301 })
+  await expect(review()).rejects.toMatchObject({ code: REFUSED.barred })
   server.pass(3 * 86400_000)
   await review()
-  await expect(review()).rejects.toMatchObject({ code: 40301 })
+  await expect(review()).rejects.toMatchObject({ code: REFUSED.barred })
 })

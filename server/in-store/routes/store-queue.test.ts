@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../../eggs/ledger'
 import { MINUTE, startOfDay } from '../../time'
 import { openServer, type TestServer } from '../../testing'
@@ -52,7 +53,7 @@ it('gives the eggs to whoever comes, and no numbers at night', async () => {
 
   server.pass(12 * 60 * MINUTE)
   // A cinema.
-  await expect(server.logIn(8).post('/store/queue/take', { store_id: 16 })).rejects.toMatchObject({ code: 80005 })
+  await expect(server.logIn(8).post('/store/queue/take', { store_id: 16 })).rejects.toMatchObject({ code: REFUSED.storeClosed })
   await expect(server.logIn(8).post('/store/queue/take', { store_id: 1 })).rejects.toMatchObject({
     message: expect.stringMatching('08:30'),
   })
@@ -63,9 +64,9 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   const [member, other] = [server.logIn(4), server.logIn(5)]
   const before = balanceOf(server.db, 4)
   const { queue_id } = await member.post('/store/queue/take', { store_id: 2, party_size: 2 })
-  await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 404 })
+  await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: REFUSED.notThere })
   await member.post('/store/queue/cancel', { queue_id })
-  await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect([await status(member), await status(server.visitor)]).toMatchObject([{ next_reward: 200 }, { next_reward: 200 }])
   expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 200 })
   // Whichever of several stores the guest comes to, that one number brings them.
@@ -77,7 +78,7 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 0, next_reward: 0 })
   expect(balanceOf(server.db, 4)).toBe(before + 250)
   await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
-    code: 400,
+    code: REFUSED.badRequest,
   })
 })
 

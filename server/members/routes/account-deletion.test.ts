@@ -1,5 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { bookCommission } from '../../creators/commission'
 import { book } from '../../eggs/ledger'
 import { createPayment, settlePayment } from '../../eggs/payments'
@@ -43,7 +46,9 @@ it('is told by some family what becomes of each table that names a member', () =
 
 it('deletes an account only with the right digits and after the time to think', async () => {
   const member = server.logIn(9)
-  await expect(member.post('/user/account/delete', { confirm: 1, phone_tail: '9999' })).rejects.toMatchObject({ code: 40003 })
+  await expect(member.post('/user/account/delete', { confirm: 1, phone_tail: '9999' })).rejects.toMatchObject({
+    code: ACCOUNT_REFUSED.phoneDiffers,
+  })
   const wish = await member.post('/user/account/delete', { confirm: 1, phone_tail: '0009' })
   expect(wish).toMatchObject({ request_no: expect.stringMatching(/^D/), expected_complete_date: '2026-05-16' })
   expect(await member.post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).toEqual(wish)
@@ -54,7 +59,9 @@ it('deletes an account only with the right digits and after the time to think', 
 
   await server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })
   bookCommission(server.db, 9, { event: 'test:9', fen: 1000, title: '' }, server.now())
-  await expect(server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).rejects.toMatchObject({ code: 70102 })
+  await expect(server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).rejects.toMatchObject({
+    code: ACCOUNT_REFUSED.commissionLeft,
+  })
   server.pass(16 * DAY)
   expect(await server.logIn(9).get('/user/profile')).toMatchObject({ id: 9 })
   // Too little to be withdrawn keeps nobody.
@@ -86,7 +93,7 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   server.pass(15 * DAY - 60_000)
   const { order_id } = await server.logIn(10).post('/exchanges/orders', { product_id: 3 })
   server.pass(DAY)
-  await expect(server.visitor.get(card)).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get(card)).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
   expect((await server.app.inject(path)).statusCode).toBe(404)
   // A parcel without an address reaches nobody.
@@ -154,7 +161,7 @@ it('knows whoever comes back with a number given up before, and sends back money
   const before = (await member.get('/user/profile')).available_integral
   await member.post('/brand/member-join', { brand_id: 7 })
   expect((await member.get('/user/profile')).available_integral).toBe(before)
-  await expect(member.post('/brand-benefit/claim', { kind: 'digital', id: 4 })).rejects.toMatchObject({ code: 60002 })
+  await expect(member.post('/brand-benefit/claim', { kind: 'digital', id: 4 })).rejects.toMatchObject({ code: REFUSED.notClaimable })
 })
 
 it('lets others rent and hand in devices as before, though the last of both went with an account', async () => {
@@ -267,7 +274,9 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   expect((await server.logIn(BUYER).get('/stored-value/account?brand_id=4')).available_amount).toBe(0)
   expect(db.value('SELECT sales FROM product WHERE id = :product_id', { product_id })).toBe(0)
   expect(db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
-  await expect(server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })).rejects.toMatchObject({ code: 50004 })
+  await expect(server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })).rejects.toMatchObject({
+    code: REFUSED.productGone,
+  })
   expect(db.all('SELECT 1 FROM brand_staff WHERE brand_id = 4')).toEqual([])
 
   expect(db.value('SELECT amount FROM ledger WHERE source = :source', { source: `shop-task:${records[1]}` })).toBe(40)
@@ -279,7 +288,7 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   })
   await expect(server.logIn(WORKER).post(`/tasks/${refused.id}/proof`, { images: [uploaded()] })).rejects.toThrow('已经关了')
   const appeal = { record_id: records[0], task_id: refused.id, reason: '请再看看' }
-  await expect(server.logIn(WORKER).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40006 })
+  await expect(server.logIn(WORKER).post('/task/appeal', appeal)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 })
 
 it('gives back what a closed shop still owed: open uses of its cards, and what was to be tried', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer } from '../../testing'
 
 const server = await openServer()
@@ -14,10 +15,10 @@ it('changes only what is sent of an address', async () => {
     district: '',
     detail: office.detail,
   })
-  await expect(member.put(`/user/addresses/${office.id}`, { consignee: ' ' })).rejects.toMatchObject({ code: 80004 })
+  await expect(member.put(`/user/addresses/${office.id}`, { consignee: ' ' })).rejects.toMatchObject({ code: REFUSED.badEntry })
 
   await member.put(`/user/addresses/${office.id}`, { is_default: true })
   await member.put(`/user/addresses/${office.id}`, { is_default: false })
   expect((await member.get('/user/addresses')).list.map(({ is_default }: { is_default: number }) => is_default)).toEqual([0, 0])
-  await expect(server.logIn(2).put(`/user/addresses/${usual.id}`, { phone: '1' })).rejects.toMatchObject({ code: 50005 })
+  await expect(server.logIn(2).put(`/user/addresses/${usual.id}`, { phone: '1' })).rejects.toMatchObject({ code: REFUSED.addressMissing })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { outboxOf } from '../sms'
@@ -43,7 +44,7 @@ it('takes a code once, soon, and from the number it was sent to', async () => {
   const enter = (code: string, from = phone) => server.visitor.post('/auth/phone-login', { phone: from, code, invite_code })
 
   const code = await codeFor(phone)
-  await expect(server.visitor.post('/auth/send-sms-code', { phone })).rejects.toMatchObject({ code: 80003 })
+  await expect(server.visitor.post('/auth/send-sms-code', { phone })).rejects.toMatchObject({ code: REFUSED.tooOften })
   expect((await enter(code, '13912345679')).token).toBeUndefined()
   expect(await enter(code)).toMatchObject({ is_new_user: true, user_info: { phone, available_integral: 25 } })
   expect((await enter(code)).token).toBeUndefined()
@@ -91,7 +92,7 @@ it('refreshes from two places at once, and ends all of it with the logout', asyn
 
   await server.as(first.token).post('/auth/logout')
   for (const { token, refresh_token } of [first, second]) {
-    await expect(server.as(token).get('/user/profile')).rejects.toMatchObject({ status: 401, code: 401 })
+    await expect(server.as(token).get('/user/profile')).rejects.toMatchObject({ status: 401, code: REFUSED.loginMissing })
     await expect(refresh(refresh_token)).rejects.toMatchObject({ status: 401 })
   }
 })
@@ -105,7 +106,7 @@ it('keeps nobody out because somebody else tries many passwords at once', async 
   const flood = Array.from({ length: 30 }, (_, index) => enter(String(13700000000 + index), `2001:db8::${index}`))
   expect((await enter(samplePhone(3), '10.0.0.9')).data).toHaveProperty('token')
   const codes = (await Promise.all(flood)).map(({ code }) => code as number)
-  expect([codes.filter((code) => code === 200).length, codes.includes(80006)]).toEqual([11, true])
+  expect([codes.filter((code) => code === 200).length, codes.includes(REFUSED.busy)]).toEqual([11, true])
 })
 
 it('lets no machine that asks for codes, and guesses at them, keep newcomers on its network out', async () => {
@@ -117,14 +118,14 @@ it('lets no machine that asks for codes, and guesses at them, keep newcomers on 
   const send = async (index: number) => (await from('send-sms-code', { phone: phoneOf(index) })).code as number
   const enter = async (index: number, code: string) => (await from('phone-login', { phone: phoneOf(index), code })).data
   const answers = await Promise.all(Array.from({ length: 301 }, (_, index) => send(index)))
-  expect(answers.filter((code) => code !== 200)).toEqual([80003])
+  expect(answers.filter((code) => code !== 200)).toEqual([REFUSED.tooOften])
   for (let index = 0; index < 301; index++) await enter(index, 'wrong!')
 
   server.pass(3000)
   // Whoever gets in makes room for the next one at once.
   for (const newcomer of [500, 501]) {
     expect(await send(newcomer)).toBe(200)
-    expect(await send(999)).toBe(80003)
+    expect(await send(999)).toBe(REFUSED.tooOften)
     expect(await enter(newcomer, /\d{6}/.exec(outboxOf(server.db)[0]!.text)![0])).toHaveProperty('token')
   }
   // One try is left for each code there.

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { LOOK_REFUSED } from '@/api/codes/looks'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -11,10 +13,10 @@ const slots = { top: 'top', bottom: 'bottom', hat: 'hat_02', shoes: null }
 
 it('draws a look that was handed in, and lets only its owner wear it', async () => {
   const [member, other] = [server.logIn(2), server.logIn(3)]
-  await expect(member.post('/user/style/requests', { slots: { top: 'top', hat: 'hat' } })).rejects.toMatchObject({ code: 20001 })
+  await expect(member.post('/user/style/requests', { slots: { top: 'top', hat: 'hat' } })).rejects.toMatchObject({ code: LOOK_REFUSED })
   const { id } = await member.post('/user/style/requests', { slots })
-  await expect(member.post('/user/style/requests', { slots })).rejects.toMatchObject({ code: 20001 })
-  await expect(member.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: 20002 })
+  await expect(member.post('/user/style/requests', { slots })).rejects.toMatchObject({ code: LOOK_REFUSED })
+  await expect(member.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: REFUSED.applicationState })
   expect(await member.get('/user/style/requests')).toMatchObject({ list: [{ id, status: 0, is_read: 0 }], unread: 0 })
 
   server.pass(61_000)
@@ -25,8 +27,8 @@ it('draws a look that was handed in, and lets only its owner wear it', async () 
   } = await member.get('/user/style/requests')
   expect(request).toMatchObject({ status: 2, render_image: '/looks/bottom-top-hat_02.png' })
 
-  await expect(other.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: 404 })
-  await expect(other.post(`/user/style/requests/${id}/read`)).rejects.toMatchObject({ code: 404 })
+  await expect(other.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(other.post(`/user/style/requests/${id}/read`)).rejects.toMatchObject({ code: REFUSED.notThere })
   await member.post(`/user/style/requests/${id}/read`)
   await member.post(`/user/style/requests/${id}/use`)
   expect(await member.get('/user/style/requests')).toMatchObject({ unread: 0 })

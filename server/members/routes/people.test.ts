@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -114,7 +115,7 @@ it('shows a member to everybody, and follows from there and from the list of fan
   expect((await server.logIn(8).get('/notifications/list')).list[0]).toMatchObject({ title: '林小满关注了你' })
 
   server.db.run('UPDATE member SET disabled_at = 1 WHERE id = 10')
-  await expect(server.visitor.get(path)).rejects.toMatchObject({ code: 20001 })
-  await expect(member.post('/follow/follow-user', { user_id: 10 })).rejects.toMatchObject({ code: 20001 })
-  await expect(member.post('/content/follow-author', { author_id: 10 })).rejects.toMatchObject({ code: 20001 })
+  await expect(server.visitor.get(path)).rejects.toMatchObject({ code: REFUSED.memberMissing })
+  await expect(member.post('/follow/follow-user', { user_id: 10 })).rejects.toMatchObject({ code: REFUSED.memberMissing })
+  await expect(member.post('/content/follow-author', { author_id: 10 })).rejects.toMatchObject({ code: REFUSED.memberMissing })
 })

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -13,13 +15,13 @@ it('keeps only what can be true in a profile', async () => {
     birthday: '2000-02-29',
     email: 'zhixia@example.com',
   })
-  await expect(member.put('/user/profile', { birthday: '2001-02-31' })).rejects.toMatchObject({ code: 80004 })
+  await expect(member.put('/user/profile', { birthday: '2001-02-31' })).rejects.toMatchObject({ code: REFUSED.badEntry })
   const other = server.logIn(7)
   const take = (email: string) => other.put('/user/profile', { email })
-  await expect(take('ZhiXia@example.com')).rejects.toMatchObject({ code: 20003 })
+  await expect(take('ZhiXia@example.com')).rejects.toMatchObject({ code: ACCOUNT_REFUSED.inUse })
   // Free or taken, each answer tells something.
   for (let i = 1; i < 5; i++) await take(`${i}@example.com`)
-  await expect(take('5@example.com')).rejects.toMatchObject({ code: 30003 })
+  await expect(take('5@example.com')).rejects.toMatchObject({ code: REFUSED.overLimit })
   await take('4@example.com')
 })
 
@@ -42,6 +44,6 @@ it('lets nobody pass for the app by their name', async () => {
     'Pembr!k',
     'Pe|mbrik',
   ])
-    await expect(rename(name), name).rejects.toMatchObject({ code: 80004 })
+    await expect(rename(name), name).rejects.toMatchObject({ code: REFUSED.badEntry })
   expect(await rename('\u202e小\u2066鸭')).toBe('小鸭')
 })

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { balanceOf } from '../../eggs/ledger'
 import { isReturning } from '../former-logins'
 import { addMember } from '../members'
@@ -21,11 +23,11 @@ it('binds a phone only with the code sent to it, and to one member', async () =>
     return /\d{6}/.exec(outboxOf(server.db)[0]!.text)![0]
   }
   const sms_code = await codeFor('13911112222')
-  await expect(member.post('/user/bind-phone', { phone: '13911113333', sms_code })).rejects.toMatchObject({ code: 80004 })
+  await expect(member.post('/user/bind-phone', { phone: '13911113333', sms_code })).rejects.toMatchObject({ code: REFUSED.badEntry })
   await member.post('/user/bind-phone', { phone: '13911112222', sms_code })
   expect(await member.get('/user/security-info')).toMatchObject({ phone: '139****2222', phone_full: '13911112222' })
   await expect(member.post('/user/bind-phone', { phone: '13800000002', sms_code: await codeFor('13800000002') })).rejects.toMatchObject({
-    code: 20003,
+    code: ACCOUNT_REFUSED.inUse,
   })
 })
 
@@ -37,7 +39,7 @@ it('moves an Apple account only from a member who never used theirs', async () =
 
   const identity_token = await hostCode('apple', 'mimi')
   await expect(member.post('/user/bind-apple', { identity_token })).rejects.toMatchObject({
-    code: 20053,
+    code: ACCOUNT_REFUSED.taken,
     data: { conflict_label: 'Mi Mi', can_transfer: true },
   })
   await member.post('/user/apple-transfer', { identity_token })
@@ -49,7 +51,7 @@ it('moves an Apple account only from a member who never used theirs', async () =
   server.pass(1000)
   await used.post('/signin')
   await expect(member.post('/user/apple-transfer', { identity_token: await hostCode('apple', 'mimi') })).rejects.toMatchObject({
-    code: 20053,
+    code: ACCOUNT_REFUSED.taken,
     data: { can_transfer: false },
   })
   await expect(used.post('/user/unbind-apple')).rejects.toMatchObject({ code: 80006 })
@@ -78,10 +80,10 @@ it('gives a person everything once, however often their Apple account changes ha
 
   const second = await enter()
   expect([isReturning(server.db, second.id), balanceOf(server.db, second.id)]).toEqual([true, 0])
-  await expect(take(second)).rejects.toMatchObject({ code: 60002 })
+  await expect(take(second)).rejects.toMatchObject({ code: REFUSED.notClaimable })
   // A treat is held, and so the account stays.
   await second.member.post('/brand-benefit/claim', { batch_id: 3 })
-  await expect(move()).rejects.toMatchObject({ code: 20053, data: { can_transfer: false } })
+  await expect(move()).rejects.toMatchObject({ code: ACCOUNT_REFUSED.taken, data: { can_transfer: false } })
 })
 
 it('counts a trial that still waits when a phone number changes hands', async () => {
@@ -101,9 +103,9 @@ it('counts a trial that still waits when a phone number changes hands', async ()
 it('changes a password and logs the other devices out', async () => {
   const [here, there] = [server.logIn(3), server.logIn(3)]
   const change = (old_password: string, password: string) => here.post('/user/set-password', { old_password, password })
-  await expect(change('wrong', 'better456')).rejects.toMatchObject({ code: 20005 })
-  await expect(change('pembrik123', 'onlyletters')).rejects.toMatchObject({ code: 80004 })
-  await expect(change('pembrik123', 'pembrik123')).rejects.toMatchObject({ code: 20006 })
+  await expect(change('wrong', 'better456')).rejects.toMatchObject({ code: ACCOUNT_REFUSED.wrongPassword })
+  await expect(change('pembrik123', 'onlyletters')).rejects.toMatchObject({ code: REFUSED.badEntry })
+  await expect(change('pembrik123', 'pembrik123')).rejects.toMatchObject({ code: ACCOUNT_REFUSED.samePassword })
   await change('pembrik123', 'better456')
   expect(await here.get('/user/security-info')).toMatchObject({ has_password: true })
   await expect(there.get('/user/security-info')).rejects.toMatchObject({ status: 401 })
@@ -113,7 +115,7 @@ it('locks the payment password after five wrong tries, also when they come at on
   const member = server.logIn(4)
   const set = (pay_password: string, old_pay_password = '') => member.post('/user/pay-password/set', { pay_password, old_pay_password })
   server.db.update('member', 4, { verified: 0 })
-  await expect(set('123456')).rejects.toMatchObject({ code: 20002 })
+  await expect(set('123456')).rejects.toMatchObject({ code: REFUSED.applicationState })
   server.db.update('member', 4, { verified: 2 })
   await set('123456')
   await Promise.allSettled(Array.from({ length: 8 }, () => set('654321', '000000')))

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { SIZE_REFUSED } from '@/api/codes/size'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -14,7 +16,7 @@ it('keeps measures only with consent, pays once, and forgets all on request', as
   const member = server.logIn(2)
   const submit = () => member.post('/size/fitguide/submit', body)
   expect(await member.get('/size/profile')).toEqual({ profiles: [], body: {}, consent: { agreed: false } })
-  await expect(submit()).rejects.toMatchObject({ code: 40101 })
+  await expect(submit()).rejects.toMatchObject({ code: SIZE_REFUSED.consentMissing })
 
   await member.post('/size/fitguide/consent')
   expect(await submit()).toEqual({ reward: { points: 20 } })
@@ -34,13 +36,13 @@ it('keeps measures only with consent, pays once, and forgets all on request', as
 
   server.pass(366 * 24 * 3600_000)
   const later = server.logIn(2)
-  await expect(later.post('/size/fitguide/submit', body)).rejects.toMatchObject({ code: 40101 })
+  await expect(later.post('/size/fitguide/submit', body)).rejects.toMatchObject({ code: SIZE_REFUSED.consentMissing })
 })
 
 it('learns from what members say about the fit, five times a day', async () => {
   const member = server.logIn(4)
   await member.post('/size/fitguide/consent')
-  await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: REFUSED.badRequest })
   await member.post('/size/fitguide/submit', body)
   for (const [fit, size, tier] of [
     ['偏大', 'S', 'B'],
@@ -52,7 +54,7 @@ it('learns from what members say about the fit, five times a day', async () => {
     await member.post('/size/fitguide/feedback', feedback(fit))
     expect((await member.get('/size/profile')).profiles[0]).toMatchObject({ size_value: size, confidence_tier: tier })
   }
-  await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: 40103 })
+  await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: SIZE_REFUSED.feedbackLimit })
 })
 
 it.each([

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -19,7 +20,7 @@ it('gives the gift for joining once, also to whoever asks twice at once', async 
 
 it('shows a pass to the staff of that brand alone, and for two minutes', async () => {
   const member = server.logIn(1)
-  await expect(member.get('/brand/member-pass?brand_id=2')).rejects.toMatchObject({ code: 40301 })
+  await expect(member.get('/brand/member-pass?brand_id=2')).rejects.toMatchObject({ code: REFUSED.barred })
   const { code, qr_url, barcode_url, expires_in } = await member.get('/brand/member-pass?brand_id=7')
   const codes = [qr_url, barcode_url].map((url: string) => new URL(url, 'http://x').searchParams.get('code'))
   const scan = async (staff: number, code: string | null) => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { book } from '../../eggs/ledger'
 import { settlePayment } from '../../eggs/payments'
 import { openServer, type TestServer } from '../../testing'
@@ -40,7 +41,7 @@ it('credits what was paid once, and lets the eggs that came with it buy things a
   expect(await eggs(MEMBER)).toMatchObject({ all: member.all + 300, free: member.free })
 
   const all = server.logIn(MEMBER).post('/donate', { target_user_id: 2, amount: member.free + 1, idempotency_key: 'b' })
-  await expect(all).rejects.toMatchObject({ code: 30001 })
+  await expect(all).rejects.toMatchObject({ code: REFUSED.eggsShort })
 })
 
 it('gives the owner the eggs back when nobody pays, and the money back when it comes too late', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -28,9 +29,9 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   const member = server.logIn(1)
   const papers = (image: string) => ({ contactName: '何知夏', contactPhone: '13800000001', qualifications: [{ id: 'license', image }] })
   expect(await member.get('/merchant/apply/status')).toEqual({})
-  await expect(member.post('/merchant/apply', signature)).rejects.toMatchObject({ code: 80004 })
+  await expect(member.post('/merchant/apply', signature)).rejects.toMatchObject({ code: REFUSED.badEntry })
   for (const wrong of [{ credit_code: '123' }, { legal_person_id: '3301051999' }])
-    await expect(member.post('/merchant/apply', { ...company, ...wrong })).rejects.toMatchObject({ code: 80004 })
+    await expect(member.post('/merchant/apply', { ...company, ...wrong })).rejects.toMatchObject({ code: REFUSED.badEntry })
   await member.post('/merchant/apply', { ...company, ...region, district: '上城区' })
 
   const kept = await member.get('/merchant/info')
@@ -40,17 +41,19 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   await member.post('/merchant/apply', { ...company, legal_person_id: kept.legal_person_id })
   expect(await member.get('/merchant/info')).toEqual(kept)
 
-  await expect(member.post('/merchant/qualifications', papers(''))).rejects.toMatchObject({ code: 80004 })
-  await expect(member.post('/merchant/qualifications', papers('/uploads/somebody-else.png'))).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/merchant/qualifications', papers(''))).rejects.toMatchObject({ code: REFUSED.badEntry })
+  await expect(member.post('/merchant/qualifications', papers('/uploads/somebody-else.png'))).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
   await member.post('/merchant/qualifications', { ...papers(uploaded()), extraImages: [{ url: uploaded() }] })
   // Whoever sends it again has all of it at hand.
   expect(await member.get('/merchant/qualifications')).toMatchObject({ extra: [uploaded()] })
   await member.post('/merchant/apply', signature)
-  await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })
+  await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: REFUSED.applicationState })
 
   await review(false, '执照过期了')
   expect(await member.get('/merchant/apply/status')).toMatchObject({ application_status: 2, audit_notes: '执照过期了' })
-  await expect(member.get('/merchant/dashboard')).rejects.toMatchObject({ code: 403 })
+  await expect(member.get('/merchant/dashboard')).rejects.toMatchObject({ code: REFUSED.notAllowed })
   await member.post('/merchant/apply', { ...signature, ...region })
   server.pass(61_000)
   expect(await member.get('/merchant/apply/status')).toMatchObject({ application_status: 1, audit_notes: '' })
@@ -64,7 +67,7 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   await member.post(`/staff/brand/stores/${store().id}/action`, { brand_id, action: 'quick_edit', address: '河坊街 10 号' })
   expect(store()).toMatchObject({ name: '上城店', district: '上城区', address: '河坊街 10 号' })
   expect(await member.get('/user/profile')).toMatchObject({ merchant_verified: true })
-  await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })
+  await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: REFUSED.applicationState })
   // What it sells can be sent: the checkout asks for a way.
   const { id } = await member.post('/merchant/products', { name: '拌面酱', categoryId: 2, pointsPrice: '300', stock: '5' })
   const { shipping_templates } = await server.visitor.get(`/exchanges/brand-product-detail/${id}`)
@@ -72,7 +75,7 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   // One company, one shop, however its code is typed.
   await expect(
     server.logIn(2).post('/merchant/apply', { ...company, credit_code: company.credit_code.toLowerCase() }),
-  ).rejects.toMatchObject({ code: 20002 })
+  ).rejects.toMatchObject({ code: REFUSED.applicationState })
   // Everybody finds the new shop, without the papers.
   const page = JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))
   expect(page).toContain('桥边小面')
@@ -92,5 +95,5 @@ it('shows merchants their own brand alone, and its administrators neither the pa
   expect(await owner!.get('/merchant/task-agreement')).toHaveProperty('balance')
   expect(await admin!.get('/merchant/task-agreement')).not.toHaveProperty('balance')
   for (const path of ['dashboard', 'pending-tasks', 'low-stock-products', 'growth/info', 'finance/info'])
-    await expect(clerk!.get(`/merchant/${path}`)).rejects.toMatchObject({ code: 403 })
+    await expect(clerk!.get(`/merchant/${path}`)).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { DAY, dayText, HOUR, startOfDay } from '../../time'
 import { IN_MONEY, payableTypes, settlePayment } from '../../eggs/payments'
@@ -17,7 +18,7 @@ afterAll(() => server.close())
 it('gives figures to the merchant alone, and each its own', async () => {
   const paths = ['?period=7d&tab=tasks', '?range=今天', ''].map((query) => `/merchant/analytics/dashboard${encodeURI(query)}`)
   for (const path of [...paths, '/merchant/analytics/daily-report', '/merchant/review-stats'])
-    await expect(server.logIn(GUEST).get(path)).rejects.toMatchObject({ code: 403 })
+    await expect(server.logIn(GUEST).get(path)).rejects.toMatchObject({ code: REFUSED.notAllowed })
 
   const [tea, pottery] = await Promise.all([TEA, POTTERY].map((id) => server.logIn(id).get(paths[2]!)))
   expect(tea.top_products.length).toBeGreaterThan(0)
@@ -59,9 +60,9 @@ it('reports a day beside the day before, and brings it as a message at the chose
   expect(sales_trend_data).toHaveLength(7)
   expect(sales_trend_data.at(-1).value).toBe(metrics.total_sales)
   expect(settings).toEqual({ auto_push: true, push_time: '09:00' })
-  await expect(merchant.get('/merchant/analytics/daily-report?date=2026-02-31')).rejects.toMatchObject({ code: 400 })
+  await expect(merchant.get('/merchant/analytics/daily-report?date=2026-02-31')).rejects.toMatchObject({ code: REFUSED.badRequest })
 
-  await expect(merchant.post('/merchant/analytics/settings', { push_time: '25:00' })).rejects.toMatchObject({ code: 400 })
+  await expect(merchant.post('/merchant/analytics/settings', { push_time: '25:00' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await merchant.post('/merchant/analytics/settings', { push_time: '00:00' })).toEqual({ auto_push: true, push_time: '00:00' })
   const told = () => server.db.all("SELECT member_id, route FROM notification WHERE title = '昨天的经营日报' AND member_id IN (4, 7)")
   await server.logIn(POTTERY).post('/merchant/analytics/settings', { auto_push: false })

@@ -35,12 +35,14 @@ it('shows and changes only what is one’s own', async () => {
     '/merchant/orders/deliver-list',
     '/merchant/orders/delivery-stats',
   ])
-    await expect(stranger.get(path)).rejects.toMatchObject({ code: 403 })
-  await expect(other.get('/merchant/products/107')).rejects.toMatchObject({ code: 404 })
-  await expect(other.put('/merchant/products/107/status', { status: 0 })).rejects.toMatchObject({ code: 404 })
-  await expect(other.post('/merchant/inventory/107/adjust', { operation: 'set', stock: 0 })).rejects.toMatchObject({ code: 404 })
+    await expect(stranger.get(path)).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(other.get('/merchant/products/107')).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(other.put('/merchant/products/107/status', { status: 0 })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(other.post('/merchant/inventory/107/adjust', { operation: 'set', stock: 0 })).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
   await expect(other.post('/merchant/orders/deliver', { order_id: 51, logistics_code: 'sf', tracking_no: 'SF1' })).rejects.toMatchObject({
-    code: 404,
+    code: REFUSED.notThere,
   })
   const { list } = await other.get('/merchant/products?page=1')
   expect(list.map(({ id }: { id: number }) => id)).toEqual([104, 103])
@@ -100,9 +102,9 @@ it('keeps the stock right while the product is changed, and among its variants',
   expect(pieces()).toMatchObject({ stock: 31, variants: 31 })
   await adjust('sub', 30)
   expect(pieces()).toMatchObject({ stock: 1, variants: 1, least: 0 })
-  await expect(adjust('sub', 2)).rejects.toMatchObject({ code: 50003 })
-  await expect(merchant.post('/merchant/inventory/114/adjust', { operation: 'set' })).rejects.toMatchObject({ code: 400 })
-  await expect(adjust('add', 1.5)).rejects.toMatchObject({ code: 400 })
+  await expect(adjust('sub', 2)).rejects.toMatchObject({ code: REFUSED.soldOut })
+  await expect(merchant.post('/merchant/inventory/114/adjust', { operation: 'set' })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(adjust('add', 1.5)).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(pieces()).toMatchObject({ stock: 1 })
 
   await merchant.put(`/merchant/products/${id}/status`, { status: 0 })
@@ -127,9 +129,9 @@ it('sends what is paid, once, and the member reads courier and number', async ()
   expect(await merchant.post('/merchant/orders/batch-deliver', parcel)).toMatchObject({ count: 2 })
   expect(await merchant.get('/merchant/orders/delivery-stats')).toMatchObject({ pending: before.pending - 2, today: before.today + 2 })
   expect(await guest.get(`/orders/${second.order_id}/logistics`)).toMatchObject({ company: '顺丰速运', tracking_number: 'SF0012345678' })
-  await expect(guest.post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(guest.post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   for (const sent of [order_id, third.order_id])
-    await expect(merchant.post('/merchant/orders/deliver', { ...parcel, order_id: sent })).rejects.toMatchObject({ code: 50002 })
+    await expect(merchant.post('/merchant/orders/deliver', { ...parcel, order_id: sent })).rejects.toMatchObject({ code: REFUSED.notNow })
 
   // What costs one egg brings none for a review.
   await guest.post(`/orders/${order_id}/confirm`)
@@ -174,8 +176,8 @@ it('gives the people of a shop nothing for buying and praising its goods', async
   await owner.post('/merchant/orders/deliver', { order_id, logistics_code: 'sf', logistics_name: '顺丰速运', tracking_no: 'SF0012345679' })
   await owner.post(`/exchanges/orders/${order_id}/confirm`)
   const review = { quality: 5, service: 5, reputation: 5, content: '真好' }
-  await expect(owner.post(`/exchanges/products/${id}/reviews`, review)).rejects.toMatchObject({ code: 50002 })
-  await expect(owner.post('/review/order', { order_id, rating: 5, content: '真好' })).rejects.toMatchObject({ code: 50002 })
+  await expect(owner.post(`/exchanges/products/${id}/reviews`, review)).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(owner.post('/review/order', { order_id, rating: 5, content: '真好' })).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(growth()).toEqual(before)
   expect(await owner.get(`/merchant/products/${id}`)).toMatchObject({ sales: 0 })
 })

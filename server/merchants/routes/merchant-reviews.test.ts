@@ -1,4 +1,5 @@
 import { afterAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer } from '../../testing'
 
 const server = await openServer()
@@ -30,14 +31,14 @@ it('lets the reviewed merchant alone answer, once, and tells the guest', async (
   const open = (await merchant.get('/merchant/reviews?filter=with_image')).list[0]
   expect(open.images.length).toBeGreaterThan(0)
   const path = `/merchant/reviews/${open.id}/reply`
-  await expect(server.logIn(2).post(path, { content: '谢谢' })).rejects.toMatchObject({ code: 403 })
-  await expect(server.logIn(4).post(path, { content: '谢谢' })).rejects.toMatchObject({ code: 404 })
-  await expect(merchant.post(path, { content: '茶'.repeat(501) })).rejects.toMatchObject({ code: 400 })
+  await expect(server.logIn(2).post(path, { content: '谢谢' })).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(server.logIn(4).post(path, { content: '谢谢' })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(merchant.post(path, { content: '茶'.repeat(501) })).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   // The second call asks again because the answer got lost.
   await merchant.post(path, { content: '下次给你留靠窗的位置' })
   await merchant.post(path, { content: '下次给你留靠窗的位置' })
-  await expect(merchant.post(path, { content: '改主意了' })).rejects.toMatchObject({ code: 50002 })
+  await expect(merchant.post(path, { content: '改主意了' })).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(server.db.all("SELECT 1 FROM notification WHERE title = '商家回复了你的评价'")).toHaveLength(1)
 
   const { total_count, rating_distribution } = await merchant.get('/merchant/review-stats')
@@ -57,7 +58,9 @@ it('brings what is said about its goods to the merchant, and the answer to the g
   const merchant = server.logIn(7)
   const [first] = (await merchant.get('/merchant/reviews')).list
   expect(first).toMatchObject({ content: '茶香很久', rating: 5, user_name: '', reply: '' })
-  await expect(server.logIn(4).post(`/merchant/reviews/${first.id}/reply`, { content: '谢谢' })).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(4).post(`/merchant/reviews/${first.id}/reply`, { content: '谢谢' })).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
   await merchant.post(`/merchant/reviews/${first.id}/reply`, { content: '谢谢你' })
   const { list } = await server.visitor.get(`/exchanges/products/${order.product_id}/reviews`)
   expect(list[0]).toMatchObject({ content: '茶香很久', reply: '谢谢你' })

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { laddersOf } from '../../sales/ladders'
 import { balanceOf, book } from '../../eggs/ledger'
 import { ladderOf } from '../../tasks/welfare'
@@ -31,7 +33,7 @@ it('pays all places at once, each accepted work out of them, and gives back what
   expect(eggs(TEA)).toBe(before - 90)
 
   const admin = server.logIn(5)
-  await expect(admin.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: 40006 })
+  await expect(admin.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   // Learns before publishing whether the owner's eggs are enough, not how many there are.
   for (const [more, is_short] of [
     [0, false],
@@ -111,7 +113,7 @@ it('brings what the shop pays and nothing else, to one person no more in a day t
   expect(await standing()).toEqual(before)
   expect(await server.logIn(TEA).get('/integral-transfer/settings')).toMatchObject({ today_amount_remaining: 4000 })
 
-  await expect(accept(records[1]!)).rejects.toMatchObject({ code: 30003 })
+  await expect(accept(records[1]!)).rejects.toMatchObject({ code: REFUSED.overLimit })
   server.pass(DAY)
   await accept(records[1]!)
 })
@@ -120,11 +122,11 @@ it('lets a new owner pay one person no more in a day than new members may tip', 
   const growth = server.db.value<number>('SELECT growth FROM member WHERE id = :TEA', { TEA })!
   server.db.update('member', TEA, { growth: 0 })
   server.pass(DAY)
-  await expect(publish({ points: '51' })).rejects.toMatchObject({ code: 30003 })
+  await expect(publish({ points: '51' })).rejects.toMatchObject({ code: REFUSED.overLimit })
   const records: number[] = []
   for (const member of [GUEST, GUEST, 12]) records.push(await work(member, (await publish({ points: '40', quantity: '1' })).id))
   await accept(records[0]!)
-  await expect(accept(records[1]!)).rejects.toMatchObject({ code: 30003 })
+  await expect(accept(records[1]!)).rejects.toMatchObject({ code: REFUSED.overLimit })
   await accept(records[2]!)
   server.pass(DAY)
   await accept(records[1]!)
@@ -170,10 +172,12 @@ it('shows and decides nothing of another merchant, and all of a batch or none', 
   expect(own.length).toBeGreaterThan(1)
   expect(own).not.toContain(foreign!.id)
 
-  await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [] })).rejects.toMatchObject({ code: 400 })
-  await expect(tea.get(`/merchant/task-applications/${foreign!.id}`)).rejects.toMatchObject({ code: 404 })
-  await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [...own, foreign!.id] })).rejects.toMatchObject({ code: 404 })
-  await expect(server.logIn(GUEST).get('/merchant/task-applications')).rejects.toMatchObject({ code: 403 })
+  await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [] })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(tea.get(`/merchant/task-applications/${foreign!.id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [...own, foreign!.id] })).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
+  await expect(server.logIn(GUEST).get('/merchant/task-applications')).rejects.toMatchObject({ code: REFUSED.notAllowed })
   expect(await tea.get('/merchant/quick-audit/stats')).toMatchObject({ pending: own.length })
 
   await tea.post('/merchant/quick-audit/batch-reject', { ids: own, reason: '' })
@@ -188,14 +192,14 @@ it('hides a paused task, and one that has not begun, from everybody else', async
     ).length
   const { id } = await publish({ title: '等一等的任务', paused: true })
   expect(await found('等一等的任务')).toBe(0)
-  await expect(member.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: 40006 })
+  await expect(member.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   for (const path of [`/tasks/detail/${id}`, `/geo/square/task/${id}`, `/tasks/${id}/verify-assets`]) {
     await expect(member.get(path)).rejects.toThrow('暂停')
     await server.logIn(TEA).get(path)
   }
   const post = { content: '看看这个', related_content: JSON.stringify({ type: 'task', target_id: id }) }
-  await expect(member.post('/community/posts', post)).rejects.toMatchObject({ code: 400 })
-  await expect(server.logIn(POTTERY).post(`/merchant/tasks/${id}/resume`)).rejects.toMatchObject({ code: 404 })
+  await expect(member.post('/community/posts', post)).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(server.logIn(POTTERY).post(`/merchant/tasks/${id}/resume`)).rejects.toMatchObject({ code: REFUSED.notThere })
   await server.logIn(TEA).post(`/merchant/tasks/${id}/resume`)
   expect(await found('等一等的任务')).toBe(1)
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'
 import { balanceOf } from '../../eggs/ledger'
 import { samplePhone } from '../../samples/members'
@@ -28,7 +29,7 @@ it('shows a merchant the own customers alone, without the numbers of members', a
   ])
     await expect(merchant.post('/private-domain/customers', again)).rejects.toMatchObject({ code: CUSTOMER_KNOWN })
   for (const wrong of [{ name: ' ' }, { phone: '', wechat_id: '' }, { phone: 'abc' }])
-    await expect(merchant.post('/private-domain/customers', { ...card, ...wrong })).rejects.toMatchObject({ code: 400 })
+    await expect(merchant.post('/private-domain/customers', { ...card, ...wrong })).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   const { customers, recent_activities } = await merchant.get('/private-domain/statistics?period=recent&limit=4')
   expect([customers.total, recent_activities.length]).toEqual([before + 1, 4])
@@ -38,7 +39,7 @@ it('shows a merchant the own customers alone, without the numbers of members', a
   expect(await names('', POTS)).not.toContain('新来的客人')
   // A word of the tea house's own.
   expect([(await names('tag_id=1001')).length > 0, await names('tag_id=1001', POTS)]).toEqual([true, []])
-  await expect(server.logIn(1).get('/private-domain/customers')).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(1).get('/private-domain/customers')).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })
 
 it('finds them by level, time and tag on the server, as the counters count them', async () => {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { noticeKinds } from '../notice-wishes'
 import type { Notice } from '../notice-kind'
 import { notify } from '../notifications'
@@ -45,7 +46,7 @@ it('leaves the phone alone in quiet hours and without a subscription, and the me
   expect(told({})).toEqual({ isRead: false, phone: '' })
   await quiet(1, -1)
   expect(told({}).phone).toBe('show sound')
-  await expect(ann.put('/subscribe/settings', { dnd_start_time: '24:00' })).rejects.toMatchObject({ code: 400 })
+  await expect(ann.put('/subscribe/settings', { dnd_start_time: '24:00' })).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   await ann.post('/unsubscribe', { notification_type: 'activity', reason: '用户主动取消' })
   expect([told({ category: 'activity' }).phone, told({}).phone]).toEqual(['', 'show sound'])
@@ -57,7 +58,9 @@ it('leaves the phone alone in quiet hours and without a subscription, and the me
 
 it('sends a text in place of the push, not one for each of many messages', async () => {
   const ann = server.logIn(ANN)
-  await expect(ann.put('/notification-settings', { notification_type: 'account', channel: 'wechat' })).rejects.toMatchObject({ code: 400 })
+  await expect(ann.put('/notification-settings', { notification_type: 'account', channel: 'wechat' })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
   await ann.put('/notification-settings', { notification_type: 'account', channel: 'sms' })
   expect([told({}).phone, told({}).phone]).toEqual(['', 'show sound vibrate'])
   expect(outboxOf(server.db)).toMatchObject([{ text: '【Pembrik】标题：内容' }])

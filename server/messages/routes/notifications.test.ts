@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { Notice } from '../notice-kind'
 import { notify } from '../notifications'
 import { openServer } from '../../testing'
@@ -64,7 +65,7 @@ it('opens and marks a message for its owner alone', async () => {
   const [owner, other] = [server.logIn(5), server.logIn(6)]
   const { id } = (await owner.get('/notifications/list')).list[0]
   for (const call of [other.get(`/notifications/${id}`), other.post(`/notifications/${id}/read`)])
-    await expect(call).rejects.toMatchObject({ code: 404 })
+    await expect(call).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(await owner.get(`/notifications/${id}`)).toMatchObject({ title: '只给你', is_read: 0 })
   await owner.post(`/notifications/${id}/read`)
   expect(await owner.get(`/notifications/${id}`)).toMatchObject({ is_read: 1 })

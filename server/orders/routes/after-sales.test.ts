@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { balanceOf, book } from '../../eggs/ledger'
@@ -54,21 +55,21 @@ it('takes a parcel back once, and with it all that the order has brought', async
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   const [{ id, apply_amount, cash_amount }] = (await member.get('/after-sales/records?status=pending')).list
   expect([apply_amount, cash_amount, await statusOf()]).toEqual([total_points, total_cash, ORDER.refunding])
-  await expect(server.logIn(3).get(`/after-sales/${id}/progress`)).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(3).get(`/after-sales/${id}/progress`)).rejects.toMatchObject({ code: REFUSED.notThere })
 
   server.pass(DECIDED)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', order_id, timeline: [{}, {}] })
   // Nobody keeps both: a courier may have the goods by now.
   expect((await member.get('/after-sales/records?status=pending')).list).toMatchObject([{ id, can_cancel: false }])
-  await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   server.pass(DAY)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
   expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([...before, ORDER.refunded])
   expect(server.db.all('SELECT member_id, amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([
     { member_id: 2, amount: Math.round(total_cash * 100) },
   ])
-  await expect(member.post('/after-sales/apply', wish(order_id))).rejects.toMatchObject({ code: 50002 })
-  await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/after-sales/apply', wish(order_id))).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('gets back the rewards that came with an order, though their eggs were spent, and opens the task again', async () => {
@@ -108,8 +109,8 @@ it('leaves order and parcel as they were when the member thinks again, or wants 
   const both = async () => [await member.get(`/orders/${order_id}`), await member.get(`/orders/${order_id}/logistics`)]
   const before = await both()
   const { id } = await member.post('/after-sales/apply', wish(order_id))
-  await expect(server.logIn(2).post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 404 })
-  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+  await expect(server.logIn(2).post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: REFUSED.notNow })
   await member.post(`/after-sales/${id}/cancel`)
   expect(await both()).toEqual(before)
 
@@ -213,11 +214,11 @@ it('takes back what was fetched lately, and nothing that was used or is long the
     return order_id as number
   }
   const [bread, drink] = [await fetched(19), await fetched(14)]
-  await expect(member.post('/after-sales/apply', wish(drink))).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/after-sales/apply', wish(drink))).rejects.toMatchObject({ code: REFUSED.notNow })
   const { id } = await member.post('/after-sales/apply', wish(bread))
   await member.post(`/after-sales/${id}/cancel`)
   server.pass(7 * DAY)
-  await expect(server.logIn(6).post('/after-sales/apply', wish(bread))).rejects.toMatchObject({ code: 50002 })
+  await expect(server.logIn(6).post('/after-sales/apply', wish(bread))).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('leaves what an order has brought while broken goods are replaced, until that is called off', async () => {

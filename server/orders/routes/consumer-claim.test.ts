@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer } from '../../testing'
 
 it("pays for purchases made under the member's number, once", async () => {
@@ -38,7 +39,7 @@ it('keeps the sizes that a member names, for one reward, and only with consent',
   expect((await stranger.get('/consumer/size-assistant')).rows).toEqual([])
   await expect(stranger.post('/consumer/size-assistant/save', { items })).rejects.toThrow()
   await expect(member.post('/consumer/size-assistant/save', { items: [{ ...shoes, size_value: '99' }] })).rejects.toMatchObject({
-    code: 400,
+    code: REFUSED.badRequest,
   })
   await server.close()
 })

@@ -60,7 +60,7 @@ it('goes to the one friend who claims first, who never sees its price', async ()
 
   const claim = (memberId: number, more = {}) => server.logIn(memberId).post(`/exchanges/gifts/${token}/claim`, { ...receiver, ...more })
   await expect(claim(1)).rejects.toMatchObject({ message: '不能领取自己送出的礼物' })
-  await expect(claim(3, { consignee_phone: '138-0000' })).rejects.toMatchObject({ code: 400 })
+  await expect(claim(3, { consignee_phone: '138-0000' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   // The first friend asks twice, having heard no answer.
   const first = () => claim(3, { sku_text: '黑', idempotency_key: 'a' })
   const claims = await Promise.allSettled([first(), claim(4), first()])

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 const HOUR = 3600_000
@@ -50,7 +51,7 @@ it('follows a parcel from the shop to the door, and says when there is none', as
   const { order_id } = await member.post('/exchanges/orders', { product_id: 15 })
   const way = () => member.get(`/orders/${order_id}/logistics`)
   expect(await way()).toMatchObject({ is_coming: true, steps: [] })
-  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: REFUSED.notNow })
 
   server.pass(2 * HOUR)
   expect(await way()).toMatchObject({ latest_status: '快件已揽收' })
@@ -58,7 +59,7 @@ it('follows a parcel from the shop to the door, and says when there is none', as
   const { steps, tracking_number } = await way()
   expect(steps.filter(({ time }: { time: string }) => time)).toHaveLength(2)
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 2, tracking_number })
-  await expect(server.logIn(6).get(`/orders/${order_id}/logistics`)).rejects.toMatchObject({ code: 50001 })
+  await expect(server.logIn(6).get(`/orders/${order_id}/logistics`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   await member.post(`/orders/${order_id}/confirm`)
   const { steps: all } = await way()

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -28,7 +29,7 @@ it('keeps the price of a gift, and has no card for what was not paid for', async
   const gift = await server.logIn(1).get(`${CARDS}/by-order/${GIFT}`)
   expect(gift).toMatchObject({ cash_amount: 0, points_amount: 0 })
   server.db.run('UPDATE purchase SET status = 6 WHERE id = :id', { id: GIFT })
-  await expect(server.visitor.get(`${CARDS}/${gift.id}/preview`)).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.get(`${CARDS}/${gift.id}/preview`)).rejects.toMatchObject({ code: REFUSED.notThere })
   const { list } = await server.logIn(1).get(`${CARDS}/mine?limit=50`)
   expect(list.some(({ id }: { id: number }) => id === gift.id)).toBe(false)
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -13,9 +14,9 @@ it('shows what is published, and a draft only to who has its link', async () => 
     modules: expect.arrayContaining([expect.objectContaining({ module_code: 'hot_task', enabled: true })]),
   })
   expect(await visitor.get(`/page-config/home/draft-preview?version_id=${id}&token=secret`)).toEqual({ version_no: 2, modules: [] })
-  await expect(visitor.get(`/page-config/home/draft-preview?version_id=${id}&token=guess`)).rejects.toMatchObject({ code: 40301 })
+  await expect(visitor.get(`/page-config/home/draft-preview?version_id=${id}&token=guess`)).rejects.toMatchObject({ code: REFUSED.barred })
 
   db.update('page_layout', id, { is_published: 1 })
   expect(await visitor.get('/page-config/home/version')).toEqual({ version_no: 2 })
-  await expect(visitor.get('/page-config/nowhere')).rejects.toMatchObject({ code: 404 })
+  await expect(visitor.get('/page-config/nowhere')).rejects.toMatchObject({ code: REFUSED.notThere })
 })

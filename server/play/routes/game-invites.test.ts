@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { rememberMember } from '../../members/former-logins'
 import { openServer, type TestServer } from '../../testing'
 
@@ -22,8 +23,8 @@ it('pays two who meet in a game, once, and only so many a day', async () => {
   expect(await claim(12, codeOf(2))).toMatchObject({ already: true })
   expect(await claim(2, codeOf(12))).toMatchObject({ already: true })
   expect(await claim(12, codeOf(3))).toMatchObject({ capped: true })
-  await expect(claim(12, codeOf(12))).rejects.toMatchObject({ code: 400 })
-  await expect(claim(12, 'NOBODY')).rejects.toMatchObject({ code: 404 })
+  await expect(claim(12, codeOf(12))).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(claim(12, 'NOBODY')).rejects.toMatchObject({ code: REFUSED.notThere })
 
   for (const guest of [3, 4, 5, 6]) expect(await claim(guest, codeOf(2))).toMatchObject({ rewarded: true })
   expect(await claim(7, codeOf(2))).toMatchObject({ capped: true })
@@ -35,7 +36,7 @@ it('pays nothing to whoever closed an account and comes back, as a host or a gue
   rememberMember(server.db, 10, server.now())
   const before = await eggs(10)
   expect(await claim(11, codeOf(10))).toMatchObject({ rewarded: true, inviter_reward: 0, invitee_reward: 5 })
-  await expect(claim(10, codeOf(9))).rejects.toMatchObject({ code: 400 })
+  await expect(claim(10, codeOf(9))).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await eggs(10)).toBe(before)
 })
 

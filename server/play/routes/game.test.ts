@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -106,7 +107,7 @@ it('writes a birthday only into a profile without one', async () => {
   const member = server.logIn(12)
   const capture = (birthday: string) => member.post('/game/profile/capture', { birthday, game_type: 'bazi' })
   server.db.run("UPDATE member SET birthday = '' WHERE id = 12")
-  for (const day of ['1990-13-45', '2026-05-01', '2199-01-01']) await expect(capture(day)).rejects.toMatchObject({ code: 80004 })
+  for (const day of ['1990-13-45', '2026-05-01', '2199-01-01']) await expect(capture(day)).rejects.toMatchObject({ code: REFUSED.badEntry })
   expect(await capture('2024-02-03')).toEqual({ birthday: '2024-02-03', zodiac: '兔', birthday_written: true })
   expect(await capture('1990-05-06')).toEqual({ birthday: '2024-02-03', zodiac: '兔', birthday_written: false })
 })

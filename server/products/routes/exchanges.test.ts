@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -54,7 +55,7 @@ it('sells props in a shop of their own, for gold eggs alone', async () => {
   expect((await member.get('/exchanges/products?per_page=100')).list.some(({ prop_type }: { prop_type: string }) => prop_type)).toBe(false)
   const buy = (id: number) => member.post('/exchanges/orders', { product_id: id, product_source: 'integral', quantity: 1 })
   expect(await buy(list[0].id)).toMatchObject({ need_pay: false, orders: [{ integral_amount: 380, cash_amount: 0 }] })
-  await expect(buy(list[1].id)).rejects.toMatchObject({ code: 50003 })
+  await expect(buy(list[1].id)).rejects.toMatchObject({ code: REFUSED.soldOut })
 })
 
 it('tells members what friends and creators took, and visitors what creators took', async () => {
@@ -82,10 +83,10 @@ it('lets a cart grow only as far as the stock goes', async () => {
   const { id } = await member.post('/exchanges/cart', { product_id: 15, quantity: 2 })
   // The cart of the brands' shops counts its own things.
   expect(await member.post('/exchanges/brand-cart', { product_id: 103 })).toMatchObject({ count: 1 })
-  await expect(member.put(`/exchanges/cart/${id}`, { quantity: 3 })).rejects.toMatchObject({ code: 50003 })
+  await expect(member.put(`/exchanges/cart/${id}`, { quantity: 3 })).rejects.toMatchObject({ code: REFUSED.soldOut })
   server.db.run('UPDATE product SET stock = 0 WHERE id = 15')
   expect(await member.put(`/exchanges/cart/${id}`, { quantity: 1 })).toEqual({ quantity: 1 })
-  await expect(server.logIn(6).put(`/exchanges/cart/${id}`, { quantity: 1 })).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(6).put(`/exchanges/cart/${id}`, { quantity: 1 })).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('orders what the eggs are enough for, or changes nothing at all', async () => {
@@ -94,7 +95,7 @@ it('orders what the eggs are enough for, or changes nothing at all', async () =>
   const before = await eggs()
   const lines = [await member.post('/exchanges/cart', { product_id: 22 }), await member.post('/exchanges/cart', { product_id: 21 })]
   const cart_ids = lines.map(({ id }) => id).join(',')
-  await expect(member.post('/exchanges/orders', { cart_ids })).rejects.toMatchObject({ code: 30001, message: '金蛋余额不足' })
+  await expect(member.post('/exchanges/orders', { cart_ids })).rejects.toMatchObject({ code: REFUSED.eggsShort, message: '金蛋余额不足' })
   expect([await eggs(), (await member.get('/exchanges/cart')).items.length]).toEqual([before, 2])
 
   await member.delete(`/exchanges/cart/${lines[1].id}`)

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -14,7 +15,7 @@ it('shows each kind of favourite, and keeps what was taken out away', async () =
 
   await member.post('/community/favorite', { id: 4 })
   await member.post('/community/unfavorite', { id: 15 })
-  await expect(member.post('/community/favorite', { id: 999 })).rejects.toMatchObject({ code: 404 })
+  await expect(member.post('/community/favorite', { id: 999 })).rejects.toMatchObject({ code: REFUSED.notThere })
   const { list, total } = await member.get('/community/posts?type=favorite&page=1&per_page=2')
   expect([total, list]).toMatchObject([
     3,
@@ -23,5 +24,5 @@ it('shows each kind of favourite, and keeps what was taken out away', async () =
       { id: 2, type: '品牌' },
     ],
   ])
-  await expect(member.get('/user/favorites?type=constructor')).rejects.toMatchObject({ code: 400 })
+  await expect(member.get('/user/favorites?type=constructor')).rejects.toMatchObject({ code: REFUSED.badRequest })
 })

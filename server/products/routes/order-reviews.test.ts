@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -30,18 +31,18 @@ it('takes one review of an order that came, and names nobody who does not want t
     tags: ['质量很好'],
     anonymous: true,
   }
-  await expect(member.post('/review/order', { ...review, order_id: 3 })).rejects.toMatchObject({ code: 50002 })
-  await expect(reader.post('/review/order', review)).rejects.toMatchObject({ code: 50001 })
+  await expect(member.post('/review/order', { ...review, order_id: 3 })).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(reader.post('/review/order', review)).rejects.toMatchObject({ code: REFUSED.orderMissing })
   for (const wrong of [{ rating: 0 }, { tags: [{ text: '好' }] }, { tags: [null] }])
-    await expect(member.post('/review/order', { ...review, ...wrong })).rejects.toMatchObject({ code: 400 })
+    await expect(member.post('/review/order', { ...review, ...wrong })).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   const [first, again] = await Promise.all([1, 2].map(() => member.post('/review/order', { ...review, idempotency_key: 'one' })))
   expect(again).toEqual(first)
-  await expect(member.post('/review/order', review)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/review/order', review)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(
     member.post('/exchanges/products/1/reviews', { content: '好', quality: 5, service: 5, reputation: 5 }),
   ).rejects.toMatchObject({
-    code: 50002,
+    code: REFUSED.notNow,
   })
   expect(await eggs()).toBe(before + 20)
 

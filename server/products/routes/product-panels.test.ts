@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -10,8 +11,8 @@ afterAll(() => server.close())
 it('takes one review for each thing that a member has received', async () => {
   const [owner, other] = [server.logIn(1), server.logIn(9)]
   const review = { content: '很好用', quality: 5, service: 4, reputation: 3 }
-  await expect(other.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
-  await expect(owner.post('/exchanges/products/1/reviews', { ...review, quality: 6 })).rejects.toMatchObject({ code: 400 })
+  await expect(other.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(owner.post('/exchanges/products/1/reviews', { ...review, quality: 6 })).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({ total: 1, can_review: true })
   const eggs = async () => (await owner.get('/integral/account')).available_integral
   const before = await eggs()
@@ -23,7 +24,7 @@ it('takes one review for each thing that a member has received', async () => {
     avg_quality: 5,
     avg_service: 4.5,
   })
-  await expect(owner.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
+  await expect(owner.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: REFUSED.notNow })
   // Whoever buys it again and again has still one voice.
   const bad = { product_id: 1, member_id: 1, quality: 1, service: 1, reputation: 1, content: '', created_at: server.now() }
   for (let order_id = 9001; order_id < 9006; order_id++) server.db.insert('product_review', { ...bad, order_id })

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer } from '../../testing'
 
 it('wears one prop of a kind at a time, and only what the member has', async () => {
@@ -20,7 +21,7 @@ it('wears one prop of a kind at a time, and only what the member has', async () 
   await member.post('/integral/props/42/unequip')
   expect(await hasRing()).toBe(false)
   expect(Object.keys(await seen())).toEqual(['nameplate'])
-  await expect(member.post('/integral/props/46/equip')).rejects.toMatchObject({ code: 404 })
+  await expect(member.post('/integral/props/46/equip')).rejects.toMatchObject({ code: REFUSED.notThere })
   expect((await member.get('/integral/props/my?prop_type=frame')).map(({ is_equipped }: { is_equipped: boolean }) => is_equipped)).toEqual([
     false,
     false,

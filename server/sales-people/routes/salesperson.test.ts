@@ -1,3 +1,4 @@
+import { REFUSED } from '@/api/codes'
 import type { SalespersonQrCode } from '@/api/modules/salesperson'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { bookCommission } from '../../creators/commission'
@@ -91,7 +92,7 @@ it('lets out what customers have brought for good, once and to somebody known', 
   expect((await summary()).available_balance).toBe(available)
 
   const take = (amount: number, idempotency_key = '') => seller.post('/salesperson/withdraw', { amount, idempotency_key })
-  await expect(take(10)).rejects.toMatchObject({ code: 20002 })
+  await expect(take(10)).rejects.toMatchObject({ code: REFUSED.applicationState })
   server.db.update('member', 9, { verified: 2 })
   for (const amount of [9.99, 10.001, available + 0.01]) await expect(take(amount)).rejects.toMatchObject({ code: expect.any(Number) })
   expect(await take(10, 'a')).toEqual(await take(10, 'a'))

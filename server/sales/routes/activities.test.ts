@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR } from '../../time'
 
@@ -16,7 +17,7 @@ const checkIn = async (code: string) =>
 it('gives the last place to one of all who want it, and to others once it is cancelled', async () => {
   const join = (id: number) => server.logIn(id).post('/activity-registrations', { activity_id: 2, ...words })
   await expect(server.logIn(2).post('/activity-registrations', { activity_id: 2, ...words, remark: ' ' })).rejects.toMatchObject({
-    code: 400,
+    code: REFUSED.badRequest,
   })
   const tries = await Promise.allSettled([2, 3, 4, 5, 6].map(join))
   const winner = tries.findIndex(({ status }) => status === 'fulfilled') + 2
@@ -25,8 +26,12 @@ it('gives the last place to one of all who want it, and to others once it is can
   expect((await server.visitor.get('/activity/detail?activity_id=2')).participants).toBe(12)
 
   const other = winner === 2 ? 3 : 2
-  await expect(server.logIn(other).get(`/activity-registrations/${registration_id}/voucher`)).rejects.toMatchObject({ code: 404 })
-  await expect(server.logIn(other).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(other).get(`/activity-registrations/${registration_id}/voucher`)).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
+  await expect(server.logIn(other).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
   const voucher = () => server.logIn(winner).get(`/activity-registrations/${registration_id}/voucher`)
   const { verify_code } = await voucher()
   await server.logIn(winner).post(`/activity-registrations/${registration_id}/cancel`)
@@ -53,7 +58,7 @@ it('pays at the door, once, also whoever brought the friend', async () => {
   await checkIn(verify_code)
   expect(await checkIn(verify_code)).toMatchObject({ message: '这个码已经用过了' })
   expect([await eggs(8), await eggs(9)]).toEqual([before[0]! + 10, before[1]! + 35])
-  await expect(server.logIn(9).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(server.logIn(9).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('tells of a beginning, pays online activities at their end, and then begins anew', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -16,5 +17,5 @@ it('counts a member for the first one who invited them', async () => {
   expect(await come(2)).toMatchObject([{ is_new: false }, { is_counted: true, invited_count: 1 }])
   expect(await come(3)).toMatchObject([{ is_new: false }, { is_counted: false, invited_count: 0 }])
   await expect(come(1)).rejects.toMatchObject({ message: '不能邀请自己' })
-  await expect(come(999)).rejects.toMatchObject({ code: 404 })
+  await expect(come(999)).rejects.toMatchObject({ code: REFUSED.notThere })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR, dayText } from '../../time'
 
@@ -28,9 +29,11 @@ it('delivers each birthday gift once, and takes its eggs', async () => {
 
   // A coupon that the friend holds is neither offered nor sent.
   expect(list.map(({ id }) => id)).not.toContain(22)
-  await expect(send(22, 'c')).rejects.toMatchObject({ code: 50003 })
-  await expect(friend.post('/birthday/gifts/send', { to_user_id: 1, gift_id: 1 })).rejects.toMatchObject({ code: 400 })
-  await expect(server.logIn(12).post('/birthday/gifts/send', { to_user_id: 1, gift_id: 31 })).rejects.toMatchObject({ code: 30001 })
+  await expect(send(22, 'c')).rejects.toMatchObject({ code: REFUSED.soldOut })
+  await expect(friend.post('/birthday/gifts/send', { to_user_id: 1, gift_id: 1 })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(server.logIn(12).post('/birthday/gifts/send', { to_user_id: 1, gift_id: 31 })).rejects.toMatchObject({
+    code: REFUSED.eggsShort,
+  })
 })
 
 it('tells a birthday to friends alone, and reminds them on the day', async () => {
@@ -39,7 +42,7 @@ it('tells a birthday to friends alone, and reminds them on the day', async () =>
   const [friend, stranger] = [server.logIn(1), server.logIn(9)]
   expect((await friend.get('/birthday/gifts?user_id=2')).friend).toMatchObject({ days_to_go: 1, is_reminded: false })
   expect((await stranger.get('/birthday/gifts?user_id=2')).friend).toEqual({ id: 2, nickname: '阿栗', avatar: expect.any(String) })
-  await expect(stranger.post('/birthday/reminders', { user_id: 2, wanted: true })).rejects.toMatchObject({ code: 400 })
+  await expect(stranger.post('/birthday/reminders', { user_id: 2, wanted: true })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await friend.post('/birthday/reminders', { user_id: 2, wanted: true })
   const told = () => server.db.all("SELECT id FROM notification WHERE member_id = 1 AND title = '今天是阿栗的生日'").length
   server.pass(DAY)

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { balanceOf } from '../../eggs/ledger'
@@ -33,7 +34,9 @@ it('fills no group twice when two pay for its last place, and sends only what is
   expect((await create(2)).order_no).toBe(first.order_no)
   // Nobody has joined before paying.
   expect(await detail(2)).toMatchObject({ my_order: null, my_team: null, activity: { current_members: 2 } })
-  await expect(server.logIn(2).post('/group-buy/order/confirm', { order_no: first.order_no })).rejects.toMatchObject({ code: 50002 })
+  await expect(server.logIn(2).post('/group-buy/order/confirm', { order_no: first.order_no })).rejects.toMatchObject({
+    code: REFUSED.notNow,
+  })
 
   expect(await Promise.all([pay(first), pay(second)])).toEqual(['paid', 'paid'])
   expect(await groups(2)).toMatchObject([{ group_status: 'success', members: [{}, {}, { id: 2 }] }])
@@ -54,7 +57,7 @@ it('fills no group twice when two pay for its last place, and sends only what is
   // Calling off what was paid for changes nothing, neither here nor among the orders.
   const late = server.logIn(3)
   await late.post('/group-buy/order/cancel', { order_no: second.order_no })
-  await expect(late.post(`/orders/${orderId(second.order_no)}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(late.post(`/orders/${orderId(second.order_no)}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   server.pass(3 * HOUR)
   expect(await server.logIn(2).get(`/orders/${orderId(first.order_no)}`)).toMatchObject({ status: 2 })
   expect(await late.get(`/orders/${orderId(second.order_no)}`)).toMatchObject({ status: 1, status_text: '等待成团' })
@@ -86,7 +89,7 @@ it('gives the money back where the shop sends nothing, some days after the group
   }
   await owner()
   expect((await wait(71)).kept_text).toContain('3 天')
-  await expect(buyer.post(`/orders/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(buyer.post(`/orders/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   const exchange = server.db.insert('after_sale', {
     order_id: id,
     member_id: 2,
@@ -129,7 +132,7 @@ it('seats a friend in the group that they were invited to', async () => {
   expect(open()).toEqual(older)
   // Whoever comes too late hears of it before anything is ordered.
   const before = balanceOf(server.db, 7)
-  await expect(join(7)).rejects.toMatchObject({ code: 50002 })
+  await expect(join(7)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect([balanceOf(server.db, 7), open()]).toEqual([before, older])
 })
 

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { BET_LINES, BLIND_BOXES, brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Prize } from '../../samples/odds'
 import { FORTUNE_REWARDS } from '@/game-kit/rules/fortune-box'
 import { openServer, type TestServer } from '../../testing'
@@ -31,7 +33,7 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
   let last = first
   let paid = 0
   while (last.remaining_free) last = await spin(member, 'points')
-  await expect(spin(member, 'free')).rejects.toMatchObject({ code: 40003 })
+  await expect(spin(member, 'free')).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
   for (let i = 0; i < 3; i++) {
     const { remaining_free } = last
     last = await spin(member, 'points')
@@ -47,8 +49,8 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
   server.db.run(
     "INSERT INTO ledger (member_id, account, amount, balance, kind, title, source, created_at) VALUES (12, 'eggs', 0, 50, 'system', 'x', 'x', 0)",
   )
-  await expect(spin(poor, 'points')).rejects.toMatchObject({ code: 30001 })
-  await expect(server.visitor.get('/lucky-wheel/config?brand_id=999')).rejects.toMatchObject({ code: 404 })
+  await expect(spin(poor, 'points')).rejects.toMatchObject({ code: REFUSED.eggsShort })
+  await expect(server.visitor.get('/lucky-wheel/config?brand_id=999')).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('keeps the spin that a given one won', () => {
@@ -62,7 +64,7 @@ it('keeps the spin that a given one won', () => {
 
 it("takes one address for one's own prize that waits for it", async () => {
   const form = { recordId: '101', name: '林小满', phone: '13800000001', province: '', city: '', address: '小河路 8 号' }
-  await expect(server.logIn(2).post('/lucky-wheel/address', form)).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(2).post('/lucky-wheel/address', form)).rejects.toMatchObject({ code: REFUSED.notThere })
   await server.logIn(1).post('/lucky-wheel/address', form)
   await expect(server.logIn(1).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({ code: 40004 })
 })
@@ -72,7 +74,9 @@ it('keeps a scratch card until it is scratched, and gives what lay under it, onc
   const card = await member.get('/game/scratch-card/start')
   server.pass(DAY)
   expect(await member.get('/game/scratch-card/start')).toMatchObject({ session_id: card.session_id, prize: card.prize })
-  await expect(server.logIn(2).post('/game/scratch-card/scratch', { session_id: card.session_id })).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(2).post('/game/scratch-card/scratch', { session_id: card.session_id })).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
   const before = eggsOf(3)
   for (let i = 0; i < 2; i++)
     expect(await member.post('/game/scratch-card/scratch', { session_id: card.session_id })).toEqual({ prize: card.prize })
@@ -94,7 +98,7 @@ it('counts the spins of a day, and shows the line that it pays for', async () =>
     expect(chances).toBe(left)
     expect(new Set(symbols.map((column: string[]) => column[1])).size === 1).toBe(prize.points > 0)
   }
-  await expect(member.post('/game/slot-machine/spin', {})).rejects.toMatchObject({ code: 40003 })
+  await expect(member.post('/game/slot-machine/spin', {})).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
   expect(await member.get('/game/stats?game_type=slot_machine')).toMatchObject({ free_chances: 0, chances: 10 })
 })
 
@@ -112,7 +116,7 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
     expect(prize.points).toBe(!isWin ? 0 : line[0] === '👑' ? 250 : 50)
     won += prize.points
   }
-  await expect(member.post('/game/slot-machine/spin', { bet: 10 })).rejects.toMatchObject({ code: 40003 })
+  await expect(member.post('/game/slot-machine/spin', { bet: 10 })).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
   expect(eggsOf(6)).toBe(before - 500 + won)
   // Or whoever stakes the same eggs again and again would lead the rankings.
   expect(server.db.has(`SELECT 1 FROM ledger WHERE member_id = 6 AND source GLOB 'draw:*' AND ${EARNED}`)).toBe(false)
@@ -137,7 +141,7 @@ it('opens a blind box once for two taps, and none for more eggs than a day of ga
   expect(again.prize_name).toBe(prize_name)
   expect(eggsOf(7)).toBe(before - 1000 + (parseInt(prize_name.replace(',', '')) || 0))
   server.db.run("UPDATE draw SET cost = 7500 WHERE member_id = 7 AND game = 'blind_box'")
-  await expect(open('b')).rejects.toMatchObject({ code: 40003 })
+  await expect(open('b')).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
   const { winners } = await server.visitor.get('/game/blind-box/info')
   expect(winners.every(({ name }: { name: string }) => /^.\*\*\*$/u.test(name))).toBe(true)
 })
@@ -146,7 +150,7 @@ it('opens three fortune boxes a day, and gives what was in them although the pag
   const member = server.logIn(1)
   const before = eggsOf(1)
   const start = (key: string, box_type = 4) => member.post('/game/play/start', { game_type: 'fortune_box', box_type, idempotency_key: key })
-  await expect(start('x', 9)).rejects.toMatchObject({ code: 400 })
+  await expect(start('x', 9)).rejects.toMatchObject({ code: REFUSED.badRequest })
   const first = await start('a')
   expect(await start('a')).toEqual(first)
   const stats = () => member.get('/game/stats?game_type=fortune_box')
@@ -158,7 +162,7 @@ it('opens three fortune boxes a day, and gives what was in them although the pag
     await start(`b${i}`, 1)
     left = (await stats()).available_boxes
   }
-  await expect(start('c')).rejects.toMatchObject({ code: 40003 })
+  await expect(start('c')).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
 })
 
 it('tells the chance of each prize where a game is described', async () => {
@@ -176,7 +180,7 @@ it('judges a pair by its own deal, whatever the caller says', async () => {
     member.post('/game/flip-card/flip', { card_index: other, selected_indices: [one], pair_keys: keys.map(() => 'same') })
   const twin = keys.lastIndexOf(keys[0])
   expect(await flip(0, twin)).toMatchObject({ is_match: true, chances: 9 })
-  await expect(flip(0, twin)).rejects.toMatchObject({ code: 400 })
+  await expect(flip(0, twin)).rejects.toMatchObject({ code: REFUSED.badRequest })
   const one = twin === 1 ? 2 : 1
   const other = keys.findIndex((key: string, i: number) => i > one && i !== twin && key !== keys[one])
   expect(await flip(one, other)).toMatchObject({ is_match: false, chances: 8 })

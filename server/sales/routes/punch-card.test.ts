@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { priceWithCard } from '@/subjects/sales/punch-card'
 import { PUNCH_CARDS } from '../../samples/punch-cards'
 import { DAY } from '../../time'
@@ -40,7 +41,7 @@ it('has a card for money once the provider tells of it, and takes the money once
   const again = await member.post('/punch-card/purchase', { card_id: 1 })
   expect(again.order_no).toBe(first.order_no)
   expect(await mine(5)).toEqual([])
-  await expect(member.post(`/punch-card/use/${first.order_no}`, { original_price: 20 })).rejects.toMatchObject({ code: 404 })
+  await expect(member.post(`/punch-card/use/${first.order_no}`, { original_price: 20 })).rejects.toMatchObject({ code: REFUSED.notThere })
 
   expect(await settle(first.pay_params.payment_no)).toEqual({ status: 'paid' })
   expect(await settle(again.pay_params.payment_no)).toEqual({ status: 'refunded' })
@@ -58,15 +59,15 @@ it('takes eggs at once, gives them back use by use, and hands out a free card on
   expect(await eggs(3)).toBe(before - 270)
 
   await member.post('/punch-card/purchase', { card_id: 4 })
-  await expect(member.post('/punch-card/purchase', { card_id: 4 })).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/punch-card/purchase', { card_id: 4 })).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('is used by its owner, as often and as long as it says', async () => {
   const member = server.logIn(7)
   const { order_no } = await member.post('/punch-card/purchase', { card_id: 4 })
   const use = (who = member, price = 19.99) => who.post(`/punch-card/use/${order_no}`, { original_price: price })
-  await expect(use(server.logIn(8))).rejects.toMatchObject({ code: 404 })
-  await expect(use(member, 0)).rejects.toMatchObject({ code: 400 })
+  await expect(use(server.logIn(8))).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(use(member, 0)).rejects.toMatchObject({ code: REFUSED.badRequest })
   const tries = await Promise.allSettled([use(), use(), use(), use()])
   expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(3)
   expect((await member.get(`/punch-card/my/${order_no}`)).records).toHaveLength(3)

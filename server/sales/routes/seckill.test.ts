@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -36,14 +37,14 @@ it('gives the last piece to one of all who rush, and to others again when it was
 it('sells only while the sale runs, at its own price, and sends nothing without an address', async () => {
   await expect(server.logIn(1).post('/seckill/rush/6')).rejects.toMatchObject({ message: '活动还没有开始' })
   await expect(server.logIn(1).post('/seckill/rush/7')).rejects.toMatchObject({ message: '活动已经结束' })
-  await expect(server.logIn(1).post('/seckill/rush/5')).rejects.toMatchObject({ code: 50003 })
+  await expect(server.logIn(1).post('/seckill/rush/5')).rejects.toMatchObject({ code: REFUSED.soldOut })
 
   const member = server.logIn(12)
   const { order_id, order_no } = await member.post('/seckill/rush/1')
   // Neither from the sale nor from "my orders".
-  await expect(member.post('/payment/create', { order_id })).rejects.toMatchObject({ code: 50005 })
-  await expect(member.post('/seckill/order/pay', { order_id, ...receiver, phone: '1' })).rejects.toMatchObject({ code: 400 })
-  await expect(server.logIn(3).post('/seckill/order/pay', { order_id, ...receiver })).rejects.toMatchObject({ code: 50001 })
+  await expect(member.post('/payment/create', { order_id })).rejects.toMatchObject({ code: REFUSED.addressMissing })
+  await expect(member.post('/seckill/order/pay', { order_id, ...receiver, phone: '1' })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(server.logIn(3).post('/seckill/order/pay', { order_id, ...receiver })).rejects.toMatchObject({ code: REFUSED.orderMissing })
   const { pay_params } = await member.post('/seckill/order/pay', { order_id, ...receiver })
   expect(pay_params).toMatchObject({ amount: 59, out_trade_no: order_no })
 
@@ -51,7 +52,7 @@ it('sells only while the sale runs, at its own price, and sends nothing without 
   expect(await pay(pay_params.payment_no)).toEqual({ status: 'paid' })
   expect(await member.post('/seckill/order/pay-confirm', { order_no })).toEqual({ message: '支付成功' })
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 1, consignee_address: receiver.address })
-  await expect(member.post('/seckill/rush/1')).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/seckill/rush/1')).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('sends it to the usual address unless the order was given another, and begins anew the next day', async () => {

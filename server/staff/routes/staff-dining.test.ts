@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { BRAND_GROWTH } from '../../memberships/brand-members'
 import { issuePass } from '../../memberships/brand-passes'
 import dining from '../../dining/dining'
@@ -28,12 +29,12 @@ it('takes each step once, as the guest sees it', async () => {
   const [clerk, guest, id] = [server.logIn(CLERK), server.logIn(GUEST), await order()]
   const act = (action: string, more = {}) => clerk.post(`${DESK}/${id}/status`, { brand_id: 7, action, ...more })
   const before = (await clerk.get(`${DESK}?${BRAND}`)).stats
-  await expect(act('prepare')).rejects.toMatchObject({ code: 50002 })
+  await expect(act('prepare')).rejects.toMatchObject({ code: REFUSED.notNow })
 
   const paid = { payment_method: 'cash', idempotency_key: 'k' }
   expect(await act('confirm_paid', paid)).toMatchObject({ order: { id, status: 1 } })
   expect(await act('confirm_paid', paid)).toMatchObject({ order: { id, status: 1 } })
-  await expect(act('confirm_paid')).rejects.toMatchObject({ code: 50002 })
+  await expect(act('confirm_paid')).rejects.toMatchObject({ code: REFUSED.notNow })
   expect((await clerk.get(`${DESK}?${BRAND}`)).stats).toEqual({
     ...before,
     pending_count: before.pending_count + 1,
@@ -65,11 +66,12 @@ it('opens for the people of the store alone', async () => {
   const id = await order()
   const step = { brand_id: 7, action: 'confirm_paid' }
   for (const member of [ANALYST, GUEST, 4]) {
-    await expect(server.logIn(member).get(`${DESK}?${BRAND}`)).rejects.toMatchObject({ code: 403 })
-    await expect(server.logIn(member).post(`${DESK}/${id}/status`, step)).rejects.toMatchObject({ code: 403 })
+    await expect(server.logIn(member).get(`${DESK}?${BRAND}`)).rejects.toMatchObject({ code: REFUSED.notAllowed })
+    await expect(server.logIn(member).post(`${DESK}/${id}/status`, step)).rejects.toMatchObject({ code: REFUSED.notAllowed })
   }
   // The pottery's owner knows neither this order nor one of the dumpling kitchen.
-  for (const other of [id, 44]) await expect(server.logIn(4).get(`${DESK}/${other}?brand_id=4`)).rejects.toMatchObject({ code: 404 })
+  for (const other of [id, 44])
+    await expect(server.logIn(4).get(`${DESK}/${other}?brand_id=4`)).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(server.visitor.get(`${DESK}?${BRAND}`)).rejects.toMatchObject({ status: 401 })
 })
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 import { dayText, MINUTE, momentOf } from '../../time'
 
@@ -21,7 +22,7 @@ it('opens the floor to those who work there, and only their own store', async ()
   for (const path of paths) {
     for (const who of [OWNER, CLERK]) await server.logIn(who).get(`/staff/brand/${path}?${TEA}`)
     for (const who of [ANALYST, STRANGER, POTTERY])
-      await expect(server.logIn(who).get(`/staff/brand/${path}?${TEA}`)).rejects.toMatchObject({ code: 403 })
+      await expect(server.logIn(who).get(`/staff/brand/${path}?${TEA}`)).rejects.toMatchObject({ code: REFUSED.notAllowed })
   }
   // The brand's second store is none of this clerk's business; its owner sees both.
   const tables = (who: number) => server.logIn(who).get('/staff/brand/tables?brand_id=7&store_id=20')
@@ -32,7 +33,7 @@ it('opens the floor to those who work there, and only their own store', async ()
   for (const who of [CLERK, POTTERY])
     await expect(
       server.logIn(who).post('/staff/brand/tables/11/action', { brand_id: who === CLERK ? 7 : 4, action: 'open' }),
-    ).rejects.toMatchObject({ code: 404 })
+    ).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('moves a staffed queue by people alone, and tells the guest', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -26,7 +27,10 @@ it('lets each role change what is its own, and hides the next store and other br
     404,
   ])
   expect(await Promise.all(['stores/11', 'stores/20', 'stores/8', 'combos/1'].map((path) => act(MANAGER, path, 'toggle')))).toEqual([
-    400, 400, 400, 40301,
+    400,
+    400,
+    400,
+    REFUSED.barred,
   ])
   expect(await Promise.all(['stores/11', 'stores/20', 'stores/8'].map((path) => act(MANAGER, path, 'toggle_delivery')))).toEqual([
     'done',
@@ -55,7 +59,7 @@ it('changes of a dish only what was touched, and brings sold out ones back as th
   await act('quick_edit', { member_price: '' })
   expect(await cake()).toMatchObject({ price: 25.5, member_price: 0, stock: 4 })
   for (const fields of [{ price: '' }, { price: -1 }, { price: 1.005 }, { member_price: 30 }, { stock: '' }, { stock: 1.5 }])
-    await expect(act('quick_edit', fields)).rejects.toMatchObject({ code: 400 })
+    await expect(act('quick_edit', fields)).rejects.toMatchObject({ code: REFUSED.badRequest })
 })
 
 it('takes no guests where the store says so, and no link that is no page of the web', async () => {
@@ -93,7 +97,7 @@ it('finds members by name or whole numbers, and shows no whole phone', async () 
   const all = await clerk.get('/staff/brand/members?brand_id=7&level_id=3')
   expect(all.list.map(({ phone }: { phone: string }) => phone)).toContain('138****0002')
   expect(all.stats.total).toBe(all.list.length)
-  await expect(server.logIn(ANALYST).get('/staff/brand/members?brand_id=7')).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(ANALYST).get('/staff/brand/members?brand_id=7')).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })
 
 it("gives the owner's eggs once for each request, within what this person may give", async () => {
@@ -114,11 +118,11 @@ it("gives the owner's eggs once for each request, within what this person may gi
     { to_phone: '13800000007' },
     { to_phone: '19900000000' },
   ])
-    await expect(send({ ...gift, request_id: JSON.stringify(fields), ...fields })).rejects.toMatchObject({ code: 30003 })
+    await expect(send({ ...gift, request_id: JSON.stringify(fields), ...fields })).rejects.toMatchObject({ code: REFUSED.overLimit })
   for (const request_id of ['scg_2', 'scg_3']) await send({ ...gift, request_id })
   await expect(send({ ...gift, amount: 1, request_id: 'scg_4' })).rejects.toThrow('还能送 0 枚')
   expect(await clerk.get('/staff/coin-gift/options')).toMatchObject({ remaining_daily: 0, today_transferred: 300 })
-  await expect(server.logIn(ANALYST).get('/staff/coin-gift/options')).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(ANALYST).get('/staff/coin-gift/options')).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })
 
 it('gives no eggs to whoever has blocked the giver or the owner, and few times a day to one guest', async () => {

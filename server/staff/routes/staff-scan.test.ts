@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -57,12 +59,12 @@ it('knows everybody who works for a brand, and tells a code to its own people al
   expect(await resolve(OWNER, elsewhere)).toMatchObject({ type: 'redeem' })
   expect(await resolve(CLERK, elsewhere)).toEqual(await resolve(CLERK, '404'))
   expect(await resolve(POTTER, anywhere)).toMatchObject({ type: 'unknown' })
-  for (const id of [ANALYST, GUEST]) await expect(resolve(id, anywhere)).rejects.toMatchObject({ code: 40301 })
+  for (const id of [ANALYST, GUEST]) await expect(resolve(id, anywhere)).rejects.toMatchObject({ code: REFUSED.barred })
 
-  await expect(verify(ANALYST, { code: anywhere })).rejects.toMatchObject({ code: 403 })
-  await expect(verify(POTTER, { code: anywhere })).rejects.toMatchObject({ code: 403 })
-  await expect(verify(POTTER, { code: anywhere, brand_id: 4 })).rejects.toMatchObject({ code: 404 })
-  await expect(verify(CLERK, { code: elsewhere })).rejects.toMatchObject({ code: 404 })
+  await expect(verify(ANALYST, { code: anywhere })).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(verify(POTTER, { code: anywhere })).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(verify(POTTER, { code: anywhere, brand_id: 4 })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(verify(CLERK, { code: elsewhere })).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('uses a voucher up once, whoever does it, and no order can be called off then', async () => {
@@ -73,15 +75,15 @@ it('uses a voucher up once, whoever does it, and no order can be called off then
   expect((await server.logIn(GUEST).get('/notifications/list?page=1')).list).toContainEqual(
     expect.objectContaining({ title: '店员核销了你的码' }),
   )
-  await expect(server.logIn(GUEST).post('/coupons/verify', { code: first.code })).rejects.toMatchObject({ code: 60004 })
-  await expect(server.logIn(GUEST).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  await expect(server.logIn(GUEST).post('/coupons/verify', { code: first.code })).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
+  await expect(server.logIn(GUEST).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   // With the week's task to exchange something, the third of the day.
   expect(await eggs(GUEST)).toBe(before + 10 + 30 + 15)
 
   // At home it brings nothing, and staff can't use it again.
   const second = code()
   expect(await server.logIn(GUEST).post('/coupons/verify', { code: second.code })).toMatchObject({ points: 0 })
-  await expect(verify(CLERK, second)).rejects.toMatchObject({ code: 60004 })
+  await expect(verify(CLERK, second)).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   // With the week's task to exchange something, the third of the day.
   expect(await eggs(GUEST)).toBe(before + 10 + 30 + 15)
 })
@@ -95,8 +97,8 @@ it('takes a coupon only when no order holds it, and lets nobody try one number a
   expect(await read(code)).toMatchObject({ status: 'available' })
 
   for (let i = 0; i < 50; i++) await read(`${i}`)
-  await expect(read(code)).rejects.toMatchObject({ code: 30003 })
-  await expect(verify(5, { code, action: 'coupon_verify' })).rejects.toMatchObject({ code: 30003 })
+  await expect(read(code)).rejects.toMatchObject({ code: REFUSED.overLimit })
+  await expect(verify(5, { code, action: 'coupon_verify' })).rejects.toMatchObject({ code: REFUSED.overLimit })
 })
 
 it('charges once for one wish, never more than there is, and pays the eggs from the owner', async () => {
@@ -110,7 +112,7 @@ it('charges once for one wish, never more than there is, and pays the eggs from 
   expect(answer).toMatchObject({ points: 60 })
   // Its answer got lost, or a colleague read the same phone.
   expect(await charge(qr, 60.5, 'a')).toEqual(answer)
-  await expect(charge(qr, 60.5, 'b')).rejects.toMatchObject({ code: 60004 })
+  await expect(charge(qr, 60.5, 'b')).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   expect([await money(), await eggs(GUEST), await eggs(OWNER)]).toEqual([had - 60.5, theirs + 60, owners - 60])
   const [heard] = (await server.logIn(GUEST).get('/notifications/list')).list
   expect(heard).toMatchObject({ title: '到店付款 ¥60.50', content: `一盏茶社的储值还有 ¥${(had - 60.5).toFixed(2)}，送你 60 枚金蛋。` })
@@ -119,11 +121,11 @@ it('charges once for one wish, never more than there is, and pays the eggs from 
   // Whoever saw no answer sees at the next code what was charged.
   expect(await read(next)).toMatchObject({ last_charge: { amount: 60.5 } })
   for (const amount of [0, -1, 1.234, 1e6]) await expect(charge(next, amount, `${amount}`)).rejects.toThrow()
-  await expect(charge(next, 1, 'c', POTTER)).rejects.toMatchObject({ code: 403 })
+  await expect(charge(next, 1, 'c', POTTER)).rejects.toMatchObject({ code: REFUSED.notAllowed })
   // Read in time, it serves that person for five minutes.
   await read(next)
   server.pass(4 * 60_000)
-  await expect(charge(next, 1, 'd', MANAGER)).rejects.toMatchObject({ code: 60004 })
+  await expect(charge(next, 1, 'd', MANAGER)).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   await charge(next, 1, 'e')
   const late = await pass()
   server.pass(3 * 60_000)
@@ -138,7 +140,10 @@ it('tops up once with the codes of one page, which then still pay, and nobody fo
   const topUp = (idempotency_key: string, by = CLERK, code = qr) =>
     server.logIn(by).post('/staff/brand/stored-value/topup', { code, brand_id: BRAND, package_id: packages[0].id, idempotency_key })
   expect(await topUp('t')).toEqual(await topUp('t'))
-  await expect(topUp('u', MANAGER, bars)).rejects.toMatchObject({ code: 60004, message: '这个会员码已经充过值了，要再充请会员刷新' })
+  await expect(topUp('u', MANAGER, bars)).rejects.toMatchObject({
+    code: COUPON_REFUSED.codeOver,
+    message: '这个会员码已经充过值了，要再充请会员刷新',
+  })
   const all = before + packages[0].principal_amount + packages[0].bonus_amount
   const seen = await server.logIn(CLERK).post('/staff/brand/scan-resolve', { code: qr, brand_id: BRAND })
   expect(seen).toMatchObject({ balance: all, actions: ['stored_value_consume'] })
@@ -147,7 +152,7 @@ it('tops up once with the codes of one page, which then still pay, and nobody fo
   const own = issuePass(server.db, BRAND, CLERK, server.now()).qr
   await expect(
     server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: own, brand_id: BRAND, package_id: packages[0].id }),
-  ).rejects.toMatchObject({ code: 80004 })
+  ).rejects.toMatchObject({ code: REFUSED.badEntry })
 })
 
 it('counts the eggs of charges into what a clerk may give in a day: the guest pays, and the owner hears of it', async () => {
@@ -176,7 +181,9 @@ it('counts a guest who scans a staff code once for each visit, as new the first 
   expect(await visit(colleague, 'b', { lat: 1, lng: 1 })).toMatchObject({ lbs_ok: 0 })
   expect(await newcomer.post('/staff/reception', { staff_id: qrcode.scene.slice(1), request_id: 'c' })).not.toHaveProperty('lbs_ok')
   expect(server.db.all("SELECT 1 FROM staff_act WHERE action_type = 'reception' AND member_id IN (6, 12)")).toHaveLength(2)
-  await expect(newcomer.post('/staff/reception', { scan_key: '0'.repeat(32), request_id: 'd' })).rejects.toMatchObject({ code: 403 })
+  await expect(newcomer.post('/staff/reception', { scan_key: '0'.repeat(32), request_id: 'd' })).rejects.toMatchObject({
+    code: REFUSED.notAllowed,
+  })
 })
 
 it('shows the log and the money of the counter to those who may, of their own store', async () => {
@@ -187,8 +194,10 @@ it('shows the log and the money of the counter to those who may, of their own st
   expect(seen.list[0]).toMatchObject({ guest: '' })
   const money = await server.logIn(MANAGER).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}&date_from=2026-04-25`)
   expect(money).toMatchObject({ reconcile: { matched: true, diff: 0 }, trend: { length: 7 } })
-  await expect(server.logIn(CLERK).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}`)).rejects.toMatchObject({ code: 403 })
-  await expect(server.logIn(GUEST).get('/staff/my-qrcode')).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(CLERK).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}`)).rejects.toMatchObject({
+    code: REFUSED.notAllowed,
+  })
+  await expect(server.logIn(GUEST).get('/staff/my-qrcode')).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })
 
 it('lets nobody top up colleagues or one guest without end, and tells the owner of each, also without eggs', async () => {
@@ -200,7 +209,7 @@ it('lets nobody top up colleagues or one guest without end, and tells the owner 
     return server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code, brand_id: BRAND, package_id: 71 })
   }
   await topUp()
-  await expect(topUp()).rejects.toMatchObject({ code: 30003 })
+  await expect(topUp()).rejects.toMatchObject({ code: REFUSED.overLimit })
   expect(told()).toEqual([{ content: expect.stringMatching(/138\*\*\*\*0006 充了 ¥300。$/) }])
   // Nor a little each day.
   for (let day = 1; day < 10; day++) {

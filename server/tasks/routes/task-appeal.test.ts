@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { openServer, uploaded, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -8,11 +10,11 @@ afterAll(() => server.close())
 
 it('takes one appeal against a rejection, from the member alone', async () => {
   const appeal = { task_id: 16, record_id: 8, reason: '换了一张清楚的', images: [uploaded()] }
-  await expect(server.logIn(2).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40001 })
+  await expect(server.logIn(2).post('/task/appeal', appeal)).rejects.toMatchObject({ code: TASK_REFUSED.missing })
   const member = server.logIn(1)
-  await expect(member.post('/task/appeal', { ...appeal, reason: '  ' })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/task/appeal', { ...appeal, reason: '  ' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await member.post('/task/appeal', appeal)
-  await expect(member.post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40002 })
+  await expect(member.post('/task/appeal', appeal)).rejects.toMatchObject({ code: TASK_REFUSED.joined })
   expect(await member.get('/task-records/8/audit-status')).toMatchObject({ user_task_status: 6 })
 })
 
@@ -20,10 +22,10 @@ it('counts a questionnaire once, when all that is asked is answered', async () =
   const member = server.logIn(3)
   await member.post('/tasks/17/claim')
   for (const answers of [[], [9, [0], ''], [0, [], ''], [0, [1, 1], '']])
-    await expect(member.post('/survey/1/submit', { answers })).rejects.toMatchObject({ code: 400 })
+    await expect(member.post('/survey/1/submit', { answers })).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await member.post('/tasks/17/verify')).toMatchObject({ verified: false })
   await member.post('/survey/1/submit', { answers: [0, [0, 1], ''] })
-  await expect(member.post('/survey/1/submit', { answers: [0, [0, 1], ''] })).rejects.toMatchObject({ code: 40002 })
+  await expect(member.post('/survey/1/submit', { answers: [0, [0, 1], ''] })).rejects.toMatchObject({ code: TASK_REFUSED.joined })
   expect(await member.post('/tasks/17/verify')).toMatchObject({ verified: true })
 })
 

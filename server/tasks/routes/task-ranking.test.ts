@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -12,7 +13,7 @@ it('ranks tasks by those who joined, and members by what they finished in the pe
   const ever = (await visitor.get('/task/ranking?type=completion')).list as { completed_tasks: number }[]
   const week = (await visitor.get('/task/ranking?type=completion&period=week')).list as { completed_tasks: number }[]
   expect(ever[0]!.completed_tasks).toBeGreaterThan(week[0]?.completed_tasks ?? 0)
-  await expect(visitor.get('/task/ranking?type=constructor')).rejects.toMatchObject({ code: 400 })
+  await expect(visitor.get('/task/ranking?type=constructor')).rejects.toMatchObject({ code: REFUSED.badRequest })
 })
 
 it('puts members without tasks last on the boards, and tells everybody their own place', async () => {
@@ -41,18 +42,22 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   await member.post('/tasks/1/submit', { content: '喝到了', photos: [uploaded()], location: '湖滨' })
   const proof = server.db.value<string>('SELECT proof FROM participation WHERE id = 29')!
   expect(JSON.parse(proof)).toMatchObject({ images: [uploaded()], location: '湖滨' })
-  await expect(member.post('/review/store', { store_id: 1, rating: 6, content: '坐下就不想走' })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/review/store', { store_id: 1, rating: 6, content: '坐下就不想走' })).rejects.toMatchObject({
+    code: REFUSED.badRequest,
+  })
   const review = (images: string[]) => member.post('/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images })
-  await expect(review([])).rejects.toMatchObject({ code: 40301 })
+  await expect(review([])).rejects.toMatchObject({ code: REFUSED.barred })
   // The member works in store 8.
   for (const store_id of [1, 8])
     server.db.insert('check_in', { member_id: 10, store_id, day: `2026-01-0${store_id}`, points: 0, created_at: server.now() })
   const { store_ids, reward } = await member.get('/review/store/visits')
   expect([store_ids.includes(1), store_ids.includes(8), reward]).toEqual([true, false, 100])
-  await expect(member.post('/review/store', { store_id: 8, rating: 5, content: '自己家真好' })).rejects.toMatchObject({ code: 40301 })
+  await expect(member.post('/review/store', { store_id: 8, rating: 5, content: '自己家真好' })).rejects.toMatchObject({
+    code: REFUSED.barred,
+  })
   const told = await server.app.inject(
     server.signed('POST', '/api/v1/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images: [uploaded()] }, member.token),
   )
   expect(told.json().rewards).toContainEqual({ message: '晒图评价门店', amount: reward, coin: 'eggs' })
-  await expect(review([])).rejects.toMatchObject({ code: 40301 })
+  await expect(review([])).rejects.toMatchObject({ code: REFUSED.barred })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { rememberMember } from '../../members/former-logins'
 import { balanceOf } from '../../eggs/ledger'
 import { handInReport, markReviewed, ownApplication } from '../trial-applications'
@@ -33,15 +34,17 @@ it('goes on with the application that was not paid, and pays its report once', a
 
   // Nothing but the provider's notice pays.
   const { application_id } = first
-  await expect(member.post('/brand/trials/apply/confirm', { application_id, pay_no: 'paid' })).rejects.toMatchObject({ code: 50006 })
-  await expect(member.post('/trial/pay', { id: application_id, method: 'integral' })).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/brand/trials/apply/confirm', { application_id, pay_no: 'paid' })).rejects.toMatchObject({
+    code: REFUSED.paymentMissing,
+  })
+  await expect(member.post('/trial/pay', { id: application_id, method: 'integral' })).rejects.toMatchObject({ code: REFUSED.notNow })
   const create = () => member.post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
   await till((await create()).payment_no, 'cancelled')
   expect(await member.get('/trial/progress?product_id=7')).toMatchObject({ status: 'unpaid', application_id, spec_id: 71 })
   await till((await create()).payment_no)
   await member.post('/brand/trials/apply/confirm', { application_id })
-  await expect(pen(2)).rejects.toMatchObject({ code: 50002 })
-  await expect(server.logIn(3).get(`/orders/${application_id}`)).rejects.toMatchObject({ code: 50001 })
+  await expect(pen(2)).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(server.logIn(3).get(`/orders/${application_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   server.pass(2 * MINUTE)
   expect(await member.get(`/orders/${application_id}`)).toMatchObject({ express: { status: 'shipping' }, tracks: [{}] })
@@ -71,7 +74,7 @@ it('gives the last place to one of two, and back when the merchant says no', asy
   await merchant(application_id, false)
   expect([...eggs(4), taken(7)]).toEqual(before)
   expect(server.db.all("SELECT order_id, amount FROM refund WHERE kind = 'trial'")).toEqual([{ order_id: application_id, amount: 500 }])
-  await expect(pen(4)).rejects.toMatchObject({ code: 50002 })
+  await expect(pen(4)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('is the same trial for whoever closed an account and comes back', async () => {
@@ -83,7 +86,7 @@ it('is the same trial for whoever closed an account and comes back', async () =>
   server.db.update('member', 9, { phone: null })
   server.db.update('member', 10, { phone })
   const before = taken(8)
-  await expect(apply(10)).rejects.toMatchObject({ code: 50002 })
+  await expect(apply(10)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(await server.logIn(10).get('/trial/product/detail?product_id=8')).toMatchObject({ has_applied: 1 })
   expect(taken(8)).toBe(before)
 })
@@ -98,7 +101,7 @@ it('keeps a place for a quarter of an hour, and three times, before others come 
     expect(await server.logIn(6).get('/trial/progress?product_id=7')).toEqual({})
     expect(await till(payment_no)).toBe('refunded')
   }
-  await expect(pen(6)).rejects.toMatchObject({ code: 50002 })
+  await expect(pen(6)).rejects.toMatchObject({ code: REFUSED.notNow })
   const { can_apply_from } = await server.logIn(6).get('/trial/product/detail?product_id=7')
   const lapsed = (await server.logIn(6).get('/trial/my/applications?status=rejected')).list.filter(
     ({ good_id }: { good_id: number }) => good_id === 7,
@@ -115,7 +118,7 @@ it('takes eggs for the money of a platform trial, or the money', async () => {
   const [member, [before]] = [server.logIn(3), eggs(3)]
   expect(await member.get('/trial/my/order-detail?id=9&spec_id=91')).toMatchObject({ id: 9, amount: 9.9, integral: 100 })
   const wish = { id: 9, spec_id: 91, method: 'wechat' }
-  await expect(member.post('/trial/pay', { ...wish, spec_id: 0 })).rejects.toMatchObject({ code: 50009 })
+  await expect(member.post('/trial/pay', { ...wish, spec_id: 0 })).rejects.toMatchObject({ code: REFUSED.choiceMissing })
   const { application_id, pay_params } = await member.post('/trial/pay', wish)
   expect(await member.get('/trial/my/order-detail?id=9')).toMatchObject({
     id: application_id,

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -18,7 +19,9 @@ it('hands out at a machine what was agreed to, once, and no code before the mone
   })
   const [cheap, dear] = [goods.find(({ sale_price }) => !sale_price)!, goods.find(({ sale_price }) => sale_price)!]
 
-  expect(await member.post('/device/order/create', { ...wish(cheap), integral: cheap.integral + 1 })).toMatchObject({ code: 50010 })
+  expect(await member.post('/device/order/create', { ...wish(cheap), integral: cheap.integral + 1 })).toMatchObject({
+    code: REFUSED.priceChanged,
+  })
   const once = { ...wish(cheap), idempotency_key: 'one' }
   const first = await member.post('/device/order/create', once)
   expect(first).toMatchObject({ code: 0, data: { need_pay: 0 } })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { lastVisits } from '../../brands/store-visits'
 import { NEW_TIPS } from '../../eggs/given-eggs'
 import { balanceOf, book, freeBalanceOf } from '../../eggs/ledger'
@@ -23,7 +24,7 @@ const eggs = async (memberId: number) => (await server.logIn(memberId).get('/int
 it('lets one of two start a table, charges started minutes, and is paid only once the money has come', async () => {
   const [mine, again, other] = [await start(ANNE), await start(ANNE), await start(BEN)]
   expect(again).toEqual(mine)
-  expect(other).toMatchObject({ code: 409, message: other.msg })
+  expect(other).toMatchObject({ code: REFUSED.conflict, message: other.msg })
   const id = mine.data.order_id
   server.pass(61 * MINUTE + 1)
   const [owner, member] = [await eggs(OWNER), await eggs(ANNE)]
@@ -46,11 +47,11 @@ it('lets one of two start a table, charges started minutes, and is paid only onc
 
 it('shows a session to its member and the merchant alone, and only the merchant ends it without money', async () => {
   const id = (await start(ANNE, 3)).data.order_id
-  await expect(read(BEN, id)).rejects.toMatchObject({ code: 50001 })
-  expect((await pay(BEN, id)).code).toBe(50001)
+  await expect(read(BEN, id)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  expect((await pay(BEN, id)).code).toBe(REFUSED.orderMissing)
   const [anne, owner] = [person(ANNE), server.logIn(OWNER)]
-  expect((await anne.post('/venue/order/cancel', { order_id: id })).code).toBe(40301)
-  expect((await anne.post('/venue-scan/end', { order_id: id })).code).toBe(40301)
+  expect((await anne.post('/venue/order/cancel', { order_id: id })).code).toBe(REFUSED.barred)
+  expect((await anne.post('/venue-scan/end', { order_id: id })).code).toBe(REFUSED.barred)
   expect((await owner.get('/venue/orders?order_status=0')).data[0]).toMatchObject({ id, can_manage: true })
 
   server.pass(30 * MINUTE)
@@ -71,10 +72,10 @@ it('keeps venues to their merchant, and what is in use out of the form', async (
   expect((await owner.get('/venue/list?status=2')).data.map((venue: { id: number }) => venue.id)).toContain(id)
 
   // The cinema's room is none of the tea house's.
-  expect(await owner.get('/venue/detail?id=7')).toMatchObject({ code: 404 })
-  expect(await owner.get('/venue/detail?id=999')).toMatchObject({ code: 404 })
+  expect(await owner.get('/venue/detail?id=7')).toMatchObject({ code: REFUSED.notThere })
+  expect(await owner.get('/venue/detail?id=999')).toMatchObject({ code: REFUSED.notThere })
   expect((await owner.post('/venue/update', { ...form, venue_id: 7 })).code).toBe(404)
-  await expect(person(ANNE).get('/venue/list')).rejects.toMatchObject({ code: 403 })
+  await expect(person(ANNE).get('/venue/list')).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })
 
 it('lets whoever paid for a table write about one store of the brand, and knows where that of a single store stands', async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 import type { Place } from '../../places/places'
@@ -58,12 +59,14 @@ it('keeps which messages a member wants', async () => {
   const { tmpl_id } = list.find(({ scene }: { scene: string }) => scene === 'order.shipped')
   await member.put('/subscribe/settings', { settings: [{ tmpl_id, enabled: true }] })
   expect(await member.get('/subscribe/status?scene=order.shipped')).toMatchObject({ subscribed: true })
-  await expect(member.put('/subscribe/settings', { settings: [{ tmpl_id: 'x', enabled: 1 }] })).rejects.toMatchObject({ code: 404 })
+  await expect(member.put('/subscribe/settings', { settings: [{ tmpl_id: 'x', enabled: 1 }] })).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
 })
 
 it('takes reports from anybody, and forgets them after a month', async () => {
   expect(await server.visitor.post('/recommendations/behavior/batch', { behaviors: [{ behavior_type: 'view' }] })).toEqual({ received: 1 })
-  await expect(server.visitor.post('/behavior/batch-log', { logs: 'x' })).rejects.toMatchObject({ code: 400 })
+  await expect(server.visitor.post('/behavior/batch-log', { logs: 'x' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   server.pass(31 * 24 * 3600_000)
   await server.logIn(5).post('/content/attribution/track', { code: 'spring' })
   expect(server.db.all('SELECT kind FROM report')).toEqual([{ kind: 'channel' }])

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { saveSession } from '@/utils/auth'
 import { useRewardPopup } from '../reward/useRewardPopup'
 import WelfareChest from './WelfareChest.vue'
@@ -101,7 +102,7 @@ it('opens for a video that was watched to its end only, and asks for no second o
 })
 
 it('gives the server’s reason when it stays shut', async () => {
-  platform.api({ 'POST /welfare/chest/open': fail(40006, '还要等 9 秒') })
+  platform.api({ 'POST /welfare/chest/open': fail(TASK_REFUSED.notMet, '还要等 9 秒') })
   const { wrapper, tap } = await openChest({ next_action: 'free' })
   await tap('.floating')
   await tap('.offer .is-wide')

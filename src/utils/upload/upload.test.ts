@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { saveSession } from '@/utils/auth'
 import { uploadImageFile, uploadImageSimple, uploadManager } from '.'
 
@@ -7,7 +8,7 @@ const MB = 1024 * 1024
 const picture = { url: 'https://a.cn/1.jpg', path: '/1.jpg', full_url: 'https://a.cn/1.jpg', id: 7 }
 const answer = (body: object) => ({ statusCode: 200, data: JSON.stringify(body) })
 const stored = answer({ code: 200, data: picture })
-const refused = answer({ code: 73002, message: '不支持的文件类型' })
+const refused = answer({ code: UPLOAD_REFUSED.unreadable, message: '不支持的文件类型' })
 
 /** The answers one after another; the last one stays. */
 const uploadsAnswer = (...answers: unknown[]) => platform.answers('uploadFile', () => (answers.length > 1 ? answers.shift() : answers[0]))
@@ -46,7 +47,7 @@ it('shrinks only what is too heavy', async () => {
 })
 
 it.each([
-  [refused, { code: 73002, message: '不支持的文件类型' }],
+  [refused, { code: UPLOAD_REFUSED.unreadable, message: '不支持的文件类型' }],
   [
     { statusCode: 502, data: '<html>' },
     { code: 502, message: 'HTTP错误: 502' },
@@ -81,7 +82,7 @@ it('tries each photo again, three at a time, and tells what became of them', asy
     [2, undefined],
     [3, undefined],
   ])
-  expect(errors).toMatchObject([{ index: 0, retryCount: 3, error: { code: 73002 } }])
+  expect(errors).toMatchObject([{ index: 0, retryCount: 3, error: { code: UPLOAD_REFUSED.unreadable } }])
   expect([successCount, totalCount, progress]).toEqual([3, 4, [25, 50, 75, 100]])
   vi.useRealTimers()
 })
@@ -120,7 +121,7 @@ it('sends a picture as text when its form is refused', async () => {
   const readFile = vi.fn(({ success }) => success({ data: 'aGk=' }))
   Object.assign(uni, { getFileSystemManager: () => ({ readFile }) })
   platform.api({ 'POST /upload/image': { path: '/2.jpg' } })
-  uploadsAnswer({ statusCode: 502, data: '<html>' }, answer({ code: 73001, message: '表单无效' }))
+  uploadsAnswer({ statusCode: 502, data: '<html>' }, answer({ code: UPLOAD_REFUSED.missing, message: '表单无效' }))
   expect(await uploadImageSimple('tmp/a.jpg', { category: 'citywalk_ugc' })).toBe('/2.jpg')
   expect(platform.requests[0]).toMatchObject({
     data: { file: 'aGk=', category: 'citywalk_ugc' },

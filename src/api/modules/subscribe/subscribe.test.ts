@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { expectCalls } from '@tests/recording-client'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { claimFeaturedBenefit, openBenefitItem, requestSubscribeConsent, subscribeApi } from '.'
 
@@ -72,7 +73,7 @@ it('claims a coupon for members, once', async () => {
   expect(await claimFeaturedBenefit(item)).toEqual({ ok: false, claimed: true })
   expect(toasts()).toEqual(['领取成功', '已领取'])
 
-  platform.api({ 'POST /benefits/coupon/receive': fail(60002, '优惠券已抢光') })
+  platform.api({ 'POST /benefits/coupon/receive': fail(REFUSED.notClaimable, '优惠券已抢光') })
   expect(await claimFeaturedBenefit({ id: 6 })).toEqual({ ok: false, message: '优惠券已抢光' })
 
   saveSession('', {})

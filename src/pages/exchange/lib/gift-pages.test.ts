@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { exchangeApi } from '@/api/modules/exchange'
 import { saveSession } from '@/utils/auth'
 import * as dialog from '@/utils/dialog'
@@ -147,7 +148,7 @@ it('begins with the usual address, but leaves alone what is being typed', async 
 it('says why there is no gift, and warns before an address is typed in vain', async () => {
   const card = vi
     .spyOn(exchangeApi, 'getGiftCard')
-    .mockRejectedValueOnce({ message: '礼物不存在', bizCode: 50001 })
+    .mockRejectedValueOnce({ message: '礼物不存在', bizCode: REFUSED.orderMissing })
     .mockResolvedValue({ status: 3 } as never)
   const gift = useGift()
   await gift.open()

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { kindOf, usePropShop } from './usePropShop'
@@ -55,7 +56,7 @@ it('orders a prop once, nothing that is sold out, and stays open when it is refu
   await shop.buyProp()
   expect(new Set(orders().map((data) => (data as { idempotency_key: string }).idempotency_key)).size).toBe(2)
 
-  platform.api({ 'POST /exchanges/orders': fail(30001, '金蛋余额不足') })
+  platform.api({ 'POST /exchanges/orders': fail(REFUSED.eggsShort, '金蛋余额不足') })
   shop.openProp(prop(1, 'frame'))
   await shop.buyProp()
   expect([shop.isOpen.value, platform.calls('showToast').at(-1)!.title]).toEqual([true, '金蛋余额不足'])

@@ -2,6 +2,7 @@ import { mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { getAccessToken } from '@/utils/auth'
 import { useLogin } from './useLogin'
 
@@ -43,7 +44,7 @@ test('a code is sent to a real number, once a minute, and a failed one can be as
   expect(platform.requests).toEqual([])
 
   login.form.phone = '13800000001'
-  platform.api({ 'POST /auth/send-sms-code': fail(80003, '稍后再试') })
+  platform.api({ 'POST /auth/send-sms-code': fail(REFUSED.tooOften, '稍后再试') })
   await login.sendCode()
   platform.api({ 'POST /auth/send-sms-code': {} })
   await login.sendCode()

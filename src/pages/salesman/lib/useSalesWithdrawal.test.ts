@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { salespersonApi } from '@/api/modules/salesperson'
 import { saveSession } from '@/utils/auth'
 import * as dialogs from '@/utils/dialog'
@@ -68,7 +69,7 @@ it('asks for what it has shown, says why it was refused, and takes the same sum 
   const confirm = vi.spyOn(dialogs, 'confirmDialog').mockResolvedValue(true)
   const withdraw = vi
     .spyOn(salespersonApi, 'withdraw')
-    .mockRejectedValueOnce(Object.assign(new Error('请先完成实名认证'), { bizCode: 20002 }))
+    .mockRejectedValueOnce(Object.assign(new Error('请先完成实名认证'), { bizCode: REFUSED.applicationState }))
   withdraw.mockResolvedValue({ withdraw_no: 'C1' })
   const { typed, type, submit } = await open(100)
   await type('12.345')

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { TASK_REFUSED } from '@/api/codes/task'
 import DemoAdOverlay from './DemoAdOverlay.vue'
 import { useAdUnlock } from './useAdUnlock'
 
@@ -71,7 +72,7 @@ it.each([
   ['no configuration', {}, '广告配置获取失败，请稍后重试'],
   ['a host without videos', locked, '当前环境不支持激励视频，请在微信小程序内观看广告解锁'],
   ['a video left early', locked, '未完整观看广告，本集未解锁'],
-  ['a refusal', fail(40006, '这段视频不算数了'), '这段视频不算数了'],
+  ['a refusal', fail(TASK_REFUSED.notMet, '这段视频不算数了'), '这段视频不算数了'],
 ])('says why nothing opened after %s', async (reason, answer, message) => {
   if (reason.includes('early')) installVideo(false)
   const { model } = await openModel(() => useAdUnlock())
@@ -88,7 +89,7 @@ it('sends a lost report again instead of showing another video, unless it was re
   const asked = () => platform.requests.filter(({ path }) => path.includes('/unlock')).length
   answers(locked, fail(500, '', 502))
   expect((await model.start(7)).ok).toBe(false)
-  answers(locked, fail(40006, '这段视频不算数了'))
+  answers(locked, fail(TASK_REFUSED.notMet, '这段视频不算数了'))
   expect([(await model.start(7)).ok, asked()]).toEqual([false, 1])
   answers(locked, { episode_unlocked: true })
   expect([(await model.start(7)).ok, asked()]).toEqual([true, 2])

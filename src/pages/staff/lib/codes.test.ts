@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { staffApi } from '@/api/modules/staff'
 import { staffCodesApi } from '@/api/modules/staff-codes'
 import { clearSession, saveSession } from '@/utils/auth'
@@ -95,7 +96,7 @@ it('shows what a colleague did who topped up or charged the same page first', as
   const pass = { type: 'member_pass', status: 'available', brand_id: 7, actions: ['stored_value_consume', 'stored_value_topup'] }
   const resolve = vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValueOnce(pass)
   vi.spyOn(staffCodesApi, 'getPackages').mockResolvedValue({ packages: [{ id: 70 }] })
-  vi.spyOn(staffCodesApi, 'topUp').mockRejectedValue(Object.assign(new Error('done'), { bizCode: 60004 }))
+  vi.spyOn(staffCodesApi, 'topUp').mockRejectedValue(Object.assign(new Error('done'), { bizCode: COUPON_REFUSED.codeOver }))
   const counter = useCounter()
   await counter.resolve('one')
   await counter.openTopUp()
@@ -104,7 +105,7 @@ it('shows what a colleague did who topped up or charged the same page first', as
   await counter.topUp()
   expect([counter.chosen.value, counter.found.value.balance]).toEqual([undefined, 100])
 
-  const verify = vi.spyOn(staffCodesApi, 'verify').mockRejectedValue(Object.assign(new Error('done'), { bizCode: 60004 }))
+  const verify = vi.spyOn(staffCodesApi, 'verify').mockRejectedValue(Object.assign(new Error('done'), { bizCode: COUPON_REFUSED.codeOver }))
   resolve.mockResolvedValueOnce({ ...pass, status: 'expired', actions: [] })
   counter.type('5')
   await counter.consume()
@@ -123,7 +124,7 @@ it('says what became of a top-up, which no overlay hides while the code is read 
   for (const [answer, words] of [
     [{ pay_amount: 300 }, '充值成功 ¥300.00'],
     [{}, '充值成功 ¥200.00'],
-    [fail(60004, '这个会员码已经充过值了'), '这个会员码已经充过值了'],
+    [fail(COUPON_REFUSED.codeOver, '这个会员码已经充过值了'), '这个会员码已经充过值了'],
   ] as const) {
     platform.api({ 'POST /staff/brand/stored-value/topup': answer })
     await counter.resolve('one')

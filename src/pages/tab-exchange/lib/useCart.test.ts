@@ -76,7 +76,7 @@ it("orders the mall's products, and leaves those of brand shops to their own car
   await cart.checkoutCart()
   expect([sent(), platform.pages.at(-1)!.route]).toEqual([[], 'pages/exchange/brand-cart'])
 
-  platform.api({ 'GET /exchanges/brand-cart': { list: [] }, 'POST /exchanges/orders': fail(30001, '金蛋余额不足') })
+  platform.api({ 'GET /exchanges/brand-cart': { list: [] }, 'POST /exchanges/orders': fail(REFUSED.eggsShort, '金蛋余额不足') })
   await cart.loadCart()
   await cart.checkoutCart()
   expect([toasts().at(-1), cart.cart.value.count, hooks.onOrdered.mock.calls.length]).toEqual(['没有下单：金蛋余额不足', 3, 0])

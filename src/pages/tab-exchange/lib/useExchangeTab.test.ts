@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { useExchangeTab } from './useExchangeTab'
@@ -128,7 +129,7 @@ it('keeps a star as the server confirmed it', async () => {
   platform.api({ 'POST /exchanges/products/1/favorite': { favorited: true, favorites_count: 8 } })
   await Promise.all([favorites.toggleCardFavorite(product), favorites.toggleCardFavorite(product)])
   expect([favorites.isFavorited(product!), favorites.favoriteCountOf(product!), platform.requests.length]).toEqual([true, 8, 1])
-  platform.api({ 'POST /exchanges/products/1/favorite': fail(50004, '商品不存在') })
+  platform.api({ 'POST /exchanges/products/1/favorite': fail(REFUSED.productGone, '商品不存在') })
   await favorites.toggleCardFavorite(product)
   expect([platform.requests.at(-1)!.data, favorites.isFavorited(product!), toasts().at(-1)]).toEqual([
     { source: 'integral', action: 'unfavorite' },

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { saveSession } from '@/utils/auth'
 import { buildSigninRewardRows } from './signin-rewards'
 import { useClaimRun } from './useClaimRun'
@@ -76,7 +78,7 @@ async function openPage(answers: object = {}) {
 }
 const posts = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)
 const toast = () => platform.calls('showToast').at(-1)
-const refusal = (message: string) => fail(40006, message)
+const refusal = (message: string) => fail(TASK_REFUSED.notMet, message)
 const NOTHING = {
   'GET /signin/rewards': {},
   'GET /signin/continuous-rewards': {},
@@ -134,7 +136,7 @@ it('signs in, and tells what the next days bring', async () => {
   expect(page.popup.mock.calls).toEqual([['签到成功', 10, '已连续签到 7 天，签满 7 天还有奖励']])
   expect(posts()).toEqual(['/signin'])
 
-  platform.api({ 'POST /signin': fail(20003, '今日已经签到'), 'GET /signin/status': { signed: true, continuous_days: 7 } })
+  platform.api({ 'POST /signin': fail(SIGNIN_REFUSED.already, '今日已经签到'), 'GET /signin/status': { signed: true, continuous_days: 7 } })
   panel.signin.has_signed_today = false
   await claims.signInToday()
   expect([panel.signin.has_signed_today, platform.calls('showToast').length]).toEqual([true, 0])

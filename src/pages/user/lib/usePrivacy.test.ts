@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { userApi } from '@/api/modules/user'
 import { PRIVACY_SETTINGS_KEY } from '@/utils/request'
 import { useAccountDeletion } from './useAccountDeletion'
@@ -14,7 +15,9 @@ it('shows all five switches, also after a withdrawal left only one', () => {
 })
 
 it('keeps the question open for wrong digits, and sends nothing for too few', async () => {
-  const remove = vi.spyOn(userApi, 'deleteAccount').mockRejectedValue({ bizCode: 40003, message: '请求失败', isWordless: true })
+  const remove = vi
+    .spyOn(userApi, 'deleteAccount')
+    .mockRejectedValue({ bizCode: ACCOUNT_REFUSED.phoneDiffers, message: '请求失败', isWordless: true })
   const { check, busy, typeDigits, confirmDeletion } = useAccountDeletion()
   check.visible = true
   typeDigits('1a 2')

@@ -1,6 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { saveSession } from '@/utils/auth'
 import { maskPhone } from '@/utils/phone'
 import { levelName } from '@/subjects/eggs/member-level'
@@ -44,7 +46,7 @@ it('asks for the task only once nothing is missing, and forgets it when it is do
 })
 
 it('saves only what differs, one change at a time, and keeps the words of a failed one', async () => {
-  platform.api({ 'GET /user/profile': member, 'PUT /user/profile': fail(80004, '昵称太长') })
+  platform.api({ 'GET /user/profile': member, 'PUT /user/profile': fail(REFUSED.badEntry, '昵称太长') })
   const { profile, editor, editText, keepText, saveProfileFields, openSheet, turn, keepColumns, keepRegion } = await openProfile()
   for (const [field, draft] of [
     ['nickname', ' 小鹿 '],
@@ -94,7 +96,7 @@ it('saves only what differs, one change at a time, and keeps the words of a fail
 
 it.each([
   [{ statusCode: 200, data: JSON.stringify({ code: 200, data: { url: '/new.png' } }) }, '/new.png', '已保存'],
-  [{ statusCode: 200, data: JSON.stringify({ code: 73003, message: '图片太大' }) }, '/a.png', '图片太大'],
+  [{ statusCode: 200, data: JSON.stringify({ code: UPLOAD_REFUSED.tooLarge, message: '图片太大' }) }, '/a.png', '图片太大'],
   [{ statusCode: 502, data: '<html>' }, '/a.png', '上传失败'],
   [
     () => {

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { saveSession } from '@/utils/auth'
 import { monthCells } from './dates'
 import { groupByMonth, timeOf } from './history'
@@ -78,7 +79,7 @@ it('takes a refusal that says "signed already" for what it is, and pays nothing 
     },
     'GET /signin/ranking': fail(500, '', 500),
     'GET /user/profile': { available_integral: 100 },
-    'POST /signin': fail(20003, '今日已经签到'),
+    'POST /signin': fail(SIGNIN_REFUSED.already, '今日已经签到'),
   })
   const { page, records, rules, load, signIn } = useSigninPage()
   await load()
@@ -94,7 +95,7 @@ it('offers no more days than the limit and the eggs allow', async () => {
       used_count: 2,
       user_points: 120,
     },
-    'POST /signin/makeup': fail(20006, '所选日期不能补签'),
+    'POST /signin/makeup': fail(SIGNIN_REFUSED.notMendable, '所选日期不能补签'),
   })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { selected, total, obstacle, load, toggle, submit } = useMakeup()

@@ -1,3 +1,4 @@
+import { REFUSED } from '@/api/codes'
 import '../texts-onsite'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
@@ -68,7 +69,7 @@ it('stays at the event without a connection, and goes when the phrase has ended'
   for (const [answer, stays] of [
     [fail(500, '', 500), true],
     [fail(500, '坏了'), true],
-    [fail(60002, '稍后再试'), true],
+    [fail(REFUSED.notClaimable, '稍后再试'), true],
     [fail(40001, '口令已过期'), false],
   ] as const) {
     platform.api({ [LOGIN]: answer })

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { routeOf } from './route-drawing'
 import { useTrackVideo } from './useTrackVideo'
@@ -90,7 +91,10 @@ it('has begun nothing without a number for it', async () => {
 const FILM = job('done', { file_url: 'https://x.cn/a.mp4' })
 
 it('says why a film was not made, and keeps the one that there is', async () => {
-  const model = await opened({ 'GET /ride/video-job': { ...FILM, is_mine: true }, 'POST /ride/video-job': fail(50002, '上一个视频还在做') })
+  const model = await opened({
+    'GET /ride/video-job': { ...FILM, is_mine: true },
+    'POST /ride/video-job': fail(REFUSED.notNow, '上一个视频还在做'),
+  })
   await model.createTrackVideo()
   expect(model.video).toMatchObject({ status: 'failed', problem: '上一个视频还在做', url: FILM.file_url })
 

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { coverOf } from '@/subjects/walks/book-cover'
 import { routeBookOf } from './book-record'
@@ -123,7 +124,7 @@ it('says why there is no file, and counts a download that the server did not hea
 it('keeps a comment that was refused, and tells what one has brought', async () => {
   saveSession('a', {})
   const sent = vi.fn()
-  platform.api({ 'POST /citywalk/guide/a/comment': fail(30001, '金蛋余额不足') })
+  platform.api({ 'POST /citywalk/guide/a/comment': fail(REFUSED.eggsShort, '金蛋余额不足') })
   const { model } = await openModel(() => useBookComment(() => 'a', sent))
   model.write()
   Object.assign(model.draft, { text: ' 好走 ', tip: 10 })

@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import type { MeetupRecord } from '@/api/modules/meetup'
 import { cityState, locateCity } from '@/stores/city'
 import { openModel } from '@tests/open-page'
@@ -40,7 +41,7 @@ it('takes a result without a middle, and says when only a login is missing', asy
   expect([model.result.value, balanceOf(model.result.value!).score]).toMatchObject([{ zones: [{ name: '湖滨' }], shops: [] }, '85 分'])
   for (const [answer, words] of [
     [{}, '没有拿到测算结果，请稍后重试'],
-    [fail(10002), '请先登录后再算碰面点（登录后才会保存记录）'],
+    [fail(REFUSED.wrongCode), '请先登录后再算碰面点（登录后才会保存记录）'],
   ] as const) {
     platform.api({ 'POST /meetup/find': answer })
     model.open(query)

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { fail, platform } from '@tests/platform'
 import { arriveAt, keptStops, sendKeptArrivals, whenOnline, withKept } from './arrivals'
@@ -48,7 +49,7 @@ it('keeps an arrival only where the server gave no verdict, and sends it later w
 
 it('takes a refusal by the HTTP status alone as final, and an answer without a verdict as a yes', async () => {
   saveSession('token', { user_id: 8 } as never)
-  platform.api({ [path(1)]: fail(502, '', 502), [path(2)]: fail(429, '请求过于频繁'), [path(3)]: fail(80001, '系统维护中') })
+  platform.api({ [path(1)]: fail(502, '', 502), [path(2)]: fail(429, '请求过于频繁'), [path(3)]: fail(REFUSED.maintenance, '系统维护中') })
   for (const id of [1, 2, 3]) await arriveAt(1, id, HERE)
   expect(keptStops()).toEqual([1, 2, 3])
   platform.api({ [path(1)]: fail(404, '', 404), [path(2)]: () => null, [path(3)]: { data: { reward: 5 } } })

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { donateApi } from '@/api/modules/donate'
 import { useConfirmedTip } from './useConfirmedTip'
 import { useTip } from './useTip'
@@ -94,7 +95,7 @@ it('sends one tip for two taps, and none more until the page has gone back', asy
 })
 
 it('keeps what was typed when the tip failed, and asks for the same one again', async () => {
-  const { form, tip } = await open({ 'POST /donate': fail(30003, '不能打赏自己') })
+  const { form, tip } = await open({ 'POST /donate': fail(REFUSED.overLimit, '不能打赏自己') })
   form.choose(20)
   for (let times = 0; times < 2; times++) {
     form.message.value = `${times}`
@@ -126,7 +127,7 @@ it.each([
 
 it.each([
   ['nobody was named', {}, ''],
-  ['nobody was found', { 'GET /users/2/creator-profile': fail(20001, '') }, '2'],
+  ['nobody was found', { 'GET /users/2/creator-profile': fail(REFUSED.memberMissing, '') }, '2'],
   ['the eggs are unknown', { 'GET /integral/account': fail(500, '', 500) }, '2'],
   ['there is no account', { 'GET /integral/account': () => null }, '2', true],
 ])('sends nothing while %s', async (_, answers, id, isShort = false) => {

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import '../texts-redeem'
 import { dishesIn, distanceText, goodsIn, hintFor } from './offers'
@@ -80,7 +81,7 @@ it('never says "not enough" before the balance is known', async () => {
   const { isEnough, itemsOf, open, take } = useRedeem()
   await open({ brand_id: '13' })
   expect(isEnough(itemsOf('menu')[0]!)).toBe(true)
-  platform.api({ ...answers({}), 'POST /dining/redeem/orders': fail(30001, '金蛋余额不足') })
+  platform.api({ ...answers({}), 'POST /dining/redeem/orders': fail(REFUSED.eggsShort, '金蛋余额不足') })
   await take(itemsOf('menu')[0]!, 'menu')
   expect(platform.calls('showModal')).toHaveLength(1)
 })

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { clearSession, saveSession } from '@/utils/auth'
 import { useProductDetail } from './useProductDetail'
 
@@ -94,7 +95,7 @@ it("puts into the cart only what a brand's shop has, and says what went wrong", 
   page.chosen.choose('颜色', '白')
   await page.buying.addToCart()
   page.chosen.choose('颜色', '绿')
-  platform.api({ 'POST /exchanges/brand-cart': fail(50003, '只剩 1 件') })
+  platform.api({ 'POST /exchanges/brand-cart': fail(REFUSED.soldOut, '只剩 1 件') })
   await page.buying.addToCart()
   expect([...new Set(toasts())]).toEqual(['已加入购物车', '该规格已售罄', '只剩 1 件'])
 })

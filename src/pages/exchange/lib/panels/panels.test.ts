@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { tipSupportQuery } from './buy-tip'
 import { findRankHonour } from './rank-honour'
@@ -15,7 +16,7 @@ beforeEach(() => saveSession('token', { id: 1 }))
 it('publishes a whole review once, and keeps a refused one', async () => {
   let refused = true
   platform.api({
-    'POST /exchanges/products/7/reviews': () => (refused ? fail(50002, '每单评价一次') : {}),
+    'POST /exchanges/products/7/reviews': () => (refused ? fail(REFUSED.notNow, '每单评价一次') : {}),
     'GET /exchanges/products/7/reviews': { list: [], total: 3, avg_rating: 4.5 },
   })
   const { summary, draft, loadReviews, submit } = useReviews()

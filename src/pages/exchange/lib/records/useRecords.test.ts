@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { useRecords } from './useRecords'
 
@@ -41,7 +42,7 @@ it('cancels an order where it was placed, once the member is sure', async () => 
   platform.answers('showModal', { confirm: false })
   await records.change(ours!, 'cancel')
   platform.answers('showModal', { confirm: true })
-  platform.api({ 'POST /orders/1/cancel': {}, 'POST /exchanges/merchant-orders/2/cancel': fail(50002, '订单现在不能取消') })
+  platform.api({ 'POST /orders/1/cancel': {}, 'POST /exchanges/merchant-orders/2/cancel': fail(REFUSED.notNow, '订单现在不能取消') })
   await records.change(ours!, 'cancel')
   await records.change(theirs!, 'cancel')
   expect(sent()).toEqual(['/orders/1/cancel', '/exchanges/merchant-orders/2/cancel'])

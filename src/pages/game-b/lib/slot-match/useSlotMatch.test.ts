@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { saveSession } from '@/utils/auth'
 import { SLOT_MATCH_PROGRESS_KEY } from './progress'
 import { useSlotMatch } from './useSlotMatch'
@@ -30,7 +31,7 @@ it('opens the next level with a win, and takes no more taps on the finished tabl
   match.use('undo')
   expect([match.phase.value, match.state.value.status]).toEqual(['over', 'win'])
 
-  platform.api({ 'POST /game/play/start': fail(40003, '今天的次数用完了，明天再来') })
+  platform.api({ 'POST /game/play/start': fail(LUCK_REFUSED.dayOver, '今天的次数用完了，明天再来') })
   await match.next()
   expect([match.phase.value, match.level.value, match.state.value.status]).toEqual(['over', 1, 'win'])
   platform.api({ 'POST /game/play/start': { session_id: 42 } })

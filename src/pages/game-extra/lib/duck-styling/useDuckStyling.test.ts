@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { LOOK_REFUSED } from '@/api/codes/looks'
 import { saveSession } from '@/utils/auth'
 import { useDuckStyling } from './useDuckStyling'
 import { useLookLibrary } from './useLookLibrary'
@@ -99,7 +100,7 @@ it('hands in whole outfits only, and shows what the library has already', async 
   platform.api({ 'POST /user/style/requests': { status: 4, library_code: 'winter', image_url: '/looks/top.png' } })
   await request.requestLookRender()
   expect([request.render.value, request.requestId.value, request.libraryCode.value]).toEqual(['library', undefined, 'winter'])
-  platform.api({ 'POST /user/style/requests': fail(20001, '这套造型已经提交') })
+  platform.api({ 'POST /user/style/requests': fail(LOOK_REFUSED, '这套造型已经提交') })
   await request.requestLookRender()
   expect([request.render.value, toast()]).toEqual(['idle', '这套造型已经提交'])
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { figuresOf, stepIn, timeWords, withStatus } from './flash'
@@ -89,7 +90,7 @@ it('says that a payment is being confirmed, and takes no second one', async () =
     'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing' },
     'POST /seckill/rush/1': { order_id: 7, order_no: 'N7', consignee: '阿青', phone: '13800000003', address: '小河路 8 号' },
     'POST /seckill/order/pay': { pay_params: till },
-    'POST /seckill/order/pay-confirm': fail(50002, '付款正在确认'),
+    'POST /seckill/order/pay-confirm': fail(REFUSED.notNow, '付款正在确认'),
   })
   const page = useFlashSale()
   page.open({ id: '1', data: '{' })

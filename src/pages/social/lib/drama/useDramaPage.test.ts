@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession, setMemoryToken } from '@/utils/auth'
 import { useDramaPage } from './useDramaPage'
 
@@ -80,7 +81,7 @@ it('opens an episode for eggs, and keeps the question open when it did not', asy
   setMemoryToken('token')
   const { model } = await openDrama()
   model.choose(model.episodes.value[2]!)
-  platform.api({ 'POST /ad/episodes/103/unlock': fail(30001, '金蛋余额不足') })
+  platform.api({ 'POST /ad/episodes/103/unlock': fail(REFUSED.eggsShort, '金蛋余额不足') })
   await model.unlock('eggs')
   expect([model.closed.value?.no, model.isOpening.value]).toEqual([3, false])
   platform.api({ 'POST /ad/episodes/103/unlock': { is_unlocked: true } })

@@ -1,3 +1,4 @@
+import { REFUSED } from '@/api/codes'
 import '../texts-scenes'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
@@ -70,7 +71,7 @@ it('does a task once, however often it is tapped, and counts it though the next 
 
 it('tells of no success where there was none, and offers to write the review that is missing', async () => {
   const model = await openHub()
-  platform.api({ [COMPLETE]: fail(60002, '已经结束') })
+  platform.api({ [COMPLETE]: fail(REFUSED.notClaimable, '已经结束') })
   await model.complete(task(2))
   platform.api({ [COMPLETE]: fail(REVIEW_MISSING, '先写评价') })
   platform.answers('showModal', { confirm: false })

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { saveSession } from '@/utils/auth'
 import { taskOf } from '@/subjects/tasks/task'
 import { listStatusOf } from './listed-task'
@@ -47,7 +48,7 @@ it('joins a task where it stands, and leaves it as it was when that fails', asyn
     { id: 4, can_participate: true },
     { id: 5, can_participate: true },
   ]
-  platform.api({ 'GET /tasks': { list }, 'POST /tasks/4/claim': {}, 'POST /tasks/5/claim': fail(40005, '名额已满') })
+  platform.api({ 'GET /tasks': { list }, 'POST /tasks/4/claim': {}, 'POST /tasks/5/claim': fail(TASK_REFUSED.full, '名额已满') })
   const { model: browser } = await openModel(useTaskBrowser, { category: 'hot', brandId: '1 OR 1' })
   await browser.choose('status', 'completed')
   expect(platform.requests.at(-1)!.data).toEqual({ page: 1, per_page: 10, sort: 'latest', task_type: 'hot', status: 'completed' })
@@ -77,7 +78,7 @@ it('joins from the list by kind, and says why when it cannot', async () => {
     },
     'GET /user/tasks/stats': { today_earnings: 33 },
     'POST /tasks/4/claim': {},
-    'POST /tasks/5/claim': fail(40002, '重复'),
+    'POST /tasks/5/claim': fail(TASK_REFUSED.joined, '重复'),
   })
   const view = useTaskListView()
   await view.refresh()

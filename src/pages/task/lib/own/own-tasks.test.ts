@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { clearSession, saveSession } from '@/utils/auth'
 import { timeLeft } from './own-task'
 import { useClaimInTurn } from './useClaimInTurn'
@@ -22,7 +23,7 @@ const toast = () => platform.calls('showToast').at(-1)
 it('claims each record once and in turn, whatever becomes of the others', async () => {
   const { run } = await openPage([record(21), record(22, 30), record(21), { status: 'waiting_claim', id: 0 }, record(23, '5')], {
     'POST /unified/records/21/claim-reward': {},
-    'POST /unified/records/22/claim-reward': fail(40006, '暂时不能领取'),
+    'POST /unified/records/22/claim-reward': fail(TASK_REFUSED.notMet, '暂时不能领取'),
     'POST /unified/records/23/claim-reward': {},
   })
   await Promise.all([run.claimAllWaiting(), run.claimAllWaiting()])

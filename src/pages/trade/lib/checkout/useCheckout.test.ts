@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { useCheckout } from './useCheckout'
 
 const BEANS = {
@@ -77,7 +78,7 @@ it.each([
   [
     'an address that the server refuses to know',
     { stock: -1 },
-    { 'GET /user/addresses/default': fail(50005, '还没有地址') },
+    { 'GET /user/addresses/default': fail(REFUSED.addressMissing, '还没有地址') },
     '先选一个收货地址',
   ],
   ['a parcel service', { shipping_templates: [] }, {}, '请选择快递方式'],
@@ -88,7 +89,7 @@ it.each([
     {},
     '门店暂停营业，过些时候再来',
   ],
-  ['the piece itself', {}, { 'POST /exchanges/brand-orders': fail(50003, '库存不足') }, '库存不足'],
+  ['the piece itself', {}, { 'POST /exchanges/brand-orders': fail(REFUSED.soldOut, '库存不足') }, '库存不足'],
 ])('says that %s is missing, and can be tried again', async (_, more, answers, words) => {
   const checkout = await open(
     { productId: '101', source: 'merchant' },
@@ -109,7 +110,7 @@ it('shows which shop has closed since the page was opened, and leaves what was c
         fulfillment_methods: ['express', 'store_pickup'],
         store_pickup: { locations: [{ id: 2, business_hours: hours }, { id: 3 }] },
       }),
-      'POST /exchanges/orders': fail(50002, '门店暂停营业'),
+      'POST /exchanges/orders': fail(REFUSED.notNow, '门店暂停营业'),
     },
   )
   const { method, stores, storeId, chooseMethod } = checkout.delivery

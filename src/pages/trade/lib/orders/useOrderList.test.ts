@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { useOrderList } from './useOrderList'
 
@@ -33,7 +34,7 @@ it('searches, and remembers the last ten words', async () => {
 it('keeps the question open when an order could not be cancelled', async () => {
   const { model: orders } = await openModel(useOrderList)
   orders.question.value = { action: 'cancel', orderId: 1 }
-  platform.api({ 'POST /orders/1/cancel': fail(50002, '订单现在不能取消') })
+  platform.api({ 'POST /orders/1/cancel': fail(REFUSED.notNow, '订单现在不能取消') })
   await orders.answer()
   expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['订单现在不能取消', { action: 'cancel', orderId: 1 }])
   platform.api({ 'POST /orders/1/cancel': {} })
@@ -42,7 +43,7 @@ it('keeps the question open when an order could not be cancelled', async () => {
 
   // It was done, and only the answer got lost.
   orders.question.value = { action: 'cancel', orderId: 1 }
-  platform.api({ 'POST /orders/1/cancel': fail(50002, '订单已经取消'), 'GET /orders': { list: [{ id: 1, status: 5 }] } })
+  platform.api({ 'POST /orders/1/cancel': fail(REFUSED.notNow, '订单已经取消'), 'GET /orders': { list: [{ id: 1, status: 5 }] } })
   await orders.answer()
   expect(orders.question.value).toBeUndefined()
 })

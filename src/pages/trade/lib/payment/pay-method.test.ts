@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { toAppOrder } from '@/utils/host-payment'
 import { usePayMethod } from './usePayMethod'
@@ -72,7 +73,7 @@ it.each([
   ['the host refuses', {}, { errMsg: 'requestPayment:fail cancel' }, '没有付款'],
   ['the order is for the virtual payment', { 'POST /payment/create': { channel: 'xpay' } }, undefined, '这笔订单请到微信小程序里付'],
   ['something is missing', { 'POST /payment/create': { ...till, appid: '' } }, undefined, '微信支付参数不完整（待联调）'],
-  ['the server refuses', { 'POST /payment/create': fail(50002, '订单已经支付') }, undefined, '订单已经支付'],
+  ['the server refuses', { 'POST /payment/create': fail(REFUSED.notNow, '订单已经支付') }, undefined, '订单已经支付'],
 ])('stays and explains when %s', async (_, answers, error, words) => {
   Object.assign(uni, { requestPayment: ({ fail: refuse }: { fail: (error?: object) => void }) => refuse(error) })
   const page = await openWith('mixed', answers)

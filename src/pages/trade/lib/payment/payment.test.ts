@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { usePayConfirm } from './usePayConfirm'
 import { usePayResult } from './usePayResult'
 
@@ -39,7 +40,7 @@ it.each([
     },
     [],
   ],
-  ['tells what a refusal came to', fail(50002, '订单已付款'), ['/pages/trade/order/pay-result?order_id=7&status=fail']],
+  ['tells what a refusal came to', fail(REFUSED.notNow, '订单已付款'), ['/pages/trade/order/pay-result?order_id=7&status=fail']],
 ])('%s', async (_case, answer, next) => {
   platform.api({ 'GET /orders/7': order, 'POST /payment/create': answer })
   const { open, pay, paying } = usePayConfirm()

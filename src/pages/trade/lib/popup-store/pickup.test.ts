@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { fail, platform } from '@tests/platform'
@@ -46,7 +47,7 @@ it.each<[string, paidAfter: number, payment: unknown, requestPayment: (payment: 
   ['says that it is not there yet', Infinity, undefined, taken, 12, '正在确认付款，稍后再看'],
   ['stays ready when the member stops', Infinity, undefined, stopped, 2, '支付没有完成，再试一次'],
   ['opens no payment without its parameters', Infinity, {}, taken, 2, '现在付不了，请稍后再试'],
-  ['tells why the server refuses', Infinity, fail(50007, '订单已取消'), taken, 2, '订单已取消'],
+  ['tells why the server refuses', Infinity, fail(REFUSED.orderCancelled, '订单已取消'), taken, 2, '订单已取消'],
 ])('%s', async (_case, paidAfter, payment, requestPayment, reads, told) => {
   Object.assign(uni, { requestPayment })
   const { pay, paying } = await openOrder({ cash_amount: 12.5 }, paidAfter, payment)

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { toReviewDetail } from './review-detail'
 import { useOrderReview } from './useOrderReview'
@@ -14,7 +15,7 @@ const ORDER = {
     { id: 5, name: '杯子' },
   ],
 }
-const MISSING = fail(50001, '订单不存在')
+const MISSING = fail(REFUSED.orderMissing, '订单不存在')
 const sent = () => platform.requests.filter(({ path }) => path === '/review/order').map(({ data }) => data as object)
 
 beforeEach(() => {

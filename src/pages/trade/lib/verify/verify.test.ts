@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { useCodeEntry } from './useCodeEntry'
 import { useVerify } from './useVerify'
 
@@ -44,7 +45,7 @@ it('uses nothing up before the member says so, and asks again with the same key 
 
 it.each([
   ['an answer without success', { store: 'A' }, '这个码无效或已经过期'],
-  ['a refusal', fail(60004, '这张券已经过期'), '这张券已经过期'],
+  ['a refusal', fail(COUPON_REFUSED.codeOver, '这张券已经过期'), '这张券已经过期'],
 ])('takes %s for a failure', async (_case, answer, words) => {
   platform.api({ 'POST /coupons/verify': answer })
   const { step, refusal, open, verify } = useVerify()

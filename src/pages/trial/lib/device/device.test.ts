@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { useUserStore } from '@/stores/user'
 import { samplesIn } from './goods'
 import { useSample } from './useSample'
@@ -93,7 +94,7 @@ it.each<
     '正在确认付款，取货码稍后就到',
     PICKUP,
     {
-      'POST /devices/orders/9/pay-result': fail(50006, '还没有收到付款'),
+      'POST /devices/orders/9/pay-result': fail(REFUSED.paymentMissing, '还没有收到付款'),
     },
   ],
   ['goes on while the money is on its way', 5, Infinity, taken, 0, '正在确认付款，取货码稍后就到', PICKUP],
@@ -112,8 +113,8 @@ async function openPickup(order: object, paidAfter = 0) {
   let reads = 0
   platform.api({
     'GET /devices/orders/9': () => ({ order: { id: 9, pick_up_code: '12', ...order, pay_status: ++reads > paidAfter ? 2 : 0 } }),
-    'POST /devices/orders/9/pay-result': fail(50006, '还没有收到付款'),
-    'POST /devices/orders/9/cancel': fail(50002, '已经取走'),
+    'POST /devices/orders/9/pay-result': fail(REFUSED.paymentMissing, '还没有收到付款'),
+    'POST /devices/orders/9/cancel': fail(REFUSED.notNow, '已经取走'),
   })
   const page = useSamplePickup()
   await Promise.all([page.open('9'), vi.advanceTimersByTimeAsync(10)])

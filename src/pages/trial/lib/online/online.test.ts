@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import type { TrialRecord } from '@/api/modules/trial'
 import { saveSession } from '@/utils/auth'
 import { applyWord, canApply, priceText, timeLeft } from './offer'
@@ -79,7 +80,7 @@ it('pays the open application after a cancelled payment, and waits for the notic
       status = 'unpaid'
       return answers['POST /brand/9/trials/7/apply']
     },
-    'POST /brand/trials/apply/confirm': () => (hasCome ? {} : fail(50006, '还没有收到付款')),
+    'POST /brand/trials/apply/confirm': () => (hasCome ? {} : fail(REFUSED.paymentMissing, '还没有收到付款')),
   })
   const pay = vi.fn(({ fail: refuse }: { fail: (error: object) => void; success: (result: object) => void }) =>
     refuse({ errMsg: 'requestPayment:fail cancel' }),
@@ -116,7 +117,7 @@ it.each([
 })
 
 it('keeps the form when the application was not sent, and shows the number of the server when it was', async () => {
-  let answer: unknown = fail(50003, '名额已满，下次早点来')
+  let answer: unknown = fail(REFUSED.soldOut, '名额已满，下次早点来')
   platform.api({ ...answers, 'POST /trial/apply': () => answer })
   const page = useTrialApply()
   await page.open({ id: '7', spec_id: '71' })
@@ -193,7 +194,7 @@ it('offers the trial anew once the time to pay is over', async () => {
     'GET /trial/my/order-detail': ({ data }: { data: { id: number } }) =>
       Number(data.id) === 9 ? offer : { ...offer, id: 100022, spec_id: 91, progress },
     'GET /payment/user-integral': { integral: 5000 },
-    'POST /trial/pay': () => fail(50007, '申请已结束，请重新申请'),
+    'POST /trial/pay': () => fail(REFUSED.orderCancelled, '申请已结束，请重新申请'),
   })
   const page = useTrialPayment()
   void page.open({ id: '100022' })

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { UNLOCK_REFUSED } from '@/api/codes/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { saveSession } from '@/utils/auth'
 import { buildPrivilegeCards, hasNextLevel, levelTitle, nextLevelName, readLadder, readProfile, withdrawalBrief } from './centre'
@@ -101,7 +102,7 @@ it('keeps the parts of the page that loaded, and claims one privilege at a time'
         { id: 2, name: '锁', status: 2 },
       ],
     },
-    'POST /user/privileges/1/claim': fail(20004, '这个月已经领过了'),
+    'POST /user/privileges/1/claim': fail(UNLOCK_REFUSED, '这个月已经领过了'),
   })
   const { load, claim, profile, ladder, cards, isKnown } = useMemberCentre()
   await load()

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { SIZE_REFUSED } from '@/api/codes/size'
 import { saveSession } from '@/utils/auth'
 import { useFitGuide } from './useFitGuide'
 
@@ -93,7 +94,7 @@ it('counts for the brand that is looked at', async () => {
 
 it.each([
   ['偏大', 'S', {}, true, '已保存，得 20 枚金蛋'],
-  ['合身', 'M', fail(40103, '太多了'), true, '今天的反馈够多了，尺码已保存'],
+  ['合身', 'M', fail(SIZE_REFUSED.feedbackLimit, '太多了'), true, '今天的反馈够多了，尺码已保存'],
   ['偏小', 'L', fail(500, '出错了'), false, '出错了'],
 ] as const)('sends what the member says of the fit: %s', async (fit, actual, reply, isDone, words) => {
   platform.api({ 'POST /size/fitguide/feedback': reply })
@@ -116,11 +117,11 @@ it('tells of the eggs that the first try brought, when the second one gets throu
 })
 
 it.each([
-  [fail(40102, '腰围要在 52 到 120 厘米之间'), 2, 'waist_cm', false, '腰围要在 52 到 120 厘米之间'],
-  [fail(40102, '身高和体重对不上'), 1, 'height_cm', false, '身高和体重对不上'],
-  [fail(40102, 'Hips must be between 76 and 136 cm'), 2, 'hip_cm', false, 'Hips must be between 76 and 136 cm'],
-  [fail(40102, '不对'), 5, undefined, false, '不对'],
-  [fail(40101, '过期'), 1, undefined, true, '授权过期了，请再同意一次'],
+  [fail(SIZE_REFUSED.outOfRange, '腰围要在 52 到 120 厘米之间'), 2, 'waist_cm', false, '腰围要在 52 到 120 厘米之间'],
+  [fail(SIZE_REFUSED.outOfRange, '身高和体重对不上'), 1, 'height_cm', false, '身高和体重对不上'],
+  [fail(SIZE_REFUSED.outOfRange, 'Hips must be between 76 and 136 cm'), 2, 'hip_cm', false, 'Hips must be between 76 and 136 cm'],
+  [fail(SIZE_REFUSED.outOfRange, '不对'), 5, undefined, false, '不对'],
+  [fail(SIZE_REFUSED.consentMissing, '过期'), 1, undefined, true, '授权过期了，请再同意一次'],
 ])('leads to what is wrong: %#', async (refusal, step, measure, asksConsent, words) => {
   platform.api({ 'POST /size/fitguide/submit': refusal })
   const guide = await openGuide()

@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { SIZE_REFUSED } from '@/api/codes/size'
 import { saveSession } from '@/utils/auth'
 import { FIT_GUIDE, useSizeProfile } from './useSizeProfile'
 
@@ -50,7 +51,7 @@ it('asks nothing of the server for a visitor', async () => {
 
 it('leads to the guide when the consent has run out, and keeps the sizes', async () => {
   const { view, sendFeedback, remove } = await openSizes({ profiles: [line('M')] })
-  platform.api({ 'POST /size/fitguide/feedback': fail(40101), 'DELETE /size/profile': {} })
+  platform.api({ 'POST /size/fitguide/feedback': fail(SIZE_REFUSED.consentMissing), 'DELETE /size/profile': {} })
   platform.answers('showActionSheet', { tapIndex: 2 })
   platform.answers('showModal', { confirm: true })
   vi.useFakeTimers()

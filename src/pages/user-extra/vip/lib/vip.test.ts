@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { tellChange } from '@/utils/request/changes'
 import '../../member/lib/texts'
@@ -43,7 +44,7 @@ it('tells how a payment went, and never throws', async () => {
   expect(await startVipPayment({ orderId: 3 })).toEqual({ success: false, canceled: false, errMsg: '虚拟支付参数缺失' })
   platform.api({ 'POST /payment/create': {} })
   expect(await startVipPayment({ orderId: 3 })).toMatchObject({ errMsg: '支付参数获取失败' })
-  platform.api({ 'POST /payment/create': fail(50002, '订单已经支付') })
+  platform.api({ 'POST /payment/create': fail(REFUSED.notNow, '订单已经支付') })
   expect(await startVipPayment({ orderId: 3 })).toMatchObject({ errMsg: '订单已经支付' })
 })
 
@@ -188,7 +189,7 @@ it('congratulates on no purchase that the server does not know', async () => {
   const { model: made } = await openModel(useVipResult)
   await made.open({ status: '1' })
   expect([made.isMissing.value, platform.requests.length]).toEqual([true, 0])
-  platform.api({ 'GET /user/vip-records/9': fail(50001, '订单不存在') })
+  platform.api({ 'GET /user/vip-records/9': fail(REFUSED.orderMissing, '订单不存在') })
   await made.open({ record_id: '9', status: '1' })
   expect(made.isMissing.value).toBe(true)
   platform.api({ 'GET /user/vip-records/8': fail(500, 'busy') })

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { useCreatorHub } from '../hub/useCreatorHub'
 import { applicationView } from './applications'
@@ -44,7 +45,7 @@ const cards = [
 ]
 
 it('fills in what is empty, keeps the card that was picked, and stays when it is refused', async () => {
-  let answer: unknown = fail(50002, '你已经报过名了')
+  let answer: unknown = fail(REFUSED.notNow, '你已经报过名了')
   platform.api({
     'GET /daren/announcements/7': { id: 7, title: '拍一杯拿铁', budget_status: 0 },
     'GET /user/profile': { nickname: '栗子' },

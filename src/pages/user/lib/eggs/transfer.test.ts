@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { feeOf } from '@/utils/money'
 import { problemOf, rulesOf } from './transfer'
@@ -40,7 +41,7 @@ it('says when nobody has the ID that was typed, and sends nothing', async () => 
   platform.api({
     'GET /integral-transfer/settings': { global_enabled: true, available_integral: 900 },
     'GET /integral/account': { available_integral: 900 },
-    'GET /community/users/404/profile': fail(20001, '用户不存在'),
+    'GET /community/users/404/profile': fail(REFUSED.memberMissing, '用户不存在'),
   })
   const { model } = await openModel(useTransfer)
   await model.load()

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { countsOf, friendOf } from './invites'
 import { friendRecord, groupByLetter } from './people'
@@ -60,7 +61,7 @@ const toasts = () => platform.calls('showToast').map(({ title }) => title)
 it('follows once for two taps, and takes it back when the server says no', async () => {
   saveSession('a.b.c', { id: 1 })
   const page = await openProfile({ is_followed: true, followers_count: 0 })
-  platform.api({ 'DELETE /community/users/2/follow': {}, 'POST /community/users/2/follow': fail(20001, '用户不存在') })
+  platform.api({ 'DELETE /community/users/2/follow': {}, 'POST /community/users/2/follow': fail(REFUSED.memberMissing, '用户不存在') })
   await Promise.all([page.toggleFollow(), page.toggleFollow()])
   expect(page.profile.value).toMatchObject({ is_followed: false, followers_count: 0 })
   const done = page.toggleFollow()

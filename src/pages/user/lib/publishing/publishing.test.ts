@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import '@/start/member-keys'
 import { clearSession, saveSession } from '@/utils/auth'
 import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
@@ -44,7 +45,7 @@ beforeEach(() => {
 })
 
 it('creates one announcement, however often it is sent', async () => {
-  let audit: unknown = fail(30001, '金蛋余额不足')
+  let audit: unknown = fail(REFUSED.eggsShort, '金蛋余额不足')
   platform.api({
     'POST /daren/announcements': { id: 30 },
     'PUT /daren/announcements/30': {},
