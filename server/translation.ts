@@ -2,8 +2,8 @@
  * The server's own words for members who read English. Handlers write Chinese; where an answer leaves, the words in it
  * are looked up in the tables of the folder `english`, one for each subject. An entry with values names them: {name}
  * stays as it is, {city} gets its English name, {=status} is a word of ours and turned too, {count:day|days} chooses by the number, {n%} is what is saved
- * where {n} tenths are paid. {n} is always a figure,
- * or else a title that ends in "10 公里" would be taken for a distance.
+ * where {n} tenths are paid. {n} and what chooses by its number are always figures, or else a title that ends in "10 公里" would be taken
+ * for a distance, and what somebody wrote about 3 days would come half in English.
  */
 import { readdirSync } from 'node:fs'
 import { percentOffOf } from '@/subjects/sales/percent-off'
@@ -37,15 +37,18 @@ const words = new Map<string, string>()
 const patterns: Pattern[] = []
 
 function patternOf(chinese: string, english: string): Pattern {
-  const texts = chinese.split(/\{(?!n\})=?\w+\}/)
-  const values = [...chinese.matchAll(/\{(?!n\})(=?)(\w+)\}/g)]
-  const sources = texts.map((text) => text.replace(/[.*+?^$()|[\]\\]/g, '\\$&').replace('{n}', '(?<n>[\\d.,]+)'))
+  // Figures belong to what stands around the values.
+  const counted = new Set(['n', ...[...english.matchAll(/\{(\w+)[%:]/g)].map(([, name]) => name!)])
+  const marked = chinese.replace(/\{(\w+)\}/g, (value, name: string) => (counted.has(name) ? `<${name}>` : value))
+  const texts = marked.split(/\{=?\w+\}/)
+  const values = [...marked.matchAll(/\{(=?)(\w+)\}/g)]
+  const sources = texts.map((text) => text.replace(/[.*+?^$()|[\]\\]/g, '\\$&').replace(/<\w+>/g, '(?$&[\\d.,]+)'))
   return {
     pieces: sources.map((source, index) => new RegExp(`${index ? '' : '^'}${source}${index < values.length ? '' : '$'}`, 'g')),
     names: values.map(([, , name]) => name!),
     english,
     own: values.filter(([, mark]) => mark).map(([, , name]) => name!),
-    letters: texts.join('').replace('{n}', '').length,
+    letters: texts.join('').replace(/<\w+>/g, '').length,
     first: /^[^{]?/.exec(chinese)![0],
   }
 }
