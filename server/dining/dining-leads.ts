@@ -34,7 +34,7 @@ interface Visit {
 
 export function addGroupMeal(db: Database, memberId: number, store: Store, wish: Values, now: number): number {
   mustTake(store)
-  if (addedToday(db, 'group_meal_lead', memberId, now) >= MOST_A_DAY) refuse(80006, '今天问得够多了，等门店联系你吧')
+  if (addedToday(db, 'group_meal_lead', memberId, now) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天问得够多了，等门店联系你吧')
   if (!isStaffed(db, store.id)) refuse(REFUSED.notOpen, '这家店不在网上接团餐，请直接打电话问')
   const { contact_name, contact_phone, party_size, meal_date, meal_time, meal_type, hall_type, budget_per_person, requirement } = wish
   const budget = budget_per_person ? `每人 ${String(budget_per_person)} 元` : ''
@@ -51,10 +51,10 @@ export function addVisit(db: Database, memberId: number, store: Store, wish: Val
   return db.transaction(() => {
     const open = 'SELECT 1 FROM store_visit_lead WHERE used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
     const own = { memberId, brandId: store.brand_id, now }
-    if (db.has(`${open} AND member_id = :memberId AND brand_id = :brandId`, own)) refuse(80006, '你在这家店已有报名，不能重复报名')
-    if (addedToday(db, 'store_visit_lead', memberId, now) >= MOST_VISITS_A_DAY) refuse(80006, '今天报名得够多了，明天再来')
+    if (db.has(`${open} AND member_id = :memberId AND brand_id = :brandId`, own)) refuse(REFUSED.notNow, '你在这家店已有报名，不能重复报名')
+    if (addedToday(db, 'store_visit_lead', memberId, now) >= MOST_VISITS_A_DAY) refuse(REFUSED.notNow, '今天报名得够多了，明天再来')
     if (db.has(`${open} AND contact_phone = :phone`, { phone: wish.contact_phone, now }))
-      refuse(80006, '这个手机号已有报名在审核中或已通过，不能重复报名')
+      refuse(REFUSED.notNow, '这个手机号已有报名在审核中或已通过，不能重复报名')
     return db.insert('store_visit_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
   })
 }

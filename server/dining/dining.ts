@@ -72,7 +72,7 @@ export function orderMeal(
   now: number,
 ): Meal {
   if (!wishes.length) refuse(REFUSED.badRequest, '还没有选菜')
-  if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
+  if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(REFUSED.notOpen, '这家店不能在桌边点餐')
   mustTake(store)
   if (!isOpen(store, now)) refuse(REFUSED.notOpen, '厨房休息了，开门以后再点')
   const tables = db.all<{ table_no: string; table_name: string }>('SELECT table_no, table_name FROM dining_table WHERE store_id = :id', {
@@ -86,13 +86,13 @@ export function orderMeal(
       memberId,
       unpaid: MEAL.unpaid,
     })!
-    if (open >= MOST_UNPAID) refuse(80002, '先到柜台付清前面几单，再接着点')
+    if (open >= MOST_UNPAID) refuse(REFUSED.notNow, '先到柜台付清前面几单，再接着点')
     const cancelled = `brand_id = ${store.brand_id} AND status = ${MEAL.cancelled} AND merchant_remark = ''`
-    if (addedToday(db, 'meal', memberId, now, cancelled) >= MOST_CANCELLED) refuse(80002, '今天在这家店取消得够多了，请找店员点餐')
+    if (addedToday(db, 'meal', memberId, now, cancelled) >= MOST_CANCELLED) refuse(REFUSED.notNow, '今天在这家店取消得够多了，请找店员点餐')
     const quantities = new Map<number, number>()
     for (const { id, quantity } of wishes) quantities.set(id, (quantities.get(id) ?? 0) + quantity)
     const items = [...quantities].map(([id, quantity]) => ({
-      dish: menu.get(id) ?? refuse(80003, '这道菜刚刚撤下了，请重新选'),
+      dish: menu.get(id) ?? refuse(REFUSED.productGone, '这道菜刚刚撤下了，请重新选'),
       quantity,
     }))
     takeDishes(

@@ -1,4 +1,5 @@
 /** The dishes of one store: what they cost there, and how many are left. Its staff change both while guests order. */
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_STORE_DISHES } from '../samples/dishes'
 
@@ -24,7 +25,7 @@ export function takeDishes(db: Database, storeId: number, wishes: { id: number; 
       'UPDATE store_dish SET stock = stock - :quantity WHERE store_id = :storeId AND dish_id = :id AND status = 1 AND stock >= :quantity',
       values,
     )
-    if (!changes) refuse(80003, `「${name}」没有那么多了，请重新选`)
+    if (!changes) refuse(REFUSED.soldOut, `「${name}」没有那么多了，请重新选`)
   }
 }
 

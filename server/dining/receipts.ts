@@ -5,6 +5,7 @@
  */
 import { createHash } from 'node:crypto'
 import { REFUSED } from '@/api/codes'
+import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { shortAmount, yuan } from '@/utils/money'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
@@ -53,7 +54,7 @@ export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).
 
 const TWICE = '这张小票已提交过'
 function checkDay(db: Database, memberId: number, now: number): void {
-  if (countActions(db, memberId, 'receipt', startOfDay(now)) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+  if (countActions(db, memberId, 'receipt', startOfDay(now)) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天上传的小票够多了，明天再来')
 }
 
 /** Each one that is read counts, also where nothing can be made out, and before the next one is. */
@@ -64,9 +65,9 @@ export function noteReading(db: Database, memberId: number, { id }: Pick<Brand, 
 
 /** Asked before the picture is read. */
 export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: string, now: number): void {
-  if (isClosed(db, brand.id)) refuse(80006, '这家店已经关了，不再收小票')
-  if (worksFor(db, memberId, brand.id)) refuse(80006, '在店里工作的人不能用自家的小票领金蛋')
-  if (db.has('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
+  if (isClosed(db, brand.id)) refuse(REFUSED.notNow, '这家店已经关了，不再收小票')
+  if (worksFor(db, memberId, brand.id)) refuse(REFUSED.barred, '在店里工作的人不能用自家的小票领金蛋')
+  if (db.has('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(REFUSED.notNow, TWICE)
   checkDay(db, memberId, now)
 }
 
@@ -105,13 +106,13 @@ export function addReceipt(
   const facts = receiptFacts(read.text)
   const { orderNo } = facts
   const meal = orderNo && mealOn(db, sent.brand_id, orderNo)
-  if (meal && meal.member_id !== sent.member_id) refuse(80006, '这一单是别人点的，请点单的人来领')
+  if (meal && meal.member_id !== sent.member_id) refuse(REFUSED.barred, '这一单是别人点的，请点单的人来领')
   // Nobody notes at the counter of a shop that is left alone who has paid.
   const isStaffed = isTended(db, sent.brand_id)
-  if (meal && (meal.status === MEAL.cancelled || (isStaffed && !meal.paid_at))) refuse(80006, '这一单没有付款，不能领金蛋')
+  if (meal && (meal.status === MEAL.cancelled || (isStaffed && !meal.paid_at))) refuse(REFUSED.notNow, '这一单没有付款，不能领金蛋')
   const amount = meal ? meal.final_amount : facts.amount
   const consumedAt = (meal && meal.paid_at) || facts.consumedAt
-  if (consumedAt && consumedAt < now - MOST_AGE) refuse(80006, '小票超过 7 天，不能再领金蛋了')
+  if (consumedAt && consumedAt < now - MOST_AGE) refuse(REFUSED.notNow, '小票超过 7 天，不能再领金蛋了')
   return db.transaction(() => {
     // Others may have come while this one was read.
     const { image_hash, brand_id, member_id } = sent
@@ -122,13 +123,13 @@ export function addReceipt(
         orderNo,
       })
     )
-      refuse(80006, TWICE)
+      refuse(REFUSED.notNow, TWICE)
     const isSecond = addedToday(db, 'receipt', member_id, now) > 0 || wasPaidToday(db, member_id, now)
     const brand = brandById(db, brand_id)
     const isRead = amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now + CLOCKS_DIFFER
     const isClear = !!(meal && meal.paid_at) || (isRead && read.confidence >= SURE && isNamed(read.text, brand.name))
     // There nobody would look at it: a better photo helps the guest more than waiting.
-    if (!isClear && !isStaffed) refuse(80006, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
+    if (!isClear && !isStaffed) refuse(UPLOAD_REFUSED.unreadable, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
     const id = db.insert('receipt', {
       ...row,
@@ -269,12 +270,12 @@ export function reviewReceipt(
 ): Receipt {
   return db.transaction(() => {
     const receipt = receiptById(db, id)
-    if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
+    if (receipt.status !== RECEIPT.review) refuse(REFUSED.notNow, '这张小票已经看过了')
     if (isApproved && !amount && !receipt.amount) refuse(REFUSED.badRequest, '请填写小票上的金额')
     const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
     const ownerId = keeperOf(db, receipt.brand_id)
     if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, ownerId, now))
-      refuse(80006, '返的金蛋比较多，这一张请老板来核对')
+      refuse(REFUSED.barred, '返的金蛋比较多，这一张请老板来核对')
     db.update('receipt', id, { status, amount: amount || receipt.amount, reason: isApproved ? '' : reason })
     const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)
     if (decided.status !== RECEIPT.accepted) tell(db, decided, now)

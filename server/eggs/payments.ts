@@ -30,7 +30,7 @@ interface Payment extends RowOf<typeof TABLES, 'payment'> {
 
 /** What the host's payment needs. */
 export function createPayment(db: Database, memberId: number, orderType: string, orderId: number, mode: Mode, now: number) {
-  if (mode === 'production') refuse(50006, '支付暂未开通')
+  if (mode === 'production') refuse(REFUSED.notOpen, '支付暂未开通')
   const amount = payableOf(orderType).due(db, orderId, memberId, now)
   if (!amount) refuse(REFUSED.notNow, '这笔订单不用付现金')
   const no = randomBytes(16).toString('hex')

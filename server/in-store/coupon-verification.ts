@@ -1,4 +1,5 @@
 /** Codes that members show in a shop: of a coupon, of a voucher, of goods that wait there. Each is used up once, for good. */
+import { REFUSED } from '@/api/codes'
 import type { VerificationRecord } from '@/api/modules/coupon'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { ORDER } from '@/api/codes/order'
@@ -135,7 +136,7 @@ export function verifyCoupon(db: Database, code: string, memberId: number, place
   if (former) refuse(COUPON_REFUSED.codeOver, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
   const found = counterCode(db, code, now)
   if (found?.member_id !== memberId) return refuse(COUPON_REFUSED.missing, '没有找到这个码，请核对后再试')
-  if (!found.by_member) refuse(60004, '这个码要请店员来扫')
+  if (!found.by_member) refuse(REFUSED.barred, '这个码要请店员来扫')
   const shop = place ? shopAt(db, found, place) : 0
   return useCode(db, code, { store_id: shop, is_here: !!shop }, now).verification
 }

@@ -95,7 +95,7 @@ defineCounterCode((db, code, now) => {
       title: memberById(db, pass.member_id).nickname,
       worth: 0,
       reason: EXPIRED,
-      use: () => refuse(60004, '请先输入消费金额'),
+      use: () => refuse(REFUSED.badRequest, '请先输入消费金额'),
     }
   )
 })

@@ -1,4 +1,5 @@
 /** Places that members light up by standing there: once each. Whoever is the first at a place gets the most. */
+import { PLACE_REFUSED } from '@/api/codes/place'
 import type { SpotPointInfo } from '@/api/modules/footprint'
 import { book, hadReward } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -49,7 +50,7 @@ export function light(db: Database, memberId: number, wanted: number, readings: 
   const place =
     here.find(({ id }) => (wanted ? id === wanted : !lightOf(db, memberId, id))) ??
     here.find(({ id }) => !wanted || id === wanted) ??
-    refuse(70001, '离得有点远，走近一些再点亮')
+    refuse(PLACE_REFUSED.tooFar, '离得有点远，走近一些再点亮')
 
   return db.transaction(() => {
     const lit = lightOf(db, memberId, place.id)

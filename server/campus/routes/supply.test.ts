@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { shareSums } from '../../distribution/order-commission'
 import { book } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
@@ -60,7 +61,7 @@ it('counts the last link of the week, never the own one, and none of the people 
   expect(shareSums(server.db, 3, 'campus').total / 100).toBe(COMMISSION)
 
   server.db.insert('brand_staff', { member_id: 2, brand_id: 1, store_id: 0, role: 'staff' })
-  await expect(codeFor(2)).rejects.toMatchObject({ code: 403 })
+  await expect(codeFor(2)).rejects.toMatchObject({ code: REFUSED.barred })
   expect((await server.logIn(2).get('/campus/supply/items')).list.map(({ id }: { id: number }) => id)).not.toContain(GOOD)
   expect(await visit(6, first)).toEqual({ is_known: false })
 })

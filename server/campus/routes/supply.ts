@@ -90,7 +90,7 @@ export default defineFamily({
       membersOnly(({ db, memberId, input, now, origin }: Call) => {
         const good = goodById(db, input.id('pool_id'))
         if (!good?.product) return refuse(REFUSED.notThere, '这件商品现在不能推广')
-        if (!mayPromote(db, memberId, good)) refuse(403, '自己店里的商品不能领推广码')
+        if (!mayPromote(db, memberId, good)) refuse(REFUSED.barred, '自己店里的商品不能领推广码')
         takeCode(db, memberId, good.id, now)
         const code = codeOf(db, memberId, good.id)
         return { code, url: goodsLink(origin, code) }

@@ -18,7 +18,7 @@ it('approves a visit once for each phone, and staff of that shop use its code up
   const server = await openServer()
   const [member, other, staff] = [server.logIn(2), server.logIn(3), server.logIn(9)]
   await member.post('/dining/lead/store-visit/submit', visit)
-  await expect(other.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: 80006 })
+  await expect(other.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(member.post('/dining/lead/store-visit/submit', { ...visit, contact_phone: '13900002222' })).rejects.toThrow('你在这家店')
   const late = { ...visit, contact_phone: '13900003333', expect_date: '2027-05-01' }
   await expect(other.post('/dining/lead/store-visit/submit', late)).rejects.toThrow('太远')

@@ -44,7 +44,7 @@ it('pays the first receipt double, from the merchant, once for each picture and 
   ])
   const same = { ...wish, image_base64: await picture() }
   await expect(other.post('/dining/voucher/submit', same)).rejects.toMatchObject({ message: '这张小票已提交过' })
-  await expect(owner.post('/dining/voucher/submit', same)).rejects.toMatchObject({ code: 80006 })
+  await expect(owner.post('/dining/voucher/submit', same)).rejects.toMatchObject({ code: REFUSED.barred })
   const paid = server.db.value<number>('SELECT member_id FROM receipt WHERE status = 1 AND eggs = 160')!
   expect(await eggs(owner)).toBe(before[1]! - 160)
   expect(await eggs(one)).toBe(before[0]! + (paid === 3 ? 160 : 0))
@@ -56,7 +56,7 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
   const member = server.logIn(3)
   const send = async () => member.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   say('1001', '60.00', '2026-04-20')
-  await expect(send()).rejects.toMatchObject({ code: 80006 })
+  await expect(send()).rejects.toMatchObject({ code: REFUSED.notNow })
   say('1002', '1000.01')
   expect(await send()).toMatchObject({ need_manual: true, granted: 0 })
   say('1003', '20.00')
@@ -192,7 +192,7 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   expect(await send(2, 1, '800000', '268.00')).toMatchObject({ need_manual: false, granted: 200 })
   await send(4, 1, '800001', '30.00')
   await send(4, 1, '800002', '20.00')
-  await expect(send(4, 1, '', '20.00')).rejects.toMatchObject({ code: 80006 })
+  await expect(send(4, 1, '', '20.00')).rejects.toMatchObject({ code: UPLOAD_REFUSED.unreadable })
   const passed = async (time: number) => {
     server.pass(time)
     await server.visitor.get('/brand/detail?id=1')
@@ -216,7 +216,7 @@ it('believes the shop’s books more than the picture, and takes the eggs back w
   say('20260430777', '199.00')
   // Whoever finds the slip has not eaten, and what was never paid for brings nothing.
   const claim = async (who: typeof guest) => who.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
-  await expect(claim(server.logIn(4))).rejects.toMatchObject({ code: 80006 })
+  await expect(claim(server.logIn(4))).rejects.toMatchObject({ code: REFUSED.barred })
   db.update('meal', id, { status: 0, paid_at: null })
   await expect(claim(guest)).rejects.toMatchObject({ message: '这一单没有付款，不能领金蛋' })
   db.update('meal', id, { status: 1, paid_at: now })

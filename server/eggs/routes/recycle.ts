@@ -103,7 +103,7 @@ export default defineFamily({
         const open = db.value<number>('SELECT COUNT(*) FROM recycling WHERE member_id = :memberId AND paid_at = 0', {
           memberId,
         })!
-        if (open >= MOST_OPEN) refuse(40003, `已有 ${open} 台设备在回收，等它们结算后再提交`)
+        if (open >= MOST_OPEN) refuse(REFUSED.notNow, `已有 ${open} 台设备在回收，等它们结算后再提交`)
         const id = db.insert('recycling', { member_id: memberId, device, condition, created_at: now })
         return { id, message: '申请已提交' }
       })
@@ -116,7 +116,7 @@ export default defineFamily({
         const application =
           db.one<Application>('SELECT * FROM recycling WHERE id = :id', { id: input.id() }) ?? refuse(REFUSED.notThere, '回收申请不存在')
         const { id, member_id: memberId, device, created_at, arrived_at, paid_at } = application
-        if (paid_at) refuse(40003, '这台设备已经结算')
+        if (paid_at) refuse(REFUSED.notNow, '这台设备已经结算')
         const final_price = input.integer('final_price', 0, 0, highest)
         db.update('recycling', id, { final_price, arrived_at: arrived_at || now, paid_at: final_price ? now : 0 })
         // With its time: when an account goes its devices go too, and the next one may get the same id.

@@ -35,7 +35,7 @@ export default defineFamily({
     'POST /user/addresses': answers<typeof userApi.addAddress>((call) => {
       const { db, memberId, input } = call
       const count = db.value<number>('SELECT COUNT(*) FROM address WHERE member_id = :memberId', { memberId })!
-      if (count >= MOST) refuse(80006, `最多保存 ${MOST} 个地址`)
+      if (count >= MOST) refuse(REFUSED.notNow, `最多保存 ${MOST} 个地址`)
       const id = db.insert('address', { member_id: memberId, ...fieldsOf(input) })
       // The first address is the one to use.
       if (!count || input.flag('is_default')) makeDefault(db, memberId, id)

@@ -54,7 +54,7 @@ it('moves an Apple account only from a member who never used theirs', async () =
     code: ACCOUNT_REFUSED.taken,
     data: { can_transfer: false },
   })
-  await expect(used.post('/user/unbind-apple')).rejects.toMatchObject({ code: 80006 })
+  await expect(used.post('/user/unbind-apple')).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('gives a person everything once, however often their Apple account changes hands', async () => {

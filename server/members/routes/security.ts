@@ -46,7 +46,7 @@ function bind(call: Call, host: Host, mayMove = false) {
 
 function unbind({ db, memberId, now }: Call, host: Host) {
   const { phone, wechat_id, apple_id } = memberById(db, memberId)
-  if (!phone && !(host === 'wechat' ? apple_id : wechat_id)) refuse(80006, '这是唯一的登录方式，请先绑定手机号')
+  if (!phone && !(host === 'wechat' ? apple_id : wechat_id)) refuse(REFUSED.notNow, '这是唯一的登录方式，请先绑定手机号')
   rememberMember(db, memberId, now, memberId)
   db.update('member', memberId, { [`${host}_id`]: null })
 }

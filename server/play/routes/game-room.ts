@@ -75,7 +75,8 @@ export default defineFamily({
         }
         const state = roomState(db, id, memberId, now)
         // Guests ask again when the answer got lost.
-        if (isSeated && state.status === ROOM_STATUS.waiting && !state.my_seat_index) refuse(40002, '这是你自己的房间，把房间码发给好友吧')
+        if (isSeated && state.status === ROOM_STATUS.waiting && !state.my_seat_index)
+          refuse(REFUSED.barred, '这是你自己的房间，把房间码发给好友吧')
         return asSeated(state)
       })
     }),

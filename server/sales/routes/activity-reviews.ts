@@ -1,4 +1,5 @@
 /** What members say about the games of the activity centre: each game once, and only by whoever has played it. */
+import { REFUSED } from '@/api/codes'
 import type { activityApi } from '@/api/modules/activity'
 import { ACTIVITY_REVIEW_TYPES, LONGEST_REVIEW } from '@/subjects/sales/reviewed-games'
 import { countActions } from '../../members/actions'
@@ -22,9 +23,9 @@ const saysSomething = (content: string) => [...content].length >= GOOD_LENGTH &&
 
 /** Refuses where the member has nothing to say about a game, or has said it. */
 function checkReview(db: Database, memberId: number, activity_type: string): void {
-  if (!countActions(db, memberId, `game:${activity_type}`, 0)) refuse(40004, '玩过以后再来评价吧')
+  if (!countActions(db, memberId, `game:${activity_type}`, 0)) refuse(REFUSED.notNow, '玩过以后再来评价吧')
   if (db.has('SELECT 1 FROM activity_review WHERE member_id = :memberId AND activity_type = :activity_type', { memberId, activity_type }))
-    refuse(40004, '这个活动你已经评价过了')
+    refuse(REFUSED.notNow, '这个活动你已经评价过了')
 }
 
 /** Belongs into a transaction. */

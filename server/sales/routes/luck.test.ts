@@ -66,7 +66,7 @@ it("takes one address for one's own prize that waits for it", async () => {
   const form = { recordId: '101', name: '林小满', phone: '13800000001', province: '', city: '', address: '小河路 8 号' }
   await expect(server.logIn(2).post('/lucky-wheel/address', form)).rejects.toMatchObject({ code: REFUSED.notThere })
   await server.logIn(1).post('/lucky-wheel/address', form)
-  await expect(server.logIn(1).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({ code: 40004 })
+  await expect(server.logIn(1).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('keeps a scratch card until it is scratched, and gives what lay under it, once', async () => {

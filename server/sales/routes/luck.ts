@@ -150,7 +150,7 @@ export default defineFamily({
     'POST /game/flip-card/flip': answers<typeof gameApi.flipCard>((call) =>
       answerOnce(call, () => {
         const { db, memberId, input, now } = call
-        const deal = dealOf(db, memberId) ?? refuse(40005, '这副牌已经收起来了，请重新发牌')
+        const deal = dealOf(db, memberId) ?? refuse(REFUSED.notNow, '这副牌已经收起来了，请重新发牌')
         const pair = [input.integer('card_index'), Number(input.list('selected_indices')[0])]
         if (pair[0] === pair[1] || pair.some((i) => !deal.faces[i] || deal.found.includes(i)))
           refuse(REFUSED.badRequest, '请翻两张没有翻开的牌')

@@ -107,7 +107,7 @@ export default defineFamily({
         })
         if (!won) refuse(REFUSED.notThere, '没有这份奖品')
         const { id, status } = won!
-        if (status !== PRIZE_STATUS.pending) refuse(40004, '这份奖品已经有地址了')
+        if (status !== PRIZE_STATUS.pending) refuse(REFUSED.notNow, '这份奖品已经有地址了')
         const phone = input.text('phone', undefined, 20)
         if (!isReceiverPhone(phone)) refuse(REFUSED.badRequest, '手机号不正确')
         const address = {

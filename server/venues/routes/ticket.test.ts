@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -35,7 +36,7 @@ it('lets nobody count through a whole series', async () => {
   const member = server.logIn(3)
   const scan = (number: number) => member.post('/ticket/intake', { code: `36222026000000${10 + number}` })
   for (let i = 0; i < 5; i++) await scan(i)
-  await expect(scan(5)).rejects.toMatchObject({ code: 40005 })
+  await expect(scan(5)).rejects.toMatchObject({ code: REFUSED.overLimit })
 })
 
 it('lets nobody guess: after ten codes in a row that bring nothing there is a pause', async () => {
@@ -44,7 +45,7 @@ it('lets nobody guess: after ten codes in a row that bring nothing there is a pa
   for (let i = 0; i < 9; i++) await scan(`361120269900000${i}`)
   expect(await scan('3611202600000030')).toMatchObject({ status: 'ok' })
   for (let i = 0; i < 10; i++) await scan(`361120269900000${i}`)
-  await expect(scan('3611202600000031')).rejects.toMatchObject({ code: 40006 })
+  await expect(scan('3611202600000031')).rejects.toMatchObject({ code: REFUSED.overLimit })
   server.pass(16 * 60_000)
   expect(await scan('3611202600000031')).toMatchObject({ status: 'ok' })
 })

@@ -1,4 +1,5 @@
 /** Paper tickets of partner stores: each printed code is worth ad coins once, for whoever scans it first. */
+import { REFUSED } from '@/api/codes'
 import type { ticketApi, TicketEntry, TicketIntake, TicketRuleGroup } from '@/api/modules/ticket'
 import { namedBrand, namesBrand, storeById, type Store } from '../../brands/brands'
 import { findProducts } from '../../products/find-products'
@@ -54,7 +55,7 @@ function handIn(call: Call, code: string): TicketIntake {
     if (!ticket) return { ...about, status: 'not_in_ledger', status_text: '这张票还没有登记，过一会儿再试' }
     if (ticket.used_at)
       return { ...about, status: 'duplicate', status_text: ticket.used_by === memberId ? '这张票你已经换过了' : '这张票已经换过了' }
-    if (balance(call).today_count >= MOST_A_DAY) refuse(40005, `每天最多换 ${MOST_A_DAY} 张票，明天再来`)
+    if (balance(call).today_count >= MOST_A_DAY) refuse(REFUSED.overLimit, `每天最多换 ${MOST_A_DAY} 张票，明天再来`)
     db.run('UPDATE ticket SET used_by = :memberId, used_at = :now WHERE code = :code', { memberId, now, code })
     book(db, { memberId, amount: kind.eggs, kind: 'ticket', title: `票根奖励：${kind.name}`, source: `ticket:${code}`, account: 'ad' }, now)
     return {
@@ -71,7 +72,7 @@ function intake(call: Call): TicketIntake {
   const { db, memberId, input, now } = call
   const code = normalized(input.text('code', undefined, 200))
   const subject = `ticket:${memberId}`
-  if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(40006, `连着 ${MOST_WRONG} 张都没换成，歇 ${PAUSE_MINUTES} 分钟再来`)
+  if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(REFUSED.overLimit, `连着 ${MOST_WRONG} 张都没换成，歇 ${PAUSE_MINUTES} 分钟再来`)
   const answer = handIn(call, code)
   noteTry(db, subject, answer.status === 'ok', now)
   return { ...answer, message: answer.status_text }

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { PLACE_REFUSED } from '@/api/codes/place'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 import type { Place } from '../../places/places'
@@ -50,7 +51,7 @@ it.each([
   ['on a broken sample', { samples: [null] }],
   ['at another place', { spot_id: 8 }],
 ])('lights nothing %s', async (_, change) => {
-  await expect(server.logIn(4).post('/footprint/light', { ...standing, ...change })).rejects.toMatchObject({ code: 70001 })
+  await expect(server.logIn(4).post('/footprint/light', { ...standing, ...change })).rejects.toMatchObject({ code: PLACE_REFUSED.tooFar })
 })
 
 it('keeps which messages a member wants', async () => {

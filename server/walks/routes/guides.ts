@@ -107,7 +107,7 @@ function write(call: Call) {
   })
   const isExternal = input.oneOf('source_type', ['manual', 'external'], 'manual') === 'external'
   return db.transaction(() => {
-    if (addedToday(db, 'member_guide', memberId, now) >= MOST_A_DAY) refuse(80006, '今天发布的攻略够多了，明天再来')
+    if (addedToday(db, 'member_guide', memberId, now) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天发布的攻略够多了，明天再来')
     const guide_id = db.insert('member_guide', {
       member_id: memberId,
       city,
