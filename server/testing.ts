@@ -3,8 +3,8 @@
  *   const server = await openServer()
  *   const member = await server.logIn()
  *   expect(await member.get('/integral/account')).toMatchObject({ available_integral: 0 })
- *   await expect(member.post('/signin')).rejects.toMatchObject({ code: 20001 })
- * What is answered by `answersResult` doesn't reject: a refusal is the result, `{ code: 50002, message }`.
+ *   await expect(member.post('/signin')).rejects.toMatchObject({ code: SIGNIN_REFUSED.already })
+ * What is answered by `answersResult` doesn't reject: a refusal is the result, `{ code: REFUSED.notNow, message }`.
  */
 import { randomBytes } from 'node:crypto'
 import { createServer } from './app'
