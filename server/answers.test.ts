@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it, vi } from 'vitest'
+import { PLAIN_MEMBER, TEA_HOUSE_OWNER } from './samples/members'
 import { loadFamilies } from './load-families'
 import { openServer } from './testing'
 
@@ -36,8 +37,8 @@ it('sends no column that the app does not know', async () => {
     for (const address of Object.keys(routes).filter((each) => each.startsWith('GET ')))
       for (const [id, caller] of [
         [1, server.visitor],
-        [1, server.logIn(1)],
-        [7, server.logIn(7)],
+        [1, server.logIn(PLAIN_MEMBER)],
+        [7, server.logIn(TEA_HOUSE_OWNER)],
       ] as const) {
         const path = address.slice(4).replace(/:\w+/g, String(id))
         const answer: unknown = await caller.get(`${path}?${QUERY.replaceAll('=7', `=${id}`)}`).catch(() => undefined)
@@ -54,7 +55,7 @@ const CHOICES = 'type range period span sort sort_by order by filter status tab 
 
 it('takes words that every object knows for words like any other', async () => {
   const server = await openServer()
-  const { token } = server.logIn(7)
+  const { token } = server.logIn(TEA_HOUSE_OWNER)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const broken: string[] = []
   for (const [, { routes = {} }] of await loadFamilies())

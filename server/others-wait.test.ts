@@ -2,6 +2,7 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
+import { PLAIN_MEMBER } from './samples/members'
 import { openSent } from './sent-files'
 import { openServer, type TestServer } from './testing'
 
@@ -22,7 +23,7 @@ const PNG = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR
 const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer)
 
 /** Signed before the clock runs: the app does that on the phone. */
-function ready(path: string, body: object | string, memberId = 1) {
+function ready(path: string, body: object | string, memberId = PLAIN_MEMBER) {
   const { token } = server.logIn(memberId)
   const request = server.signed('POST', `/api/v1${path}`, body, token)
   return async () => (await server.app.inject(request)).json()
@@ -108,7 +109,7 @@ it.each<[string, () => () => Promise<unknown>]>([
 
 it('gives up a file without end, and opens the next', async () => {
   let isLost = false
-  const endless = () => openSent(1, 'place', '/dev/zero', () => (isLost = true))
+  const endless = () => openSent(PLAIN_MEMBER, 'place', '/dev/zero', () => (isLost = true))
   await expect(endless()).rejects.toMatchObject({ code: UPLOAD_REFUSED.unreadable, message: '这个文件打不开，请换一个' })
   expect([isLost, (await send('/upload/image', PNG)).code]).toEqual([true, 200])
 })

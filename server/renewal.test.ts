@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST } from './samples/members'
 import { loadFamilies } from './load-families'
 import { signinState } from './tasks/signin'
 import { openServer } from './testing'
@@ -40,7 +41,7 @@ it('has something to show after a week, a month and a quarter, and a member keep
   const seen: string[] = []
   for (const day of [0, 1, 8, 35, 100])
     await on(day, async (server) => {
-      const member = server.logIn(1)
+      const member = server.logIn(PLAIN_MEMBER)
       const counted = await Promise.all(
         Object.keys(LISTS).map(async (url) => {
           const answer = await member.get(url)
@@ -62,7 +63,7 @@ it('has something to show after a week, a month and a quarter, and a member keep
       const said = "SELECT id FROM post WHERE source = 'user' ORDER BY created_at DESC LIMIT 1"
       const longest = (await server.visitor.get('/signin/ranking')).list.slice(0, 3)
       seen.push([server.db.value(said), ...longest.map(({ days }: { days: number }) => days)].join())
-      for (let id = 2; id <= 12; id++) {
+      for (let id = CREATOR; id <= 12; id++) {
         const { tiers, milestones } = signinState(server.db, id, server.now())
         expect([...tiers, ...milestones].filter(({ can_claim }) => can_claim)).toEqual([])
       }
@@ -72,7 +73,7 @@ it('has something to show after a week, a month and a quarter, and a member keep
 
       // Nothing is paid twice for having begun anew.
       if (!day) {
-        const row = { member_id: 1, task_id: 0, status: 2, round: '', joined_at: server.now(), changed_at: server.now() }
+        const row = { member_id: PLAIN_MEMBER, task_id: 0, status: 2, round: '', joined_at: server.now(), changed_at: server.now() }
         own.task_id = server.db.value<number>(
           `SELECT id FROM task WHERE ends_at > 0 AND period = 'once' AND id NOT IN (SELECT task_id FROM participation WHERE member_id = 1)`,
         )!
@@ -100,12 +101,15 @@ it('gives as many rows at each hour, else a table would stand still until the ho
 
 it('finds out who came from data that is older than its notes', async () => {
   await on(101, async ({ db, ...server }) => {
-    server.logIn(3)
+    server.logIn(POTTERY_ANALYST)
     db.script(
       "DROP TABLE sample_member; DELETE FROM made_tables WHERE name = 'members/sample-members'; DELETE FROM given_row WHERE table_name = 'sample_member'",
     )
   })
   await on(102, async ({ db }) => {
-    expect(db.all('SELECT member_id FROM sample_member WHERE has_come ORDER BY member_id')).toEqual([{ member_id: 1 }, { member_id: 3 }])
+    expect(db.all('SELECT member_id FROM sample_member WHERE has_come ORDER BY member_id')).toEqual([
+      { member_id: PLAIN_MEMBER },
+      { member_id: POTTERY_ANALYST },
+    ])
   })
 })

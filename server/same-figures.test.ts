@@ -1,5 +1,6 @@
 /** What stands on many pages is told by many answers: they must agree. */
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CREATOR, POTTERY_MANAGER } from './samples/members'
 import { book } from './eggs/ledger'
 import { openServer, type TestServer } from './testing'
 
@@ -7,10 +8,10 @@ let server: TestServer
 beforeAll(async () => {
   server = await openServer()
   // Somebody who says the same again and again has one voice.
-  const review = { brand_id: 7, store_id: 11, member_id: 2, rating: 1, content: '人太多', images: [], created_at: server.now() }
+  const review = { brand_id: 7, store_id: 11, member_id: CREATOR, rating: 1, content: '人太多', images: [], created_at: server.now() }
   for (let i = 0; i < 5; i++) server.db.insert('store_review', review)
   server.db.insert('store_review', { ...review, brand_id: 1, store_id: 1 })
-  book(server.db, { memberId: 11, amount: 10, kind: 'transfer', title: '', source: 'test' }, server.now())
+  book(server.db, { memberId: POTTERY_MANAGER, amount: 10, kind: 'transfer', title: '', source: 'test' }, server.now())
 })
 afterAll(() => server.close())
 
@@ -60,7 +61,7 @@ it.each([
     ],
   ],
 ])('tells everywhere alike %s', async (_what, places) => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const told = await Promise.all(places.map(async ([url = '', path = '']) => read(await member.get(encodeURI(url)), path)))
   expect(told).toEqual(told.map(() => told[0]))
   expect(told[0]).toBeGreaterThan(0)

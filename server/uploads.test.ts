@@ -4,6 +4,7 @@ import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from './samples/members'
 import { tellReward } from './eggs/reward-news'
 import { withoutTags } from './photo-tags'
 import { openServer, type TestServer } from './testing'
@@ -50,8 +51,8 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
 })
 
 it('leaves the news of a reward to a call that can tell of it', async () => {
-  const { token } = server.logIn(4)
-  tellReward(server.db, 4, '签到', 5)
+  const { token } = server.logIn(POTTERY_OWNER)
+  tellReward(server.db, POTTERY_OWNER, '签到', 5)
   expect((await send(PNG, 'a.png', token)).json()).not.toHaveProperty('rewards')
   const next = await server.app.inject(server.signed('GET', '/api/v1/user/profile', undefined, token))
   expect(next.json().rewards).toContainEqual({ message: '签到', amount: 5, coin: 'eggs' })
@@ -191,7 +192,7 @@ it.each([
 })
 
 it('takes pictures of the member and of the app, and keeps no address of another server', async () => {
-  const [owner, other] = [server.logIn(2), server.logIn(3)]
+  const [owner, other] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   const { path, url } = await owner.post('/upload/image', { file: PNG.toString('base64') })
   const avatar = async (member: typeof owner, address: string) => (await member.put('/user/profile', { avatar: address })).avatar
   expect(await avatar(owner, url)).toBe(path)
@@ -209,7 +210,7 @@ it('takes pictures of the member and of the app, and keeps no address of another
 })
 
 it('takes only so much a day from one member, and asks before it reads', async () => {
-  const headers = { authorization: `Bearer ${server.logIn(5).token}`, 'content-type': 'multipart/form-data; boundary=x' }
+  const headers = { authorization: `Bearer ${server.logIn(TEA_HOUSE_ADMIN).token}`, 'content-type': 'multipart/form-data; boundary=x' }
   const begin = (size: number) =>
     server.app.inject({
       method: 'POST',

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { existsSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { PLAIN_MEMBER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { allTopics, replyTo, waysFrom } from './assistant'
 import { PEOPLE } from './topic'
@@ -12,7 +13,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const languageOf = (question: string) => (/[a-z]/.test(question) ? 1 : 0)
-const ask = (question: string) => replyTo(question, { db: server.db, memberId: 1 }, languageOf(question))
+const ask = (question: string) => replyTo(question, { db: server.db, memberId: PLAIN_MEMBER }, languageOf(question))
 
 it.each([
   ['我现在有多少金蛋？', /你现在有 [\d,]+ 枚/],

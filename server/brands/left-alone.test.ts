@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { TEA_HOUSE_ANALYST, TEA_HOUSE_OWNER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { DAY, HOUR, MINUTE } from '../time'
 import { isTended } from './left-alone'
@@ -8,14 +9,14 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('lets the clock act for a shop once nobody has been its sample owner for two days, and never for a real one', async () => {
-  const guest = server.logIn(8)
+  const guest = server.logIn(TEA_HOUSE_ANALYST)
   server.db.run(
     "UPDATE purchase SET status = 1, way = 'express', source = 'merchant', brand_id = 7, paid_at = :now, changed_at = :now WHERE id = 1",
     { now: server.now() },
   )
   const order = () => server.db.value('SELECT status FROM purchase WHERE id = 1')
   server.pass(2 * DAY - 3 * HOUR)
-  const owner = server.logIn(7)
+  const owner = server.logIn(TEA_HOUSE_OWNER)
   await owner.get('/home/notices')
   server.pass(DAY)
   await guest.get('/home/notices')

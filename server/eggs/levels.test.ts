@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { openServer } from '../testing'
 import { momentOf } from '../time'
 import { rememberMember } from '../members/former-logins'
+import { STUDENT } from '../samples/members'
 
 it('gives birthday eggs once a year, also after an account was closed, and to those born on 29 February', async () => {
   const server = await openServer()
@@ -19,7 +20,7 @@ it('gives birthday eggs once a year, also after an account was closed, and to th
   expect(gifts(9)).toBe(1)
 
   const phone = db.value<string>('SELECT phone FROM member WHERE id = 9')!
-  rememberMember(db, 9, server.now())
+  rememberMember(db, STUDENT, server.now())
   db.update('member', 9, { phone: null })
   db.update('member', 10, { phone })
   await passTo('2027-01-02')

@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REVIEW_REWARD } from '@/api/codes/order-review'
+import { POTTERY_ANALYST, TEA_HOUSE_OWNER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from './ledger'
 import { bringsRewards, type Bought } from './order-rewards'
 
-const [TEA, GUEST] = [7, 3]
+const [TEA, GUEST] = [TEA_HOUSE_OWNER, POTTERY_ANALYST]
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())

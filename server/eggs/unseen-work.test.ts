@@ -4,6 +4,7 @@ import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 import { DAILY_REWARDS } from '../walks/lights'
 import { QUARTERS } from '../places/places'
+import { POTTERY_ADMIN, STUDENT } from '../samples/members'
 import { balanceOf, freeBalanceOf } from './ledger'
 import { MEMBER_DAY } from './unseen-work'
 
@@ -23,10 +24,10 @@ const writeOnTheSpot = (memberId: number) => {
 }
 
 it('brings a member so many eggs a day for what nobody has seen, whatever it was; the others come by themselves', async () => {
-  const member = server.logIn(9)
-  const before = eggs(9)
-  expect(await writeOnTheSpot(9)).toMatchObject({ reward: MEMBER_DAY })
-  expect(eggs(9)).toBe(before + MEMBER_DAY)
+  const member = server.logIn(STUDENT)
+  const before = eggs(STUDENT)
+  expect(await writeOnTheSpot(STUDENT)).toMatchObject({ reward: MEMBER_DAY })
+  expect(eggs(STUDENT)).toBe(before + MEMBER_DAY)
   expect((await member.get('/notifications/list?page=1')).list[0]).toMatchObject({ title: '有些金蛋过几天到账' })
 
   // What is handed in that day waits, and says so.
@@ -45,12 +46,12 @@ it('brings a member so many eggs a day for what nobody has seen, whatever it was
   let lit = 0
   for (const { id, ...here } of spots) lit += (await member.post('/footprint/light', { spot_type: 'spot', spot_id: id, ...here })).reward
   expect(lit).toBeGreaterThanOrEqual(10 * DAILY_REWARDS)
-  expect(eggs(9)).toBe(before + MEMBER_DAY + lit)
+  expect(eggs(STUDENT)).toBe(before + MEMBER_DAY + lit)
 
   // Nobody called the server for a night and a day: the task comes first, and all of it, then what is left of the post.
   server.pass(2 * DAY)
   expect(await member.get('/tasks/detail/23')).toMatchObject({ user_task_status: 4, waiting_note: '' })
-  expect(eggs(9)).toBe(before + lit + 2 * MEMBER_DAY)
+  expect(eggs(STUDENT)).toBe(before + lit + 2 * MEMBER_DAY)
   server.pass(DAY)
   await member.get('/user/profile')
   const post = "SELECT SUM(amount) FROM ledger WHERE source GLOB '*walk-post:9:*'"
@@ -58,17 +59,22 @@ it('brings a member so many eggs a day for what nobody has seen, whatever it was
 })
 
 it('brings what a free try has won over several days, too, and says so', async () => {
-  const before = eggs(10)
+  const before = eggs(POTTERY_ADMIN)
   const win = () =>
-    draw(server.db, 10, { game: 'guaguale', prizes: [{ id: 1, name: '', type: 'integral', value: 50, weight: 1 }] }, server.now()).id
+    draw(
+      server.db,
+      POTTERY_ADMIN,
+      { game: 'guaguale', prizes: [{ id: 1, name: '', type: 'integral', value: 50, weight: 1 }] },
+      server.now(),
+    ).id
   expect(isStillComing(server.db, win())).toBe(false)
-  expect(eggs(10)).toBe(before + 50)
-  await writeOnTheSpot(10)
+  expect(eggs(POTTERY_ADMIN)).toBe(before + 50)
+  await writeOnTheSpot(POTTERY_ADMIN)
   const later = win()
-  expect([isStillComing(server.db, later), eggs(10)]).toEqual([true, before + MEMBER_DAY + 1])
+  expect([isStillComing(server.db, later), eggs(POTTERY_ADMIN)]).toEqual([true, before + MEMBER_DAY + 1])
   for (let day = 0; day < 2; day++) {
     server.pass(DAY)
-    await server.logIn(10).get('/user/profile')
+    await server.logIn(POTTERY_ADMIN).get('/user/profile')
   }
   const came = `SELECT SUM(amount) FROM ledger WHERE source GLOB '*draw:${later}*'`
   expect([isStillComing(server.db, later), server.db.value(came)]).toEqual([false, 50])

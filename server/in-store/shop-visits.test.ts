@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CREATOR, PLAIN_MEMBER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -15,7 +16,7 @@ const visit = {
   contact_phone: '13800000001',
   remark: '',
 }
-const reserve = (change: object = {}, member = 1) => server.logIn(member).post('/device-orders', { ...visit, ...change })
+const reserve = (change: object = {}, member = PLAIN_MEMBER) => server.logIn(member).post('/device-orders', { ...visit, ...change })
 
 it('reserves a visit once, and tells the member', async () => {
   const keyed = { idempotency_key: 'a' }
@@ -37,4 +38,4 @@ it.each([
   ['a time of one’s own', { time_slot: '03:00-04:00' }, '没有这个时段'],
   ['a store that is none', { store_id: '3' }, '没有找到'],
   ['a phone with ten digits', { contact_phone: '1380000000' }, '手机号'],
-])('refuses %s', (_, change, words) => expect(reserve(change, 2)).rejects.toThrow(words))
+])('refuses %s', (_, change, words) => expect(reserve(change, CREATOR)).rejects.toThrow(words))

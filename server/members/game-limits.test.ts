@@ -3,13 +3,14 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
 import { gameOf, LISTED_GAMES } from '../play/game-rows'
 import { prizesOf } from '../play/games'
+import { NEWCOMER } from '../samples/members'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 async function play(start: object, seconds: number, score: number, figures?: object): Promise<number> {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const { session_id } = await member.post('/game/play/start', start)
   server.pass(seconds * 1000)
   return (await member.post('/game/play/finish', { session_id, score, result: 'win', ...figures })).reward_points
@@ -141,7 +142,7 @@ it('pays three for one of a hundred levels, whatever its band', async () => {
   server.pass(2500)
   expect(await play(level('expert'), 0.6, 650 + 172 + 3 * 120)).toBe(3)
   // Nor does its page or a round promise more.
-  expect((await server.logIn(12).post('/game/play/start', level('expert'))).reward_rule.max_reward_per_round).toBe(3)
+  expect((await server.logIn(NEWCOMER).post('/game/play/start', level('expert'))).reward_rule.max_reward_per_round).toBe(3)
   expect(prizesOf(gameOf('puzzle_100'))[0]).toMatchObject({ value_numeric: 3 })
 })
 

@@ -5,6 +5,7 @@ import { book } from '../eggs/ledger'
 import { GIFT } from '../orders/order'
 import { checkGivenUp } from '../orders/unpaid-orders'
 import { obstacle } from '../refusal'
+import { POTTERY_ADMIN, POTTERY_MANAGER, TEA_HOUSE_OWNER } from '../samples/members'
 import { DAY, MINUTE } from '../time'
 import { openServer, uploaded, type TestServer } from '../testing'
 
@@ -19,14 +20,16 @@ const address = {
     return `/territory/event/${list.find(({ fee_cents }: { fee_cents: number }) => fee_cents).id}/signup`
   },
   task: async () => {
-    const { id } = await server.logIn(7).post('/merchant/tasks', { task_type: 'review', title: '喝茶写评价', points: 20, quantity: 1 })
+    const { id } = await server
+      .logIn(TEA_HOUSE_OWNER)
+      .post('/merchant/tasks', { task_type: 'review', title: '喝茶写评价', points: 20, quantity: 1 })
     return `/tasks/${id}/claim`
   },
   'top-up': async () => {
     const { balance } = server.db.one<{ balance: number }>(
       "SELECT SUM(amount) AS balance FROM ledger WHERE member_id = 7 AND account = 'eggs'",
     )!
-    book(server.db, { memberId: 7, amount: 100 - balance, kind: 'exchange', title: '', source: 'test:top-up' }, server.now())
+    book(server.db, { memberId: TEA_HOUSE_OWNER, amount: 100 - balance, kind: 'exchange', title: '', source: 'test:top-up' }, server.now())
     return '/stored-value/purchase?brand_id=7&package_id=70&payment_channel=wechat'
   },
   dish: async () => {
@@ -48,19 +51,19 @@ it.each([
   const path = await address[kind]()
   const take = (member: number) => server.logIn(member).post(path)
   for (let time = 0; time < 3; time++) {
-    await take(10)
-    await expect(take(11)).rejects.toThrow()
+    await take(POTTERY_ADMIN)
+    await expect(take(POTTERY_MANAGER)).rejects.toThrow()
     server.pass(life)
   }
-  await expect(take(10)).rejects.toMatchObject({ message: expect.stringMatching(/先让给别人，\S+ \d\d:\d\d 以后再来/) })
-  await take(11)
+  await expect(take(POTTERY_ADMIN)).rejects.toMatchObject({ message: expect.stringMatching(/先让给别人，\S+ \d\d:\d\d 以后再来/) })
+  await take(POTTERY_MANAGER)
 })
 
 it('gives the place of a task to others when the work was refused twice', async () => {
-  const shop = server.logIn(7)
-  book(server.db, { memberId: 7, amount: 1000, kind: 'task', title: '', source: 'test:shop' }, server.now())
+  const shop = server.logIn(TEA_HOUSE_OWNER)
+  book(server.db, { memberId: TEA_HOUSE_OWNER, amount: 1000, kind: 'task', title: '', source: 'test:shop' }, server.now())
   const { id } = await shop.post('/merchant/tasks', { task_type: 'review', title: '喝茶写评价', points: 20, quantity: 1 })
-  const [member, other] = [server.logIn(10), server.logIn(11)]
+  const [member, other] = [server.logIn(POTTERY_ADMIN), server.logIn(POTTERY_MANAGER)]
   for (let time = 0; time < 2; time++) {
     await member.post(`/tasks/${id}/claim`)
     await member.post(`/tasks/${id}/submit`, { content: '好', images: [uploaded()], links: [] })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { STEPS_REFUSED } from '@/api/codes/steps'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER } from '../samples/members'
 import { giveHostCode } from './host-accounts'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
@@ -19,7 +20,7 @@ const renew = (member: ReturnType<TestServer['logIn']>, account: string) =>
   member.post('/auth/session-refresh', { code: giveHostCode(server.db, 'wechat', account, server.now()), allow_unbound: 1 })
 
 it('believes what the host sealed for today alone, and lets it finish the step task', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const verify = () => member.post(`/tasks/${TASK}/verify`, { verify_mode: 'step_auto', step_count: 99_999 })
   await member.post(`/tasks/${TASK}/claim`)
   await expect(member.post('/steps/sync', sealed('one', 12_000))).rejects.toMatchObject({ code: STEPS_REFUSED.sessionOver })
@@ -33,7 +34,7 @@ it('believes what the host sealed for today alone, and lets it finish the step t
   expect(await verify()).toMatchObject({ verified: true, reward_integral: 10 })
   expect(server.db.value("SELECT bound FROM ledger WHERE member_id = 2 AND title = '今天走满一万步'")).toBe(10)
   // The steps of one phone count for one member.
-  const other = server.logIn(3)
+  const other = server.logIn(POTTERY_ANALYST)
   await renew(other, 'one')
   await expect(other.post('/steps/sync', sealed('one', 12_000))).rejects.toMatchObject({ code: STEPS_REFUSED.taken })
   // Nobody has to join before walking.
@@ -48,7 +49,7 @@ it('believes what the host sealed for today alone, and lets it finish the step t
 })
 
 it("takes no other day's steps for today's", async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   await renew(member, 'two')
   const yesterday = sealed('two', 12_000)
   // Without the key its first letters can be changed: here a field is called "suepInfoList".

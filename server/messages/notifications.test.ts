@@ -1,11 +1,12 @@
 import type { WebSocket } from '@fastify/websocket'
 import { expect, it, vi } from 'vitest'
+import { CREATOR, POTTERY_ANALYST } from '../samples/members'
 import { openServer } from '../testing'
 import notifications, { notify } from './notifications'
 
 it('tells news at once to the member who proved who they are, and to nobody else', async () => {
   const server = await openServer()
-  const connect = async (user_id: number, token = server.logIn(2).token) => {
+  const connect = async (user_id: number, token = server.logIn(CREATOR).token) => {
     const messages: Record<string, unknown>[] = []
     const socket = (await server.app.injectWS('/api/v1/ws')) as unknown as WebSocket
     const answered = new Promise<void>((resolve) =>
@@ -18,8 +19,8 @@ it('tells news at once to the member who proved who they are, and to nobody else
     await answered
     return { messages, socket, token }
   }
-  const own = await connect(2)
-  const pretender = await connect(3)
+  const own = await connect(CREATOR)
+  const pretender = await connect(POTTERY_ANALYST)
   expect([own.messages, pretender.messages]).toMatchObject([[{ type: 'auth_success' }], [{ type: 'auth_failed' }]])
 
   const told = new Promise((resolve) => own.socket.once('message', resolve))
@@ -37,7 +38,7 @@ it('tells news at once to the member who proved who they are, and to nobody else
 
 it('closes a line on which nobody logs in or says anything more, and lets no crowd of strangers keep members out', async () => {
   const server = await openServer()
-  const { token } = server.logIn(2)
+  const { token } = server.logIn(CREATOR)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const open = () => {
     const close = vi.fn()
@@ -47,7 +48,7 @@ it('closes a line on which nobody logs in or says anything more, and lets no cro
     return { close, say: (message: object) => say({ ...message }) }
   }
   const [stranger, member] = [open(), open()]
-  member.say({ type: 'auth', user_id: 2, token })
+  member.say({ type: 'auth', user_id: CREATOR, token })
   stranger.say({ type: 'ping' })
   for (let half = 0; half < 20; half++) {
     vi.advanceTimersByTime(30_000)
@@ -57,7 +58,7 @@ it('closes a line on which nobody logs in or says anything more, and lets no cro
   vi.advanceTimersByTime(200_000)
   expect(member.close).toHaveBeenCalledOnce()
   const own = open()
-  own.say({ type: 'auth', user_id: 2, token })
+  own.say({ type: 'auth', user_id: CREATOR, token })
   const many = Array.from({ length: 1001 }, open)
   expect([many[0]!, many[1000]!, own].map(({ close }) => close.mock.calls.length)).toEqual([1, 0, 0])
   vi.useRealTimers()

@@ -3,6 +3,7 @@ import { priceCheckout, sentMode, type PaymentMode, type ShippingTemplate } from
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from '../eggs/ledger'
+import { PLAIN_MEMBER } from '../samples/members'
 
 let server: TestServer
 beforeAll(async () => {
@@ -32,7 +33,7 @@ it.each<[string, number, number, PaymentMode]>([
     hasLevelPrice,
     mode,
     isMerchant,
-    balance: balanceOf(server.db, 1),
+    balance: balanceOf(server.db, PLAIN_MEMBER),
     coupon: list[0],
     method: record.fulfillment_type,
     template: templates[0] as ShippingTemplate | undefined,

@@ -3,6 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { openServer, type TestServer } from '../testing'
 import { book } from '../eggs/ledger'
+import { CREATOR, TEA_HOUSE_ADMIN } from '../samples/members'
 import { DAY, HOUR } from '../time'
 
 let server: TestServer
@@ -10,7 +11,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('keeps only a little from others for whoever does not pay', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const order = (product_id: number, quantity = 1) => {
     server.pass(1)
     return member.post('/exchanges/orders', { product_id, quantity, payment_mode: 'full_cash', sku_name: product_id === 12 ? 'F' : '' })
@@ -28,8 +29,8 @@ it('keeps only a little from others for whoever does not pay', async () => {
 })
 
 it('keeps nothing for ever for whoever pays and takes it back day after day, but lets people change their mind', async () => {
-  book(server.db, { memberId: 5, amount: 20_000, kind: 'task', title: '', source: 'test' }, server.now())
-  const member = () => server.logIn(5)
+  book(server.db, { memberId: TEA_HOUSE_ADMIN, amount: 20_000, kind: 'task', title: '', source: 'test' }, server.now())
+  const member = () => server.logIn(TEA_HOUSE_ADMIN)
   const order = () => member().post('/devices/orders', { product_id: 29, device_id: 2, quantity: 1 })
   const giveUp = async (time: number) => {
     const { order_id } = await order()
@@ -51,18 +52,18 @@ it('keeps nothing for ever for whoever pays and takes it back day after day, but
 })
 
 it('blames nobody for a shop that sends nothing', async () => {
-  const order = async () => (await server.logIn(5).post('/exchanges/orders', { product_id: 19 })).order_id
+  const order = async () => (await server.logIn(TEA_HOUSE_ADMIN).post('/exchanges/orders', { product_id: 19 })).order_id
   for (let times = 0; times < 3; times++) {
     const id = await order()
     server.db.run('UPDATE purchase SET created_at = created_at - :days WHERE id = :id', { id, days: 3 * DAY })
-    await server.logIn(5).post(`/orders/${id}/cancel`)
+    await server.logIn(TEA_HOUSE_ADMIN).post(`/orders/${id}/cancel`)
   }
   await order()
 })
 
 it('blames nobody for friends who accept no gift', async () => {
   const umbrella = { product_id: 2, sku_name: '湖蓝', cover: 'cv2', blessing: '晴雨都好', sender_name: '以安' }
-  const give = () => server.logIn(5).post('/exchanges/gifts', umbrella)
+  const give = () => server.logIn(TEA_HOUSE_ADMIN).post('/exchanges/gifts', umbrella)
   for (let friends = 0; friends < 3; friends++) {
     await give()
     server.pass(DAY)

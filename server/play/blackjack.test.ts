@@ -2,9 +2,10 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import { balanceOf } from '../eggs/ledger'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER, POTTERY_ANALYST } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
-const ME = 12
+const ME = NEWCOMER
 const SEATS = ['s1', 's2', 's3']
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -69,7 +70,7 @@ it('tells boards what a round gained at the table, as the last card does', async
 })
 
 it('lets members sit at one table, which goes on without whoever sleeps or leaves', async () => {
-  const members = [server.logIn(1), server.logIn(2), server.logIn(3)] as const
+  const members = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)] as const
   const wish = { game_type: 'blackjack21', seat_count: 3, scene_id: 'pro' }
   const { room_id, room_code } = await members[0].post('/game/room/create', wish)
   await members[1].post('/game/room/join', { room_code })

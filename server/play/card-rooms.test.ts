@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { CardTable, RoomState } from '@/api/modules/game-room'
+import { CREATOR, PLAIN_MEMBER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -88,8 +89,8 @@ it('plays for whoever sleeps, lets them go on, and ends the game when they sleep
 })
 
 it('lets whoever closed the app sit down again by the code, and counts leaving as giving up', async () => {
-  const { room_code: waiting } = await server.logIn(1).post('/game/room/create', { game_type: 'doudizhu' })
-  const guest = server.logIn(2)
+  const { room_code: waiting } = await server.logIn(PLAIN_MEMBER).post('/game/room/create', { game_type: 'doudizhu' })
+  const guest = server.logIn(CREATOR)
   const first = await guest.post('/game/room/join', { room_code: waiting })
   expect(await guest.post('/game/room/join', { room_code: waiting })).toEqual(first)
 

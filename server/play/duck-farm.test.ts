@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { LUCK_REFUSED } from '@/api/codes/luck'
 import { balanceOf } from '../eggs/ledger'
+import { POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { HOUR } from '../time'
 
@@ -19,7 +20,7 @@ async function collect(member: Member, egg_count: number, key = `${Math.random()
 const buy = (member: Member, game_type: string, entry_cost: number) => member.post('/game/play/start', { game_type, entry_cost })
 
 it('lays by its own clock, six eggs at most, and pays each once', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   expect(await adopt(member)).toMatchObject({ session_status: 'settled', entry_cost: 0 })
   server.pass(1000)
   await expect(collect(member, 100)).rejects.toMatchObject({ code: REFUSED.badRequest })
@@ -27,11 +28,11 @@ it('lays by its own clock, six eggs at most, and pays each once', async () => {
   server.pass(9 * HOUR)
   expect((await farmOf(member)).pendingSlots).toHaveLength(2)
   expect(await collect(member, 100)).toBe(0)
-  const before = balanceOf(server.db, 5)
+  const before = balanceOf(server.db, TEA_HOUSE_ADMIN)
   expect(await collect(member, 2, 'eggs')).toBe(2)
   expect(await collect(member, 2, 'eggs')).toBe(2)
   // With the step of the day's first games.
-  expect(balanceOf(server.db, 5) - before).toBeLessThan(2 + 20)
+  expect(balanceOf(server.db, TEA_HOUSE_ADMIN) - before).toBeLessThan(2 + 20)
   expect((await farmOf(member)).pendingSlots).toEqual([])
 
   server.pass(72 * HOUR)
@@ -44,7 +45,7 @@ it('lays by its own clock, six eggs at most, and pays each once', async () => {
 })
 
 it('pays tomorrow for eggs that the day has no room for when their answer was lost', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   await adopt(member)
   server.pass(9 * HOUR)
   const { session_id } = await member.post('/game/play/start', { game_type: 'duck_farm', action: 'collect' })
@@ -59,18 +60,18 @@ it('pays tomorrow for eggs that the day has no room for when their answer was lo
 })
 
 it('sells each thing once, at the price that was shown, and keeps it for every phone', async () => {
-  const member = server.logIn(8)
-  const before = balanceOf(server.db, 8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  const before = balanceOf(server.db, TEA_HOUSE_ANALYST)
   await expect(buy(member, 'duck_farm_feed', 30)).rejects.toMatchObject({ message: '先领养一只小鸭' })
   await adopt(member)
   await expect(buy(member, 'duck_farm_feed', 20)).rejects.toMatchObject({ message: expect.stringContaining('价格变了') })
-  expect(balanceOf(server.db, 8)).toBe(before)
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(before)
 
   expect(await buy(member, 'duck_farm_feed', 30)).toMatchObject({ entry_cost: 30, session_status: 'settled' })
   await expect(buy(member, 'duck_farm_feed', 30)).rejects.toMatchObject({ code: REFUSED.badRequest })
   await buy(member, 'duck_farm_golden', 60)
-  expect(balanceOf(server.db, 8)).toBe(before - 90)
-  const otherPhone = server.logIn(8)
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(before - 90)
+  const otherPhone = server.logIn(TEA_HOUSE_ANALYST)
   expect(await farmOf(otherPhone)).toMatchObject({ adopted: true, upgrades: { feed: 1, nest: 0 }, selectedSpecies: 'golden_duck' })
   await otherPhone.post('/game/duck-farm/select', { species: 'common' })
   await expect(otherPhone.post('/game/duck-farm/select', { species: 'crown_duck' })).rejects.toMatchObject({ code: REFUSED.badRequest })
@@ -84,7 +85,7 @@ it('sells each thing once, at the price that was shown, and keeps it for every p
 })
 
 it('pays for feeding a friend’s duck once a day, for three farms, and tells the friend', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const feed = (farm_owner: number) => member.post('/game/duck-farm/help', { farm_owner })
   const obstacle = async (owner: number) => (await member.get(`/game/duck-farm/help?farm_owner=${owner}`)).reason_text
   await expect(feed(3)).rejects.toMatchObject({ code: REFUSED.badRequest })
@@ -97,11 +98,13 @@ it('pays for feeding a friend’s duck once a day, for three farms, and tells th
   await feed(7)
   await feed(8)
   await expect(feed(5)).rejects.toMatchObject({ message: '今天喂了三只小鸭，明天再来' })
-  expect((await server.logIn(6).get('/notifications/list')).list[0]).toMatchObject({ title: expect.stringMatching(/喂了你的小鸭$/) })
+  expect((await server.logIn(TEA_HOUSE_MANAGER).get('/notifications/list')).list[0]).toMatchObject({
+    title: expect.stringMatching(/喂了你的小鸭$/),
+  })
   server.pass(24 * HOUR)
   // Nobody hears of whom they have blocked.
-  await server.logIn(6).post('/community/users/3/block')
-  const { total } = await server.logIn(6).get('/notifications/list')
+  await server.logIn(TEA_HOUSE_MANAGER).post('/community/users/3/block')
+  const { total } = await server.logIn(TEA_HOUSE_MANAGER).get('/notifications/list')
   expect(await feed(6)).toEqual({ reward: 2 })
-  expect((await server.logIn(6).get('/notifications/list')).total).toBe(total)
+  expect((await server.logIn(TEA_HOUSE_MANAGER).get('/notifications/list')).total).toBe(total)
 })

@@ -10,6 +10,19 @@ import { GAME_ROWS, gameOf, LISTED_GAMES } from './game-rows'
 import { leftToday } from './round-worth'
 import { defineRound } from './special-rounds'
 import { balanceOf } from '../eggs/ledger'
+import {
+  CREATOR,
+  NEWCOMER,
+  POTTERY_ADMIN,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  POTTERY_OWNER,
+  STUDENT,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../samples/members'
 
 /** Games of these tests alone, one for each rule: those of the app may change their rows. */
 const EXAMPLES = vi.hoisted(() => ({
@@ -54,26 +67,26 @@ const finish = (member: Member, { session_id }: { session_id: number }, score: n
 const weekOf = async (member: Member): Promise<number> => (await member.get('/game/leaderboard?period=weekly')).my_score
 
 it('settles a round once, and answers as before whoever asks again with a better score', async () => {
-  const member = server.logIn(5)
-  const before = balanceOf(server.db, 5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
+  const before = balanceOf(server.db, TEA_HOUSE_ADMIN)
   const round = await start(member, 'plain', { idempotency_key: 'a' })
   expect(round).toMatchObject({ entry_cost: 0, reward_rule: { mode: 'score', points_per_100_score: 2, max_reward_per_round: 24 } })
   expect(await start(member, 'plain', { idempotency_key: 'a' })).toEqual(round)
 
   server.pass(30_000)
-  await expect(finish(server.logIn(2), round, 1)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(finish(server.logIn(CREATOR), round, 1)).rejects.toMatchObject({ code: REFUSED.notThere })
   const answers = await Promise.all([finish(member, round, 700), finish(member, round, 700), finish(member, round, 4000)])
   expect(answers[0]).toMatchObject({ reward_points: 14, ranking: expect.any(Number) })
   expect(answers).toEqual([answers[0], answers[0], answers[0]])
   // With the task to play once today, and the first step of the day.
-  expect(balanceOf(server.db, 5)).toBe(before + 14 + 8 + 5)
+  expect(balanceOf(server.db, TEA_HOUSE_ADMIN)).toBe(before + 14 + 8 + 5)
   // One that the app has no page for, and those whose result only the server draws.
   for (const game of ['no_such_game', 'to_come', 'lucky_wheel', 'scratch', 'slot', 'blind_box'])
     await expect(start(member, game)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('pays a second once, however many rounds were open in it', async () => {
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   const open = await Promise.all(Array.from({ length: 10 }, () => start(member, 'plain')))
   server.pass(60_000)
   const rewards = []
@@ -89,7 +102,7 @@ it('pays a second once, however many rounds were open in it', async () => {
 })
 
 it('counts the break before a round that is won at a glance, and no second twice', async () => {
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   const before = await weekOf(member)
   server.pass(60_000)
   const rewards = []
@@ -115,7 +128,7 @@ it('counts the break before a round that is won at a glance, and no second twice
 })
 
 it('pays rounds whose settlements come late for the time in which they were played', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const played: Awaited<ReturnType<typeof start>>[] = []
   for (let i = 0; i < 3; i++) {
     played.push(await start(member, 'plain'))
@@ -136,7 +149,7 @@ it.each([
   ['faster than any round without an end', 'endless', 60, 6001, {}],
   ['ended at once', 'link_game', 1, 0, { result: 'lose' }],
 ])('counts a round nowhere: %s', async (_, game, seconds, score, more) => {
-  const member = server.logIn(7)
+  const member = server.logIn(TEA_HOUSE_OWNER)
   const figures = async () => {
     const [stats, feed, records, { my_score }] = await Promise.all(
       ['/game/stats', '/game/feed', '/game/records', `/game/leaderboard?game_id=${game}`].map((path) => member.get(path)),
@@ -151,7 +164,7 @@ it.each([
 })
 
 it('pays for a minute of tapping by limits of its own, and keeps it off all boards', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const figures = () =>
     Promise.all(
       ['/game/leaderboard?period=weekly', '/game/leaderboard?game_id=jiugongge', '/game/hall-stats', '/game/feed'].map((path) =>
@@ -169,7 +182,7 @@ it('pays for a minute of tapping by limits of its own, and keeps it off all boar
 })
 
 it('lets no more than ten rounds a day add to the growth', async () => {
-  const member = server.logIn(7)
+  const member = server.logIn(TEA_HOUSE_OWNER)
   const growth = () => server.db.value<number>('SELECT growth FROM member WHERE id = 7')!
   const after: number[] = []
   for (let round = 0; round < 13; round++) {
@@ -183,7 +196,7 @@ it('lets no more than ten rounds a day add to the growth', async () => {
 })
 
 it('pays more for a harder board, as the one that began', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   for (const [difficulty, eggs] of [
     ['easy', 18],
     ['medium', 21],
@@ -197,12 +210,12 @@ it('pays more for a harder board, as the one that began', async () => {
 })
 
 it('takes a price after the free rounds, once for one key, and lets nobody beyond the limits', async () => {
-  const member = server.logIn(4)
-  const before = balanceOf(server.db, 4)
+  const member = server.logIn(POTTERY_OWNER)
+  const before = balanceOf(server.db, POTTERY_OWNER)
   expect(await start(member, 'priced')).toMatchObject({ entry_cost: 0 })
   const paid = await start(member, 'priced', { idempotency_key: 'x' })
   expect(await start(member, 'priced', { idempotency_key: 'x' })).toEqual(paid)
-  expect(balanceOf(server.db, 4)).toBe(before - 30)
+  expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before - 30)
 
   // What was given up is no round, but has its price.
   await finish(member, paid, 0, { result: 'cancelled' })
@@ -214,7 +227,7 @@ it('takes a price after the free rounds, once for one key, and lets nobody beyon
   server.db.run('UPDATE game_round SET cost = 4990 WHERE id = :session_id', paid)
   server.db.run("UPDATE game_round SET mark = 'left' WHERE member_id = 4 AND game = 'priced'")
   await expect(start(member, 'priced')).rejects.toThrow('上限')
-  const poor = server.logIn(12)
+  const poor = server.logIn(NEWCOMER)
   server.db.run('DELETE FROM ledger WHERE member_id = 12')
   await start(poor, 'priced')
   await expect(start(poor, 'priced')).rejects.toThrow('余额不足')
@@ -228,7 +241,7 @@ it.each([
   ['the way out of a game that pays for it', 'kept', 60, 900, {}, { result: 'cancelled' }, 18, 900],
   ['more than the usual best, in good time', 'endless', 600, 60_000, {}, {}, 24, 60_000],
 ])('pays and ranks a round by the rules of its game: %s', async (_, game, seconds, score, opening, ending, eggs, place) => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
   const round = await start(member, game, opening)
   server.pass(seconds * 1000)
@@ -237,7 +250,7 @@ it.each([
 })
 
 it('lets a won round count on into the next one, and no other', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
   const play = async (score: number) => {
     const round = await start(member, 'walls')
@@ -257,7 +270,7 @@ it('lets a won round count on into the next one, and no other', async () => {
 })
 
 it('pays a game that goes on without its player for the time since its last eggs, and no moment twice', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
   const visit = async (seconds = 0) => {
     const round = await start(member, 'away')
@@ -276,7 +289,7 @@ it('pays a game that goes on without its player for the time since its last eggs
 })
 
 it('pays a fixed level once a day, and says why not again', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const play = async (level_id: string) => {
     const round = await start(member, 'levels', { level_id })
     server.pass(60_000)
@@ -294,9 +307,9 @@ it('pays a fixed level once a day, and says why not again', async () => {
 })
 
 it('counts only what a round brings beyond its price, and the free rounds down', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
-  const left = () => leftToday(server.db, 11, server.now()).eggs
+  const left = () => leftToday(server.db, POTTERY_MANAGER, server.now()).eggs
   const before = left()
   const round = await start(member, 'costly')
   server.pass(10_000)
@@ -306,19 +319,19 @@ it('counts only what a round brings beyond its price, and the free rounds down',
 })
 
 it('lets a game do more at its start and end than count a score, once', async () => {
-  const member = server.logIn(11)
-  const before = balanceOf(server.db, 11)
+  const member = server.logIn(POTTERY_MANAGER)
+  const before = balanceOf(server.db, POTTERY_MANAGER)
   const open = () => start(member, 'nest', { action: 'collect', idempotency_key: 'nest' })
   const round = await open()
   expect([round.session_no, await open()]).toEqual(['collect', round])
   server.pass(60_000)
   const settle = () => finish(member, round, 300, { egg_count: 3 })
   expect([await settle(), await settle()]).toEqual(Array(2).fill(expect.objectContaining({ reward_points: 3, versus_reward: 1 })))
-  expect(balanceOf(server.db, 11)).toBe(before + 3)
+  expect(balanceOf(server.db, POTTERY_MANAGER)).toBe(before + 3)
 })
 
 it('promises no more than the day still holds, then lets members play for fun', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const won = []
   const isDayFull = async () => (await member.get('/game/detail-stats?game_type=plain')).is_day_full
   const low = await start(member, 'plain')
@@ -371,7 +384,7 @@ it('gives the first three of a week their eggs on Monday, once', async () => {
 })
 
 it('brings nothing to whoever touched nothing, or was given the answer', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   const played = async (game: string, more: object) => {
     const round = await start(member, game)
     server.pass(60_000)
@@ -399,13 +412,13 @@ it('has words for each game that is listed, and no others', () => {
 })
 
 it('opens a chest once for one key, and further ones for a watched video alone', async () => {
-  const member = server.logIn(3)
-  const before = balanceOf(server.db, 3)
+  const member = server.logIn(POTTERY_ANALYST)
+  const before = balanceOf(server.db, POTTERY_ANALYST)
   const open = (key: string, video_watch_id?: string) =>
     member.post('/welfare/chest/open', { idempotency_key: key, video_completed: true, video_watched_seconds: 99, video_watch_id })
   const [first, again] = await Promise.all([open('k1'), open('k1')])
   expect(again).toEqual(first)
-  expect(balanceOf(server.db, 3)).toBe(before + first.reward_integral)
+  expect(balanceOf(server.db, POTTERY_ANALYST)).toBe(before + first.reward_integral)
   await expect(open('k2')).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 
   server.pass(61_000)

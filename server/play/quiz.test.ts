@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { QuizQuestion } from '@/api/modules/game'
+import { TEA_HOUSE_ADMIN } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -32,7 +33,7 @@ it('asks ten questions of a category, the same for the same batch, and those of 
 })
 
 it('pays the bonus only for ten answers that it finds right itself, once a day', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   expect([await play(member, 1), await play(member), await play(member)]).toEqual([0, 5, 0])
   expect(server.db.has("SELECT 1 FROM ledger WHERE member_id = 5 AND title = '答题全对奖励' AND amount = 5")).toBe(true)
   server.pass(86_400_000)

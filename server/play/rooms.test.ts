@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { defineReferee } from './referee'
 
@@ -21,7 +22,7 @@ async function meet(first: Member, second: Member): Promise<number> {
 }
 
 it('brings two members to one board by a code, and tells both who has won', async () => {
-  const [host, guest, stranger] = [server.logIn(1), server.logIn(2), server.logIn(3)]
+  const [host, guest, stranger] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   const made = await host.post('/game/room/create', game)
   expect(made).toMatchObject({ status: 0, my_player: 'black', started: false, turn: '', result: '', winner: '', my_result: '' })
   expect(made.room_code).toMatch(/^\d{6}$/)
@@ -59,7 +60,7 @@ it.each<[string, (host: Member, room_id: number) => unknown]>([
   ['opens another room', (host) => host.post('/game/room/create', game)],
   ['lets a turn pass', () => server.pass(60_000)],
 ])('lets the other one win when somebody %s', async (_, act) => {
-  const [host, guest] = [server.logIn(1), server.logIn(2)]
+  const [host, guest] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const room_id = await meet(host, guest)
   await act(host, room_id)
   expect(await look(guest, room_id)).toMatchObject({ status: 2, result: 'resign', winner: 'white', my_result: 'win' })
@@ -67,7 +68,7 @@ it.each<[string, (host: Member, room_id: number) => unknown]>([
 })
 
 it('leads whoever looks for somebody back to the game that they still play, and to a new one once it is over', async () => {
-  const [host, guest] = [server.logIn(1), server.logIn(2)]
+  const [host, guest] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const room_id = await meet(host, guest)
   await host.post('/game/room/move', { room_id, row: 0, col: 3 })
   const seek = () => host.post('/game/room/match', { ...game, board_size: 7 })
@@ -78,7 +79,7 @@ it('leads whoever looks for somebody back to the game that they still play, and 
 })
 
 it('forgets a room in which somebody waits for ten minutes, and takes no codes from whoever guesses', async () => {
-  const [host, guest] = [server.logIn(1), server.logIn(2)]
+  const [host, guest] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const { room_id, room_code } = await host.post('/game/room/create', game)
   const join = (code: string) => guest.post('/game/room/join', { room_code: code, game_type: 'connect_four' })
   for (let i = 0; i < 5; i++) await expect(join('000000')).rejects.toMatchObject({ message: '房间不存在或已失效' })
@@ -90,7 +91,7 @@ it('forgets a room in which somebody waits for ten minutes, and takes no codes f
 })
 
 it('matches who asks at the same time, and nobody who has gone', async () => {
-  const [first, second, third] = [server.logIn(1), server.logIn(2), server.logIn(3)]
+  const [first, second, third] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   const seek = (member: Member) => member.post('/game/room/match', game)
   const ask = (member: Member) => member.get('/game/room/match?game_type=connect_four')
 
@@ -115,7 +116,7 @@ it('matches who asks at the same time, and nobody who has gone', async () => {
   }
   server.pass(1000)
   expect(await ask(first)).toMatchObject({ matched: false, status: 'fallback_to_pve' })
-  expect(await seek(server.logIn(4))).toMatchObject({ matched: false })
+  expect(await seek(server.logIn(POTTERY_OWNER))).toMatchObject({ matched: false })
 })
 
 it('lets the others play on where a referee says so, and moves for whoever sleeps', async () => {
@@ -137,7 +138,7 @@ it('lets the others play on where a referee says so, and moves for whoever sleep
     outcome: ({ sum, there }) => (sum < 9 ? undefined : { result: 'full', winners: there }),
     show: ({ sum }, seat) => ({ sum, own: seat }),
   })
-  const members = [server.logIn(1), server.logIn(2), server.logIn(3)] as const
+  const members = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)] as const
   const seek = (member: Member, goal: number) => member.post('/game/room/match', { game_type: 'counting', goal })
   await seek(members[0], 9)
   await seek(members[1], 8)

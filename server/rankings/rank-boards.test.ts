@@ -5,6 +5,7 @@ import { openServer, type TestServer } from '../testing'
 import { DAY, timeText } from '../time'
 import type { Order } from '../orders/order'
 import { refundOrder } from '../orders/ending'
+import { CREATOR, PLAIN_MEMBER, POTTERY_MANAGER } from '../samples/members'
 import { MARKS } from '../walks/marks'
 import { defineBoard, type Candidate } from './rank-boards'
 
@@ -96,7 +97,7 @@ it('goes by what was sold and kept, and by what several guests think: one counts
   const { db } = server
   const sales = () => db.value<number>('SELECT sales FROM product WHERE id = 4')!
   const before = sales()
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const { order_id } = await member.post('/exchanges/orders', { product_id: 4, quantity: 2, payment_mode: 'full_cash' })
   expect(sales()).toBe(before)
   const { payment_no } = await member.post('/payment/create', { order_id, payment_mode: 'full_cash' })
@@ -114,7 +115,7 @@ it('goes by what was sold and kept, and by what several guests think: one counts
   const [first, ...others] = await scores()
   const { brand_id } = storeById(db, first.id)
   const review = { brand_id, store_id: first.id, rating: 1, content: '人太多', images: [] }
-  for (let i = 0; i < 5; i++) db.insert('store_review', { ...review, member_id: 2, created_at: server.now() })
+  for (let i = 0; i < 5; i++) db.insert('store_review', { ...review, member_id: CREATOR, created_at: server.now() })
   expect(await scores()).toEqual([first, ...others])
   for (const member_id of [3, 4]) db.insert('store_review', { ...review, member_id, created_at: server.now() })
   expect((await scores()).find(({ id }: { id: number }) => id === first.id).score).toBeLessThan(first.score)
@@ -195,7 +196,7 @@ it.each([
   }
   const before = await places()
   const [first = 0, ...others] = before
-  for (const id of others) await choose(11, id)
+  for (const id of others) await choose(POTTERY_MANAGER, id)
   expect(await places()).toEqual(before)
 
   for (const member of [12, 13, 14, 15, 16, 17]) for (const id of others.slice(0, 2)) await choose(member, id)
@@ -212,7 +213,7 @@ it('lists a new thing once its buyers keep it, and not for orders that may be ca
     const { list } = await server.visitor.get('/rank/entries?board=must_product&limit=50')
     return list.find(({ subject }: { subject: { id: number } }) => subject.id === id)?.subject
   }
-  buy(1, id, 1)
+  buy(PLAIN_MEMBER, id, 1)
   expect(await entry()).toBeUndefined()
   db.run('UPDATE purchase SET status = 3 WHERE product_id = :id', { id })
   expect(await entry()).toMatchObject({ sales: 2000 })

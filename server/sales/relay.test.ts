@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { relayOwnTarget } from '@/game-kit/rules/relay'
+import { NEWCOMER, POTTERY_ADMIN, POTTERY_MANAGER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 const DAY = 86_400_000
@@ -23,20 +24,20 @@ const paid = (memberId: number) =>
     .map(({ amount, bound }) => [amount, bound])
 
 it('pays the legs of a week when it has ended, each once for a member', async () => {
-  const [vip, before] = await Promise.all([server.logIn(12).get('/user/profile'), server.logIn(12).get('/lucky-wheel/config')])
+  const [vip, before] = await Promise.all([server.logIn(NEWCOMER).get('/user/profile'), server.logIn(NEWCOMER).get('/lucky-wheel/config')])
   // Nobody skips a leg, and a score that is too low wins none.
-  await run(12, 4)
-  await run(12, 1, 340)
-  expect(await standing(12)).toMatchObject({ round: 1, my_score: 340, team_score: 490, target_score: 500, members: 11 })
-  for (const leg of [1, 2, 3, 4]) await run(12, leg)
-  expect(await standing(12)).toMatchObject({ round: 5, my_score: 0, target_score: 1300 })
-  expect(paid(12)).toEqual([])
-  expect(await statuses(12)).toEqual(['下周一发', '下周一发', '下周一发', '下周一发'])
+  await run(NEWCOMER, 4)
+  await run(NEWCOMER, 1, 340)
+  expect(await standing(NEWCOMER)).toMatchObject({ round: 1, my_score: 340, team_score: 490, target_score: 500, members: 11 })
+  for (const leg of [1, 2, 3, 4]) await run(NEWCOMER, leg)
+  expect(await standing(NEWCOMER)).toMatchObject({ round: 5, my_score: 0, target_score: 1300 })
+  expect(paid(NEWCOMER)).toEqual([])
+  expect(await statuses(NEWCOMER)).toEqual(['下周一发', '下周一发', '下周一发', '下周一发'])
 
   server.pass(7 * DAY)
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   await member.get('/user/profile')
-  expect(paid(12)).toEqual([50, 100, 200, 500].map((eggs) => [eggs, eggs]))
+  expect(paid(NEWCOMER)).toEqual([50, 100, 200, 500].map((eggs) => [eggs, eggs]))
   expect([vip.is_vip, (await member.get('/user/profile')).is_vip]).toEqual([false, true])
   expect((await member.get('/lucky-wheel/config')).remaining_free).toBe(before.remaining_free + 1)
   expect((await member.get('/lucky-wheel/records?type=all')).list[0]).toMatchObject({ prize_name: '限量柚子礼盒', prize_status: 0 })
@@ -46,33 +47,33 @@ it('pays the legs of a week when it has ended, each once for a member', async ()
   await member.post('/lucky-wheel/address', { recordId, name: '小满', phone: '13800000012', address: '运河路 1 号' })
 
   // The next week's relay begins anew, and brings these no second time.
-  expect(await standing(12)).toMatchObject({ round: 1 })
-  await run(12, 1)
-  expect(await statuses(12)).toEqual(['已到账', '已到账', '已到账', '已到账'])
+  expect(await standing(NEWCOMER)).toMatchObject({ round: 1 })
+  await run(NEWCOMER, 1)
+  expect(await statuses(NEWCOMER)).toEqual(['已到账', '已到账', '已到账', '已到账'])
   server.pass(7 * DAY)
-  await server.logIn(12).get('/user/profile')
-  expect(paid(12)).toHaveLength(4)
+  await server.logIn(NEWCOMER).get('/user/profile')
+  expect(paid(NEWCOMER)).toHaveLength(4)
 })
 
 it('counts a leg for the week in which it was run, however late its score comes', async () => {
-  await run(11, 1)
-  await run(11, 2, 100)
-  await run(11, 2, relayOwnTarget(2), { settledAfter: 7 * DAY })
+  await run(POTTERY_MANAGER, 1)
+  await run(POTTERY_MANAGER, 2, 100)
+  await run(POTTERY_MANAGER, 2, relayOwnTarget(2), { settledAfter: 7 * DAY })
   server.pass(5000)
-  expect(await standing(11)).toMatchObject({ round: 1 })
-  expect(paid(11)).toEqual([50, 100].map((eggs) => [eggs, eggs]))
+  expect(await standing(POTTERY_MANAGER)).toMatchObject({ round: 1 })
+  expect(paid(POTTERY_MANAGER)).toEqual([50, 100].map((eggs) => [eggs, eggs]))
 })
 
 it('shows no points of the team match as those of the relay', async () => {
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   const { session_id } = await member.post('/game/play/start', { game_type: 'team_match3' })
   server.pass(100_000)
   await member.post('/game/play/finish', { session_id, score: 900, result: 'win' })
-  expect(await standing(10)).toMatchObject({ team_score: 0, teamScore: 0 })
+  expect(await standing(POTTERY_ADMIN)).toMatchObject({ team_score: 0, teamScore: 0 })
 })
 
 it('keeps a spin that was given until it is used', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const { remaining_free } = await member.get('/lucky-wheel/config')
   let spins = 0
   while ((await member.post('/lucky-wheel/draw', { draw_type: 'free' })).remaining_free) spins++

@@ -64,6 +64,32 @@ export const SAMPLE_MEMBERS = [
   person(12, '江一帆', 1, '宁波市', '海曙区', '1997-01-27', 4, 20, 60, ''),
 ]
 
+// The same people by what they are, for tests: whoever works at one shop is a guest at the other, where `SAMPLE_STAFF` says what they may do.
+/** Works nowhere, and has invited three others. */
+export const PLAIN_MEMBER = 1
+/** Works nowhere, and has the level for everything. */
+export const CREATOR = 2
+/** Sees the figures of the pottery, and belongs to a university without studying there. */
+export const POTTERY_ANALYST = 3
+/** Runs the pottery, brand 4. */
+export const POTTERY_OWNER = 4
+/** Does at the tea house whatever its owner does, but for the owner's money. */
+export const TEA_HOUSE_ADMIN = 5
+export const TEA_HOUSE_MANAGER = 6
+/** Runs the tea house, brand 7. */
+export const TEA_HOUSE_OWNER = 7
+/** Sees the figures of the tea house, and changes nothing. */
+export const TEA_HOUSE_ANALYST = 8
+/** Is verified at a university, and serves guests at the tea house. */
+export const STUDENT = 9
+export const TEA_HOUSE_CLERK = STUDENT
+export const POTTERY_ADMIN = 10
+/** Has the highest level of all. */
+export const POTTERY_MANAGER = 11
+/** Joined four days ago, which is too short for much; serves guests at the pottery. */
+export const NEWCOMER = 12
+export const POTTERY_CLERK = NEWCOMER
+
 /** Who came through whose invitation. */
 export const SAMPLE_INVITERS: Record<number, number> = { 6: 1, 8: 1, 9: 1, 12: 8 }
 

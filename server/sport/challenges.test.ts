@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../eggs/ledger'
+import { CREATOR, PLAIN_MEMBER, STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { DAY, HOUR, MINUTE } from '../time'
 
@@ -22,8 +23,8 @@ const count = (member: Member, id: number, client_track_id: string) =>
   member.post(`/challenge/${id}/ride`, { distance_km: 99, client_track_id })
 
 it('counts rides as the server measured them, once each and so many a day', async () => {
-  const member = server.logIn(8)
-  const before = balanceOf(server.db, 8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  const before = balanceOf(server.db, TEA_HOUSE_ANALYST)
   const first = await ride(member)
   await expect(count(member, 1, first)).rejects.toMatchObject({ message: '先报名，再记录' })
   server.pass(MINUTE)
@@ -34,7 +35,7 @@ it('counts rides as the server measured them, once each and so many a day', asyn
   const answer = await count(member, 1, track)
   expect(answer).toMatchObject({ distance_km: 1.2, score: 12, integral: 15, message: '已计入挑战，得到徽章「运河骑手」' })
   expect(await count(member, 1, track)).toEqual(answer)
-  expect(balanceOf(server.db, 8)).toBe(before + 15)
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(before + 15)
 
   await expect(count(member, 1, await ride(member, 400))).rejects.toMatchObject({ message: '单次至少 0.5 公里，这次不计入' })
   await expect(count(member, 1, await ride(member, 1200, 30))).rejects.toMatchObject({ message: expect.stringContaining('60 公里') })
@@ -49,7 +50,7 @@ it('counts rides as the server measured them, once each and so many a day', asyn
   })
   await expect(count(member, 1, await ride(member))).rejects.toMatchObject({ message: '当天的次数已经用完' })
   server.pass(DAY)
-  expect((await server.logIn(8).get('/challenge/1')).mine).toMatchObject({ today_records: 0, can_record_today: true })
+  expect((await server.logIn(TEA_HOUSE_ANALYST).get('/challenge/1')).mine).toMatchObject({ today_records: 0, can_record_today: true })
   expect((await server.visitor.get('/challenge/1/ranking?limit=2')).list).toMatchObject([
     { id: 8, distance_km: 4.2 },
     { id: 1, distance_km: expect.any(Number) },
@@ -57,13 +58,16 @@ it('counts rides as the server measured them, once each and so many a day', asyn
 })
 
 it('lets members into a checked challenge after a while, and whoever was refused tries again', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   expect(await member.post('/challenge/2/join')).toMatchObject({ audit_status: 0 })
-  const early = await ride(server.logIn(8), 2400)
-  expect((await server.logIn(8).get('/challenge/my')).list[0]).toMatchObject({ challenge_id: 2, audit_status: 1 })
-  expect(await count(server.logIn(8), 2, early)).toMatchObject({ integral: 12, message: '已计入挑战，门店券放进了你的券包' })
+  const early = await ride(server.logIn(TEA_HOUSE_ANALYST), 2400)
+  expect((await server.logIn(TEA_HOUSE_ANALYST).get('/challenge/my')).list[0]).toMatchObject({ challenge_id: 2, audit_status: 1 })
+  expect(await count(server.logIn(TEA_HOUSE_ANALYST), 2, early)).toMatchObject({
+    integral: 12,
+    message: '已计入挑战，门店券放进了你的券包',
+  })
 
-  const refused = server.logIn(1)
+  const refused = server.logIn(PLAIN_MEMBER)
   expect((await refused.get('/challenge/3')).mine.audit_status).toBe(2)
   expect(await refused.post('/challenge/3/join')).toMatchObject({ audit_status: 0 })
   server.pass(2 * MINUTE)
@@ -71,7 +75,7 @@ it('lets members into a checked challenge after a while, and whoever was refused
 })
 
 it('counts nothing before a challenge begins or after it ended, nor one run twice', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   await member.post('/challenge/4/join')
   await member.post('/challenge/1/join')
   const track = await ride(member)
@@ -79,15 +83,15 @@ it('counts nothing before a challenge begins or after it ended, nor one run twic
   await expect(member.post('/challenge/5/join')).rejects.toMatchObject({ message: '挑战已经结束' })
   await count(member, 1, track)
   server.pass(7 * DAY)
-  await expect(count(server.logIn(9), 4, track)).rejects.toMatchObject({ message: '挑战还没开始' })
-  await expect(count(server.logIn(9), 4, await ride(server.logIn(9), 80, 0))).rejects.toMatchObject({
+  await expect(count(server.logIn(STUDENT), 4, track)).rejects.toMatchObject({ message: '挑战还没开始' })
+  await expect(count(server.logIn(STUDENT), 4, await ride(server.logIn(STUDENT), 80, 0))).rejects.toMatchObject({
     message: '单次至少 0.1 公里，这次不计入',
   })
   expect((await server.visitor.get('/challenge/list')).list.map(({ id }: { id: number }) => id)).not.toContain(5)
 })
 
 it('counts a trip for each challenge once all its stops were reached', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const plans = server.db.all<{ id: number; open: number }>(
     "SELECT plan_id AS id, SUM(arrived_at = 0 AND kind <> 'hotel') AS open FROM trip_item i JOIN trip_plan p ON p.id = i.plan_id WHERE p.member_id = 1 GROUP BY plan_id",
   )
@@ -102,7 +106,7 @@ it('counts a trip for each challenge once all its stops were reached', async () 
 })
 
 it("sells the brand's own things for gold eggs, once for each key", async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const { list, balance } = await member.get('/challenge/1/shop')
   expect(list).toMatchObject([{ title: '半日单车券', score: 300 }])
   const wish = { product_id: list[0].id, qty: 1, idempotency_key: 'one' }

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, POTTERY_ADMIN, POTTERY_MANAGER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 
@@ -25,31 +26,34 @@ const mine = (member: number) =>
     .then(({ list }) => list[0])
 
 it('gives the last place to one, who may go on paying, then to the next, and pays back once whoever leaves in time', async () => {
-  const { pay_params, ...answer } = await signUp(10)
+  const { pay_params, ...answer } = await signUp(POTTERY_ADMIN)
   expect(answer).toMatchObject({ status: 'pending_pay', pay_ready: true })
-  await expect(signUp(11)).rejects.toMatchObject({ message: '名额已满' })
-  expect(await signUp(10)).toMatchObject({ status: 'pending_pay' })
-  expect(await mine(10)).toMatchObject({ status: 0, bib_no: '' })
+  await expect(signUp(POTTERY_MANAGER)).rejects.toMatchObject({ message: '名额已满' })
+  expect(await signUp(POTTERY_ADMIN)).toMatchObject({ status: 'pending_pay' })
+  expect(await mine(POTTERY_ADMIN)).toMatchObject({ status: 0, bib_no: '' })
 
   server.pass(16 * MINUTE)
-  const second = await signUp(11)
+  const second = await signUp(POTTERY_MANAGER)
   expect(await pay(pay_params.payment_no)).toBe('refunded')
   expect(await pay(second.pay_params.payment_no)).toBe('paid')
-  expect([await mine(10), await mine(11)]).toMatchObject([{ status: 3 }, { status: 1, bib_no: '008', amount_yuan: '39' }])
-  expect(await signUp(11)).toMatchObject({ status: 'signed' })
+  expect([await mine(POTTERY_ADMIN), await mine(POTTERY_MANAGER)]).toMatchObject([
+    { status: 3 },
+    { status: 1, bib_no: '008', amount_yuan: '39' },
+  ])
+  expect(await signUp(POTTERY_MANAGER)).toMatchObject({ status: 'signed' })
 
   const leave = (member: number) => server.logIn(member).post(`/territory/event/${race.id}/cancel`)
-  expect(await leave(11)).toEqual({ message: '已退赛，¥39 会原路退回' })
-  await expect(leave(11)).rejects.toMatchObject({ message: '你没有报名这场赛事' })
+  expect(await leave(POTTERY_MANAGER)).toEqual({ message: '已退赛，¥39 会原路退回' })
+  await expect(leave(POTTERY_MANAGER)).rejects.toMatchObject({ message: '你没有报名这场赛事' })
   expect(server.db.all("SELECT * FROM refund WHERE kind = 'race'")).toHaveLength(1)
-  expect(await mine(11)).toMatchObject({ status: 2 })
+  expect(await mine(POTTERY_MANAGER)).toMatchObject({ status: 2 })
 
   const closed = race.id
   server.pass(2 * DAY)
-  await expect(leave(2)).rejects.toMatchObject({ message: '报名已截止，不能退赛了' })
-  await expect(signUp(10)).rejects.toMatchObject({ message: '报名已截止' })
+  await expect(leave(CREATOR)).rejects.toMatchObject({ message: '报名已截止，不能退赛了' })
+  await expect(signUp(POTTERY_ADMIN)).rejects.toMatchObject({ message: '报名已截止' })
   // One of a later year, which nobody has seen yet.
   race = { ...race, id: race.id + 1000 }
-  await expect(signUp(10)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(signUp(POTTERY_ADMIN)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect((await server.visitor.get('/territory/events')).list.every(({ id }: { id: number }) => id !== closed)).toBe(true)
 })

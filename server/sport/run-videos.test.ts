@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { path as ffmpeg } from '@ffmpeg-installer/ffmpeg'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 const folder = mkdtempSync(join(tmpdir(), 'films-'))
@@ -19,7 +20,7 @@ const RUN = 4900000002
 const films = () => readdirSync(join(folder, 'uploads'))
 
 it('makes a film of eight seconds with music, which only the owner may ask for and friends may see', async () => {
-  const [member, friend] = [server.logIn(1), server.logIn(2)]
+  const [member, friend] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const wish = { track_id: RUN, music: 'sprint' }
   await expect(friend.post('/ride/video-job', wish)).rejects.toMatchObject({ code: REFUSED.notThere })
   const made = async (music: string) => {

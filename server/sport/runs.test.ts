@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { NEWCOMER, STUDENT, TEA_HOUSE_ANALYST, TEA_HOUSE_OWNER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { HOUR, MINUTE } from '../time'
 import { checkRun, metresOf, ownRun, settleRun, wayOf } from './runs'
@@ -13,7 +14,7 @@ const north = (count: number, from = 0, longitude = 120.13) =>
   Array.from({ length: count }, (_, index): [number, number] => [longitude, 30.3 + (from + index) / 10_000])
 const send = (member: ReturnType<TestServer['logIn']>, client_track_id: string, points: unknown[], duration_s = 600) =>
   member.post('/ride/track', { client_track_id, points, duration_s, distance_km: 99 }).then(({ track_id }) => track_id as number)
-const runOf = (id: number, member = 8) => ownRun(server.db, member, id)
+const runOf = (id: number, member = TEA_HOUSE_ANALYST) => ownRun(server.db, member, id)
 
 it('measures the way itself: standing still counts nothing, a gap neither, a straight line all', () => {
   const points = (list: [number, number][]) => list.map(([longitude, latitude]) => ({ latitude, longitude }))
@@ -28,7 +29,7 @@ it('measures the way itself: standing still counts nothing, a gap neither, a str
 })
 
 it('keeps one run however often it is sent, with what was added since, until something was paid for it', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   server.pass(HOUR)
   const id = await send(member, 'gps-1', north(50))
   expect(await send(member, 'gps-1', north(50))).toBe(id)
@@ -41,25 +42,25 @@ it('keeps one run however often it is sent, with what was added since, until som
   settleRun(server.db, id, 'walk')
   expect(await send(member, 'gps-1', north(200), 1200)).toBe(id)
   expect(runOf(id)).toMatchObject({ point_count: 100, sport_type: 'walk' })
-  expect(() => ownRun(server.db, 7, id)).toThrow()
+  expect(() => ownRun(server.db, TEA_HOUSE_OWNER, id)).toThrow()
 })
 
 it('counts no train, and no second way at the same time', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   server.pass(2 * HOUR)
-  const train = runOf(await send(member, 'gps-train', north(900), 300), 9)
+  const train = runOf(await send(member, 'gps-train', north(900), 300), STUDENT)
   expect(() => checkRun(train, 'ride')).toThrow('60')
   server.pass(10 * MINUTE)
-  const walk = runOf(await send(member, 'gps-walk', north(60, 0, 120.2), 600), 9)
+  const walk = runOf(await send(member, 'gps-walk', north(60, 0, 120.2), 600), STUDENT)
   expect(() => checkRun(walk, 'walk')).not.toThrow()
   server.pass(MINUTE)
-  const second = runOf(await send(member, 'gps-second', north(60, 0, 120.3), 600), 9)
+  const second = runOf(await send(member, 'gps-second', north(60, 0, 120.3), 600), STUDENT)
   expect(() => checkRun(second, 'walk')).toThrow('另一条')
 })
 
 it('keeps so many runs a day, and goes on taking those that it knows', async () => {
   // Of the others some went out today, by the day of the week.
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   for (let run = 0; run < 50; run++) await send(member, `gps-${run}`, north(5, run))
   await expect(send(member, 'gps-more', north(9))).rejects.toMatchObject({ message: '今天的运动记录太多，明天再来' })
   await send(member, 'gps-1', north(9))
@@ -71,6 +72,6 @@ it.each([
   ['no name of its own', { client_track_id: '' }],
 ])('refuses %s', async (_, more) => {
   await expect(
-    server.logIn(8).post('/ride/track', { client_track_id: 'gps-bad', points: north(9), duration_s: 60, ...more }),
+    server.logIn(TEA_HOUSE_ANALYST).post('/ride/track', { client_track_id: 'gps-bad', points: north(9), duration_s: 60, ...more }),
   ).rejects.toMatchObject({ code: REFUSED.badRequest })
 })

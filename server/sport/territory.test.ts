@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../eggs/ledger'
+import { POTTERY_ADMIN, POTTERY_MANAGER, STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { DAY, HOUR } from '../time'
 
@@ -37,12 +38,12 @@ async function run(member: Member, points: [number, number][], seconds = 900) {
 }
 
 it('gives the ground inside a run, and pays for the same ground once a week', async () => {
-  const member = server.logIn(8)
-  const before = balanceOf(server.db, 8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  const before = balanceOf(server.db, TEA_HOUSE_ANALYST)
   const first = await run(member, round(0))
   expect(first).toMatchObject({ ok: true, zone_key: 'gz-dongshan', area_points: 39, distance_points: 1, points: 40, weakened: 0 })
   expect(await member.post('/territory/run', { track_id: first.run_id, sport_type: 'walk' })).toEqual(first)
-  expect(balanceOf(server.db, 8)).toBe(before + 40)
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(before + 40)
 
   expect(await run(member, round(0.1))).toMatchObject({ area_points: 0, distance_points: 1 })
   const map = await member.get('/territory/map')
@@ -55,13 +56,13 @@ it('gives the ground inside a run, and pays for the same ground once a week', as
   expect((await member.get('/territory/map')).total_area_m2).toBe(first.area_m2)
 
   server.pass(7 * DAY)
-  const later = server.logIn(8)
+  const later = server.logIn(TEA_HOUSE_ANALYST)
   expect(await run(later, round(0.2))).toMatchObject({ area_points: 39 })
   expect((await later.get('/territory/map')).league).toMatchObject({ tier: '白银', progress: '再守 1 周升级', streak_weeks: 2 })
 })
 
 it('weakens the ground of whoever held it, and ranks who took the most this week', async () => {
-  const [holder, rival] = [server.logIn(8), server.logIn(9)]
+  const [holder, rival] = [server.logIn(TEA_HOUSE_ANALYST), server.logIn(STUDENT)]
   expect(await run(rival, round(100))).toMatchObject({ weakened: 1 })
   expect((await holder.get('/territory/map')).polygons[0].strength).toBe(70)
   // Going round it again takes nothing more from them this week.
@@ -77,7 +78,7 @@ it('weakens the ground of whoever held it, and ranks who took the most this week
 })
 
 it('says why a round won no ground', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const [here, away] = [await run(member, round(0).slice(0, 30)), await run(member, round(40_000))]
   expect([here, away]).toMatchObject([
     { ok: true, polygon_id: 0, message: '没有围成一块地，这次只算里程' },
@@ -86,7 +87,7 @@ it('says why a round won no ground', async () => {
 })
 
 it('pays no more than a day allows, and nothing for a train', async () => {
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   const paid = [await run(member, round(0, 250)), await run(member, round(300, 250)), await run(member, round(600, 250))]
   expect(paid.map(({ points }) => points)).toEqual([51, 9, 0])
   expect(await run(member, round(0), 60)).toMatchObject({ ok: false, points: 0, message: expect.stringContaining('12') })

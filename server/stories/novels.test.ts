@@ -1,6 +1,7 @@
 import { beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { NO_SUCH_EPISODE } from '@/api/codes/episode'
+import { CREATOR, PLAIN_MEMBER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -24,7 +25,7 @@ it('lists the chapters of a novel, and gives a text only to whom it is open', as
 })
 
 it('gives one ticket for an episode of the channel, and marks only that one as used', async () => {
-  const [member, other] = [server.logIn(1), server.logIn(2)]
+  const [member, other] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const wish = { drama_id: 501, wx_drama_id: '', episode_no: 7, source_channel: 'miniprogram_channel' }
   const { ticket } = await member.post('/ad/drama/ticket', wish)
   expect((await member.post('/ad/drama/ticket', wish)).ticket).toBe(ticket)

@@ -4,6 +4,7 @@ import { openServer, type TestServer } from '../testing'
 import { dayAfter, dayText } from '../time'
 import { balanceOf } from '../eggs/ledger'
 import { addMember } from '../members/members'
+import { PLAIN_MEMBER } from '../samples/members'
 import { signIn } from './signin'
 
 const DAY = 24 * 3600_000
@@ -36,14 +37,14 @@ it('signs in once a day, pays each tier once in a streak, and makes up all chose
 
   const today = dayText(server.now())
   const missed = dayAfter(today, -1)
-  const balance = balanceOf(server.db, 1)
+  const balance = balanceOf(server.db, PLAIN_MEMBER)
   for (const dates of [[missed, missed], [missed, dayAfter(today, 1)], [missed, dayAfter(today, -3)], []])
     await expect(member.post('/signin/makeup', { dates })).rejects.toMatchObject({ code: SIGNIN_REFUSED.notMendable })
-  expect(balanceOf(server.db, 1)).toBe(balance)
+  expect(balanceOf(server.db, PLAIN_MEMBER)).toBe(balance)
 
   expect(await member.post('/signin/makeup', { dates: [missed] })).toMatchObject({ new_continuous_days: 8 })
   // It is the fiftieth day in all.
-  expect(balanceOf(server.db, 1)).toBe(balance - 20 + 100)
+  expect(balanceOf(server.db, PLAIN_MEMBER)).toBe(balance - 20 + 100)
   await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: SIGNIN_REFUSED.rewardClaimed })
 })
 

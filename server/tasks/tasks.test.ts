@@ -6,6 +6,7 @@ import { balanceOf, freeBalanceOf } from '../eggs/ledger'
 import { rememberMember } from '../members/former-logins'
 import { addMember } from '../members/members'
 import { isIdNumber } from '../members/realname'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER, POTTERY_ADMIN, POTTERY_MANAGER, STUDENT } from '../samples/members'
 import { review } from './tasks'
 
 let server: TestServer
@@ -17,11 +18,11 @@ afterAll(() => server.close())
 const hostCode = async (account: string): Promise<string> =>
   (await server.app.inject({ method: 'POST', url: '/dev/host-login', payload: { host: 'apple', account } })).json().data.code
 
-const eggs = (memberId = 1) => balanceOf(server.db, memberId)
+const eggs = (memberId = PLAIN_MEMBER) => balanceOf(server.db, memberId)
 
 it('believes its own clock about a stay, and pays once for two checks at once', async () => {
-  const member = server.logIn(10)
-  const before = eggs(10)
+  const member = server.logIn(POTTERY_ADMIN)
+  const before = eggs(POTTERY_ADMIN)
   await member.post('/tasks/2/claim')
   await expect(member.post('/tasks/2/claim')).rejects.toMatchObject({ code: TASK_REFUSED.joined })
 
@@ -33,18 +34,25 @@ it('believes its own clock about a stay, and pays once for two checks at once', 
   server.pass(10_000)
   expect((await Promise.all([verify(), verify()])).map(({ reward_integral }) => reward_integral).sort()).toEqual([0, 8])
   // With the first step of the day.
-  expect(eggs(10)).toBe(before + 8 + 5)
+  expect(eggs(POTTERY_ADMIN)).toBe(before + 8 + 5)
 })
 
 it('pays for a reward that still waits from before once, and only to its owner', async () => {
-  const id = server.db.insert('participation', { task_id: 20, member_id: 10, round: '', status: 10, joined_at: 1, changed_at: 1 })
-  const before = eggs(10)
-  const claim = (member = 10) => server.logIn(member).post(`/unified/records/${id}/claim-reward`)
-  await expect(claim(2)).rejects.toMatchObject({ code: TASK_REFUSED.missing })
+  const id = server.db.insert('participation', {
+    task_id: 20,
+    member_id: POTTERY_ADMIN,
+    round: '',
+    status: 10,
+    joined_at: 1,
+    changed_at: 1,
+  })
+  const before = eggs(POTTERY_ADMIN)
+  const claim = (member = POTTERY_ADMIN) => server.logIn(member).post(`/unified/records/${id}/claim-reward`)
+  await expect(claim(CREATOR)).rejects.toMatchObject({ code: TASK_REFUSED.missing })
   const claims = await Promise.allSettled([claim(), claim()])
   expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   await expect(claim()).rejects.toMatchObject({ code: TASK_REFUSED.rewardClaimed })
-  expect(eggs(10)).toBe(before + 8)
+  expect(eggs(POTTERY_ADMIN)).toBe(before + 8)
 })
 
 it('pays what a member finishes at that moment, wherever it was done, and says so once', async () => {
@@ -82,7 +90,7 @@ it('pays what a member finishes at that moment, wherever it was done, and says s
 })
 
 it('lets a rejected proof be handed in again', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const { record_id } = await member.post('/tasks/apply', { task_id: 30 })
   for (const nothing of [{}, { content: 'x' }, { images: ['/static/images/covers/task-bread.png'] }])
     await expect(member.post('/tasks/30/proof', nothing)).rejects.toThrow('请上传照片')
@@ -101,11 +109,11 @@ it('lets a rejected proof be handed in again', async () => {
   await member.post('/tasks/30/proof', { images: [uploaded()] })
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2, reject_reason: '' })
   server.pass(2 * 60_000)
-  const [before, free] = [eggs(12), freeBalanceOf(server.db, 12)]
+  const [before, free] = [eggs(NEWCOMER), freeBalanceOf(server.db, NEWCOMER)]
   await member.get('/user/profile')
-  expect([eggs(12) - before, (await member.get('/tasks/detail/30')).record_id]).toEqual([40 + 5, record_id])
+  expect([eggs(NEWCOMER) - before, (await member.get('/tasks/detail/30')).record_id]).toEqual([40 + 5, record_id])
   // Nobody of the shop has seen it: what it brings is never paid out.
-  expect(freeBalanceOf(server.db, 12) - free).toBe(5)
+  expect(freeBalanceOf(server.db, NEWCOMER) - free).toBe(5)
 })
 
 it('is done once by a person, also with a new account', async () => {
@@ -122,13 +130,13 @@ it('is done once by a person, also with a new account', async () => {
 })
 
 it('takes no picture for what it sees by itself', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   await member.post('/tasks/32/claim')
   await expect(member.post('/tasks/32/proof', { images: [uploaded()] })).rejects.toThrow('不用交照片')
 })
 
 it('keeps the place of whoever tries again days after a rejection', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const { record_id } = await member.post('/tasks/5/claim')
   await member.post('/tasks/5/proof', { images: [uploaded()] })
   review(server.db, record_id, false, '看不清', server.now())
@@ -146,21 +154,21 @@ function reviewStore(memberId: number, brand: number) {
 }
 
 it.each([
-  ['a sign-in', 4, () => server.logIn(12).post('/signin')],
-  ['a followed brand', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 3 })],
-  ['a brand kept for later', 13, () => server.logIn(12).post('/brand/favorite', { brand_id: 1 })],
-  ['a membership', 37, () => server.logIn(12).post('/brand/member-join', { brand_id: 2 })],
-  ['a survey', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
-  ['a review, while there are places', 16, () => reviewStore(12, 13)],
+  ['a sign-in', 4, () => server.logIn(NEWCOMER).post('/signin')],
+  ['a followed brand', 28, () => server.logIn(NEWCOMER).post('/brand/follow', { brand_id: 3 })],
+  ['a brand kept for later', 13, () => server.logIn(NEWCOMER).post('/brand/favorite', { brand_id: 1 })],
+  ['a membership', 37, () => server.logIn(NEWCOMER).post('/brand/member-join', { brand_id: 2 })],
+  ['a survey', 17, () => server.logIn(NEWCOMER).post('/survey/1/submit', { answers: [0, [1], ''] })],
+  ['a review, while there are places', 16, () => reviewStore(NEWCOMER, 13)],
 ])('pays for %s that nobody had to join', async (_, task, act) => {
-  const before = eggs(12)
+  const before = eggs(NEWCOMER)
   await act()
-  expect(await server.logIn(12).get(`/tasks/detail/${task}`)).toMatchObject({ is_completed: true })
-  expect(eggs(12)).toBeGreaterThan(before)
+  expect(await server.logIn(NEWCOMER).get(`/tasks/detail/${task}`)).toMatchObject({ is_completed: true })
+  expect(eggs(NEWCOMER)).toBeGreaterThan(before)
 })
 
 it('pays for a photo in the community, not for words alone, nor for one that is gone', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const after = async (change: Promise<{ id: number }>) => [await change, (await member.get('/tasks/detail/3')).is_completed] as const
   const post = (images: string[]) => after(member.post('/community/posts', { content: '桂花开了', images }))
   expect((await post([]))[1]).toBe(false)
@@ -169,12 +177,12 @@ it('pays for a photo in the community, not for words alone, nor for one that is 
 })
 
 it("takes a review of the brand's store, written here, for the proof", async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   await member.post('/tasks/16/claim')
   const verify = () => member.post('/tasks/16/verify', { verify_mode: 'screenshot_ocr' })
-  await reviewStore(11, 1)
+  await reviewStore(POTTERY_MANAGER, 1)
   expect(await verify()).toMatchObject({ verified: false, message: '请先上传照片或链接' })
-  await reviewStore(11, 13)
+  await reviewStore(POTTERY_MANAGER, 13)
   expect(await verify()).toMatchObject({ verified: true })
 })
 
@@ -190,7 +198,7 @@ it.each([
 })
 
 it('holds a place for a day, and ends what a day did not finish', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const { taken_count } = await member.get('/tasks/detail/25')
   await member.post('/tasks/25/claim')
   await member.post('/tasks/3/claim')
@@ -215,7 +223,7 @@ it('holds a place for a day, and ends what a day did not finish', async () => {
 it.each(['latest', 'reward', 'popularity', 'deadline'])(
   'lists what is over last under "%s", and does not count it as open',
   async (sort) => {
-    const { list, total, open_total } = await server.logIn(12).get(`/tasks?page_size=100&sort=${sort}`)
+    const { list, total, open_total } = await server.logIn(NEWCOMER).get(`/tasks?page_size=100&sort=${sort}`)
     const over = list.map(({ is_expired }: { is_expired: boolean }) => is_expired)
     expect(over.lastIndexOf(false)).toBeLessThan(over.indexOf(true))
     expect(open_total).toBe(total - over.filter(Boolean).length)

@@ -3,6 +3,7 @@ import { TASK_REFUSED } from '@/api/codes/task'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { MINUTE } from '../time'
 import { balanceOf } from '../eggs/ledger'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, STUDENT } from '../samples/members'
 
 const DAY = 24 * 60 * MINUTE
 let server: TestServer
@@ -17,12 +18,12 @@ it('opens one chest free, the next ones only for a video that this member can ha
   const member = server.logIn()
   const status = async (who = member) => (await who.get('/welfare/chest-status')).chest
   const open = (idempotency_key: string, video: object = {}) => member.post('/welfare/chest/open', { idempotency_key, ...video })
-  const before = balanceOf(server.db, 1)
+  const before = balanceOf(server.db, PLAIN_MEMBER)
 
   expect(await status()).toMatchObject({ next_action: 'free', can_open: true, opened_today_count: 0 })
   const first = await open('a')
   expect(await open('a')).toMatchObject({ opened_seq: 1, reward_integral: first.reward_integral })
-  expect(balanceOf(server.db, 1)).toBe(before + first.reward_integral)
+  expect(balanceOf(server.db, PLAIN_MEMBER)).toBe(before + first.reward_integral)
 
   const { video_watch_token, next_reward, can_open } = await status()
   expect(can_open).toBe(false)
@@ -30,7 +31,7 @@ it('opens one chest free, the next ones only for a video that this member can ha
   await expect(open('b', watched)).rejects.toMatchObject({ code: TASK_REFUSED.notMet, message: '还要等 60 秒' })
   server.pass(MINUTE)
 
-  const other = server.logIn(2)
+  const other = server.logIn(CREATOR)
   await other.post('/welfare/chest/open', { idempotency_key: 'a' })
   const { video_watch_token: foreign } = await status(other)
   for (const token of ['', 'guess', foreign])
@@ -45,7 +46,7 @@ it('opens one chest free, the next ones only for a video that this member can ha
 })
 
 it('ends at the limit of the day, and begins anew with the next', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const {
     chest: { daily_limit },
   } = await member.get('/welfare/chest-status')
@@ -62,11 +63,11 @@ it('ends at the limit of the day, and begins anew with the next', async () => {
 })
 
 it('pays each step of a day once, by itself', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const ladder = async () => (await member.get('/welfare/chest-status')).ladder
   await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
 
-  const before = balanceOf(server.db, 9)
+  const before = balanceOf(server.db, STUDENT)
   await member.post('/tasks/20/claim')
   await member.post('/tasks/20/browse-report', { page_url: '/x' })
   server.pass(MINUTE)
@@ -75,18 +76,18 @@ it('pays each step of a day once, by itself', async () => {
   expect(await member.get('/user/tasks/stats')).toMatchObject({ today_completed: 1 })
 
   await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: TASK_REFUSED.rewardClaimed })
-  expect(balanceOf(server.db, 9)).toBe(before + 8 + 5)
+  expect(balanceOf(server.db, STUDENT)).toBe(before + 8 + 5)
 
   server.pass(DAY)
   expect(await ladder()).toMatchObject([{ done: 0, can_claim: false }, {}, {}])
 
   // A step goes with its task, and comes again with another one.
-  const had = balanceOf(server.db, 9)
+  const had = balanceOf(server.db, STUDENT)
   for (let i = 0; i < 2; i++) {
     const { id } = await member.post('/community/posts', { content: '桂花开了', images: [uploaded()] })
     expect(await ladder()).toMatchObject([{ done: 1, claimed: true }, {}, {}])
-    expect(balanceOf(server.db, 9)).toBe(had + 12 + 5)
+    expect(balanceOf(server.db, STUDENT)).toBe(had + 12 + 5)
     await member.delete(`/community/posts/${id}`)
-    expect(balanceOf(server.db, 9)).toBe(had)
+    expect(balanceOf(server.db, STUDENT)).toBe(had)
   }
 })

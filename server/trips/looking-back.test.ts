@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { TRIP_REFUSED } from '@/api/codes/trip'
+import { CREATOR, PLAIN_MEMBER, TEA_HOUSE_ANALYST } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -8,7 +9,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('shows friends the stops of a shared trip, and nothing that is its member’s alone', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const { token } = await member.post('/trip/plans/2/share')
   expect(await member.post('/trip/plans/2/share')).toEqual({ token })
   const { snapshot } = await server.visitor.get(`/trip/share/${token}`)
@@ -23,7 +24,7 @@ it('shows friends the stops of a shared trip, and nothing that is its member’s
 })
 
 it('keeps costs to the fen, once for each key, and entries with their ticks', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const cost = { amount: 12.35, category: 'food', note: '早茶', day_index: 1, idempotency_key: 'tea' }
   expect(await member.post('/trip/plans/1/ledgers', cost)).toEqual({ total_yuan: 12.35 })
   expect(await member.post('/trip/plans/1/ledgers', cost)).toEqual({ total_yuan: 12.35 })
@@ -42,12 +43,12 @@ it('keeps costs to the fen, once for each key, and entries with their ticks', as
 it('packs for the days, the nights and who comes along', async () => {
   const keys = async (id: number, member: number) =>
     (await server.logIn(member).get(`/trip/plans/${id}/packing`)).items.map(({ key }: { key: string }) => key)
-  expect(await keys(5, 2)).toEqual(expect.arrayContaining(['shoes', 'clothes', 'wipes']))
-  expect(await keys(2, 1)).not.toContain('clothes')
+  expect(await keys(5, CREATOR)).toEqual(expect.arrayContaining(['shoes', 'clothes', 'wipes']))
+  expect(await keys(2, PLAIN_MEMBER)).not.toContain('clothes')
 })
 
 it('tells what was walked, and gives the coupons of a meal once to whoever has eaten', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const items = (await member.get('/trip/plans/20')).days.flatMap((day: { items: object[] }) => day.items)
   const meal = items.find(({ kind }: { kind: string }) => kind === 'food')
   const review = await member.get('/trip/plans/20/review')
@@ -62,7 +63,7 @@ it('tells what was walked, and gives the coupons of a meal once to whoever has e
 })
 
 it("answers for somebody else's plan as for one that never was", async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const calls: [method: 'get' | 'post', path: string, body?: object][] = [
     ['post', '/share'],
     ['post', '/ledgers', { amount: 1 }],

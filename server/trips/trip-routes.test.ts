@@ -5,6 +5,7 @@ import { SAMPLE_ROUTES } from '../samples/trip-routes'
 import { openServer, type TestServer } from '../testing'
 import { MINUTE } from '../time'
 import { placeById } from '../places/places'
+import { POTTERY_ADMIN, STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
 import { checkWay, checkWords } from './route-rules'
 import { OFFICIAL_ROUTES } from './trip-routes'
 
@@ -26,7 +27,7 @@ const ROUTE = { title: ' 运河边的三座馆 ', zone_key: 'hz-canal', spot_ids
 const plaza = async (query = '') => (await server.visitor.get(`/trip/plaza?city=杭州${query}`)).items as TripRoute[]
 
 it('refuses a way that nobody can walk, and words by which nobody finds it', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const refusals: [more: object, words: RegExp][] = [
     [{ spot_ids: [103] }, /至少选 2 个/],
     [{ spot_ids: [103, 103] }, /只能走一次/],
@@ -41,7 +42,7 @@ it('refuses a way that nobody can walk, and words by which nobody finds it', asy
 })
 
 it('shows a sent route to all once it was looked at, and takes a returned one again', async () => {
-  const [maker, walker] = [server.logIn(8), server.logIn(9)]
+  const [maker, walker] = [server.logIn(TEA_HOUSE_ANALYST), server.logIn(STUDENT)]
   const own = async () => (await maker.get('/trip/my-routes')).items[0] as OwnTripRoute
   const review = (id: unknown, approve: boolean) =>
     server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'trip-route', id, approve, reason: '换个先后' } })
@@ -74,13 +75,13 @@ it('puts the nearest first where asked, and proposes the places of the last walk
   expect(near[0]).toMatchObject({ zone_key: 'hz-hefang' })
   expect(near.map(({ distance_m }) => distance_m)).toEqual(near.map(({ distance_m }) => distance_m!).sort((one, other) => one - other))
 
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   expect(await member.post('/trip/route-draft', { limit: 6, days: 90 })).toMatchObject({
     draft: null,
     message: expect.stringMatching(/不到 3 个/),
   })
   for (const spot_id of [103, 105, 104]) {
-    server.db.insert('footprint_light', { member_id: 10, spot_id, seq: 90, reward: 0, created_at: server.now() })
+    server.db.insert('footprint_light', { member_id: POTTERY_ADMIN, spot_id, seq: 90, reward: 0, created_at: server.now() })
     server.pass(MINUTE)
   }
   const { draft } = await member.post('/trip/route-draft', { limit: 6, days: 90 })

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { OfflinePackage, RainReport } from '@/api/modules/trip-way'
 import type { TripPlanDetail } from '@/api/modules/trip'
+import { CREATOR, PLAIN_MEMBER, TEA_HOUSE_ANALYST } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { dayAfter, dayText, momentOf } from '../time'
 import { weatherOn } from './weather'
@@ -14,10 +15,10 @@ afterAll(() => server.close())
 const ON_ITS_WAY = 2
 
 it('packs a trip for its member alone, and calls it by another version only when the way changes', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const pack = (): Promise<OfflinePackage> => member.get(`/trip/plans/${ON_ITS_WAY}/offline`)
   const first = await pack()
-  expect(first).toMatchObject({ ok: true, member_id: 1, plan: { id: ON_ITS_WAY } })
+  expect(first).toMatchObject({ ok: true, member_id: PLAIN_MEMBER, plan: { id: ON_ITS_WAY } })
   expect(first.stops.map(({ item_id }) => item_id)).toEqual(first.days.flatMap(({ items }) => items.map(({ id }) => id)))
   expect(first.stops[3]).toMatchObject({ phone: expect.stringMatching(/^\d/), guide: expect.stringMatching(/^往/) })
 
@@ -27,7 +28,7 @@ it('packs a trip for its member alone, and calls it by another version only when
   await member.post(`/trip/plans/${ON_ITS_WAY}/rain`, { apply: 1, force: 1 })
   expect((await pack()).version).not.toBe(first.version)
 
-  const other = server.logIn(2)
+  const other = server.logIn(CREATOR)
   for (const call of [
     other.get(`/trip/plans/1/offline`),
     other.get(`/trip/plans/1/supply`),
@@ -37,7 +38,7 @@ it('packs a trip for its member alone, and calls it by another version only when
 })
 
 it('leads past roofs when it rains, but not past what was reached, and takes a much longer way only when that is wanted', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const { id } = await member.post('/trip/plans', {
     title: '杭州',
     city: '杭州',
@@ -73,7 +74,7 @@ it('leads past roofs when it rains, but not past what was reached, and takes a m
 })
 
 it('swaps stops on rainy days alone, and speaks of it only while there is one to swap', async () => {
-  let member = server.logIn(8)
+  let member = server.logIn(TEA_HOUSE_ANALYST)
   const today = dayText(server.now())
   const wet = Array.from({ length: 90 }, (_, day) => dayAfter(today, day + 1)).find(
     (day) => weatherOn('杭州', day).rain && !weatherOn('杭州', dayAfter(day, 1)).rain,
@@ -90,7 +91,7 @@ it('swaps stops on rainy days alone, and speaks of it only while there is one to
   })
   await member.post(`/trip/plans/${id}/generate`)
   server.pass(momentOf(`${wet} 07:00:00`) - server.now())
-  member = server.logIn(8)
+  member = server.logIn(TEA_HOUSE_ANALYST)
   const read = (): Promise<TripPlanDetail> => member.get(`/trip/plans/${id}`)
   const before = await read()
   expect(before.plan.weather_now).toMatchObject({ suggest_rain_plan: true, advice: expect.stringContaining('户外') })

@@ -4,6 +4,7 @@ import type { TripCreateRequest, TripItem, TripPlanDetail } from '@/api/modules/
 import { openServer, type TestServer } from '../testing'
 import { DAY, dayAfter, dayText, HOUR, MINUTE, timeText } from '../time'
 import { placesNamed } from '../places/places'
+import { TEA_HOUSE_ANALYST, TEA_HOUSE_OWNER } from '../samples/members'
 import { planTransit } from '../walks/transit'
 import { figuresOf } from './route-rules'
 import { legBetween } from './trip-path'
@@ -50,7 +51,7 @@ const arrive = (member: Member, planId: number, { id, lat, lng }: TripItem, more
   member.post(`/trip/plans/${planId}/items/${id}/arrive`, { lat, lng, ...more })
 
 it('makes one plan of one wish, with stops, a meal and the ways between them on each day, and a night between', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const keyed = { ...WISH, budget: 2000, idempotency_key: 'the same wish' }
   const [one, other] = [await member.post('/trip/plans', keyed), await member.post('/trip/plans', keyed)]
   expect(other).toEqual(one)
@@ -75,7 +76,7 @@ it('makes one plan of one wish, with stops, a meal and the ways between them on 
 })
 
 it('follows what was chosen: pace, rides, nights, hours and picks, however many', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const slow = await plan(member, { traveler_types: ['solo', 'kids'] })
   expect(slow.plan).toMatchObject({ pace: 'slow', pace_history: { used_kmh: 3 } })
   const onFoot = await plan(member, { transport: 'walk', target_spots: [] })
@@ -130,7 +131,7 @@ it('takes as long by metro as the planner of routes says, and no train that is s
 })
 
 it("keeps a route's own order, and what was reached when the rest is laid out anew", async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const route = [121, 6, 123, 4]
   const detail = await plan(member, { days: 1, duration_min: 300, target_spots: route })
   const { id } = detail.plan
@@ -168,7 +169,7 @@ it("keeps a route's own order, and what was reached when the rest is laid out an
 })
 
 it('counts an arrival once, where the stop is, with the hour of the tap, and pays each place once', async () => {
-  const member = server.logIn(7)
+  const member = server.logIn(TEA_HOUSE_OWNER)
   const eggs = () =>
     server.db.value<number>("SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = 7 AND source GLOB 'trip-stop:*'")
   const { plan: one, ...detail } = await plan(member, { days: 1 })
@@ -207,7 +208,7 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
 })
 
 it('changes nothing of a day that has passed, and goes on from the hour it is', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const detail = await plan(member, { start_date: dayText(server.now()) })
   await arrive(member, detail.plan.id, stopsOf(detail)[0]!)
   server.pass(DAY)
@@ -221,7 +222,7 @@ it('changes nothing of a day that has passed, and goes on from the hour it is', 
 })
 
 it('takes a trip for walked wherever its member slept', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const detail = await plan(member, { start_date: dayText(server.now()) })
   const stops = stopsOf(detail).filter(({ kind }) => kind !== 'hotel')
   expect(stops.length).toBeLessThan(stopsOf(detail).length)
@@ -233,7 +234,7 @@ it('takes a trip for walked wherever its member slept', async () => {
 
 it("answers for somebody else's plan as for one that never was, whatever is asked", async () => {
   const [stranger, unknown] = [5, 999]
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const calls: [method: 'get' | 'post' | 'delete', path: string, body?: object][] = [
     ['get', ''],
     ['post', '/generate'],

@@ -5,6 +5,7 @@ import { openServer, uploaded, type TestServer } from '../testing'
 import { QUARTERS } from '../places/places'
 import { restaurantsOf } from './restaurants'
 import { distance } from '../places/distance'
+import { CREATOR, PLAIN_MEMBER, STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
 
 let server: TestServer
 beforeAll(async () => {
@@ -36,7 +37,7 @@ it('has restaurants in each quarter, and finds them by what a member feels like'
 })
 
 it('marks a restaurant once for each member, and keeps one review of each', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const path = '/citywalk/food/shop/1001'
   const { shop: before } = await member.get(path)
   expect(await member.post(`${path}/interact`, { action: 'visit' })).toEqual({ active: true, count: before.interactions.visit_count + 1 })
@@ -55,11 +56,17 @@ it('marks a restaurant once for each member, and keeps one review of each', asyn
 })
 
 it('lets only guests of a store say how it was, and its owner answer', async () => {
-  const [stranger, owner] = [server.logIn(2), server.logIn(9)]
+  const [stranger, owner] = [server.logIn(CREATOR), server.logIn(STUDENT)]
   server.db.run('UPDATE brand SET owner_id = 9 WHERE id = (SELECT brand_id FROM store WHERE id = 3)')
   const review = { rating: 5, content: '汤圆还是热的', images: [] }
   await expect(stranger.post('/citywalk/food/shop/3/review', review)).rejects.toMatchObject({ code: REFUSED.barred })
-  server.db.insert('check_in', { member_id: 2, store_id: 3, day: '2026-04-30', points: 0, created_at: server.now() - 24 * 60 * MINUTE })
+  server.db.insert('check_in', {
+    member_id: CREATOR,
+    store_id: 3,
+    day: '2026-04-30',
+    points: 0,
+    created_at: server.now() - 24 * 60 * MINUTE,
+  })
   await stranger.post('/citywalk/food/shop/3/review', review)
   expect((await stranger.get('/citywalk/food/shop/3')).shop).toMatchObject({ claimed: true, store_id: 3, my_review: { rating: 5 } })
 
@@ -76,7 +83,7 @@ it('lets only guests of a store say how it was, and its owner answer', async () 
 })
 
 it('makes a claimed restaurant a store that answers to both numbers and is listed once', async () => {
-  const [first, second] = [server.logIn(1), server.logIn(2)]
+  const [first, second] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const form = { contact_name: '小满', contact_mobile: '13800000001', subject_name: '临水餐饮', evidence_images: [uploaded()] }
   const path = '/citywalk/food/shop/1001'
   const listed = () => restaurantsOf(server.db, '杭州').length
@@ -102,11 +109,11 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   expect(listed()).toBe(before)
   server.pass(60 * MINUTE)
   expect(await second.post('/store/queue/take', { store_id: shop.store_id, party_size: 2 })).toBeTruthy()
-  expect(merchantOf(server.db, 1)).toMatchObject({ name: '临水人家' })
+  expect(merchantOf(server.db, PLAIN_MEMBER)).toMatchObject({ name: '临水人家' })
 })
 
 it('leaves a shop that has closed out of the footprints of who liked it', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   server.db.run('UPDATE brand SET owner_id = 7 WHERE id = (SELECT brand_id FROM store WHERE id = 1)')
   await member.post('/citywalk/food/shop/1/interact', { action: 'like' })
   const isTold = async () =>

@@ -1,6 +1,7 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../eggs/ledger'
+import { NEWCOMER, PLAIN_MEMBER, POTTERY_ADMIN, POTTERY_MANAGER, TEA_HOUSE_ANALYST } from '../samples/members'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 
@@ -9,7 +10,7 @@ beforeAll(async () => void (server = await openServer(momentOf('2026-05-01 10:00
 afterAll(() => server.close())
 
 /** Somebody who has not walked anywhere yet. */
-const MEMBER = 10
+const MEMBER = POTTERY_ADMIN
 
 async function photo(degrees?: [lat: number, lng: number], taken = '2026:04:05 09:30:00'): Promise<string> {
   const angle = (value: number) =>
@@ -44,7 +45,7 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   expect((await member.get('/footprint/map')).stats.cities).toBe(0)
   const forged = [...items, ...items, { id: items[0].id, city: '成都' }, { id: 4711 }, null]
   const saved = { saved: 1, summary: { cities: 1, zones: 1 } }
-  expect(await server.logIn(8).post('/footprint/import/confirm', { batch_no, items })).toMatchObject({ saved: 0 })
+  expect(await server.logIn(TEA_HOUSE_ANALYST).post('/footprint/import/confirm', { batch_no, items })).toMatchObject({ saved: 0 })
   const confirm = { batch_no, items: forged, idempotency_key: 'once' }
   expect(await member.post('/footprint/import/confirm', confirm)).toEqual(saved)
   expect(await member.post('/footprint/import/confirm', confirm)).toEqual(saved)
@@ -64,12 +65,12 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
 
 it('is not kept busy for ever by a photo of endless parts', async () => {
   const endless = Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic\0\0\0\0free'.padEnd(99, '\0'))
-  const { summary } = await server.logIn(12).post('/footprint/import/preview', { file: endless.toString('base64') })
+  const { summary } = await server.logIn(NEWCOMER).post('/footprint/import/preview', { file: endless.toString('base64') })
   expect(summary.skipped).toBe(1)
 })
 
 it('shows photos from anywhere on the map, each in its own city', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const names = []
   for (const place of [
     [23.03, 113.11],
@@ -90,14 +91,14 @@ it('shows photos from anywhere on the map, each in its own city', async () => {
 })
 
 it('lists under each figure what it counts', async () => {
-  const { stats, timeline } = await server.logIn(1).get('/footprint/overview?limit=100')
+  const { stats, timeline } = await server.logIn(PLAIN_MEMBER).get('/footprint/overview?limit=100')
   const listed = (type: string) => timeline.filter((event: { type: string }) => event.type === type).length
   expect([listed('visit'), listed('favorite')]).toEqual([stats.checkins, stats.favorites])
   expect(stats.favorites).toBeGreaterThan(0)
 })
 
 it('tells what happened on the walks, the newest first, and what is still dark nearby', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const bridge = { lat: 30.3218, lng: 120.1379 }
   const near = async () => (await member.get(`/footprint/nearby-lightable?lat=${bridge.lat}&lng=${bridge.lng}&radius=1000&limit=12`)).items
   const [first] = await near()

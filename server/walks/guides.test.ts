@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { PLACE_REFUSED } from '@/api/codes/place'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
 
@@ -27,7 +28,7 @@ const wish = {
 }
 
 it('takes a handful of guides a day from one member', async () => {
-  const writer = server.logIn(6)
+  const writer = server.logIn(TEA_HOUSE_MANAGER)
   const write = (key: number) => writer.post('/guide/create', { ...wish, idempotency_key: `day-${key}` })
   for (let key = 0; key < 10; key++) await write(key)
   await expect(write(10)).rejects.toMatchObject({ message: '今天发布的攻略够多了，明天再来' })
@@ -38,7 +39,7 @@ it('takes a handful of guides a day from one member', async () => {
 })
 
 it('shows a guide to all until its writer takes it down, and pays who follows it once', async () => {
-  const [writer, reader] = [server.logIn(1), server.logIn(3)]
+  const [writer, reader] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
   const { guide_id } = await writer.post('/guide/create', wish)
   expect(await writer.post('/guide/create', wish)).toEqual({ guide_id })
   const guide = await reader.get(`/guide/${guide_id}`)
@@ -66,7 +67,7 @@ it('shows a guide to all until its writer takes it down, and pays who follows it
   await reader.post('/community/users/1/block')
   expect(await listed(reader)).toBe(0)
   await expect(checkIn(reader, bridge)).rejects.toMatchObject({ code: REFUSED.notThere })
-  await reader.post('/user/unblock', { user_id: 1 })
+  await reader.post('/user/unblock', { user_id: PLAIN_MEMBER })
   expect(await listed(reader)).toBe(1)
   await expect(reader.post('/guide/status', { id: guide_id, status: 2 })).rejects.toMatchObject({ code: REFUSED.notThere })
   await writer.post('/guide/status', { id: guide_id, status: 2 })
@@ -77,7 +78,7 @@ it('shows a guide to all until its writer takes it down, and pays who follows it
 })
 
 it('pays for no more places a day than a long guide has', async () => {
-  const [writer, reader] = [server.logIn(2), server.logIn(8)]
+  const [writer, reader] = [server.logIn(CREATOR), server.logIn(TEA_HOUSE_ANALYST)]
   const names = server.db.all<{ name: string }>(
     "SELECT name FROM place WHERE city = '杭州' AND kind IN ('sight', 'street') ORDER BY id LIMIT 13",
   )
@@ -95,7 +96,7 @@ it('pays for no more places a day than a long guide has', async () => {
 
 it('finds known places in a pasted text, in its order, and fetches no link', async () => {
   const parse = (source_value: string) =>
-    server.logIn(1).post('/guide/parse', { source_type: 'external', source_value, city: '杭州', mode: 'walk' })
+    server.logIn(PLAIN_MEMBER).post('/guide/parse', { source_type: 'external', source_value, city: '杭州', mode: 'walk' })
   const link = 'https://mp.weixin.qq.com/s/abc'
   expect(await parse(`周末散步\n先到湖滨公园，再去断桥 ${link}，最后回湖滨公园公共厕所`)).toMatchObject({
     title: '周末散步',
@@ -109,7 +110,7 @@ it('finds known places in a pasted text, in its order, and fetches no link', asy
 it('keeps a place where it is when its writer chose another city, and takes a long text as the source', async () => {
   const wish = { title: '两座城', city: '上海', source_type: 'external', source_url: '散步'.repeat(1000) }
   const places = JSON.stringify([{ name: '拱宸桥', zone_key: 'gone' }, { name: '武康大楼' }])
-  const { guide_id } = await server.logIn(4).post('/guide/create', { ...wish, places })
+  const { guide_id } = await server.logIn(POTTERY_OWNER).post('/guide/create', { ...wish, places })
   const guide = await server.visitor.get(`/guide/${guide_id}`)
   expect([guide.source_url, ...guide.places.map(({ lat }: { lat: number }) => Math.floor(lat))]).toEqual(['', 30, 31])
 })

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../testing'
 import type { MeetupShop } from '@/api/modules/meetup'
+import { STUDENT, TEA_HOUSE_ANALYST } from '../samples/members'
 import { DAY, MINUTE } from '../time'
 import { placeOf, treasureBy } from './treasure'
 
@@ -16,7 +17,7 @@ const RIVERSIDE = { lat: 30.2069, lng: 120.2107 }
 const CANAL = { lat: 30.319, lng: 120.1367 }
 
 it('unlocks a point for who stands there or reads its code, five a day, and pays all of a map once', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const map = treasureBy(1)
   const unlock = (index: number, proof: object) =>
     member.post('/citywalk/treasure/unlock', { map_id: 1, point_id: map.points[index]!.id, ...proof })
@@ -54,7 +55,7 @@ it('finds a place that is about as far for both, also for a friend without an ac
   const unfair = found.shops.map(({ diff_m, ...to }: MeetupShop) => Math.max(to.distance_to_me_m, to.distance_to_peer_m) + diff_m)
   expect(unfair.every((far: number, index: number) => far < Math.min(...unfair.slice(index)) + 500)).toBe(true)
 
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   await member.post('/meetup/find', points)
   await member.post('/meetup/find', points)
   expect((await member.get('/meetup/mine')).items).toMatchObject([{ ...points, zone_name: '湖滨' }])
@@ -65,7 +66,7 @@ it('finds a place that is about as far for both, also for a friend without an ac
 })
 
 it('remembers what a member did, and tells the community only when that is wanted', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const told = () => server.db.value("SELECT COUNT(*) FROM post WHERE member_id = 9 AND source = 'citywalk_deed'")
   const mark = (action: string) => member.post('/citywalk/interact', { target_type: 'zone', target_id: 2, action })
   await mark('like')
@@ -81,7 +82,7 @@ it('remembers what a member did, and tells the community only when that is wante
 })
 
 it('takes an application for quarters that exist, one at a time, and leads on once it is accepted', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const form = { module: 'food', subject_type: 2, subject_name: '桥头面馆', mobile: '13800000009', zone_keys: ['hz-canal'] }
   const apply = (more = {}) => member.post('/citywalk/join/submit', { ...form, ...more })
   await expect(apply({ zone_keys: ['nowhere'] })).rejects.toMatchObject({ code: REFUSED.notThere })
@@ -101,7 +102,7 @@ it('lists what is on from near to far, each with a page that answers', async () 
   const first = (source: string) => near.list.find((one: { source: string }) => one.source === source).id
   expect(await server.visitor.get(`/citywalk/activity/${first('promotion')}`)).toMatchObject({ merchant: { name: expect.any(String) } })
   const coupon = await server.visitor.get(`/citywalk/coupon/${first('coupon')}`)
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   await member.post('/coupons/receive', { template_id: coupon.id })
   await expect(member.post('/coupons/receive', { template_id: coupon.id })).rejects.toMatchObject({ message: '已领取过这张优惠券' })
 })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { PLACE_REFUSED } from '@/api/codes/place'
+import { PLAIN_MEMBER, STUDENT } from '../samples/members'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 
@@ -9,7 +10,7 @@ beforeAll(async () => {
   server = await openServer()
   const { latitude, longitude } = { latitude: BRIDGE.lat, longitude: BRIDGE.lng }
   const old = {
-    member_id: 9,
+    member_id: STUDENT,
     content: '在家写的',
     source: 'citywalk_zone',
     subject: 1,
@@ -42,8 +43,8 @@ it('shows a quarter with its places by kind, lines through it and ways to it', a
 })
 
 it('takes a check-in from who is there, once a day, and shows it to others only when the member wants that', async () => {
-  const member = server.logIn(1)
-  const others = server.logIn(9)
+  const member = server.logIn(PLAIN_MEMBER)
+  const others = server.logIn(STUDENT)
   const seen = async (who: typeof member) =>
     (await who.get(`${CANAL}/feed`)).list.filter(
       ({ user_id, feedType }: Record<string, unknown>) => user_id === 1 && feedType === 'checkin',
@@ -56,7 +57,7 @@ it('takes a check-in from who is there, once a day, and shows it to others only 
 })
 
 it('pays for one post a day, once for each quarter, and takes that back with the post', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const earned = () => server.db.value<number>("SELECT SUM(amount) FROM ledger WHERE source GLOB 'walk-post:*'")
   const post = (key: string, more: object = {}) =>
     member.post(`/citywalk/zone/${key}/post`, {
@@ -93,7 +94,7 @@ it('pays for one post a day, once for each quarter, and takes that back with the
 })
 
 it('shows a suggested picture only where there is none', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const suggest = (zone_key: string) =>
     member.post('/citywalk/ugc/submit', { type: 'cover', zone_key, lat: 0, lng: 0, image_urls: [uploaded()] })
   const cover = async (key: string) => (await server.visitor.get(`/citywalk/zone/${key}`)).cover_image

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { PLAIN_MEMBER, POTTERY_OWNER, STUDENT } from '../samples/members'
 import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
@@ -24,7 +25,7 @@ it('tells of a walk with its stops, what is near them and the way to its start',
 })
 
 it('takes a tip once, with its comment, also when the answer got lost', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const eggs = async () => (await member.get('/integral/account')).available_integral
   const before = await eggs()
   const wish = {
@@ -39,7 +40,7 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
   await expect(member.post(`${CANAL}/comment`, { ...wish, tip_egg: 7 })).rejects.toMatchObject({ code: REFUSED.badRequest })
   const told = await member.post(`${CANAL}/comment`, wish)
   expect(told).toMatchObject({ reward_egg: 5, reward_paid: true, tip_egg: 10 })
-  expect(told.comments[0]).toMatchObject({ user_id: 1, images: [{ url: uploaded(), cat: '街拍' }], quote: null })
+  expect(told.comments[0]).toMatchObject({ user_id: PLAIN_MEMBER, images: [{ url: uploaded(), cat: '街拍' }], quote: null })
   expect((await member.post(`${CANAL}/comment`, wish)).rated).toBe(told.rated)
   expect(await eggs()).toBe(before - 5)
   const quote = { ...wish, tip_egg: 0, quote_id: told.comments[0].id, idempotency_key: 'b' }
@@ -51,8 +52,8 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
   expect(await eggs()).toBe(before - 5)
 
   // Nor does somebody else's comment bring back whom the reader blocked.
-  const reader = server.logIn(9)
-  await server.logIn(4).post(`${CANAL}/comment`, { ...quote, idempotency_key: 'd' })
+  const reader = server.logIn(STUDENT)
+  await server.logIn(POTTERY_OWNER).post(`${CANAL}/comment`, { ...quote, idempotency_key: 'd' })
   const quoted = async () => (await reader.get(CANAL)).social.comments.find((one: { user_id: number }) => one.user_id === 4).quote
   expect(await quoted()).toMatchObject({ content: wish.content })
   await reader.post('/community/users/1/block')

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { PLAIN_MEMBER } from '../samples/members'
 import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
@@ -18,7 +19,7 @@ it('shows a place with its quarter and what is near, the nearest first', async (
 })
 
 it('keeps one review of each member, and works out the averages anew', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const scores = { dim1_score: 0.5, dim2_score: 3, dim3_score: 5 }
   const say = (content: string, more: object = {}) =>
     member.post('/citywalk/spot/103/review', { rating: 1, ...scores, content, images: [], ...more })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { ForecastBar, RecommendationItem } from '@/api/modules/ai-insights'
+import { PLAIN_MEMBER, STUDENT, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -14,7 +15,7 @@ const ask = async (who: Pick<ReturnType<TestServer['logIn']>, 'get'>, kind: stri
   (await who.get(`/recommendations/${kind}?limit=10&tag=${encodeURIComponent(tag)}`)).list as RecommendationItem[]
 
 it('recommends by what the member did, and scores nothing for a visitor', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   for (const kind of ['products', 'tasks', 'contents']) {
     const scores = (await ask(member, kind, '全部')).map((item) => item.match_score!)
     expect(scores.length).toBeGreaterThan(0)
@@ -26,7 +27,7 @@ it('recommends by what the member did, and scores nothing for a visitor', async 
 })
 
 it('goes by what a member looked at only when they allow it', async () => {
-  const { token } = server.logIn(9)
+  const { token } = server.logIn(STUDENT)
   for (const table of ['product_view', 'favorite_product', 'purchase']) server.db.run(`DELETE FROM ${table} WHERE member_id = 9`)
   server.db.run("INSERT INTO product_view SELECT 9, id, 0 FROM product WHERE source = 'integral' AND category_id > 0")
   const best = async (allowed: string) => {
@@ -39,7 +40,7 @@ it('goes by what a member looked at only when they allow it', async () => {
 })
 
 it('carries on the average of the past days, and says nothing before there are seven', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const { expected, average, based_on, bars, flow } = await member.get('/ai-advanced/forecast?type=points&days=30')
   const [past, coming] = [false, true].map((isExpected) => (bars as ForecastBar[]).filter((bar) => !!bar.expected === isExpected))
   expect(based_on).toBe(30)
@@ -49,19 +50,19 @@ it('carries on the average of the past days, and says nothing before there are s
   expect(flow.balance_then).toBe(Math.max(0, flow.balance + flow.income - flow.expense))
 
   server.db.run('UPDATE member SET created_at = :at WHERE id = 9', { at: server.now() - 3 * DAY })
-  expect(await server.logIn(9).get('/ai-advanced/forecast?type=points&days=7')).toMatchObject({ based_on: 3, bars: [] })
+  expect(await server.logIn(STUDENT).get('/ai-advanced/forecast?type=points&days=7')).toMatchObject({ based_on: 3, bars: [] })
 })
 
 it("keeps a shop's figures to those who run it", async () => {
-  const guest = server.logIn(1)
+  const guest = server.logIn(PLAIN_MEMBER)
   for (const path of ['forecast?type=sales&days=7', 'forecast?type=user&days=7', 'churn-warnings?level=all'])
     await expect(guest.get(`/ai-advanced/${path}`)).rejects.toMatchObject({ code: REFUSED.notAllowed })
 
-  const owner = server.logIn(5)
+  const owner = server.logIn(TEA_HOUSE_ADMIN)
   expect(await owner.get('/ai-advanced/forecast?type=sales&days=7')).toMatchObject({ kinds: ['points', 'sales', 'user'] })
   expect(await owner.get('/ai-advanced/churn-warnings?level=all')).toEqual([])
   server.pass(40 * DAY)
-  const [warning] = await server.logIn(5).get('/ai-advanced/churn-warnings?level=all')
+  const [warning] = await server.logIn(TEA_HOUSE_ADMIN).get('/ai-advanced/churn-warnings?level=all')
   expect(warning).toMatchObject({ level: 'medium', days: 30 })
   expect(Object.keys(warning)).toEqual(['level', 'days', 'count'])
 })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer, uploaded } from '../../testing'
 import { DAY } from '../../time'
 import { inEnglish } from '../../translation'
@@ -13,7 +14,7 @@ afterAll(() => server.close())
 const MORE_THAN_A_MONTH = 31 * DAY
 
 it('keeps a conversation for the member alone, and counts what was asked lately', async () => {
-  const [member, other] = [server.logIn(3), server.logIn(4)]
+  const [member, other] = [server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_OWNER)]
   const { reply, session_id } = await member.post('/ai/chat', { message: '我有多少金蛋' })
   expect(reply).toContain('枚金蛋')
   expect((await member.post('/ai/chat', { message: '今天天气怎么样', session_id })).session_id).toBe(session_id)
@@ -28,7 +29,7 @@ it('keeps a conversation for the member alone, and counts what was asked lately'
   ])
   expect(await member.get('/ai/statistics?days=30')).toEqual({ chat_count: 2, review_count: 0, analysis_count: 0 })
   server.pass(MORE_THAN_A_MONTH)
-  expect(await server.logIn(3).get('/ai/statistics?days=30')).toMatchObject({ chat_count: 0 })
+  expect(await server.logIn(POTTERY_ANALYST).get('/ai/statistics?days=30')).toMatchObject({ chat_count: 0 })
 })
 
 it('checks texts, own pictures and own videos', async () => {
@@ -55,14 +56,14 @@ it('writes from what it was told, and keeps it for the member', async () => {
   const { content } = await member.post('/ai/generate-review', form)
   expect(content.split('\n').slice(0, 3)).toEqual(['说说“粗陶小杯”。', '握着很稳。', '我的印象：做工好。'])
   expect((await member.get('/ai/texts?kind=review')).list[0]).toMatchObject({ title: '粗陶小杯', content })
-  expect((await server.logIn(2).get('/ai/texts?kind=review')).list).toEqual([])
+  expect((await server.logIn(CREATOR).get('/ai/texts?kind=review')).list).toEqual([])
 
   const copy = { tool_type: 'message', product_name: '粗陶小杯', brand_name: '', product_features: '手作，不烫手', style: 'plain' }
   expect((await member.post('/ai-advanced/marketing/generate', copy)).content).toBe('你好，粗陶小杯来了：手作、不烫手。点开看看详情')
 })
 
 it('sums up what the member did, and sends it as a report', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   await member.post('/signin')
   const { totals, columns, income, shop } = await member.get('/ai/figures?time_range=week')
   expect(columns).toHaveLength(7)
@@ -70,7 +71,7 @@ it('sums up what the member did, and sends it as a report', async () => {
   const sum = (list: Record<string, number>[], field: string) => list.reduce((all, each) => all + each[field]!, 0)
   expect([sum(columns, 'earned'), sum(income, 'amount')]).toEqual([totals.earned, totals.earned])
   expect(shop.brand).toBe('一盏茶社')
-  expect(await server.logIn(2).get('/ai/figures')).not.toHaveProperty('shop')
+  expect(await server.logIn(CREATOR).get('/ai/figures')).not.toHaveProperty('shop')
 
   const { notice_id } = await member.post('/ai/analyze-data', { type: 'report', time_range: 'week' })
   const { list } = await member.get('/notifications/list')

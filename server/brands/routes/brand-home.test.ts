@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { NEWCOMER, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -7,7 +8,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('counts whoever follows a brand apart from whoever keeps it', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const brand = () => member.get('/brand/detail?homepage_id=7')
   const before = await brand()
   for (let i = 0; i < 2; i++) await member.post('/brand/favorite', { brand_id: 7 })
@@ -33,7 +34,7 @@ it('shows the home of a brand to visitors, with nothing that belongs to a member
   const { brand, assets, coupons } = await server.visitor.get('/community/brand-home/1')
   expect([brand.is_dining, brand.member_level_name, assets]).toEqual([true, undefined, { points: 0, coupons: 0 }])
   expect(coupons.length).toBeGreaterThan(0)
-  expect((await server.logIn(1).get('/community/brand-home/1')).brand.member_level_name).toBe('银卡会员')
+  expect((await server.logIn(PLAIN_MEMBER).get('/community/brand-home/1')).brand.member_level_name).toBe('银卡会员')
   for (const path of ['/brand-activity/feed', '/brand-news/list', '/devices', '/brand-product/list', '/brand/mini-qr', '/ticket/entry'])
     await server.visitor.get(`${path}?brand_id=1&homepage_id=0&category_id=0`)
   await expect(server.visitor.get('/brand/detail?id=999')).rejects.toMatchObject({ code: REFUSED.notThere })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { PLAIN_MEMBER, POTTERY_ADMIN, POTTERY_OWNER, STUDENT } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -29,21 +30,21 @@ it('takes one review of a brand from whoever has had something there', async () 
   const before = await total()
   const say = (member: number, content = '还会再来') =>
     server.logIn(member).post('/brand-review/submit', { brand_id: 13, rating: 5, content })
-  await expect(say(4)).rejects.toMatchObject({ code: REFUSED.barred })
-  server.db.insert('brand_staff', { member_id: 9, brand_id: 13, store_id: 0, role: 'clerk' })
-  await expect(say(9)).rejects.toThrow('自己的店')
-  await expect(say(10, ' 好 ')).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(say(POTTERY_OWNER)).rejects.toMatchObject({ code: REFUSED.barred })
+  server.db.insert('brand_staff', { member_id: STUDENT, brand_id: 13, store_id: 0, role: 'clerk' })
+  await expect(say(STUDENT)).rejects.toThrow('自己的店')
+  await expect(say(POTTERY_ADMIN, ' 好 ')).rejects.toMatchObject({ code: REFUSED.badRequest })
   const words = '1 < 2，<img src="//x.test/a.png"><<b>赞</b>'
-  const answers = await Promise.allSettled([say(10, words), say(10, words)])
+  const answers = await Promise.allSettled([say(POTTERY_ADMIN, words), say(POTTERY_ADMIN, words)])
   expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   expect(await total()).toBe(before + 1)
   const { content } = (await server.visitor.get('/brand-review/list?brand_id=13')).list[0]
   expect(content).toBe(words.replaceAll('<', '＜'))
-  expect(await server.logIn(10).get('/brand-review/permission?brand_id=13')).toEqual({ reviewed: true, eligible: true })
+  expect(await server.logIn(POTTERY_ADMIN).get('/brand-review/permission?brand_id=13')).toEqual({ reviewed: true, eligible: true })
 })
 
 it('gives no score without the reviews that make it, and none of those whom the reader has blocked', async () => {
-  const reader = server.logIn(1)
+  const reader = server.logIn(PLAIN_MEMBER)
   const seen = async (brand: number) => {
     const { review, experience } = await reader.get(`/brand-review/stats?brand_id=${brand}`)
     return { shown: (await reader.get(`/brand-review/list?brand_id=${brand}`)).total, total: review.total, isScored: !!experience.score }

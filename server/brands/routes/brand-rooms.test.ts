@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, POTTERY_ADMIN, STUDENT, TEA_HOUSE_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -12,23 +13,23 @@ const eggs = async (id: number) => (await server.logIn(id).get('/payment/user-in
 const join = (id: number, room: string, invite_code = '') => server.logIn(id).post(`/brand/${room}/join`, { invite_code })
 
 it('thanks both for a friend who came by an invitation, once', async () => {
-  const { invite_code } = await server.logIn(2).post('/brand/7/rooms/1/invite')
-  const before = [await eggs(2), await eggs(8)]
-  await join(8, '7/rooms/1', invite_code)
-  await join(8, '7/rooms/1', invite_code)
-  expect([await eggs(2), await eggs(8)]).toEqual([before[0]! + 20, before[1]! + 10])
-  expect((await server.logIn(2).get('/notifications/list')).list[0]).toMatchObject({ content: '你得到 20 枚金蛋。' })
-  expect(await server.logIn(8).get('/brand/7/rooms/1')).toMatchObject({ is_member: true, current_members: 4, status: 1 })
+  const { invite_code } = await server.logIn(CREATOR).post('/brand/7/rooms/1/invite')
+  const before = [await eggs(CREATOR), await eggs(TEA_HOUSE_ANALYST)]
+  await join(TEA_HOUSE_ANALYST, '7/rooms/1', invite_code)
+  await join(TEA_HOUSE_ANALYST, '7/rooms/1', invite_code)
+  expect([await eggs(CREATOR), await eggs(TEA_HOUSE_ANALYST)]).toEqual([before[0]! + 20, before[1]! + 10])
+  expect((await server.logIn(CREATOR).get('/notifications/list')).list[0]).toMatchObject({ content: '你得到 20 枚金蛋。' })
+  expect(await server.logIn(TEA_HOUSE_ANALYST).get('/brand/7/rooms/1')).toMatchObject({ is_member: true, current_members: 4, status: 1 })
 
-  const alone = await eggs(9)
-  await join(9, '7/rooms/1', 'EGG009')
-  expect(await eggs(9)).toBe(alone)
+  const alone = await eggs(STUDENT)
+  await join(STUDENT, '7/rooms/1', 'EGG009')
+  expect(await eggs(STUDENT)).toBe(alone)
 })
 
 it('lets nobody into a room that is full, closed or of another brand', async () => {
   const last = await Promise.allSettled([10, 12, 4].map((id) => join(id, '7/rooms/1')))
   expect(last.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   expect((await server.visitor.get('/brand/7/rooms')).list).toMatchObject([{ status: 2 }, { status: 2 }, { status: 3 }])
-  await expect(join(10, '7/rooms/3')).rejects.toMatchObject({ message: '包间已经关了' })
-  await expect(join(10, '1/rooms/5')).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(join(POTTERY_ADMIN, '7/rooms/3')).rejects.toMatchObject({ message: '包间已经关了' })
+  await expect(join(POTTERY_ADMIN, '1/rooms/5')).rejects.toMatchObject({ code: REFUSED.notThere })
 })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { PLAIN_MEMBER, STUDENT } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { MINUTE } from '../../time'
 
@@ -7,7 +8,6 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const STUDENT = 9
 const fetchPage = (page: number, token?: string) =>
   server.app.inject(server.signed('GET', `/api/v1/campus/partner/cases/1/pdf-pages/${page}`, undefined, token))
 const addressFor = async (member: { get: (path: string) => Promise<{ pdf_url: string }> }) =>
@@ -41,7 +41,9 @@ it('takes one review from each reader, and none from others', async () => {
   await server.logIn(STUDENT).post('/campus/partner/cases/5/reviews', { ...review, rating: 2 })
   await server.logIn(STUDENT).post('/campus/partner/cases/5/reviews', review)
   expect(await said()).toMatchObject([{ ...review, mine: true }, ...before])
-  await expect(server.logIn(1).post('/campus/partner/cases/5/reviews', review)).rejects.toMatchObject({ code: CAMPUS_REFUSED.notStudent })
+  await expect(server.logIn(PLAIN_MEMBER).post('/campus/partner/cases/5/reviews', review)).rejects.toMatchObject({
+    code: CAMPUS_REFUSED.notStudent,
+  })
 })
 
 it('finds cases by industry in either language, and marks them as they shall be', async () => {
@@ -49,7 +51,7 @@ it('finds cases by industry in either language, and marks them as they shall be'
     (await server.visitor.get(`/campus/partner/cases?industry=${encodeURIComponent(industry)}`)).total
   expect([await found(''), await found('文化'), await found('Culture'), await found('造船')]).toEqual([8, 3, 3, 0])
   const { like_count } = await server.visitor.get('/campus/partner/cases/1')
-  const like = (on: boolean) => server.logIn(1).post('/campus/partner/cases/1/like', { on })
+  const like = (on: boolean) => server.logIn(PLAIN_MEMBER).post('/campus/partner/cases/1/like', { on })
   await like(true)
   expect(await like(true)).toMatchObject({ liked: true, like_count: like_count + 1 })
   expect(await like(false)).toMatchObject({ liked: false, like_count })

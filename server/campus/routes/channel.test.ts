@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { POTTERY_ANALYST, STUDENT, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -15,13 +16,16 @@ it('tells visitors whose channel it is, and hands the channel on with its menu',
   const context = await server.visitor.get('/campus/channel/context?school_id=2&channel_code=a%26b')
   expect(context).toMatchObject({ school: { name: '钱江理工学院' }, user: { logged_in: false, student_verified: false } })
   expect(context.navigation[0].path).toBe('/pages/campus/partner-home?partner_id=1&school_id=2&channel_code=a%26b')
-  expect(await student(9).get('/campus/channel/context')).toMatchObject({ school: { school_id: 1 }, user: { student_verified: true } })
+  expect(await student(STUDENT).get('/campus/channel/context')).toMatchObject({
+    school: { school_id: 1 },
+    user: { student_verified: true },
+  })
 })
 
 it('gives a sample once, to students of that school, as long as there are any', async () => {
-  const first = await claim(9, 1)
+  const first = await claim(STUDENT, 1)
   expect(first.pickup_code).toMatch(/^\d{6}$/)
-  expect(await claim(9, 1)).toEqual(first)
+  expect(await claim(STUDENT, 1)).toEqual(first)
 
   const refused: [member: number, event: number, code: number, words: string][] = [
     [1, 1, CAMPUS_REFUSED.notStudent, '先认证学生身份'],
@@ -33,21 +37,21 @@ it('gives a sample once, to students of that school, as long as there are any', 
     await expect(claim(member, event)).rejects.toMatchObject({ code, message })
     expect(await student(member).get(`/campus/channel/activities/${event}`)).toMatchObject({ reason_text: message, my_claim: null })
   }
-  expect((await student(9).get('/campus/channel/activities/1')).my_claim).toMatchObject({ pickup_code: first.pickup_code, status: 0 })
+  expect((await student(STUDENT).get('/campus/channel/activities/1')).my_claim).toMatchObject({ pickup_code: first.pickup_code, status: 0 })
 })
 
 it('hands out no more on one day than were set aside for it', async () => {
   server.db.run('UPDATE campus_event SET daily_limit = 1 WHERE id = 2')
-  await claim(5, 2).catch(() => {})
-  await expect(claim(3, 2)).rejects.toMatchObject({ message: '今天的份数领完了，明天再来' })
+  await claim(TEA_HOUSE_ADMIN, 2).catch(() => {})
+  await expect(claim(POTTERY_ANALYST, 2)).rejects.toMatchObject({ message: '今天的份数领完了，明天再来' })
   server.pass(DAY)
-  await claim(3, 2)
+  await claim(POTTERY_ANALYST, 2)
 })
 
 it('lists the claims of a student alone, each as it stands', async () => {
-  const { items } = await student(9).get('/campus/channel/claims?limit=50')
+  const { items } = await student(STUDENT).get('/campus/channel/claims?limit=50')
   expect(new Set(items.map(({ status }: { status: number }) => status))).toEqual(new Set([0, 2, 3]))
-  expect((await student(8).get('/campus/channel/claims')).items).toEqual([])
+  expect((await student(TEA_HOUSE_ANALYST).get('/campus/channel/claims')).items).toEqual([])
   await expect(server.visitor.get('/campus/channel/claims')).rejects.toMatchObject({ status: 401 })
 })
 

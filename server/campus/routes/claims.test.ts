@@ -3,15 +3,16 @@ import { REFUSED } from '@/api/codes'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import { closeShops } from '../../members/leaving'
+import { STUDENT, TEA_HOUSE_ADMIN } from '../../samples/members'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('shows a claim to its student alone, and pays for feedback once, three days after it', async () => {
-  const student = server.logIn(9)
+  const student = server.logIn(STUDENT)
   expect(await student.get('/campus/partner/claims/1')).toMatchObject({ status: 0, pickup_code: '482106', can_feedback: false })
-  await expect(server.logIn(5).get('/campus/partner/claims/1')).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(TEA_HOUSE_ADMIN).get('/campus/partner/claims/1')).rejects.toMatchObject({ code: REFUSED.notThere })
 
   const say = (id: number, rating = 4) => student.post(`/campus/partner/claims/${id}/feedback`, { rating, content: '很好喝' })
   const eggs = async () => (await student.get('/integral/account')).available_integral
@@ -26,16 +27,16 @@ it('shows a claim to its student alone, and pays for feedback once, three days a
 })
 
 it('ends what still waits at the stall of a brand that closes, and says so', async () => {
-  server.db.update('brand', 13, { owner_id: 5 })
-  closeShops(server.db, 5, server.now())
+  server.db.update('brand', 13, { owner_id: TEA_HOUSE_ADMIN })
+  closeShops(server.db, TEA_HOUSE_ADMIN, server.now())
   server.pass(1)
-  const student = server.logIn(9)
+  const student = server.logIn(STUDENT)
   expect(await student.get('/campus/partner/claims/1')).toMatchObject({ status: 3 })
   expect((await student.get('/notifications/list')).list[0].content).toContain('取货码不能再用')
 })
 
 it('gives each student a sample in every round of an event', async () => {
-  const student = () => server.logIn(9)
+  const student = () => server.logIn(STUDENT)
   const claim = async () => (await student().post('/campus/sample/claim', { placement_id: 1 })).claim_id
   const left = async () => (await student().get('/campus/channel/activities/1')).rights_remain
   const first = await claim()

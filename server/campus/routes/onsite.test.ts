@@ -6,6 +6,7 @@ import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import { useUp } from '../../coupons/counter-codes'
+import { CREATOR, STUDENT } from '../../samples/members'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -23,12 +24,14 @@ it('hands a sample out once, at its own event, and shows the same counts everywh
   await expect(verify('YUANXIAO', '482106')).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })
   expect(() => useUp(server.db, '482106', server.now())).toThrow('已经用过')
 
-  expect((await server.visitor.get('/campus/qr/onsite-recent?token=YUANXIAO')).list).toMatchObject([{ pickup_code: '482106', user_id: 9 }])
-  expect(await server.logIn(9).get('/campus/channel/activities/2')).toMatchObject({ rights_done: 1, my_claim: { status: 2 } })
+  expect((await server.visitor.get('/campus/qr/onsite-recent?token=YUANXIAO')).list).toMatchObject([
+    { pickup_code: '482106', user_id: STUDENT },
+  ])
+  expect(await server.logIn(STUDENT).get('/campus/channel/activities/2')).toMatchObject({ rights_done: 1, my_claim: { status: 2 } })
 })
 
 it('lets nobody confirm their own code for the eggs of feedback, logged in or not', async () => {
-  const student = server.logIn(9)
+  const student = server.logIn(STUDENT)
   const { claim_id, pickup_code } = await student.post('/campus/sample/claim', { placement_id: 1 })
   await expect(student.post('/campus/qr/onsite-verify', { token: 'COFFEE26', code: pickup_code })).rejects.toMatchObject({
     code: REFUSED.badEntry,
@@ -36,10 +39,10 @@ it('lets nobody confirm their own code for the eggs of feedback, logged in or no
   await verify('COFFEE26', pickup_code)
   server.db.run('UPDATE campus_claim SET claimed_at = 0 WHERE id = :claim_id', { claim_id })
   expect(await student.get(`/campus/partner/claims/${claim_id}`)).toMatchObject({ can_feedback: true, feedback_reward: 0 })
-  const before = balanceOf(server.db, 9)
+  const before = balanceOf(server.db, STUDENT)
   const feedback = { rating: 5, content: '很好喝' }
   expect(await student.post(`/campus/partner/claims/${claim_id}/feedback`, feedback)).toMatchObject({ reward_points: 0 })
-  expect(balanceOf(server.db, 9)).toBe(before)
+  expect(balanceOf(server.db, STUDENT)).toBe(before)
 })
 
 it('lets nobody with a phrase try one code after the other', async () => {
@@ -48,7 +51,7 @@ it('lets nobody with a phrase try one code after the other', async () => {
 })
 
 it('knows a phrase as long as its event lasts, and lets nobody try many', async () => {
-  const logIn = (token: string, member = 2) => server.logIn(member).post('/campus/qr/onsite-login', { token })
+  const logIn = (token: string, member = CREATOR) => server.logIn(member).post('/campus/qr/onsite-login', { token })
   expect(await logIn('YUANXIAO')).toHaveProperty('operator')
   for (let guess = 0; guess < 20; guess++) await expect(logIn(`NO${guess}`)).rejects.toMatchObject({ code: CAMPUS_REFUSED.noPhrase })
   await expect(logIn('YUANXIAO')).rejects.toMatchObject({ message: '口令错了太多次，过 15 分钟再试' })

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { shareSums } from '../../distribution/order-commission'
 import { book } from '../../eggs/ledger'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, STUDENT, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR } from '../../time'
 
@@ -30,45 +31,45 @@ async function buy(memberId: number) {
 const earnings = (memberId: number) => server.logIn(memberId).get('/campus/supply/my')
 
 it('brings a part of what a friend pays: pending, then settled, and nothing of what went back', async () => {
-  const code = await codeFor(1)
-  expect(await codeFor(1)).toBe(code)
+  const code = await codeFor(PLAIN_MEMBER)
+  expect(await codeFor(PLAIN_MEMBER)).toBe(code)
   const page = await server.app.inject({ method: 'GET', url: `/campus/goods.html?c=${code}` })
   expect(page.body).toContain(`/pages/exchange/detail?id=102&amp;source=merchant&amp;brand_id=1&amp;goods_code=${code}`)
-  await visit(6, code)
-  const kept = await buy(6)
-  const called = await buy(6)
-  expect((await earnings(1)).summary).toEqual({ settled: 0, pending: 2 * COMMISSION, orders: 2, links: 1 })
-  await server.logIn(6).post(`/orders/${called}/cancel`)
+  await visit(TEA_HOUSE_MANAGER, code)
+  const kept = await buy(TEA_HOUSE_MANAGER)
+  const called = await buy(TEA_HOUSE_MANAGER)
+  expect((await earnings(PLAIN_MEMBER)).summary).toEqual({ settled: 0, pending: 2 * COMMISSION, orders: 2, links: 1 })
+  await server.logIn(TEA_HOUSE_MANAGER).post(`/orders/${called}/cancel`)
   server.pass(2 * HOUR)
-  await server.logIn(6).get('/orders')
-  await server.logIn(6).post(`/orders/${kept}/confirm`)
+  await server.logIn(TEA_HOUSE_MANAGER).get('/orders')
+  await server.logIn(TEA_HOUSE_MANAGER).post(`/orders/${kept}/confirm`)
   server.pass(9 * DAY)
-  const { summary, links } = await earnings(1)
+  const { summary, links } = await earnings(PLAIN_MEMBER)
   expect(summary).toEqual({ settled: COMMISSION, pending: 0, orders: 1, links: 1 })
   expect(links).toMatchObject([{ code, click_count: 1, order_count: 1, commission_total: COMMISSION }])
 })
 
 it('counts the last link of the week, never the own one, and none of the people of the shop', async () => {
-  const [first, last, own] = [await codeFor(2), await codeFor(3), await codeFor(9)]
-  await visit(9, last, 60)
-  await visit(9, first, 3600)
-  await visit(9, own)
-  await buy(9)
+  const [first, last, own] = [await codeFor(CREATOR), await codeFor(POTTERY_ANALYST), await codeFor(STUDENT)]
+  await visit(STUDENT, last, 60)
+  await visit(STUDENT, first, 3600)
+  await visit(STUDENT, own)
+  await buy(STUDENT)
   const pending = () => [2, 3, 9].map((id) => shareSums(server.db, id, 'campus').frozen / 100)
   expect(pending()).toEqual([0, COMMISSION, 0])
   server.pass(7 * DAY)
-  await buy(9)
-  expect(shareSums(server.db, 3, 'campus').total / 100).toBe(COMMISSION)
+  await buy(STUDENT)
+  expect(shareSums(server.db, POTTERY_ANALYST, 'campus').total / 100).toBe(COMMISSION)
 
-  server.db.insert('brand_staff', { member_id: 2, brand_id: 1, store_id: 0, role: 'staff' })
-  await expect(codeFor(2)).rejects.toMatchObject({ code: REFUSED.barred })
-  expect((await server.logIn(2).get('/campus/supply/items')).list.map(({ id }: { id: number }) => id)).not.toContain(GOOD)
-  expect(await visit(6, first)).toEqual({ is_known: false })
+  server.db.insert('brand_staff', { member_id: CREATOR, brand_id: 1, store_id: 0, role: 'staff' })
+  await expect(codeFor(CREATOR)).rejects.toMatchObject({ code: REFUSED.barred })
+  expect((await server.logIn(CREATOR).get('/campus/supply/items')).list.map(({ id }: { id: number }) => id)).not.toContain(GOOD)
+  expect(await visit(TEA_HOUSE_MANAGER, first)).toEqual({ is_known: false })
 })
 
 it('gives members a link for each thing of the pool, and visitors none', async () => {
   const { items } = await server.visitor.get('/campus/partner/supply?partner_id=0&sort=new')
   expect(items[0]).toMatchObject({ title: '四季种子盒', commission_text: '5% · ¥0.45', promo_url: '' })
-  const own = await server.logIn(1).get('/campus/partner/supply?sort=commission')
+  const own = await server.logIn(PLAIN_MEMBER).get('/campus/partner/supply?sort=commission')
   expect(own.items[0].promo_url).toMatch(/\/campus\/goods\.html\?c=EGG001-1$/)
 })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { STUDENT } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -33,7 +34,7 @@ it('tells figures that somebody took from those that the quarter lends, and from
 it('shows at a school its own samples, with the code of whoever holds one', async () => {
   const { items } = await server.visitor.get('/campus/canal/placements')
   expect(new Set(items.map(({ school_id }: { school_id: number }) => school_id))).toEqual(new Set([1]))
-  const student = server.logIn(9)
+  const student = server.logIn(STUDENT)
   const { pickup_code } = await student.post('/campus/sample/claim', { placement_id: 1 })
   expect((await student.get('/campus/sample/my')).items).toContainEqual(
     expect.objectContaining({ placement_id: 1, status: 0, pickup_code }),

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
-const GUEST = 2
+const GUEST = CREATOR
 /** Somebody runs it, and nobody runs the other. */
 const [RUN, ALONE] = [7, 3]
 let server: TestServer

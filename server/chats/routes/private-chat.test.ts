@@ -1,6 +1,16 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../../eggs/ledger'
+import {
+  CREATOR,
+  NEWCOMER,
+  PLAIN_MEMBER,
+  POTTERY_OWNER,
+  STUDENT,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -15,7 +25,7 @@ const write = (from: number, target: object, content: string, idempotency_key = 
 const history = (reader: number, query: string) => server.logIn(reader).get(`/private-chat/messages?${query}&page=1&limit=30`)
 const contact = (reader: number, query: string) => server.logIn(reader).get(`/private-chat/contact?${query}`)
 
-const [ANNA, BEN, CARL] = [4, 5, 9]
+const [ANNA, BEN, CARL] = [POTTERY_OWNER, TEA_HOUSE_ADMIN, STUDENT]
 /** Neither follows the other to begin with. */
 const follow = (from: number, to: number) =>
   server.db.run("INSERT OR IGNORE INTO follow VALUES (:from, 'member', :to, :now)", { from, to, now: server.now() })
@@ -56,7 +66,7 @@ it('opens with one message of a follower, and goes on once it was answered', asy
 })
 
 it('brings a guest and the people of a brand together', async () => {
-  const [OWNER, GUEST] = [7, 12]
+  const [OWNER, GUEST] = [TEA_HOUSE_OWNER, NEWCOMER]
   await expect(contact(GUEST, 'merchant_id=1')).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(write(OWNER, { merchant_id: 7, to_user_id: GUEST }, '欢迎')).rejects.toMatchObject({ code: REFUSED.barred })
   await write(GUEST, { merchant_id: 7 }, '几点关门？')
@@ -76,7 +86,7 @@ it('brings a guest and the people of a brand together', async () => {
 })
 
 it('shows things as they are, whatever was sent about them', async () => {
-  const [FIRST, FRIEND, OWNER] = [1, 2, 7]
+  const [FIRST, FRIEND, OWNER] = [PLAIN_MEMBER, CREATOR, TEA_HOUSE_OWNER]
   const show = (from: number, target: object, msg_type: string, extra_data: object, content = '') =>
     server.logIn(from).post('/private-chat/messages', { ...target, msg_type, content, extra_data, idempotency_key: `c${++sent}` })
   const toFriend = { to_user_id: FRIEND }
@@ -149,7 +159,7 @@ it('moves the eggs of a red packet once, or back after a day', async () => {
 })
 
 it('keeps a shop’s conversation when one of its people leaves, without their words and names', async () => {
-  const [ADMIN, GUEST] = [9, 8]
+  const [ADMIN, GUEST] = [STUDENT, TEA_HOUSE_ANALYST]
   server.db.run("UPDATE brand_staff SET role = 'admin' WHERE member_id = :ADMIN", { ADMIN })
   await write(GUEST, { merchant_id: 7 }, '有包间吗？')
   await write(ADMIN, { merchant_id: 7, to_user_id: GUEST }, '有，周六留给你')

@@ -1,6 +1,20 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { CommentRecord } from '@/api/modules/community'
+import {
+  CREATOR,
+  NEWCOMER,
+  PLAIN_MEMBER,
+  POTTERY_ADMIN,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  POTTERY_OWNER,
+  STUDENT,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -16,7 +30,7 @@ const count = async (member: Pick<Member, 'get'> = server.visitor): Promise<numb
 const say = (member: Member, body: object) => member.post('/community/comment', { feed_id: POST, ...body })
 
 it('keeps replies under their comment, whoever they answer, and tells that member', async () => {
-  const [asking, answering] = [server.logIn(5), server.logIn(7)]
+  const [asking, answering] = [server.logIn(TEA_HOUSE_ADMIN), server.logIn(TEA_HOUSE_OWNER)]
   const before = await count()
   const comment = await asking.post(`/community/posts/${POST}/comments`, { content: ' a<b & c ', images: [uploaded()] })
   const reply = await say(answering, { content: '在', parent_id: comment.id })
@@ -32,11 +46,11 @@ it('keeps replies under their comment, whoever they answer, and tells that membe
   expect((await answering.get('/notifications/list?category=interaction')).list[0]).toMatchObject({ title: '周以安回复了你' })
 
   // Nothing of a blocked member shows, nor what others answered to it.
-  const reader = server.logIn(9)
+  const reader = server.logIn(STUDENT)
   await reader.post('/community/users/5/block')
   expect((await thread(reader)).map(({ id }) => id)).not.toContain(comment.id)
   expect(await count(reader)).toBe(before)
-  const third = server.logIn(10)
+  const third = server.logIn(POTTERY_ADMIN)
   await third.post('/community/users/7/block')
   await say(asking, { content: '回头见', parent_id: reply.id })
   const replies = (await thread(third)).find(({ id }) => id === comment.id)!.replies!
@@ -44,13 +58,13 @@ it('keeps replies under their comment, whoever they answer, and tells that membe
 })
 
 it('lets nobody answer whom has blocked them, wherever everybody would read it', async () => {
-  const [blocked, member] = [server.logIn(6), server.logIn(11)]
+  const [blocked, member] = [server.logIn(TEA_HOUSE_MANAGER), server.logIn(POTTERY_MANAGER)]
   const { id: post } = await member.post('/community/posts', { content: '安静一会儿' })
   const under = (feed_id: number, parent_id?: number) => blocked.post('/community/comment', { feed_id, parent_id, content: '还是我' })
   const { id: own } = await member.post('/community/comment', { feed_id: POST, content: '我先来' })
   const { id: reply } = await under(POST, own)
   const report_id = server.db.insert('trial_report', {
-    member_id: 11,
+    member_id: POTTERY_MANAGER,
     trial_id: 8,
     product_id: 1,
     rating: 5,
@@ -77,7 +91,7 @@ it('lets nobody answer whom has blocked them, wherever everybody would read it',
 })
 
 it('lets its writer alone take a comment back, with the replies and the egg it earned', async () => {
-  const [writer, other] = [server.logIn(12), server.logIn(6)]
+  const [writer, other] = [server.logIn(NEWCOMER), server.logIn(TEA_HOUSE_MANAGER)]
   const eggs = async () => (await writer.get('/integral/account')).available_integral
   const [before, balance] = [await count(), await eggs()]
   const { id } = await say(writer, { content: '说错了' })
@@ -92,7 +106,7 @@ it('lets its writer alone take a comment back, with the replies and the egg it e
 })
 
 it('takes the news of a comment back with it, and with the post below which it stood', async () => {
-  const [author, guest] = [server.logIn(2), server.logIn(1)]
+  const [author, guest] = [server.logIn(CREATOR), server.logIn(PLAIN_MEMBER)]
   const told = () =>
     server.db.all("SELECT content FROM notification WHERE content LIKE '说漏嘴%' ORDER BY id").map((row) => Object.values(row!)[0])
   const { id: feed_id } = await author.post('/community/posts', { content: '河边' })
@@ -107,7 +121,7 @@ it('takes the news of a comment back with it, and with the post below which it s
 })
 
 it('refuses what says nothing, and replies to another thread', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const refused = (body: object) => say(member, body).catch((error: unknown) => error)
   expect(await refused({ content: '  ' })).toMatchObject({ code: REFUSED.badRequest })
   expect(await refused({ content: '看', images: Array.from({ length: 4 }, () => uploaded()) })).toMatchObject({ code: REFUSED.badRequest })
@@ -119,7 +133,7 @@ it('refuses what says nothing, and replies to another thread', async () => {
 })
 
 it("rewards the first words under a post of somebody else, five a day, and never one's own", async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const eggs = async () => (await member.get('/integral/account')).available_integral
   const before = await eggs()
   const comment = (id: number, key = '') => member.post('/community/comment', { id, content: '好看', idempotency_key: key })
@@ -136,13 +150,13 @@ it("rewards the first words under a post of somebody else, five a day, and never
 
 it('counts a like once for each member, and takes it back', async () => {
   const [{ id, like_count }] = (await thread()) as [CommentRecord]
-  const like = () => server.logIn(12).post(`/community/comments/${id}/like`)
+  const like = () => server.logIn(NEWCOMER).post(`/community/comments/${id}/like`)
   expect(await like()).toEqual({ is_liked: true, like_count: like_count! + 1 })
   expect(await like()).toEqual({ is_liked: false, like_count })
 })
 
 it('lets nobody flood a thread', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   for (let i = 0; i < 10; i++) await say(member, { content: '顶' })
   await expect(say(member, { content: '顶' })).rejects.toMatchObject({ code: REFUSED.tooOften })
   server.pass(60_001)

@@ -1,5 +1,18 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import {
+  CREATOR,
+  NEWCOMER,
+  PLAIN_MEMBER,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  POTTERY_OWNER,
+  STUDENT,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -35,11 +48,11 @@ it('sorts what members said and did, and shows a deed by its own record', async 
     card: { title: '连续签到 63 天' },
     _children: [{ card: { kind: 'checkin' } }, {}],
   })
-  expect(deed('signature')).toMatchObject({ user_card: { user_id: 6, topics: 2 } })
+  expect(deed('signature')).toMatchObject({ user_card: { user_id: TEA_HOUSE_MANAGER, topics: 2 } })
 })
 
 it('publishes what a member says, with pictures of our own and things that exist', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const body = {
     title: '',
     content: ' 晚<风\n来了 ',
@@ -50,7 +63,7 @@ it('publishes what a member says, with pictures of our own and things that exist
   }
   const post = await member.post('/community/posts', body)
   expect(post).toMatchObject({
-    user_id: 4,
+    user_id: POTTERY_OWNER,
     content: '晚&lt;风<br>来了',
     images: [uploaded(), uploaded()],
     tags: ['散步'],
@@ -75,7 +88,7 @@ it('publishes what a member says, with pictures of our own and things that exist
 })
 
 it('counts a like once, and takes it back', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const [{ id, like_count }] = (await feed()) as [Item]
   expect(await member.post('/community/like', { id, type: 'post' })).toEqual({ is_liked: true, like_count: like_count + 1 })
   expect((await feed('', member)).find((item) => item.id === id)).toMatchObject({ is_liked: true })
@@ -84,7 +97,7 @@ it('counts a like once, and takes it back', async () => {
 })
 
 it("lets nobody fill everybody's feed, or heat a topic alone", async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const say = () => member.post('/community/posts', { content: '快来看', tags: ['早饭吃了吗'] })
   const topic = async () => (await server.visitor.get('/content/topics?id=17')).list[0]
   await say()
@@ -98,7 +111,7 @@ it("lets nobody fill everybody's feed, or heat a topic alone", async () => {
 })
 
 it('hides what a member has blocked from that member alone, in every list and count', async () => {
-  const [reader, author] = [server.logIn(8), server.logIn(11)]
+  const [reader, author] = [server.logIn(TEA_HOUSE_ANALYST), server.logIn(POTTERY_MANAGER)]
   const { id } = await author.post('/community/posts', { content: '种子到了', tags: ['把阳台种满'], title: '春天' })
   await expect(reader.post('/community/users/8/block', {})).rejects.toMatchObject({ code: REFUSED.badRequest })
   await reader.post('/community/users/11/block', { reason: '用户主动屏蔽' })
@@ -120,11 +133,11 @@ it('hides what a member has blocked from that member alone, in every list and co
 
 it('shows members no words of whom they have blocked beside tasks, trials and shops', async () => {
   const { db } = server
-  const said = { member_id: 6, content: '还是我', images: [], created_at: server.now() }
+  const said = { member_id: TEA_HOUSE_MANAGER, content: '还是我', images: [], created_at: server.now() }
   db.insert('task_comment', { ...said, task_id: 1, difficulty: 1, liking: 1, reward: 1 })
   db.insert('trial_report', { ...said, trial_id: 8, product_id: 1, rating: 5 })
   db.insert('store_review', { ...said, brand_id: 7, store_id: 11, rating: 5 })
-  const [reader, owner] = [server.logIn(2), server.logIn(7)]
+  const [reader, owner] = [server.logIn(CREATOR), server.logIn(TEA_HOUSE_OWNER)]
   for (const member of [reader, owner]) await member.post('/community/users/6/block')
   for (const address of [
     '/tasks/1/comments',
@@ -140,7 +153,7 @@ it('shows members no words of whom they have blocked beside tasks, trials and sh
 })
 
 it('ends both follows with a block, and lets the member be read again after it', async () => {
-  const [reader, author] = [server.logIn(3), server.logIn(7)]
+  const [reader, author] = [server.logIn(POTTERY_ANALYST), server.logIn(TEA_HOUSE_OWNER)]
   await Promise.all([reader.post('/community/users/7/follow'), author.post('/community/users/3/follow')])
   await reader.post('/community/users/7/block')
   const friendsOf = async (member: typeof reader) =>
@@ -152,7 +165,7 @@ it('ends both follows with a block, and lets the member be read again after it',
   expect(await profile()).toMatchObject({ is_blocked: true, is_followed: false, topic_count: 0 })
   await expect(reader.post('/community/users/7/follow')).rejects.toMatchObject({ code: REFUSED.badRequest })
   await expect(author.post('/community/users/3/follow')).rejects.toMatchObject({ code: REFUSED.badRequest })
-  await reader.post('/user/unblock', { user_id: 7 })
+  await reader.post('/user/unblock', { user_id: TEA_HOUSE_OWNER })
   expect(await profile()).toMatchObject({ is_blocked: false })
   await reader.post('/community/users/7/follow')
 })
@@ -164,14 +177,14 @@ it('shows the thing that a post is about for what it costs whoever looks', async
   )!
   const seenBy = async (caller: { get: typeof server.visitor.get }) =>
     (await caller.get(`/content/detail?content_id=${post_id}`)).related[0]
-  const [member, item] = [server.logIn(1), await seenBy(server.logIn(1))]
+  const [member, item] = [server.logIn(PLAIN_MEMBER), await seenBy(server.logIn(PLAIN_MEMBER))]
   const product = await member.get(`/community/product/${item.target_id}`)
   expect([item.integral_price, item.cash_price]).toEqual([product.price_points_payable, product.price_cash_payable])
   expect(item.integral_price).toBeGreaterThan((await seenBy(server.visitor)).integral_price)
 })
 
 it('lets only its author delete a post, with all that hangs on it', async () => {
-  const [author, reader] = [server.logIn(5), server.logIn(6)]
+  const [author, reader] = [server.logIn(TEA_HOUSE_ADMIN), server.logIn(TEA_HOUSE_MANAGER)]
   const { id } = await author.post('/community/posts', { content: '骑车去' })
   await reader.post('/community/like', { id, type: 'post' })
   await expect(reader.delete(`/community/posts/${id}`)).rejects.toMatchObject({ code: REFUSED.barred })
@@ -189,7 +202,7 @@ it('lets only its author delete a post, with all that hangs on it', async () => 
 })
 
 it('counts a share, a look and a complaint once for each member', async () => {
-  const [author, reader] = [server.logIn(2), server.logIn(3)]
+  const [author, reader] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   const { id } = await author.post('/community/posts', { content: '湖边见', title: '周末', category_id: 5 })
   const report = (member: typeof reader) => member.post(`/community/contents/${id}/report`, { reason: '其他', content_type: 'post' })
   for (let i = 0; i < 2; i++) {

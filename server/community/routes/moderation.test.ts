@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { CommunityReviewRecord, ReviewStatus } from '@/api/modules/community'
+import { CREATOR, PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -8,24 +9,24 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('lets moderators decide once on what was reported, and tells the author why', async () => {
-  const moderator = server.logIn(1)
+  const moderator = server.logIn(PLAIN_MEMBER)
   const list = async (status: ReviewStatus): Promise<CommunityReviewRecord[]> =>
     (await moderator.get(`/community/review-list?status=${status}`)).list
-  await expect(server.logIn(2).get('/community/review-list')).rejects.toMatchObject({ code: REFUSED.notAllowed })
-  await expect(server.logIn(2).post('/community/review/approve', { id: 1 })).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(server.logIn(CREATOR).get('/community/review-list')).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(server.logIn(CREATOR).post('/community/review/approve', { id: 1 })).rejects.toMatchObject({ code: REFUSED.notAllowed })
 
-  const author = server.logIn(4)
+  const author = server.logIn(POTTERY_OWNER)
   const { id } = await author.post('/community/posts', { content: '快来买' })
   const decide = (act: 'approve' | 'reject', reason = '') => moderator.post(`/community/review/${act}`, { id, reason })
   await expect(decide('reject')).rejects.toMatchObject({ code: REFUSED.conflict })
 
   const seen = async () => (await server.visitor.get('/content/list?per_page=100')).list.some((post: { id: number }) => post.id === id)
-  await server.logIn(5).post(`/community/contents/${id}/report`, { reason: '垃圾广告', content_type: 'post' })
+  await server.logIn(TEA_HOUSE_ADMIN).post(`/community/contents/${id}/report`, { reason: '垃圾广告', content_type: 'post' })
   expect((await list('pending')).at(-1)).toMatchObject({ id, author_name: '木木', status: 'pending', status_text: '待审核' })
   expect(await seen()).toBe(true)
 
   const own = (await moderator.post('/community/posts', { content: '我自己的' })).id
-  await server.logIn(5).post(`/community/contents/${own}/report`, { reason: '垃圾广告', content_type: 'post' })
+  await server.logIn(TEA_HOUSE_ADMIN).post(`/community/contents/${own}/report`, { reason: '垃圾广告', content_type: 'post' })
   await expect(moderator.post('/community/review/approve', { id: own })).rejects.toMatchObject({ code: REFUSED.badEntry })
 
   await decide('reject', '是广告')
@@ -35,7 +36,7 @@ it('lets moderators decide once on what was reported, and tells the author why',
   await expect(decide('approve')).rejects.toMatchObject({ code: REFUSED.conflict })
 
   // Its author can still read, copy and delete it.
-  await expect(server.logIn(5).get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(TEA_HOUSE_ADMIN).get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(await author.get(`/content/detail?content_id=${id}`)).toMatchObject({ content: '快来买', is_rejected: true })
   expect((await author.get('/user/content')).list[0]).toMatchObject({ id, is_rejected: true })
   await author.delete(`/community/posts/${id}`)
@@ -43,7 +44,7 @@ it('lets moderators decide once on what was reported, and tells the author why',
 })
 
 it('brings a comment before the moderators too, and again when somebody else complains after it was approved', async () => {
-  const [moderator, author] = [server.logIn(1), server.logIn(4)]
+  const [moderator, author] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_OWNER)]
   const { id } = await author.post('/community/comment', { feed_id: 1, content: '加我<微信>' })
   const report = (memberId: number) =>
     server.logIn(memberId).post(`/community/contents/${id}/report`, { reason: '垃圾广告', content_type: 'comment' })
@@ -52,12 +53,12 @@ it('brings a comment before the moderators too, and again when somebody else com
   const decide = (act: 'approve' | 'reject') => moderator.post(`/community/review/${act}`, { id: `comment-${id}`, reason: '' })
   const seen = async () => (await server.visitor.get('/community/posts/1/comments')).list.some((row: { id: number }) => row.id === id)
 
-  await report(5)
+  await report(TEA_HOUSE_ADMIN)
   expect(await waiting()).toMatchObject({ author_name: '木木', content: '加我&lt;微信&gt;', status_text: '评论待审核' })
   await decide('approve')
-  await report(5)
+  await report(TEA_HOUSE_ADMIN)
   expect(await waiting()).toBeUndefined()
-  await report(6)
+  await report(TEA_HOUSE_MANAGER)
   expect([!!(await waiting()), await seen()]).toEqual([true, true])
   await decide('reject')
   expect(await seen()).toBe(false)

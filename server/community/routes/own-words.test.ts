@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -24,7 +25,9 @@ it('lists what is reviewed and what waits, and adds to a review once', async () 
   const { id, rating } = list.at(-1)!
   expect(rating).toBe(3.7)
 
-  await expect(server.logIn(2).post(`/user/reviews/${id}/append`, { content: '好' })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(CREATOR).post(`/user/reviews/${id}/append`, { content: '好' })).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
   await member.post(`/user/reviews/${id}/append`, { content: '一直在用' })
   await expect(member.post(`/user/reviews/${id}/append`, { content: '再说一次' })).rejects.toMatchObject({ code: REFUSED.notNow })
   expect((await member.get('/exchanges/products/48/reviews')).list[0].content).toContain('\n一直在用')
@@ -36,7 +39,7 @@ it('never brings a second reward for a review that was deleted', async () => {
   const before = await eggs()
   await member.post('/exchanges/products/1/reviews', praise)
   const mine = ((await member.get('/user/reviews')) as { list: Review[] }).list.find(({ product_id }) => product_id === 1)!
-  await expect(server.logIn(2).delete(`/user/reviews/${mine.id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(CREATOR).delete(`/user/reviews/${mine.id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
   await member.delete(`/user/reviews/${mine.id}`)
 
   expect((await member.get('/user/reviews')).list.map(({ id }: Review) => id)).not.toContain(mine.id)

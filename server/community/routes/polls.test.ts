@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { VoteRecord } from '@/api/modules/community'
+import { NEWCOMER, POTTERY_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -11,7 +12,7 @@ const list = async (tab: string, reader: Pick<TestServer['visitor'], 'get'> = se
   (await reader.get(`/votes?tab=${tab}&pageSize=50`)).list
 
 it('takes one answer of each member, while the poll runs, and pays for it', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const eggs = async () => (await member.get('/integral/account')).available_integral
   const vote = (poll: VoteRecord, option_id: number) =>
     member.post(`/vote/${poll.id}/submit`, { option_id }).catch((error: unknown) => error)
@@ -38,6 +39,6 @@ it('lists a poll in no feed, and keeps its own comments under it', async () => {
   const [poll] = await list('new')
   const feed = (await server.visitor.get('/content/list?per_page=100')).list as { id: number }[]
   expect(feed.map(({ id }) => id)).not.toContain(poll!.id)
-  await server.logIn(3).post('/community/comment', { id: poll!.id, content: '当然是茶' })
+  await server.logIn(POTTERY_ANALYST).post('/community/comment', { id: poll!.id, content: '当然是茶' })
   expect((await list('new'))[0]).toMatchObject({ id: poll!.id, comment_count: 1 })
 })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { PLAIN_MEMBER, POTTERY_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -34,7 +35,7 @@ it('names the price that the order then has, for higher levels too', async () =>
 })
 
 it('takes the word of a brand only for an order of its own that no money is open for', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const order = async (condition: string) => {
     const product = await member.get(`/community/product/${idOf(condition)}`)
     const { order_id } = await member.post('/exchanges/orders', { product_id: product.id, quantity: 1, ...receiver })
@@ -42,10 +43,10 @@ it('takes the word of a brand only for an order of its own that no money is open
   }
   const [free, open] = [await order('cash = 0'), await order('cash > 0')]
   expect([
-    await pay(11, free.brand, free.order_id),
-    await pay(11, free.brand, free.order_id),
-    await pay(11, free.brand + 1, free.order_id),
-    await pay(1, free.brand, free.order_id),
-    await pay(11, open.brand, open.order_id),
+    await pay(POTTERY_MANAGER, free.brand, free.order_id),
+    await pay(POTTERY_MANAGER, free.brand, free.order_id),
+    await pay(POTTERY_MANAGER, free.brand + 1, free.order_id),
+    await pay(PLAIN_MEMBER, free.brand, free.order_id),
+    await pay(POTTERY_MANAGER, open.brand, open.order_id),
   ]).toEqual([200, 200, REFUSED.orderMissing, REFUSED.orderMissing, REFUSED.notNow])
 })

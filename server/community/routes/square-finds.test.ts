@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { TASK_REFUSED } from '@/api/codes/task'
+import { POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -29,12 +30,12 @@ it('suggests how much there is of a kind, then names', async () => {
 })
 
 it('names who exchanged something only if they told it, and nobody whom the reader has blocked', async () => {
-  const reader = server.logIn(4)
+  const reader = server.logIn(POTTERY_OWNER)
   const news = async () => (await reader.get('/geo/square/dynamics?limit=50')).dynamics
   const exchanges = (await news()).filter(({ type }: { type: string }) => type === 'exchange')
   expect(new Set(names(exchanges))).toEqual(new Set([undefined, '何知夏']))
 
-  server.db.insert('creator', { member_id: 7, joined_at: 0 })
+  server.db.insert('creator', { member_id: TEA_HOUSE_OWNER, joined_at: 0 })
   const writes = async () => [
     ...names((await reader.get('/geo/square/daren')).list),
     ...names(await news()),

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import type { StoreRecord } from '@/api/modules/brand'
+import { CREATOR } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -31,7 +32,7 @@ it('knows the look of a brand by any of its ids', async () => {
 it('tells a creator alone how many eggs they have earned', async () => {
   const eggsFor = async (reader: typeof server.visitor) =>
     (await reader.get('/geo/square/daren')).list.find(({ id }: { id: number }) => id === 2).total_points
-  const [own, shown] = [await eggsFor(server.logIn(2)), await eggsFor(server.visitor)]
+  const [own, shown] = [await eggsFor(server.logIn(CREATOR)), await eggsFor(server.visitor)]
   expect(own % 100).toBeGreaterThan(0)
   expect(shown).toBe(Math.floor(own / 100) * 100)
 })
@@ -62,6 +63,6 @@ it('lets one member claim the ticket that a visitor got at a table', async () =>
   expect(server.db.has('SELECT 1 FROM scan_ticket')).toBe(false)
   await expect(server.logIn().post('/scan/claim', { ticket: ticket.replace('12', '13') })).rejects.toMatchObject({ code: REFUSED.notThere })
   await server.logIn().post('/scan/claim', { ticket })
-  await expect(server.logIn(2).post('/scan/claim', { ticket })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(CREATOR).post('/scan/claim', { ticket })).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(server.visitor.post('/scan/ticket', { scan_type: 'store', store_id: 999 })).rejects.toMatchObject({ code: REFUSED.notThere })
 })

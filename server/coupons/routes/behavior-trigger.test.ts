@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import { TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -7,7 +8,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it("offers a brand's coupon once a session, and only to whom it was offered", async () => {
-  const [member, other] = [await server.logIn(6), await server.logIn(7)]
+  const [member, other] = [await server.logIn(TEA_HOUSE_MANAGER), await server.logIn(TEA_HOUSE_OWNER)]
   const look = (fields: object, session_id = 's1') => member.post('/marketing/behavior-trigger/evaluate', { session_id, ...fields })
   expect(await look({ product_id: 4 })).toEqual({ popup: false })
   expect(await look({ product_id: 5 })).toEqual({ popup: false })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import { CREATOR } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -19,7 +20,7 @@ it('gives each member one coupon of a kind, and no more than there are', async (
     COUPON_REFUSED.held,
   ])
   await expect(server.visitor.post('/benefits/coupon/receive', { coupon_id: 6 })).rejects.toMatchObject({ status: 401 })
-  expect(await server.logIn(2).get('/benefits/coupon/6')).toMatchObject({
+  expect(await server.logIn(CREATOR).get('/benefits/coupon/6')).toMatchObject({
     amount: '免费',
     condition: '无门槛',
     claimed: true,
@@ -28,7 +29,7 @@ it('gives each member one coupon of a kind, and no more than there are', async (
 })
 
 it('lists coupons, what shops give and what eggs buy, page by page', async () => {
-  const { list, pagination } = await server.logIn(2).get('/benefits/featured?per_page=13')
+  const { list, pagination } = await server.logIn(CREATOR).get('/benefits/featured?per_page=13')
   const kinds = list.map(({ kind }: { kind: string }) => kind)
   expect(kinds.join()).toMatch(/^(coupon,){7}(digital,){5}exchange$/)
   expect(pagination).toMatchObject({ last_page: 2 })

@@ -3,6 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { balanceOf } from '../../eggs/ledger'
 import { addMember } from '../../members/members'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -13,7 +14,7 @@ const claimed = (list: { claimed: boolean; id: number; kind: string }[]) =>
   list.filter((each) => each.claimed).map(({ kind, id }) => `${kind} ${id}`)
 
 it('gives each benefit once to each member, and the last one to one of them', async () => {
-  const [one, other] = [server.logIn(3), server.logIn(4)]
+  const [one, other] = [server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_OWNER)]
   server.db.run('UPDATE brand_benefit SET total = 1 WHERE id = 4')
   const answers = await Promise.allSettled(
     [one, one, other].map((member) => member.post('/brand-benefit/claim', { kind: 'digital', id: 4, brand_id: 13 })),
@@ -28,7 +29,7 @@ it('gives each benefit once to each member, and the last one to one of them', as
 })
 
 it('hands out a free sample once, and shows the same order to whoever asks again', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const { device_benefits } = await member.get('/brand-benefit/list?brand_id=12')
   const wish = { kind: 'device', product_id: device_benefits[0].product_id, brand_id: 12 }
   const first = await member.post('/brand-benefit/claim', wish)
@@ -41,7 +42,7 @@ it('hands out a free sample once, and shows the same order to whoever asks again
 })
 
 it('is known by its code to the staff of its brand alone, until it is used', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   await member.post('/brand-benefit/claim', { id: 3 })
   const [{ code }] = (await member.get('/brand-benefit/list?homepage_id=7')).my
   const scan = (brandId: number) => {
@@ -58,7 +59,7 @@ it('is known by its code to the staff of its brand alone, until it is used', asy
 })
 
 it("welcomes a guest at a brand's table with eggs, once, and shows that brand's benefits alone", async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const balance = async () => (await member.get('/user/profile')).available_integral
   const before = await balance()
   const { list } = await server.visitor.get('/benefits/featured?merchant_id=7&limit=10')

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -9,20 +10,20 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it("counts a member's coupons of every kind, whichever is asked for", async () => {
-  const { list, category_counts } = await server.logIn(1).get('/coupons/mine?category=discount&limit=20')
+  const { list, category_counts } = await server.logIn(PLAIN_MEMBER).get('/coupons/mine?category=discount&limit=20')
   expect([list.map(({ type }: { type: number }) => type), category_counts]).toEqual([
     [2],
     { all: 4, full_reduction: 1, discount: 1, fixed_amount: 1, new_user: 0 },
   ])
-  expect((await server.logIn(1).get('/coupons/mine?status=expired')).list).toMatchObject([{ status: 'expired' }])
+  expect((await server.logIn(PLAIN_MEMBER).get('/coupons/mine?status=expired')).list).toMatchObject([{ status: 'expired' }])
   // Somebody else's is not there for others.
-  await expect(server.logIn(2).get(`/coupons/detail?id=${list[0].id}&source=legacy`)).rejects.toMatchObject({
+  await expect(server.logIn(CREATOR).get(`/coupons/detail?id=${list[0].id}&source=legacy`)).rejects.toMatchObject({
     code: COUPON_REFUSED.missing,
   })
 })
 
 it('lets a free coupon pay the money part of a small thing, once', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const card = async () => (await member.get('/coupons')).list.find(({ id }: { id: number }) => id === 6)
   expect(await card()).toMatchObject({ status: 'available', btnText: '立即领取', claimed: false })
   await member.post('/coupons/6/receive')

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { DAREN_REFUSED } from '@/api/codes/daren'
+import { CREATOR, NEWCOMER, POTTERY_ANALYST, POTTERY_MANAGER, POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { bookCommission, commissionOf } from '../commission'
 import { openServer, type TestServer } from '../../testing'
 
@@ -12,11 +13,11 @@ const wish = (amount: number, account_type = 'wechat') => ({ amount, account_typ
 const summary = async (member: ReturnType<TestServer['logIn']>) => (await member.get('/daren/earnings')).summary
 
 it('releases what work brought after a while, and pays for it once', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const before = await summary(member)
   const work = { event: 'application:900', fen: 1001, title: '测试', multiplier: 1.2 }
-  expect(bookCommission(server.db, 4, work, server.now())).toBe(1201)
-  expect(() => bookCommission(server.db, 4, work, server.now())).toThrow('已经入账')
+  expect(bookCommission(server.db, POTTERY_OWNER, work, server.now())).toBe(1201)
+  expect(() => bookCommission(server.db, POTTERY_OWNER, work, server.now())).toThrow('已经入账')
   expect(await summary(member)).toMatchObject({ pending: 12.01, available: before.available })
   const { list, week_trend } = await member.get('/daren/earnings?type=task')
   expect([list[0], week_trend.at(-1)]).toMatchObject([
@@ -28,7 +29,7 @@ it('releases what work brought after a while, and pays for it once', async () =>
 })
 
 it('lets the whole commission leave once, however often it is asked for at the same time', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const { available } = await summary(member)
   for (const [body, code] of [
     [wish(9.99), REFUSED.overLimit],
@@ -41,16 +42,16 @@ it('lets the whole commission leave once, however often it is asked for at the s
   // Twice that much is not there.
   const tries = await Promise.allSettled([1, 2].map(() => member.post('/daren/withdraw', wish(200))))
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  expect(commissionOf(server.db, 3, server.now()).available).toBe(available * 100 - 20_000)
+  expect(commissionOf(server.db, POTTERY_ANALYST, server.now()).available).toBe(available * 100 - 20_000)
 
-  const take = () => server.logIn(2).post('/daren/withdraw', { ...wish(50), idempotency_key: 'a' })
-  const paid = commissionOf(server.db, 2, server.now()).available
+  const take = () => server.logIn(CREATOR).post('/daren/withdraw', { ...wish(50), idempotency_key: 'a' })
+  const paid = commissionOf(server.db, CREATOR, server.now()).available
   expect(await take()).toEqual(await take())
-  expect(commissionOf(server.db, 2, server.now()).available).toBe(paid - 5000)
+  expect(commissionOf(server.db, CREATOR, server.now()).available).toBe(paid - 5000)
 })
 
 it('gives back what a refused payout took', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const before = await summary(member)
   await member.post('/daren/withdraw', wish(100))
   expect(await summary(member)).toMatchObject({ available: before.available - 100, withdrawn: before.withdrawn, total: before.total })
@@ -63,8 +64,8 @@ it('gives back what a refused payout took', async () => {
 })
 
 it('pays only people who have shown who they are', async () => {
-  const member = server.logIn(7)
-  bookCommission(server.db, 7, { event: 'application:901', fen: 5000, title: '测试' }, server.now())
+  const member = server.logIn(TEA_HOUSE_OWNER)
+  bookCommission(server.db, TEA_HOUSE_OWNER, { event: 'application:901', fen: 5000, title: '测试' }, server.now())
   server.pass(5 * 60_000)
   await expect(member.post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: REFUSED.applicationState })
   server.db.update('member', 7, { verified: 2 })
@@ -73,6 +74,6 @@ it('pays only people who have shown who they are', async () => {
 
 it('has nothing for whoever is no creator and has earned nothing', async () => {
   for (const path of ['/daren/commission', '/daren/earnings'])
-    await expect(server.logIn(12).get(path)).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
-  await expect(server.logIn(12).post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
+    await expect(server.logIn(NEWCOMER).get(path)).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
+  await expect(server.logIn(NEWCOMER).post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
 })

@@ -1,6 +1,7 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { admitCreator } from '../creators'
 import { MEMBER_DAY } from '../../eggs/unseen-work'
+import { CREATOR, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, MINUTE } from '../../time'
 
@@ -9,8 +10,8 @@ beforeEach(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('is answered once, fulfilled, sent back, and paid in money by whoever has seen the work', async () => {
-  admitCreator(server.db, 6, server.now())
-  const member = server.logIn(6)
+  admitCreator(server.db, TEA_HOUSE_MANAGER, server.now())
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   const { list } = await member.get('/daren/cooperations?status=pending')
   expect(list).toHaveLength(2)
   const { id, reward } = list[0]
@@ -18,7 +19,7 @@ it('is answered once, fulfilled, sent back, and paid in money by whoever has see
   const one = async () => (await member.get(`/daren/cooperations?id=${id}`)).info
 
   await expect(member.post(`${path}/deliver`, work)).rejects.toThrow('不可提交')
-  await expect(server.logIn(2).post(`${path}/respond`, { action: 'accept' })).rejects.toThrow('不存在')
+  await expect(server.logIn(CREATOR).post(`${path}/respond`, { action: 'accept' })).rejects.toThrow('不存在')
   // The answer got lost: who asks again hears the same.
   const accept = () => member.post(`${path}/respond`, { action: 'accept' })
   expect([await accept(), await accept()]).toEqual([{ status: 'active' }, { status: 'active' }])
@@ -40,8 +41,8 @@ it('is answered once, fulfilled, sent back, and paid in money by whoever has see
 })
 
 it('brings eggs that only buy things, day by day, where nobody has seen the work', async () => {
-  admitCreator(server.db, 7, server.now())
-  const member = server.logIn(7)
+  admitCreator(server.db, TEA_HOUSE_OWNER, server.now())
+  const member = server.logIn(TEA_HOUSE_OWNER)
   const [{ id, reward }] = (await member.get('/daren/cooperations?status=pending')).list
   await member.post(`/daren/cooperation/${id}/respond`, { action: 'accept' })
   await member.post(`/daren/cooperation/${id}/deliver`, { content_url: 'https://example.com/invented' })
@@ -65,7 +66,7 @@ it('brings eggs that only buy things, day by day, where nobody has seen the work
 
 it('stops waiting for an answer when the time of the cooperation is over', async () => {
   server.pass(31 * 24 * 60 * MINUTE)
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   expect((await member.get('/daren/cooperations?id=1')).info).toMatchObject({ status: 'cancelled' })
   await expect(member.post('/daren/cooperation/1/respond', { action: 'accept' })).rejects.toThrow('回复过')
 })

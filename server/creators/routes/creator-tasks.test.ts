@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CREATOR, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -6,7 +7,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('is for creators alone: nobody else finds, reads or joins one', async () => {
-  const [other, task_id] = [server.logIn(6), 205]
+  const [other, task_id] = [server.logIn(TEA_HOUSE_MANAGER), 205]
   expect(await other.get('/daren/tasks')).toMatchObject({ list: [], total: 0, is_daren: false })
   expect((await other.get('/daren/recommend-tasks')).list).toEqual([])
   await expect(other.get(`/tasks/detail/${task_id}`)).rejects.toThrow('不存在')
@@ -17,15 +18,15 @@ it('is for creators alone: nobody else finds, reads or joins one', async () => {
 })
 
 it('is done and paid like every task, and its place is kept', async () => {
-  const [creator, task_id] = [server.logIn(5), 205]
+  const [creator, task_id] = [server.logIn(TEA_HOUSE_ADMIN), 205]
   const find = async (path: string) => (await creator.get(path)).list.find(({ id }: { id: number }) => id === task_id)
   expect(await find('/daren/recommend-tasks?type=promotion')).toMatchObject({ status: 'available', reward_integral: 150 })
   await creator.post('/daren/tasks/claim', { task_id })
   const { record_id } = await creator.get(`/tasks/detail/${task_id}`)
   // Its brand is run by member 4. Whoever takes part goes on while it is paused; nobody else finds it.
-  const shop = server.logIn(4)
+  const shop = server.logIn(POTTERY_OWNER)
   await shop.post(`/merchant/tasks/${task_id}/pause`)
-  const others = (await server.logIn(2).get('/daren/tasks?per_page=50')).list
+  const others = (await server.logIn(CREATOR).get('/daren/tasks?per_page=50')).list
   expect(others.some(({ id }: { id: number }) => id === task_id)).toBe(false)
   server.pass(2 * 24 * 3600_000)
   expect(await find('/daren/recommend-tasks?status=')).toMatchObject({ status: 'in_progress', progress: 33 })

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { DAREN_REFUSED } from '@/api/codes/daren'
+import { CREATOR, PLAIN_MEMBER, POTTERY_MANAGER, STUDENT, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof openServer>>
@@ -10,7 +11,7 @@ const verify = (...members: number[]) => members.forEach((id) => server.db.updat
 const wish = { reason: '喜欢逛早市', proof_materials: '[]' }
 
 it('lets in whoever was invited and has shown who they are, once', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   expect(await member.get('/daren/check')).toMatchObject({ invite_fast_track: true, eligible: false, need_realname: true })
   await expect(member.post('/daren/apply', wish)).rejects.toMatchObject({ message: '先完成实名认证，再来申请' })
   verify(1)
@@ -29,9 +30,9 @@ it('asks everybody else for more than each threshold', async () => {
   verify(6, 9)
   const count = (table: string, row: object) => server.db.insert(table, row as Record<string, number>)
   // Member 6 has one fan, who meets no threshold of one.
-  await expect(server.logIn(6).post('/daren/apply', wish)).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(server.logIn(TEA_HOUSE_MANAGER).post('/daren/apply', wish)).rejects.toMatchObject({ code: REFUSED.badRequest })
   for (const fan of [1, 2]) count('follow', { member_id: fan, kind: 'member', target_id: 9, created_at: 0 })
-  expect(await server.logIn(9).get('/daren/check')).toMatchObject({
+  expect(await server.logIn(STUDENT).get('/daren/check')).toMatchObject({
     eligible: false,
     current_followers: 2,
     current_content: 4,
@@ -39,15 +40,15 @@ it('asks everybody else for more than each threshold', async () => {
   })
   const post_id = server.db.value<number>("SELECT id FROM post WHERE member_id = 9 AND source = 'user'")!
   for (const member_id of [101, 102, 103, 104]) count('post_like', { post_id, member_id })
-  expect(await server.logIn(9).get('/daren/check')).toMatchObject({ eligible: true, suggested_level: 1 })
-  await server.logIn(9).post('/daren/apply', wish)
+  expect(await server.logIn(STUDENT).get('/daren/check')).toMatchObject({ eligible: true, suggested_level: 1 })
+  await server.logIn(STUDENT).post('/daren/apply', wish)
 })
 
 it('certifies creators under the name and number they were verified with, and keeps neither', async () => {
   const idCard = '110101199203181234'
   const form = { realName: '沈一', phone: '13800000000', idCard, socialAccount: '', reason: '写了很久', idImage: '' }
-  await expect(server.logIn(1).post('/daren/apply', form)).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
-  const creator = server.logIn(2)
+  await expect(server.logIn(PLAIN_MEMBER).post('/daren/apply', form)).rejects.toMatchObject({ code: DAREN_REFUSED.notCreator })
+  const creator = server.logIn(CREATOR)
   server.db.update('member', 2, { verified: 0 })
   await creator.post('/user/realname/submit', { real_name: '沈一', id_card: idCard })
   server.pass(60_000)
@@ -61,7 +62,7 @@ it('certifies creators under the name and number they were verified with, and ke
 })
 
 it('pays each achievement once, and lets only earned badges be worn', async () => {
-  const creator = server.logIn(2)
+  const creator = server.logIn(CREATOR)
   const { rewarded, list, stats } = await creator.get('/daren/achievement')
   expect(rewarded).toBe(stats.total_points)
   expect(list[0]).toMatchObject({ name: '第一单', unlocked: true, progress: 100 })
@@ -73,13 +74,13 @@ it('pays each achievement once, and lets only earned badges be worn', async () =
   await creator.post('/daren/badges/toggle', { badge_config_id: 1, equip: 1 })
   const worn = (await creator.get('/daren/badges')).list.filter(({ is_equipped }: { is_equipped: number }) => is_equipped)
   expect(worn.map(({ id }: { id: number }) => id)).toEqual([1, 4])
-  expect(await server.logIn(1).get('/daren/achievement')).toMatchObject({ list: [], rewarded: 0 })
+  expect(await server.logIn(PLAIN_MEMBER).get('/daren/achievement')).toMatchObject({ list: [], rewarded: 0 })
 })
 
 it('ranks creators by what they did in the period', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const week = await member.get('/daren/ranking?type=income&period=week&per_page=2')
-  expect(week).toMatchObject({ list: [{ rank: 1, user_id: 11, value: 420 }, { rank: 2 }], my_ranking: { user_id: 2 } })
+  expect(week).toMatchObject({ list: [{ rank: 1, user_id: POTTERY_MANAGER, value: 420 }, { rank: 2 }], my_ranking: { user_id: CREATOR } })
   const rest = await member.get('/daren/ranking?type=income&period=week&per_page=2&page=2')
   expect(rest.list[0].rank).toBe(3)
   const { list } = await member.get('/daren/ranking?type=income&period=all')

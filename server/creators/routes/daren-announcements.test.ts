@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -22,7 +23,7 @@ it('names a brand that stays unnamed nowhere, and finds nothing of it by the bra
 })
 
 it('shows what is not published to its writer alone, who may go on with it', async () => {
-  const [writer, other] = [server.logIn(1), server.logIn(2)]
+  const [writer, other] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   expect(await writer.get(`/daren/announcements/${DRAFT}`)).toMatchObject({
     is_mine: true,
     budget_status: 3,
@@ -36,7 +37,7 @@ it('shows what is not published to its writer alone, who may go on with it', asy
 })
 
 it('tells members how well they fit, and keeps what they save', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   // The shop is in the member's city; without a card no platform fits.
   expect(await member.get('/daren/announcements/3')).toMatchObject({ match_score: 50, is_favorited: false })
   await member.post('/daren/announcements/3/favorite')

@@ -3,6 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { leaveAnnouncements } from '../daren-applications'
 import { claimLink } from '../delivered-work'
 import { book } from '../../eggs/ledger'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER, STUDENT, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 import { MINUTE } from '../../time'
 
@@ -17,7 +18,7 @@ const cardOf = async (member: ReturnType<TestServer['logIn']>, fans_count = 800)
   (await member.post('/daren-cards', { nickname: '阿桥', platform: 'xiaohongshu', card_url: 'https://example.com/a', fans_count })).id
 
 it('pays for work that was confirmed, after it was sent back once', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   const [wish, before] = [{ card_id: await cardOf(member), idempotency_key: 'a' }, await announcement(3)]
   const { id } = await member.post('/daren/announcements/3/apply', wish)
   // The answer got lost: the same wish gets it again.
@@ -44,12 +45,12 @@ it('pays for work that was confirmed, after it was sent back once', async () => 
   // The video that might have come costs nothing any more.
   server.pass(6 * MINUTE)
   expect((await member.get(`/daren/applications/${id}`)).settlement_status).toBe(2)
-  const others = server.logIn(4)
+  const others = server.logIn(POTTERY_OWNER)
   await expect(others.get(`/daren/applications/${id}`)).rejects.toThrow('不存在')
 })
 
 it('lets nobody in who may not apply, and gives the last place to one', async () => {
-  const [member, creator] = [server.logIn(6), server.logIn(3)]
+  const [member, creator] = [server.logIn(TEA_HOUSE_MANAGER), server.logIn(POTTERY_ANALYST)]
   const small = { card_id: await cardOf(member, 50) }
   const [card] = (await creator.get('/daren-cards')).list
   server.db.run('UPDATE brand SET owner_id = 6 WHERE id = (SELECT brand_id FROM daren_announcement WHERE id = 5)')
@@ -96,17 +97,17 @@ const eggs = (memberId: number) =>
   )
 
 it('holds the eggs of an announcement once, pays work from them and gives back the rest', async () => {
-  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const [writer, creator] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
   const { id } = await writer.post('/daren/announcements', draft)
   await expect(creator.get(`/daren/announcements/${id}`)).rejects.toThrow('不存在')
   await expect(creator.put(`/daren/announcements/${id}`, draft)).rejects.toThrow('不存在')
 
   const send = () => writer.post(`/daren/announcements/${id}/audit`)
   await Promise.all([send(), send()])
-  expect(eggs(1)).toEqual([-300, 300])
+  expect(eggs(PLAIN_MEMBER)).toEqual([-300, 300])
   await expect(writer.put(`/daren/announcements/${id}`, draft)).rejects.toThrow('不能再修改')
   await review('announcement', id, false)
-  expect(eggs(1)).toEqual([0, 0])
+  expect(eggs(PLAIN_MEMBER)).toEqual([0, 0])
 
   await writer.put(`/daren/announcements/${id}`, { ...draft, title: '食堂新菜，试吃三天' })
   await send()
@@ -120,7 +121,7 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
   await creator.post(`/daren/applications/${application.id}/submit`, { content_url: 'HTTP://example.com/1', actual_content_type: 1 })
   server.pass(3 * 24 * 60 * MINUTE)
   expect(await creator.get(`/daren/applications/${application.id}`)).toMatchObject({ status: 3, settlement_status: 2, reward: '100 金蛋' })
-  expect([eggs(1), eggs(3)]).toEqual([
+  expect([eggs(PLAIN_MEMBER), eggs(POTTERY_ANALYST)]).toEqual([
     [-100, 0],
     [100, 0],
   ])
@@ -138,7 +139,7 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
 })
 
 it('tells a writer where a promised sample goes once the creator is chosen, and reminds of the work before its place is gone', async () => {
-  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const [writer, creator] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
   const { id } = await writer.post('/daren/announcements', { ...draft, gift_description: '一份样品' })
   await writer.post(`/daren/announcements/${id}/audit`)
   server.pass(2 * MINUTE)
@@ -158,19 +159,20 @@ it('tells a writer where a promised sample goes once the creator is chosen, and 
   expect(await creator.get(`/daren/applications/${application.id}`)).toMatchObject({ work_due_time: '2026-05-17 23:59:59' })
   // Sessions do not last that long.
   const told = async (title: string) =>
-    (await server.logIn(3).get('/notifications/list')).list.filter((notice: { title: string }) => notice.title === title).length
+    (await server.logIn(POTTERY_ANALYST).get('/notifications/list')).list.filter((notice: { title: string }) => notice.title === title)
+      .length
   const DAYS = 24 * 60 * MINUTE
   server.pass(Date.parse('2026-05-16T12:00:00+08:00') - server.now())
   expect([await told('作品快到期了'), await told('名额收回了')]).toEqual([1, 0])
   server.pass(2 * DAYS)
   expect([await told('作品快到期了'), await told('名额收回了')]).toEqual([1, 1])
-  const { creators } = await server.logIn(1).get(`/daren/announcements/${id}`)
+  const { creators } = await server.logIn(PLAIN_MEMBER).get(`/daren/announcements/${id}`)
   expect(creators[0]).not.toHaveProperty('receiver')
   expect(creators[0]).toMatchObject({ status: 5, reason: '作品没有按时交' })
 })
 
 it('ends an announcement whose writer chooses nobody for its samples', async () => {
-  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const [writer, creator] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
   const { id } = await writer.post('/daren/announcements', { ...draft, gift_description: '一份样品' })
   await writer.post(`/daren/announcements/${id}/audit`)
   server.pass(2 * MINUTE)
@@ -180,17 +182,20 @@ it('ends an announcement whose writer chooses nobody for its samples', async () 
   const states = []
   for (const moment of moments) {
     server.pass(moment - server.now())
-    states.push([(await server.logIn(3).get(`/daren/applications/${application.id}`)).status, (await announcement(id)).status])
+    states.push([
+      (await server.logIn(POTTERY_ANALYST).get(`/daren/applications/${application.id}`)).status,
+      (await announcement(id)).status,
+    ])
   }
   expect(states).toEqual([
     [0, 2],
     [4, 5],
   ])
-  expect(eggs(1)).toEqual([0, 0])
+  expect(eggs(PLAIN_MEMBER)).toEqual([0, 0])
 })
 
 it('lets nobody down when an account closes', async () => {
-  const [writer, creator, late] = [server.logIn(1), server.logIn(3), server.logIn(4)]
+  const [writer, creator, late] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_OWNER)]
   const { id } = await writer.post('/daren/announcements', draft)
   await writer.post(`/daren/announcements/${id}/audit`)
   server.pass(2 * MINUTE)
@@ -202,20 +207,20 @@ it('lets nobody down when an account closes', async () => {
   const places = (await announcement(14)).taken_count
   await creator.post('/daren/announcements/14/apply', { card_id: await cardOf(creator) })
 
-  server.db.transaction(() => leaveAnnouncements(server.db, 1, server.now()))
+  server.db.transaction(() => leaveAnnouncements(server.db, PLAIN_MEMBER, server.now()))
   expect(await creator.get(`/daren/applications/${done.id}`)).toMatchObject({ status: 3, reward: '100 金蛋' })
   expect(await late.get(`/daren/applications/${open.id}`)).toMatchObject({ status: 5 })
-  expect([eggs(1), eggs(3)]).toEqual([
+  expect([eggs(PLAIN_MEMBER), eggs(POTTERY_ANALYST)]).toEqual([
     [-100, 0],
     [100, 0],
   ])
-  leaveAnnouncements(server.db, 3, server.now())
+  leaveAnnouncements(server.db, POTTERY_ANALYST, server.now())
   expect((await announcement(14)).taken_count).toBe(places)
   expect(server.db.all("SELECT 1 FROM announcement_application WHERE member_id = 3 AND (message <> '{}' OR content_url <> '')")).toEqual([])
 })
 
 it('refuses what cannot be paid or shown', async () => {
-  const writer = server.logIn(1)
+  const writer = server.logIn(PLAIN_MEMBER)
   const brand = server.db.one<{ name: string }>('SELECT name FROM brand WHERE id = 1')
   for (const [change, why] of [
     [{ title: ' ' }, '标题'],
@@ -248,24 +253,28 @@ it('refuses what cannot be paid or shown', async () => {
 })
 
 it('shows an announcement for a school to its students alone', async () => {
-  const writer = server.logIn(1)
+  const writer = server.logIn(PLAIN_MEMBER)
   const { id } = await writer.post('/daren/announcements', { ...draft, title: '只找本校同学', school_scope: 1, school_ids: [1] })
   await writer.post(`/daren/announcements/${id}/audit`)
   await review('announcement', id, true)
   const path = `/daren/announcements/${id}`
   const finds = async (caller: typeof writer) => (await caller.get('/daren/announcements?keyword=只找本校同学')).total
   // 9 studies there, 4 elsewhere, and 7 did once.
-  expect(await Promise.all([writer, server.logIn(9), server.logIn(4), server.logIn(7), server.visitor].map(finds))).toEqual([1, 1, 0, 0, 0])
-  expect(await server.logIn(9).get(path)).toMatchObject({ title: '只找本校同学' })
-  for (const other of [server.logIn(4), server.logIn(7), server.visitor])
+  expect(
+    await Promise.all(
+      [writer, server.logIn(STUDENT), server.logIn(POTTERY_OWNER), server.logIn(TEA_HOUSE_OWNER), server.visitor].map(finds),
+    ),
+  ).toEqual([1, 1, 0, 0, 0])
+  expect(await server.logIn(STUDENT).get(path)).toMatchObject({ title: '只找本校同学' })
+  for (const other of [server.logIn(POTTERY_OWNER), server.logIn(TEA_HOUSE_OWNER), server.visitor])
     await expect(other.get(path)).rejects.toMatchObject({ code: REFUSED.notThere })
-  await expect(server.logIn(4).post(`${path}/favorite`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(POTTERY_OWNER).post(`${path}/favorite`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(await writer.get(path)).toMatchObject({ schools: [{ school_id: 1, school_name: '运河大学' }] })
 })
 
 it('counts what announcements hold as given that day, and lets one member have five of them', async () => {
-  const writer = server.logIn(2)
-  book(server.db, { memberId: 2, amount: 20_000, kind: 'recharge', title: '', source: 'test:2' }, server.now())
+  const writer = server.logIn(CREATOR)
+  book(server.db, { memberId: CREATOR, amount: 20_000, kind: 'recharge', title: '', source: 'test:2' }, server.now())
   const left = async () => (await writer.get('/integral-transfer/settings')).today_amount_remaining
   const before = await left()
   const send = async (reward_integral: number) => {
@@ -301,7 +310,7 @@ it('takes each work once, however its link is written', () => {
 })
 
 it('lets a writer choose among more creators than there are places', async () => {
-  const [writer, early, late] = [server.logIn(1), server.logIn(3), server.logIn(4)]
+  const [writer, early, late] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_OWNER)]
   const { id } = await writer.post('/daren/announcements', { ...draft, total_quota: 1, gift_description: '一份样品' })
   await writer.post(`/daren/announcements/${id}/audit`)
   server.pass(2 * MINUTE)
@@ -319,7 +328,7 @@ it('lets a writer choose among more creators than there are places', async () =>
 })
 
 it('lets a member who pays choose creators, and send a work back once', async () => {
-  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const [writer, creator] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
   const { id } = await writer.post('/daren/announcements', draft)
   await writer.post(`/daren/announcements/${id}/audit`)
   server.pass(2 * MINUTE)
@@ -337,8 +346,8 @@ it('lets a member who pays choose creators, and send a work back once', async ()
   expect(await answer(false)).toEqual({ status: 1 })
   await handIn('https://example.com/x2')
   await expect(answer(false)).rejects.toThrow('一次')
-  expect(eggs(3)).toEqual([0, 0])
+  expect(eggs(POTTERY_ANALYST)).toEqual([0, 0])
   server.pass(3 * 24 * 60 * MINUTE)
-  expect((await server.logIn(3).get(`/daren/applications/${application.id}`)).status).toBe(3)
-  expect(eggs(3)).toEqual([100, 0])
+  expect((await server.logIn(POTTERY_ANALYST).get(`/daren/applications/${application.id}`)).status).toBe(3)
+  expect(eggs(POTTERY_ANALYST)).toEqual([100, 0])
 })

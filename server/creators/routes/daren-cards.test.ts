@@ -1,5 +1,6 @@
 import { afterAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { POTTERY_ANALYST, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, uploaded } from '../../testing'
 
 const server = await openServer()
@@ -31,13 +32,13 @@ it.each([
   await member.delete(`${path}/${first.id}`)
   expect(await defaults()).toEqual([[second.id, true]])
 
-  const other = server.logIn(3)
+  const other = server.logIn(POTTERY_ANALYST)
   for (const call of [other.get, other.delete, (at: string) => other.put(at, entry), (at: string) => other.post(`${at}/default`)])
     await expect(call(`${path}/${second.id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('reads a card as lists and forms do', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   await expect(member.post('/daren-cards', { ...card, card_url: 'javascript:alert(1)' })).rejects.toThrow('http')
   expect(await member.post('/daren-cards', { ...card, fans_count: 1500 })).toMatchObject({
     platform: 'dianping',

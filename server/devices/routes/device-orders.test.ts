@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { ORDER } from '@/api/codes/order'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER, POTTERY_OWNER } from '../../samples/members'
 import { DAY, HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -23,7 +24,7 @@ const pay = async (member: ReturnType<TestServer['logIn']>, order_id: number) =>
 }
 
 it('makes one order with one payment of two goods, and gives a code for each once it is paid', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const balance = async () => (await member.get('/integral/account')).available_integral
   const [before, eggs] = [stock(), await balance()]
   // One of them is not there: none is ordered.
@@ -43,7 +44,7 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   await expect(member.post('/device-orders/payment-callback', { order_no, transaction_id: 'ZERO_1' })).rejects.toMatchObject({
     code: REFUSED.paymentMissing,
   })
-  await expect(server.logIn(2).get(`/device-orders/${order_id}/pickup-code`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(server.logIn(CREATOR).get(`/device-orders/${order_id}/pickup-code`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   await pay(member, order_id)
   const { order, pay_status } = await member.get(`/device-orders/${order_id}/pickup-code`)
@@ -77,16 +78,16 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect(stock()).toEqual([before[0]! - 1, before[1]])
 
   // What was ordered at once is told at once.
-  const owner = server.logIn(4)
+  const owner = server.logIn(POTTERY_OWNER)
   await pay(owner, (await owner.post('/device-orders', wish(TEA, COFFEE))).order_id)
   server.pass(DAY + HOUR)
-  const { list } = await server.logIn(4).get('/notifications/list')
+  const { list } = await server.logIn(POTTERY_OWNER).get('/notifications/list')
   const told = (list as { title: string; content: string }[]).filter(({ title }) => title === '商品没有取走')
   expect(told.map(({ content }) => content.includes('等 2 种'))).toEqual([true, false])
 })
 
 it('counts a fetched good no longer once its money went back', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const { order_id } = await member.post('/device-orders', wish(TEA, COFFEE))
   await pay(member, order_id)
   const { order: paid } = await member.get(`/device-orders/${order_id}/pickup-code`)
@@ -104,7 +105,7 @@ it.each([
   ['both were fetched', [0, 1], ''],
   ['both lapsed', [], 'lapse'],
 ])('has one number for both goods on every page when %s', async (_case, fetched, end) => {
-  const member = () => server.logIn(4)
+  const member = () => server.logIn(POTTERY_OWNER)
   // Whoever leaves things lying again and again gets none for a while: what was before lies months back.
   server.db.run(
     `UPDATE purchase SET created_at = created_at - ${60 * DAY}, changed_at = changed_at - ${60 * DAY} WHERE status = ${ORDER.cancelled}`,
@@ -137,7 +138,7 @@ it.each([
 })
 
 it('waits for a yes also where eggs pay for all, and takes money for those that are missing', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const { order_id } = await member.post('/device-orders', wish(TEA))
   const { order } = await member.get(`/device-orders/${order_id}/pickup-code`)
   expect(order).toMatchObject({ status: 'unpaid', cash_amount: 0 })
@@ -151,7 +152,7 @@ it('waits for a yes also where eggs pay for all, and takes money for those that 
     }),
   ).toEqual([{ held: 0 }])
 
-  const poor = server.logIn(12)
+  const poor = server.logIn(NEWCOMER)
   const { available_integral: eggs } = await poor.get('/integral/account')
   const quantity = Math.floor(eggs / 70) + 1
   const short = await poor.post('/device-orders', { ...wish(), items: undefined, goods_id: TEA, quantity, payment_mode: 'topup' })

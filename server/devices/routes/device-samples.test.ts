@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { DAY, HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -17,7 +18,7 @@ const orderOf = async (member: Member, id: number) => (await member.get(`/device
 const eggsOf = async (member: Member) => (await member.get('/integral/account')).available_integral
 
 it('gives a free sample once to each member, one piece, also when asked twice at once', async () => {
-  const [first, second] = [server.logIn(2), server.logIn(3)]
+  const [first, second] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   const asked = await Promise.allSettled([claim(first, SOAP), claim(first, SOAP)])
   expect(asked.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   await expect(first.post('/device-orders', { device_id: 7, goods_id: SOAP, quantity: 1 })).rejects.toMatchObject({ code: REFUSED.notNow })
@@ -42,13 +43,13 @@ it('offers a sample at the nearest machine that has it', async () => {
 })
 
 it('answers a repeated call with the same order, and shows the code once it is paid', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const [one, again] = await Promise.all([1, 2].map(() => claim(member, TEA, 8, { idempotency_key: 'tea' })))
   expect([one, again.order_id]).toEqual([{ order_id: one.order_id, need_pay: true, money: 0.01 }, one.order_id])
   const path = `/devices/orders/${one.order_id}`
   expect(await orderOf(member, one.order_id)).toMatchObject({ pay_status: 0, pick_up_code: '', claim_status: 0 })
   for (const word of ['pay-result', 'confirm']) await expect(member.post(`${path}/${word}`)).rejects.toThrow()
-  await expect(server.logIn(2).get(path)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(server.logIn(CREATOR).get(path)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   const { payment_no } = await member.post('/payment/create', { order_id: one.order_id, order_type: 'device' })
   await server.app.inject(server.signed('POST', '/dev/sandbox-pay', { payment_no, result: 'paid' }))
@@ -61,12 +62,12 @@ it('answers a repeated call with the same order, and shows the code once it is p
 })
 
 it('keeps a sample for a day, then gives all back, and may be asked for again', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const before = await eggsOf(member)
   const [paid, free] = [await claim(member, DRIP), await claim(member, SOAP)]
   expect([paid.need_pay, await eggsOf(member)]).toEqual([false, before - 30])
   server.pass(DAY + HOUR)
-  const late = server.logIn(5)
+  const late = server.logIn(TEA_HOUSE_ADMIN)
   expect([(await orderOf(late, paid.order_id)).claim_status, await eggsOf(late)]).toEqual([2, before])
   await expect(late.post(`/devices/orders/${free.order_id}/confirm`)).rejects.toMatchObject({ code: REFUSED.notNow })
   const { order_id } = await claim(late, SOAP)
@@ -109,7 +110,7 @@ it('finds machines around a place, the nearest first, and tells what they hold',
 })
 
 it('stands among all that a member tries', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const { order_id } = await claim(member, DRIP, 8)
   const { list } = await member.get('/trial/my/applications?per_page=50')
   expect(list.find(({ type }: { type: string }) => type === 'device')).toMatchObject({ id: order_id, status: 1, integral: 30 })

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import { CREATOR, POTTERY_ANALYST, STUDENT } from '../../samples/members'
 import { orderCombo } from '../combo-orders'
 import { combosOnSale } from '../combos'
 import { openServer } from '../../testing'
@@ -16,7 +17,7 @@ const visit = {
 
 it('approves a visit once for each phone, and staff of that shop use its code up once', async () => {
   const server = await openServer()
-  const [member, other, staff] = [server.logIn(2), server.logIn(3), server.logIn(9)]
+  const [member, other, staff] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST), server.logIn(STUDENT)]
   await member.post('/dining/lead/store-visit/submit', visit)
   await expect(other.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(member.post('/dining/lead/store-visit/submit', { ...visit, contact_phone: '13900002222' })).rejects.toThrow('你在这家店')
@@ -34,7 +35,7 @@ it('approves a visit once for each phone, and staff of that shop use its code up
 
 it('takes a wish for a group meal only as a shop can use it', async () => {
   const server = await openServer()
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const { store_id, contact_name, contact_phone } = visit
   const wish = {
     store_id,
@@ -62,10 +63,10 @@ it('takes a wish for a group meal only as a shop can use it', async () => {
 
 it('asks nothing of a shop that has paused, and sells none of its set meals', async () => {
   const server = await openServer()
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = 7')
   await expect(member.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: REFUSED.storeClosed })
-  expect(() => orderCombo(server.db, 2, 1, server.now())).toThrow('这份套餐已经下架')
+  expect(() => orderCombo(server.db, CREATOR, 1, server.now())).toThrow('这份套餐已经下架')
   expect(combosOnSale(server.db, 7)).toEqual([])
   await server.close()
 })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { book } from '../../eggs/ledger'
+import { POTTERY_ADMIN, POTTERY_ANALYST, TEA_HOUSE_CLERK } from '../../samples/members'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -14,7 +15,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 /** The tea house, whose stores are 11 and 20; the clerk works in the first. */
-const [BRAND, CLERK, GUEST] = [7, 9, 10]
+const [BRAND, CLERK, GUEST] = [7, TEA_HOUSE_CLERK, POTTERY_ADMIN]
 const eggs = async () => (await server.logIn(GUEST).get('/user/integral/balance')).available_integral
 const dishes = async () => (await server.visitor.get(`/dining/redeem/items?merchant_id=${BRAND}&limit=30`)).list
 const stock = (id: number) => server.db.value<number>('SELECT stock FROM store_dish WHERE id = :id', { id })!
@@ -33,7 +34,7 @@ it('gives a dish once for two quick taps, among the orders, and staff use its co
   const [first] = (await member.get('/orders')).list
   expect(first).toMatchObject({ id: one.order_id, status: 1, verify_code: one.verify_code, product_name: dish.name })
   expect(await member.get(`/orders/${one.order_id}`)).toMatchObject({ verify_code: one.verify_code, integral_amount: dish.points })
-  await expect(server.logIn(3).get(`/orders/${one.order_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(server.logIn(POTTERY_ANALYST).get(`/orders/${one.order_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   const scans = await Promise.allSettled([verify(one.verify_code, 'redeem_verify'), verify(one.verify_code, 'redeem_verify')])
   expect(scans.map(({ status }) => status)).toEqual(['fulfilled', 'rejected'])
@@ -68,7 +69,9 @@ it('sells a set meal for its own price, and shows the code only once the money c
   const order = await member.post('/brand-combo/order', { combo_id: combo.id, combo_price: 0.01 })
   const { pay_params } = await member.post('/brand-combo/pay', { order_id: order.id })
   expect(pay_params).toMatchObject({ amount: combo.combo_price })
-  await expect(server.logIn(3).post('/brand-combo/pay', { order_id: order.id })).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(server.logIn(POTTERY_ANALYST).post('/brand-combo/pay', { order_id: order.id })).rejects.toMatchObject({
+    code: REFUSED.orderMissing,
+  })
   const own = async () => (await member.get('/brand-combo/orders?page=1&limit=20')).list
   expect([order.verify_code, await own()]).toEqual([undefined, []])
 

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -10,7 +11,7 @@ afterAll(() => server.close())
 const TABLE = { store_id: 1, table_no: 'A3' }
 
 it('takes an order at a table once, at the prices of the menu, beside all other orders', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const { dishes } = await server.visitor.get('/dining/menu?store_id=1')
   const named = (name: string) => dishes.find((dish: { name: string }) => dish.name === name)
   const [rice, juice] = [named('河虾仁炒饭'), named('鲜榨橙汁')]
@@ -34,7 +35,7 @@ it('takes an order at a table once, at the prices of the menu, beside all other 
   ])
   expect(await member.get(`/orders/${answer.order_id}`)).toMatchObject({ type: 'food', status: 0, cash_amount: 71 })
   for (const call of [
-    server.logIn(2).get(`/orders/${answer.order_id}`),
+    server.logIn(CREATOR).get(`/orders/${answer.order_id}`),
     // Only the counter takes the money.
     member.post('/payment/create', { order_id: answer.order_id, order_type: 'exchange', channel: 'wechat' }),
   ])
@@ -45,7 +46,7 @@ it('takes an order at a table once, at the prices of the menu, beside all other 
 })
 
 it('takes none without a table, of what is not there, or where nobody eats, and forgets who never came to pay', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const items = [{ id: 1, quantity: 1 }]
   for (const wish of [
     { store_id: 1, items },
@@ -59,14 +60,14 @@ it('takes none without a table, of what is not there, or where nobody eats, and 
   for (let i = 0; i < 5; i++) await member.post('/dining/orders', { ...TABLE, items })
   await expect(member.post('/dining/orders', { ...TABLE, items })).rejects.toThrow('付清')
   server.pass(DAY + 60_000)
-  await expect(server.logIn(3).post('/dining/orders', { ...TABLE, items })).resolves.toMatchObject({ total: 28 })
+  await expect(server.logIn(POTTERY_ANALYST).post('/dining/orders', { ...TABLE, items })).resolves.toMatchObject({ total: 28 })
   expect(
     server.db.all("SELECT 1 FROM notification WHERE title LIKE '%：点的菜取消了' AND content LIKE '下单一小时没有付款%'"),
   ).not.toHaveLength(0)
 })
 
 it('sells what is left in this store, and puts back what nobody paid for', async () => {
-  const [member, left] = [server.logIn(5), () => server.db.value<number>('SELECT stock FROM store_dish WHERE id = 1806')!]
+  const [member, left] = [server.logIn(TEA_HOUSE_ADMIN), () => server.db.value<number>('SELECT stock FROM store_dish WHERE id = 1806')!]
   server.db.run('INSERT INTO store_dish VALUES (1806, 18, 6, 2400, 0, 3, 0, 1)')
   server.db.run('INSERT INTO menu VALUES (13, 6, 0, 0, 0)')
   const order = (quantity: number) => member.post('/dining/orders', { store_id: 18, table_no: '2', items: [{ id: 6, quantity }] })
@@ -86,7 +87,7 @@ it('sells what is left in this store, and puts back what nobody paid for', async
 })
 
 it('lets nobody keep a shop’s phone ringing with meals that they call off', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   const order = () => member.post('/dining/orders', { ...TABLE, items: [{ id: 1, quantity: 1 }] })
   for (let time = 0; time < 5; time++) await member.post(`/orders/${(await order()).order_id}/cancel`)
   await expect(order()).rejects.toThrow('够多了')

@@ -3,6 +3,17 @@ import { expect, it, vi } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { addMember } from '../../members/members'
+import {
+  CREATOR,
+  NEWCOMER,
+  POTTERY_ANALYST,
+  POTTERY_CLERK,
+  POTTERY_OWNER,
+  STUDENT,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_CLERK,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { openServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -31,7 +42,7 @@ async function picture(): Promise<string> {
 
 it('pays the first receipt double, from the merchant, once for each picture and order number', async () => {
   const server = await openServer()
-  const [one, other, owner] = [server.logIn(3), server.logIn(4), server.logIn(7)]
+  const [one, other, owner] = [server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_OWNER), server.logIn(TEA_HOUSE_OWNER)]
   const eggs = async (who: typeof one) => (await who.get('/user/profile')).available_integral
   const before = [await eggs(one), await eggs(owner)]
   say('20260430001', '80.50')
@@ -53,7 +64,7 @@ it('pays the first receipt double, from the merchant, once for each picture and 
 
 it('refuses old ones, and leaves to a person what is unclear, large or the second of a day', async () => {
   const server = await openServer()
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const send = async () => member.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   say('1001', '60.00', '2026-04-20')
   await expect(send()).rejects.toMatchObject({ code: REFUSED.notNow })
@@ -69,7 +80,9 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
     [20, 2],
     [1000.01, 2],
   ])
-  await server.logIn(7).post(`/staff/brand/receipts/${list[0].log_id}`, { brand_id: 7, approve: false, reason: '这张是上个月的' })
+  await server
+    .logIn(TEA_HOUSE_OWNER)
+    .post(`/staff/brand/receipts/${list[0].log_id}`, { brand_id: 7, approve: false, reason: '这张是上个月的' })
   expect((await member.get('/dining/voucher/records')).list[0]).toMatchObject({ status: 3, reject_reason: '这张是上个月的' })
   expect((await member.get('/notifications/list')).list[0]).toMatchObject({ content: expect.stringContaining('这张是上个月的') })
   await server.close()
@@ -81,15 +94,15 @@ it('takes ten slips a day from each guest, one after the other, and counts none 
     say(`77${no}`, '20.00')
     return server.logIn(who).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   }
-  for (let no = 1; no <= 9; no++) await send(3, no)
+  for (let no = 1; no <= 9; no++) await send(POTTERY_ANALYST, no)
   slip.text = ''
   const pictures = await Promise.all([1, 2, 3].map(picture))
   const sent = await Promise.allSettled(
-    pictures.map((image_base64) => server.logIn(3).post('/dining/voucher/submit', { merchant_id: 7, image_base64 })),
+    pictures.map((image_base64) => server.logIn(POTTERY_ANALYST).post('/dining/voucher/submit', { merchant_id: 7, image_base64 })),
   )
   expect(sent.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
-  await expect(send(3, 11)).rejects.toMatchObject({ message: '今天上传的小票够多了，明天再来' })
-  await send(4, 11)
+  await expect(send(POTTERY_ANALYST, 11)).rejects.toMatchObject({ message: '今天上传的小票够多了，明天再来' })
+  await send(POTTERY_OWNER, 11)
   // Where nobody would look at them they are refused, but were read all the same.
   slip.text = ''
   const told = async (who: number) => {
@@ -97,10 +110,10 @@ it('takes ten slips a day from each guest, one after the other, and counts none 
     return sent.catch((error: Error) => error.message)
   }
   const messages = []
-  for (let i = 0; i < 12; i++) messages.push(await told(2))
+  for (let i = 0; i < 12; i++) messages.push(await told(CREATOR))
   expect(messages.filter((message) => message === '今天上传的小票够多了，明天再来')).toHaveLength(2)
   server.pass(DAY)
-  await send(3, 12)
+  await send(POTTERY_ANALYST, 12)
 
   let goOn = () => {}
   slip.read = new Promise((resolve) => (goOn = resolve))
@@ -109,11 +122,11 @@ it('takes ten slips a day from each guest, one after the other, and counts none 
   const others = [5, 6, 8, 9, 10].map(told)
   const waiting = () => expect(read() - before).toBe(others.length)
   await vi.waitFor(waiting, { timeout: 30_000 })
-  expect(await told(5)).toBe('上一张小票还在看，等它看完再传')
-  for (let i = 0; i < 10; i++) expect(await told(2)).toBe('现在上传小票的人太多，过一会儿再试')
+  expect(await told(TEA_HOUSE_ADMIN)).toBe('上一张小票还在看，等它看完再传')
+  for (let i = 0; i < 10; i++) expect(await told(CREATOR)).toBe('现在上传小票的人太多，过一会儿再试')
   goOn()
   await Promise.all(others)
-  expect(await told(2)).toMatch('看不清')
+  expect(await told(CREATOR)).toMatch('看不清')
   await server.close()
 })
 
@@ -122,7 +135,7 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
   const { db } = server
   const submit = async (amount: string, { isSeen = true } = {}) => {
     const { id } = addMember(db, { phone: `1370000${1000 + ++shade}` }, {}, server.now())
-    const used = { brand_id: 7, store_id: 11, staff_id: 9, member_id: id, title: '', amount: 0, points: 0 }
+    const used = { brand_id: 7, store_id: 11, staff_id: STUDENT, member_id: id, title: '', amount: 0, points: 0 }
     // Saying that one is there is no proof.
     db.insert('check_in', { member_id: id, store_id: 11, day: '2026-04-30', points: 0, created_at: server.now() - DAY })
     if (isSeen) db.insert('staff_act', { ...used, action_type: 'coupon_verify', is_new: 0, created_at: server.now() - DAY })
@@ -143,7 +156,7 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
   expect(await submit('25.00')).toMatchObject({ need_manual: false, granted: 50 })
 
   // A larger slip ends well all the same: with as much as they may pay, and the next one tomorrow.
-  const owner = server.logIn(7)
+  const owner = server.logIn(TEA_HOUSE_OWNER)
   const [slip] = (await owner.get('/staff/brand/receipts?brand_id=7')).list.slice(-1)
   expect(slip).toMatchObject({ amount: 26, eggs_per_yuan: 2, most_eggs: 50 })
   const accept = (id: number) => owner.post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount: 0 })
@@ -171,28 +184,28 @@ it('ends each wait: the owner decides within limits, silence declines, and where
     return server.logIn(who).post('/dining/voucher/submit', { merchant_id, image_base64: await picture() })
   }
   const statusOf = (no: string) => db.value<number>('SELECT status FROM receipt WHERE order_no = :no', { no })!
-  for (const no of ['w1', 'w2']) await send(3, 7, `7000${no}`, '300.00')
+  for (const no of ['w1', 'w2']) await send(POTTERY_ANALYST, 7, `7000${no}`, '300.00')
   const decide = (who: number, id: number, amount = 0) =>
     server.logIn(who).post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount })
-  const { list } = await server.logIn(7).get('/staff/brand/receipts?brand_id=7')
+  const { list } = await server.logIn(TEA_HOUSE_OWNER).get('/staff/brand/receipts?brand_id=7')
   const { id } = list.find(({ order_no }: { order_no: string }) => order_no === '7000w1')
-  expect(await server.logIn(9).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
-  db.insert('brand_staff', { member_id: 12, brand_id: 7, store_id: 12, role: 'admin' })
-  expect(await server.logIn(12).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
-  await expect(decide(9, id)).rejects.toMatchObject({ code: REFUSED.barred })
+  expect(await server.logIn(TEA_HOUSE_CLERK).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
+  db.insert('brand_staff', { member_id: NEWCOMER, brand_id: 7, store_id: 12, role: 'admin' })
+  expect(await server.logIn(POTTERY_CLERK).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
+  await expect(decide(STUDENT, id)).rejects.toMatchObject({ code: REFUSED.barred })
   // Others who work there may not give away whatever they type.
-  const admin = server.logIn(5)
+  const admin = server.logIn(TEA_HOUSE_ADMIN)
   await expect(admin.post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount: 4900 })).rejects.toMatchObject({
     message: expect.stringContaining('请老板来核对'),
   })
-  expect(await decide(7, id)).toMatchObject({ granted: 600 })
-  await expect(decide(7, id)).rejects.toMatchObject({ message: '这张小票已经看过了' })
+  expect(await decide(TEA_HOUSE_OWNER, id)).toMatchObject({ granted: 600 })
+  await expect(decide(TEA_HOUSE_OWNER, id)).rejects.toMatchObject({ message: '这张小票已经看过了' })
 
   // Nobody would ever look at a large one there.
-  expect(await send(2, 1, '800000', '268.00')).toMatchObject({ need_manual: false, granted: 200 })
-  await send(4, 1, '800001', '30.00')
-  await send(4, 1, '800002', '20.00')
-  await expect(send(4, 1, '', '20.00')).rejects.toMatchObject({ code: UPLOAD_REFUSED.unreadable })
+  expect(await send(CREATOR, 1, '800000', '268.00')).toMatchObject({ need_manual: false, granted: 200 })
+  await send(POTTERY_OWNER, 1, '800001', '30.00')
+  await send(POTTERY_OWNER, 1, '800002', '20.00')
+  await expect(send(POTTERY_OWNER, 1, '', '20.00')).rejects.toMatchObject({ code: UPLOAD_REFUSED.unreadable })
   const passed = async (time: number) => {
     server.pass(time)
     await server.visitor.get('/brand/detail?id=1')
@@ -209,14 +222,21 @@ it('ends each wait: the owner decides within limits, silence declines, and where
 it('believes the shop’s books more than the picture, and takes the eggs back with the meal', async () => {
   const server = await openServer()
   const { db } = server
-  const [guest, owner] = [server.logIn(3), server.logIn(7)]
+  const [guest, owner] = [server.logIn(POTTERY_ANALYST), server.logIn(TEA_HOUSE_OWNER)]
   const now = server.now()
   const meal = { brand_id: 7, store_id: 11, table_no: '8', name: '龙井', final_amount: 1600, status: 1 }
-  const id = db.insert('meal', { ...meal, order_no: '20260430777', member_id: 3, created_at: now, paid_at: now, changed_at: now })
+  const id = db.insert('meal', {
+    ...meal,
+    order_no: '20260430777',
+    member_id: POTTERY_ANALYST,
+    created_at: now,
+    paid_at: now,
+    changed_at: now,
+  })
   say('20260430777', '199.00')
   // Whoever finds the slip has not eaten, and what was never paid for brings nothing.
   const claim = async (who: typeof guest) => who.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
-  await expect(claim(server.logIn(4))).rejects.toMatchObject({ code: REFUSED.barred })
+  await expect(claim(server.logIn(POTTERY_OWNER))).rejects.toMatchObject({ code: REFUSED.barred })
   db.update('meal', id, { status: 0, paid_at: null })
   await expect(claim(guest)).rejects.toMatchObject({ message: '这一单没有付款，不能领金蛋' })
   db.update('meal', id, { status: 1, paid_at: now })

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { bookCommission } from '../../creators/commission'
+import { PLAIN_MEMBER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, MINUTE } from '../../time'
 
@@ -14,7 +15,7 @@ const review = (id: number, approve: boolean) =>
   server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'distribution', id, approve, reason: '微信号不对' } })
 
 it('lets a member apply once at a time, and decides after a while', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   expect(await member.get('/distribution/application-status')).toMatchObject({ status: '' })
   await expect(member.get('/distribution/stats')).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notDistributor })
   for (const wrong of [{ real_name: ' ' }, { phone: '23800000005' }, { wechat: '' }, { invite_code: 'NOBODY' }])
@@ -31,12 +32,12 @@ it('lets a member apply once at a time, and decides after a while', async () => 
   server.pass(2 * MINUTE)
   expect(await member.get('/distribution/application-status')).toMatchObject({ status: 'approved' })
   // Whoever came alone has joined a team with the application, and can't apply again.
-  expect((await server.logIn(1).get('/distribution/team?level=1')).list.map(({ id }: { id: number }) => id)).toContain(5)
+  expect((await server.logIn(PLAIN_MEMBER).get('/distribution/team?level=1')).list.map(({ id }: { id: number }) => id)).toContain(5)
   expect(await send()).toMatchObject({ status: 'approved' })
 })
 
 it('says the same sums on every page, and pays them out', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const read = (path: string) => member.get(`/distribution/${path}`)
   const [stats, summary, team, orders, results, records] = await Promise.all([
     ...['stats', 'commission-summary', 'team-stats', 'commissions', 'invite-stats'].map(read),
@@ -58,7 +59,7 @@ it('says the same sums on every page, and pays them out', async () => {
   expect((await member.get('/daren/commission')).summary.available_commission).toBe(available)
   server.db.update('member', 1, { verified: 2 })
   // Other income in the book takes nothing from this, nor fills it up again.
-  bookCommission(server.db, 1, { event: 'test', fen: 100_00, title: '测试' }, server.now() - DAY)
+  bookCommission(server.db, PLAIN_MEMBER, { event: 'test', fen: 100_00, title: '测试' }, server.now() - DAY)
   await member.post('/daren/withdraw', { amount: 10, account_type: 'wechat', programme: 'distribution' })
   server.pass(2 * MINUTE)
   expect(await read('withdrawable-balance')).toEqual({ balance: Math.round((available - 10) * 100) / 100, frozen_balance: frozen })

@@ -4,7 +4,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { fen } from '@/utils/money'
 import { openServer, type TestServer } from '../../testing'
-import { samplePhone } from '../../samples/members'
+import { CREATOR, PLAIN_MEMBER, TEA_HOUSE_MANAGER, samplePhone } from '../../samples/members'
 
 let server: TestServer
 beforeEach(async () => {
@@ -15,7 +15,7 @@ afterEach(() => server.close())
 const sum = <Row,>(rows: Row[], read: (row: Row) => unknown) => rows.reduce((total, row) => total + fen(Number(read(row))), 0)
 
 it('says the same sum for people, orders and invitations', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const stats = await member.get('/distribution/team-stats')
   const levels = [1, 2, 3].map(async (level) => (await member.get(`/distribution/team?level=${level}`)).list as TeamMemberRecord[])
   const people = (await Promise.all(levels)).flat()
@@ -35,9 +35,9 @@ it('says the same sum for people, orders and invitations', async () => {
 })
 
 it('shows an order with what it would bring before it is paid for, and finds each under one status', async () => {
-  const { order_id } = await server.logIn(6).post('/exchanges/brand-orders', { product_id: 102 })
+  const { order_id } = await server.logIn(TEA_HOUSE_MANAGER).post('/exchanges/brand-orders', { product_id: 102 })
   const order_no = server.db.value('SELECT order_no FROM purchase WHERE id = :order_id', { order_id })
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const numbers = async (query: string) =>
     ((await member.get(`/distribution/commissions?per_page=100${query}`)).list as DistributionOrderRecord[]).map((order) => order.order_no)
   expect(await numbers('&status=pending_pay')).toEqual([order_no])
@@ -47,7 +47,7 @@ it('shows an order with what it would bring before it is paid for, and finds eac
 })
 
 it('finds people by the ends of a number, which is all that it shows', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const found = async (keyword: string) =>
     (await member.get(`/distribution/team?keyword=${encodeURIComponent(keyword)}`)).list as TeamMemberRecord[]
   const phone = samplePhone(6)
@@ -57,7 +57,7 @@ it('finds people by the ends of a number, which is all that it shows', async () 
 })
 
 it('offers distributors goods that bring money, and remembers what they recommend', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const goods = async (query = '') =>
     (await member.get(`/exchanges/products?promotable=1&per_page=100${query}`)) as { list: ProductRecord[]; categories: string[] }
   const { list, categories } = await goods()
@@ -76,6 +76,6 @@ it('offers distributors goods that bring money, and remembers what they recommen
 it.each(['/distribution/team', '/distribution/team-stats', '/distribution/commissions', '/exchanges/products?promotable=1'])(
   'tells who is no distributor so: %s',
   async (address) => {
-    await expect(server.logIn(2).get(address)).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notDistributor })
+    await expect(server.logIn(CREATOR).get(address)).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notDistributor })
   },
 )

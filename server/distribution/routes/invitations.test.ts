@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { PLAIN_MEMBER, TEA_HOUSE_ADMIN, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer } from '../../testing'
 import { DAY } from '../../time'
 
 const server = await openServer()
-const distributor = server.logIn(1)
+const distributor = server.logIn(PLAIN_MEMBER)
 const page = (url: string) => server.app.inject({ url, headers: { host: 'pembrik.test' } })
 
 it('leads from outside into the app, whatever the link holds', async () => {
@@ -23,11 +24,11 @@ it('counts who came once a day without their name, and tells who joined and boug
   const come = (visitor = server.visitor) => visitor.post('/distribution/track', { type: 'visit', invite_code: 'EGG001' })
   await come(distributor)
   await come()
-  await come(server.logIn(7))
+  await come(server.logIn(TEA_HOUSE_OWNER))
   const clicks = async () => (await distributor.get('/distribution/invite-stats')).total_clicks - before.total_clicks
   expect(await clicks()).toBe(1)
   server.pass(DAY)
-  await come(server.logIn(7))
+  await come(server.logIn(TEA_HOUSE_OWNER))
   expect(await clicks()).toBe(2)
 
   const { records, ...sums } = await distributor.get('/distribution/invite-stats')
@@ -47,8 +48,10 @@ it('draws a poster for distributors only', async () => {
   expect((await page('/invite/EGG005/3-zh.jpg')).statusCode).toBe(404)
   await expect(distributor.post('/socialShare/generatePoster', { template_id: 7 })).rejects.toThrow()
   for (const address of ['invite-info', 'invite-stats', 'materials'])
-    await expect(server.logIn(5).get(`/distribution/${address}`)).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notDistributor })
-  expect(await server.logIn(5).get('/distribution/info')).toEqual({ is_distributor: false })
+    await expect(server.logIn(TEA_HOUSE_ADMIN).get(`/distribution/${address}`)).rejects.toMatchObject({
+      code: DISTRIBUTION_REFUSED.notDistributor,
+    })
+  expect(await server.logIn(TEA_HOUSE_ADMIN).get('/distribution/info')).toEqual({ is_distributor: false })
 })
 
 it('hands out materials with the own link, and counts how often one is passed on', async () => {

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { outboxOf } from '../../members/sms'
+import { PLAIN_MEMBER, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -22,7 +23,7 @@ async function codeFor(member: ReturnType<TestServer['logIn']>) {
 }
 
 it('binds a card with the code sent to its phone, and keeps neither of the numbers', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   const code = await codeFor(member)
   await expect(member.post('/user/bank-cards', { ...wish, code: code === '000000' ? '1' : '000000' })).rejects.toMatchObject({
     code: REFUSED.badEntry,
@@ -39,11 +40,11 @@ it('binds a card with the code sent to its phone, and keeps neither of the numbe
   const kept = ['bank_card', 'answered_request'].map((table) => server.db.all(`SELECT * FROM ${table}`))
   expect(JSON.stringify(kept)).not.toMatch(/621234567|19900307/)
 
-  await expect(server.logIn(7).delete(`/user/bank-cards/${list[0].id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(TEA_HOUSE_OWNER).delete(`/user/bank-cards/${list[0].id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })
 
 it('takes only the ID number that the member was checked with', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   server.db.update('member', 8, { verified: 0 })
   await member.post('/user/realname/submit', { real_name: '顾南风', id_card: '110101199203181234' })
   server.pass(2 * 60_000)
@@ -54,7 +55,7 @@ it('takes only the ID number that the member was checked with', async () => {
 })
 
 it('always has one default card, and an unbound one stays away', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const cards = async () =>
     (await member.get('/user/bank-cards')).list.map(({ id, isDefault }: { id: number; isDefault: boolean }) => [id, isDefault])
   const [[first], [second]] = await cards()

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { TASK_STATUS } from '@/api/codes/task'
+import { CREATOR, NEWCOMER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR, momentOf } from '../../time'
 
@@ -13,7 +14,7 @@ const together = <Result,>(count: number, work: () => Promise<Result>) =>
   Promise.allSettled(Array.from({ length: count }, work)).then((all) => all.filter(({ status }) => status === 'fulfilled').length)
 
 it('opens a thing for experience once, however often it is asked for, and never on credit', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const before = (await member.get('/user/exp-summary')).data
   expect(await together(10, () => member.post('/user/exp-unlock', { item_id: 1 }))).toBe(1)
   expect((await member.get('/user/exp-summary')).data).toMatchObject({
@@ -22,7 +23,7 @@ it('opens a thing for experience once, however often it is asked for, and never 
   })
   expect((await member.get('/user/exp-log')).data.list[0]).toMatchObject({ type: 'unlock', amount: -800 })
   expect(await member.get('/user/profile')).toMatchObject({ avatar_frame_unlocked: true, growth_value: before.total_earned })
-  await expect(server.logIn(12).post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: REFUSED.eggsShort })
+  await expect(server.logIn(NEWCOMER).post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: REFUSED.eggsShort })
 })
 
 it('pays each level of a badge once, and nothing for what members brought along', async () => {
@@ -30,9 +31,9 @@ it('pays each level of a badge once, and nothing for what members brought along'
     member.get('/tasks/getAchievements')
   for (const id of [1, 2, 3, 11]) expect(await badges(server.logIn(id))).toMatchObject({ rewarded: 0 })
 
-  const newcomer = server.logIn(12)
+  const newcomer = server.logIn(NEWCOMER)
   for (let day = 0; day < 3; day++) {
-    await server.logIn(12).post('/signin')
+    await server.logIn(NEWCOMER).post('/signin')
     server.pass(DAY)
   }
   // The streak, and the tasks that the sign-ins finished: paid by then, not by looking.
@@ -57,12 +58,12 @@ it('pays each level of a badge once, and nothing for what members brought along'
         now: server.now(),
       },
     )
-  const rate = (await badges(server.logIn(12))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
+  const rate = (await badges(server.logIn(NEWCOMER))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
   expect(rate).toMatchObject({ achievement_level: 1, current_value: 12 + 3, target_value: 30 })
 })
 
 it('takes trust for a rejected task, gives it back when the task is mended, and says the same in the profile', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const score = async () => (await member.get('/user/trust-score')).trust_score
   const before = await score()
   server.db.run('UPDATE participation SET status = :status WHERE id = 24', { status: TASK_STATUS.rejected })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { PLAIN_MEMBER } from '../../samples/members'
 import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
 
@@ -10,9 +11,9 @@ it('tells the same story in balance, sums, days and exchanges', async () => {
   const member = server.logIn()
   const today = async () => (await member.get('/integral/trend?days=1')).list[0].income
   const before = await today()
-  const eggs = balanceOf(server.db, 1)
+  const eggs = balanceOf(server.db, PLAIN_MEMBER)
   await member.post('/signin')
-  expect((await today()) - before).toBe(balanceOf(server.db, 1) - eggs)
+  expect((await today()) - before).toBe(balanceOf(server.db, PLAIN_MEMBER) - eggs)
 
   const { total_income, total_expense } = await member.get('/integral/statistics')
   expect(total_income - total_expense).toBe((await member.get('/integral/account')).available_integral)

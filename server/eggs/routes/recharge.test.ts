@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR } from '../../samples/members'
 import { openServer } from '../../testing'
 
 it('credits the eggs that were paid for, once, to whoever bought them', async () => {
@@ -25,7 +26,7 @@ it('credits the eggs that were paid for, once, to whoever bought them', async ()
   expect(settled).toEqual(['paid', 'paid', 'refunded'])
   expect([await status(), await balance()]).toEqual([{ status: 'success', total_integral: 1999 }, before + 1999])
 
-  const other = server.logIn(2)
+  const other = server.logIn(CREATOR)
   await expect(other.get(`/wallet/recharge/status?record_id=${record_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
   await expect(other.post('/payment/create', order)).rejects.toMatchObject({ code: REFUSED.orderMissing })
   await server.close()

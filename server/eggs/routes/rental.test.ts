@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, STUDENT, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -20,7 +21,7 @@ const inspect = (payload: object) => server.app.inject({ method: 'POST', url: '/
 const HAD = 512
 
 it('takes rent and deposit once, and gives the deposit back once when the time is over', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const once = { idempotency_key: 'one-tap' }
   const answers = await Promise.all([member.post('/integral-rentals/8/rent', once), member.post('/integral-rentals/8/rent', once)])
   expect(answers[0]).toEqual(answers[1])
@@ -29,10 +30,10 @@ it('takes rent and deposit once, and gives the deposit back once when the time i
   await expect(member.post('/integral-rentals/3/rent', {})).rejects.toMatchObject({ code: REFUSED.eggsShort })
 
   server.pass(31 * DAY)
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD - 180, 0])
+  expect(await eggsOf(server.logIn(STUDENT))).toEqual([HAD - 180, 0])
   server.pass(DAY)
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD - 180, 0])
-  expect((await server.logIn(9).get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 8, status: 'returned' })
+  expect(await eggsOf(server.logIn(STUDENT))).toEqual([HAD - 180, 0])
+  expect((await server.logIn(STUDENT).get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 8, status: 'returned' })
 })
 
 it('lets nobody lend what they do not have, nor the same eggs twice, and sets the rate itself', async () => {
@@ -55,21 +56,21 @@ it.each([
   ['/integral-rentals', { type: 'borrow', amount: 100, duration: 90 }],
   ['/recycle/requests', { cat_id: 1, condition: 'good' }],
 ])('lets nobody fill %s without end', async (path, wish) => {
-  const tries = await Promise.allSettled(Array.from({ length: 25 }, () => server.logIn(7).post(path, wish)))
+  const tries = await Promise.allSettled(Array.from({ length: 25 }, () => server.logIn(TEA_HOUSE_OWNER).post(path, wish)))
   expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(20)
 })
 
 it('pays for an old device after its inspection only, once, and shows it to its owner alone', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const { id } = await member.post('/recycle/requests', { cat_id: 101, condition: 'good' })
   await expect(member.post('/recycle/requests', { cat_id: 7, condition: 'good' })).rejects.toMatchObject({ code: REFUSED.badRequest })
-  await expect(server.logIn(2).get(`/recycle/requests/${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(CREATOR).get(`/recycle/requests/${id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
   expect(await member.get(`/recycle/requests/${id}`)).toMatchObject({ status: 'pending', estimatePrice: 4500, finalPrice: 0 })
 
   server.pass(60 * DAY)
   await inspect({ id })
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD, 0])
+  expect(await eggsOf(server.logIn(STUDENT))).toEqual([HAD, 0])
   await Promise.all([inspect({ id, final_price: 4200 }), inspect({ id, final_price: 4200 })])
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD + 4200, 0])
-  expect(await server.logIn(9).get(`/recycle/requests/${id}`)).toMatchObject({ status: 'completed', finalPrice: 4200 })
+  expect(await eggsOf(server.logIn(STUDENT))).toEqual([HAD + 4200, 0])
+  expect(await server.logIn(STUDENT).get(`/recycle/requests/${id}`)).toMatchObject({ status: 'completed', finalPrice: 4200 })
 })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST } from '../../samples/members'
 import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
@@ -14,34 +15,34 @@ const send = (member: ReturnType<TestServer['logIn']>, to_user_id: unknown, amou
 
 it('sends eggs once for each wish, and takes the fee from the sender alone', async () => {
   const [mine, theirs] = eggs(1, 2)
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const thisWeek = () => server.visitor.get('/integral/ranking?period=week')
   const ranking = await thisWeek()
-  await Promise.all([send(member, 2, 150, 'a'), send(member, 2, 150, 'a')])
+  await Promise.all([send(member, CREATOR, 150, 'a'), send(member, CREATOR, 150, 'a')])
   expect(eggs(1, 2)).toEqual([mine! - 152, theirs! + 150])
   expect(await member.get('/integral-transfer/settings')).toMatchObject({
     today_count_remaining: 4,
     today_amount_remaining: 9850,
     available_integral: mine! - 152,
   })
-  expect(await server.logIn(2).get('/notifications/list')).toMatchObject({ list: [{ content: '买杯咖啡' }] })
+  expect(await server.logIn(CREATOR).get('/notifications/list')).toMatchObject({ list: [{ content: '买杯咖啡' }] })
   // Eggs from a friend are not earned.
   expect(await thisWeek()).toEqual(ranking)
 })
 
 it('never spends more than there is, however many transfers come at once', async () => {
   const [mine, theirs] = eggs(8, 3)
-  const member = server.logIn(8)
-  const sent = await Promise.allSettled(Array.from({ length: 20 }, () => send(member, 3, 400)))
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  const sent = await Promise.allSettled(Array.from({ length: 20 }, () => send(member, POTTERY_ANALYST, 400)))
   expect(sent.filter(({ status }) => status === 'fulfilled')).toHaveLength(2)
   expect(eggs(8, 3)).toEqual([mine! - 808, theirs! + 800])
 })
 
 it('refuses what breaks a rule, and changes nothing', async () => {
   server.db.update('member', 9, { disabled_at: server.now() })
-  await server.logIn(5).post('/community/users/4/block')
+  await server.logIn(TEA_HOUSE_ADMIN).post('/community/users/4/block')
   const before = eggs(1, 2, 4, 5, 9, 12)
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   for (const [to, amount] of [
     [4, 100],
     [9, 100],
@@ -55,11 +56,11 @@ it('refuses what breaks a rule, and changes nothing', async () => {
     ['2 OR 1', 100],
   ])
     await expect(send(member, to, amount), `${amount} to ${to}`).rejects.toThrow()
-  await expect(send(server.logIn(12), 2, 100)).rejects.toMatchObject({ code: REFUSED.overLimit })
+  await expect(send(server.logIn(NEWCOMER), CREATOR, 100)).rejects.toMatchObject({ code: REFUSED.overLimit })
   expect(eggs(1, 2, 4, 5, 9, 12)).toEqual(before)
 
-  for (let times = 0; times < 5; times++) await send(member, 2, 100)
-  await expect(send(member, 2, 100)).rejects.toMatchObject({ code: REFUSED.overLimit })
+  for (let times = 0; times < 5; times++) await send(member, CREATOR, 100)
+  await expect(send(member, CREATOR, 100)).rejects.toMatchObject({ code: REFUSED.overLimit })
   server.pass(DAY)
-  await send(server.logIn(4), 2, 100)
+  await send(server.logIn(POTTERY_OWNER), CREATOR, 100)
 })

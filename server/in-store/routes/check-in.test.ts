@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../../eggs/ledger'
+import { CREATOR, POTTERY_ANALYST } from '../../samples/members'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -11,8 +12,8 @@ afterAll(() => server.close())
 const HERE = { latitude: 30.3098, longitude: 120.1401 }
 
 it('takes one check-in a day, in whichever shop one stands', async () => {
-  const member = server.logIn(3)
-  const before = balanceOf(server.db, 3)
+  const member = server.logIn(POTTERY_ANALYST)
+  const before = balanceOf(server.db, POTTERY_ANALYST)
   expect(await member.get('/store/check-in?latitude=30.3098&longitude=120.1401')).toMatchObject({
     store: { id: 4, distance_m: 0 },
     is_done: false,
@@ -21,10 +22,10 @@ it('takes one check-in a day, in whichever shop one stands', async () => {
   await expect(member.post('/store/check-in', { store_id: 1, ...HERE })).rejects.toThrow('走近一些')
   expect(await member.post('/store/check-in', { store_id: 4, ...HERE })).toEqual({ date: '2026-05-01', time: '10:00', points: 50 })
   await expect(member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })).rejects.toThrow('今天已经')
-  expect(balanceOf(server.db, 3)).toBe(before + 50)
+  expect(balanceOf(server.db, POTTERY_ANALYST)).toBe(before + 50)
 
   server.pass(DAY)
-  const again = server.logIn(3)
+  const again = server.logIn(POTTERY_ANALYST)
   await again.post('/store/check-in', { store_id: 4, ...HERE })
   expect((await again.get('/store/check-in?store_id=1')).records.map(({ date }: { date: string }) => date)).toEqual([
     '2026-05-02',
@@ -35,7 +36,7 @@ it('takes one check-in a day, in whichever shop one stands', async () => {
 
 it('checks no distance to a shop whose place is a guess, and promises and proves no more there than a scan from anywhere', async () => {
   server.db.run('UPDATE store SET is_guess = 1 WHERE id = 1')
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   expect(await member.get('/store/check-in?store_id=1&latitude=30.3098&longitude=120.1401')).toMatchObject({ points: 30 })
   expect((await member.get('/store/check-in?latitude=30.3156&longitude=120.1352')).store.id).not.toBe(1)
   expect(await member.get('/store/queue/status?store_id=1')).toMatchObject({ next_reward: 0 })
@@ -48,7 +49,7 @@ it('sends nobody to a shop that has closed for a while, unless its brand has no 
   const { brand_id } = server.db.one<{ brand_id: number }>('SELECT brand_id FROM store WHERE id = 4')!
   server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :brand_id', { brand_id })
   const nearest = async (brand = 0) =>
-    (await server.logIn(2).get(`/store/check-in?latitude=30.3098&longitude=120.1401&brand_id=${brand}`)).store
+    (await server.logIn(CREATOR).get(`/store/check-in?latitude=30.3098&longitude=120.1401&brand_id=${brand}`)).store
   expect((await nearest()).brand_id).not.toBe(brand_id)
   expect(await nearest(brand_id)).toMatchObject({ id: 4, business_hours: '暂停营业' })
 })

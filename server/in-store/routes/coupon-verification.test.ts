@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -15,7 +16,7 @@ const shopOf = (brandId: number) =>
 const eggs = async (member: ReturnType<TestServer['logIn']>) => (await member.get('/integral/account')).available_integral
 
 it("uses a coupon up once, and never somebody else's", async () => {
-  const [member, other] = [server.logIn(1), server.logIn(2)]
+  const [member, other] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const [{ id, code, merchant_id }, , , expired] = (await member.get('/coupons/mine')).list
   await expect(member.post('/coupons/verify', { code: expired.code })).rejects.toMatchObject({ message: '这张券已经过期' })
   await expect(other.post('/coupons/verify', { code })).rejects.toMatchObject({
@@ -41,7 +42,7 @@ it("uses a coupon up once, and never somebody else's", async () => {
 })
 
 it('hands over what a code stands for, which excludes calling the order off', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const { code, brand_id } = server.db.one<{ code: string; brand_id: number }>('SELECT * FROM purchase WHERE id = 5')!
   expect(await member.post('/coupons/verify', { code, ...shopOf(brand_id) })).toMatchObject({ type: '到店券', order_id: 5, points: 10 })
   expect(await member.get('/orders/5')).toMatchObject({ status: 3 })
@@ -54,7 +55,7 @@ it('hands over what a code stands for, which excludes calling the order off', as
 })
 
 it('takes for a guest whoever used a coupon in one of the shops, not at home', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const shops = server.db.all<{ id: number; latitude: number; longitude: number }>(
     'SELECT * FROM store WHERE brand_id = (SELECT brand_id FROM store GROUP BY brand_id HAVING COUNT(*) > 1 LIMIT 1)',
   )
@@ -63,7 +64,7 @@ it('takes for a guest whoever used a coupon in one of the shops, not at home', a
   const coupons = server.db.all<{ id: number }>('SELECT id FROM coupon')
   const use = (code: string, place = {}) => {
     const coupon_id = coupons.pop()!.id
-    server.db.insert('held_coupon', { member_id: 12, coupon_id, code, received_at: server.now(), expires_at: server.now() + 1e9 })
+    server.db.insert('held_coupon', { member_id: NEWCOMER, coupon_id, code, received_at: server.now(), expires_at: server.now() + 1e9 })
     return member.post('/coupons/verify', { code, ...place })
   }
   const visits = async () => (await member.get('/review/store/visits')).store_ids

@@ -3,6 +3,7 @@ import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { lastVisits } from '../../brands/store-visits'
 import { addMember } from '../../members/members'
+import { POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { dayText } from '../../time'
 
@@ -11,7 +12,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('keeps one open wish for each member and store, and cancels only one’s own', async () => {
-  const [member, other] = [server.logIn(3), server.logIn(4)]
+  const [member, other] = [server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_OWNER)]
   const tomorrow = new Date(server.now() + 86400_000).toISOString().slice(0, 10)
   const wish = {
     store_id: 1,
@@ -53,7 +54,7 @@ it('lets nobody keep a shop’s phone ringing, and lists what was cancelled last
   for (let time = 0; time < 5; time++) await ask()
   await expect(ask()).rejects.toThrow('够多了')
   const { id } = await guest!.post('/store/reservation/create', { ...wish, reservation_time: '18:00' })
-  const desk = await server.logIn(7).get(`/staff/brand/reservations?brand_id=7&store_id=11&date=${reservation_date}`)
+  const desk = await server.logIn(TEA_HOUSE_OWNER).get(`/staff/brand/reservations?brand_id=7&store_id=11&date=${reservation_date}`)
   expect(desk.list.findIndex((one: { id: number }) => one.id === id)).toBe(desk.list.length - 6)
 })
 

@@ -1,6 +1,18 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../../eggs/ledger'
+import {
+  CREATOR,
+  NEWCOMER,
+  POTTERY_ADMIN,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  POTTERY_OWNER,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { MINUTE, startOfDay } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 import { checkInReward } from '../check-in'
@@ -12,7 +24,7 @@ afterAll(() => server.close())
 const status = (member: ReturnType<TestServer['logIn']>) => member.get('/store/queue/status?store_id=1&include_closed=1')
 
 it('moves a queue forward, hands out one number each, lets a called one pass, and tells the guests', async () => {
-  const [first, second] = [server.logIn(2), server.logIn(3)]
+  const [first, second] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   await first.post('/store/queue/take', { store_id: 1, party_size: 2 })
   const ticket = await second.post('/store/queue/take', { store_id: 1, party_size: 4 })
   expect(ticket).toMatchObject({ queue_no: 'B001', status: 0, ahead: 1, estimate: 4, reward: 200 })
@@ -37,7 +49,7 @@ it('moves a queue forward, hands out one number each, lets a called one pass, an
 
 it('gives the eggs to whoever comes, and no numbers at night', async () => {
   const had = [7, 8].map((id) => balanceOf(server.db, id))
-  const [guest, absent] = [server.logIn(7), server.logIn(8)]
+  const [guest, absent] = [server.logIn(TEA_HOUSE_OWNER), server.logIn(TEA_HOUSE_ANALYST)]
   for (const member of [guest, absent]) await member.post('/store/queue/take', { store_id: 1 })
   // Nothing yet that could be given away before the number passes.
   expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual(had)
@@ -53,16 +65,18 @@ it('gives the eggs to whoever comes, and no numbers at night', async () => {
 
   server.pass(12 * 60 * MINUTE)
   // A cinema.
-  await expect(server.logIn(8).post('/store/queue/take', { store_id: 16 })).rejects.toMatchObject({ code: REFUSED.storeClosed })
-  await expect(server.logIn(8).post('/store/queue/take', { store_id: 1 })).rejects.toMatchObject({
+  await expect(server.logIn(TEA_HOUSE_ANALYST).post('/store/queue/take', { store_id: 16 })).rejects.toMatchObject({
+    code: REFUSED.storeClosed,
+  })
+  await expect(server.logIn(TEA_HOUSE_ANALYST).post('/store/queue/take', { store_id: 1 })).rejects.toMatchObject({
     message: expect.stringMatching('08:30'),
   })
   server.pass(12 * 60 * MINUTE)
 })
 
 it('rewards one number a day in all, none that was cancelled, and cancels only one’s own', async () => {
-  const [member, other] = [server.logIn(4), server.logIn(5)]
-  const before = balanceOf(server.db, 4)
+  const [member, other] = [server.logIn(POTTERY_OWNER), server.logIn(TEA_HOUSE_ADMIN)]
+  const before = balanceOf(server.db, POTTERY_OWNER)
   const { queue_id } = await member.post('/store/queue/take', { store_id: 2, party_size: 2 })
   await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: REFUSED.notThere })
   await member.post('/store/queue/cancel', { queue_id })
@@ -71,31 +85,31 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 200 })
   // Whichever of several stores the guest comes to, that one number brings them.
   expect(await member.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ reward: 200 })
-  expect(balanceOf(server.db, 4)).toBe(before)
+  expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before)
   const { points } = await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
   // Both together, as far as the day has room for them.
   expect(points).toBeGreaterThan(checkInReward())
   expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 0, next_reward: 0 })
-  expect(balanceOf(server.db, 4)).toBe(before + 250)
+  expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before + 250)
   await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
     code: REFUSED.badRequest,
   })
 })
 
 it('pays a guest who checked in first at once, once, and only in that store', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
-  const before = balanceOf(server.db, 6)
+  const before = balanceOf(server.db, TEA_HOUSE_MANAGER)
   expect(await member.post('/store/queue/take', { store_id: 2 })).toMatchObject({ reward: 0 })
   for (const reward of [200, 0]) {
     const { queue_id, ...ticket } = await member.post('/store/queue/take', { store_id: 1 })
-    expect([ticket.reward, balanceOf(server.db, 6)]).toEqual([reward, before + 200])
+    expect([ticket.reward, balanceOf(server.db, TEA_HOUSE_MANAGER)]).toEqual([reward, before + 200])
     await member.post('/store/queue/cancel', { queue_id })
   }
 })
 
 it('promises nothing for a number once the guest has checked in elsewhere', async () => {
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   await member.post('/store/queue/take', { store_id: 2 })
   expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 200, next_reward: 0 })
   await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
@@ -105,16 +119,16 @@ it('promises nothing for a number once the guest has checked in elsewhere', asyn
 })
 
 it('lets guests whom the staff have seated write about the store', async () => {
-  const ticket = { member_id: 12, queue_no: 'A098', party_size: 2, reward: 0, due_at: 0, called_at: 0, created_at: server.now() }
+  const ticket = { member_id: NEWCOMER, queue_no: 'A098', party_size: 2, reward: 0, due_at: 0, called_at: 0, created_at: server.now() }
   server.db.insert('queue_ticket', { ...ticket, store_id: 11, status: 2, seated_at: server.now() })
   // Its time just ran out.
   server.db.insert('queue_ticket', { ...ticket, store_id: 2, status: 2 })
-  const { store_ids } = await server.logIn(12).get('/review/store/visits')
+  const { store_ids } = await server.logIn(NEWCOMER).get('/review/store/visits')
   expect([store_ids.includes(11), store_ids.includes(2)]).toEqual([true, false])
 })
 
 it('lets nobody wait at more than three shops at once', async () => {
-  const member = server.logIn(11)
+  const member = server.logIn(POTTERY_MANAGER)
   const take = (store_id: number) => member.post('/store/queue/take', { store_id })
   const [first] = [await take(1), await take(2), await take(3)]
   // Who asks again at one of them has that number.
@@ -127,9 +141,9 @@ it('lets nobody wait at more than three shops at once', async () => {
 it('pays for a number that was taken before midnight, once', async () => {
   server.pass(24 * 60 * MINUTE)
   const midnight = startOfDay(server.now())
-  const late = { store_id: 1, member_id: 10, queue_no: 'A099', party_size: 2, reward: 200, status: 1, due_at: 0 }
+  const late = { store_id: 1, member_id: POTTERY_ADMIN, queue_no: 'A099', party_size: 2, reward: 200, status: 1, due_at: 0 }
   server.db.insert('queue_ticket', { ...late, called_at: server.now(), created_at: midnight - 10 * MINUTE })
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   const { points } = await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
   // Both together, as far as the day has room for them.
   expect(points).toBeGreaterThan(checkInReward())

@@ -11,6 +11,20 @@ import { balanceOf } from '../../eggs/ledger'
 import { rememberMember } from '../former-logins'
 import { erase } from '../leaving'
 import { allFamilies } from '../../family'
+import {
+  CREATOR,
+  NEWCOMER,
+  PLAIN_MEMBER,
+  POTTERY_ADMIN,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  POTTERY_OWNER,
+  STUDENT,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { comingRaces, signupFor } from '../../sport/races'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
@@ -45,7 +59,7 @@ it('is told by some family what becomes of each table that names a member', () =
 })
 
 it('deletes an account only with the right digits and after the time to think', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   await expect(member.post('/user/account/delete', { confirm: 1, phone_tail: '9999' })).rejects.toMatchObject({
     code: ACCOUNT_REFUSED.phoneDiffers,
   })
@@ -55,43 +69,43 @@ it('deletes an account only with the right digits and after the time to think', 
 
   await member.post('/user/account/delete/cancel', { phone_tail: '0009' })
   server.pass(16 * DAY)
-  expect(await server.logIn(9).get('/user/profile')).toMatchObject({ id: 9 })
+  expect(await server.logIn(STUDENT).get('/user/profile')).toMatchObject({ id: 9 })
 
-  await server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })
-  bookCommission(server.db, 9, { event: 'test:9', fen: 1000, title: '' }, server.now())
-  await expect(server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).rejects.toMatchObject({
+  await server.logIn(STUDENT).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })
+  bookCommission(server.db, STUDENT, { event: 'test:9', fen: 1000, title: '' }, server.now())
+  await expect(server.logIn(STUDENT).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).rejects.toMatchObject({
     code: ACCOUNT_REFUSED.commissionLeft,
   })
   server.pass(16 * DAY)
-  expect(await server.logIn(9).get('/user/profile')).toMatchObject({ id: 9 })
+  expect(await server.logIn(STUDENT).get('/user/profile')).toMatchObject({ id: 9 })
   // Too little to be withdrawn keeps nobody.
   server.db.run('UPDATE commission SET amount = 999')
   server.pass(DAY)
-  await server.logIn(1).get('/user/profile')
+  await server.logIn(PLAIN_MEMBER).get('/user/profile')
   expect(server.db.one('SELECT phone, nickname FROM member WHERE id = 9')).toEqual({ phone: null, nickname: '已注销用户' })
 })
 
 it('leaves nothing personal behind, so that the same person can begin anew', async () => {
   const id_card = '33010219900101120X'
-  const old = server.logIn(10)
+  const old = server.logIn(POTTERY_ADMIN)
   server.db.update('member', 10, { verified: 0 })
   await old.post('/user/realname/submit', { real_name: '沈一', id_card })
   const { path } = await old.post('/upload/image', { file: readFileSync('server/static/images/avatar-default.png', 'base64') })
   expect((await server.app.inject(path)).statusCode).toBe(200)
-  book(server.db, { memberId: 10, amount: 500, kind: 'task', title: '', source: 'test:10' }, server.now())
+  book(server.db, { memberId: POTTERY_ADMIN, amount: 500, kind: 'task', title: '', source: 'test:10' }, server.now())
   await old.post('/exchanges/orders', { product_id: 3, quantity: 1 })
   const { session_id } = await old.post('/game/play/start', { game_type: 'compatibility' })
   await old.post('/game/play/finish', { session_id, pair: '沈一 & 大橘' })
   const card = `/consumer-report-cards/${(await old.get('/consumer-report-cards/mine')).list[0].id}/preview`
-  expect(await server.visitor.get(card)).toMatchObject({ user_id: 10 })
+  expect(await server.visitor.get(card)).toMatchObject({ user_id: POTTERY_ADMIN })
   // What friends gave stands in their books.
-  const friend = server.logIn(2)
-  server.db.insert('follow', { member_id: 2, kind: 'member', target_id: 10, created_at: 0 })
-  await friend.post('/private-chat/red-packet', { to_user_id: 10, amount: 5, greeting: '', idempotency_key: 'packet' })
-  await friend.post('/integral-transfer/execute', { to_user_id: 10, amount: 100, idempotency_key: 'to-a-friend' })
+  const friend = server.logIn(CREATOR)
+  server.db.insert('follow', { member_id: CREATOR, kind: 'member', target_id: 10, created_at: 0 })
+  await friend.post('/private-chat/red-packet', { to_user_id: POTTERY_ADMIN, amount: 5, greeting: '', idempotency_key: 'packet' })
+  await friend.post('/integral-transfer/execute', { to_user_id: POTTERY_ADMIN, amount: 100, idempotency_key: 'to-a-friend' })
   await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
   server.pass(15 * DAY - 60_000)
-  const { order_id } = await server.logIn(10).post('/exchanges/orders', { product_id: 3 })
+  const { order_id } = await server.logIn(POTTERY_ADMIN).post('/exchanges/orders', { product_id: 3 })
   server.pass(DAY)
   await expect(server.visitor.get(card)).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
@@ -104,8 +118,8 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   ).toEqual([])
   expect(server.db.all("SELECT title FROM ledger WHERE title LIKE '%大橘%'")).toEqual([])
   expect(server.db.all("SELECT member_id FROM ledger WHERE title LIKE '%已注销用户%' ORDER BY member_id")).toEqual([
-    ...Array.from({ length: 3 }, () => ({ member_id: 2 })),
-    { member_id: 3 },
+    ...Array.from({ length: 3 }, () => ({ member_id: CREATOR })),
+    { member_id: POTTERY_ANALYST },
   ])
 
   await server.visitor.post('/auth/send-sms-code', { phone: '13800000010' })
@@ -122,7 +136,7 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   await member.post('/brand/wifi-join/claim', { brand_id: 7 })
   expect(await member.get('/user/profile')).toMatchObject({ available_integral: 0 })
   // Nobody earns the reward for the same friend twice.
-  expect(await server.logIn(2).get('/user/invite/stats')).toMatchObject({ total: 0 })
+  expect(await server.logIn(CREATOR).get('/user/invite/stats')).toMatchObject({ total: 0 })
   await member.post('/user/realname/submit', { real_name: '沈一', id_card })
   server.pass(DAY)
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
@@ -134,28 +148,31 @@ it('knows whoever comes back with a number given up before, and sends back money
     await member.post('/auth/send-sms-code', { phone })
     await member.post('/user/bind-phone', { phone, sms_code: outboxOf(server.db)[0]!.text.match(/\d{6}/)![0] })
   }
-  const leaving = server.logIn(8)
+  const leaving = server.logIn(TEA_HOUSE_ANALYST)
   await leaving.post('/brand-benefit/claim', { kind: 'digital', id: 4 })
   await bind(leaving, '13922220000')
-  const buyEggs = () => server.logIn(8).post('/wallet/recharge', { amount: 10, pay_method: 'wechat' })
-  const buyVip = () => server.logIn(8).post('/user/buy-vip', { type: 'year', pay_method: 'wechat' })
+  const buyEggs = () => server.logIn(TEA_HOUSE_ANALYST).post('/wallet/recharge', { amount: 10, pay_method: 'wechat' })
+  const buyVip = () => server.logIn(TEA_HOUSE_ANALYST).post('/user/buy-vip', { type: 'year', pay_method: 'wechat' })
   const open = [
-    createPayment(server.db, 8, 'recharge', (await buyEggs()).record_id, 'test', server.now()),
-    createPayment(server.db, 8, 'vip', (await buyVip()).record_id, 'test', server.now()),
+    createPayment(server.db, TEA_HOUSE_ANALYST, 'recharge', (await buyEggs()).record_id, 'test', server.now()),
+    createPayment(server.db, TEA_HOUSE_ANALYST, 'vip', (await buyVip()).record_id, 'test', server.now()),
   ]
   await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0000' })
   // Both would be gone with the account.
   for (const buy of [buyEggs, buyVip]) await expect(buy()).rejects.toThrow('撤回申请')
   expect(settlePayment(server.db, open[1]!.payment_no, 'paid', server.now())).toBe('refunded')
   server.pass(15 * DAY - 2 * 60_000)
-  const payments = [(await server.logIn(8).post('/stored-value/purchase', { brand_id: 7, package_id: 70 })).pay_params, open[0]!]
+  const payments = [
+    (await server.logIn(TEA_HOUSE_ANALYST).post('/stored-value/purchase', { brand_id: 7, package_id: 70 })).pay_params,
+    open[0]!,
+  ]
   server.pass(3 * 60_000)
   await server.visitor.get('/brand/list')
   for (const { payment_no } of payments) expect(settlePayment(server.db, payment_no, 'paid', server.now())).toBe('refunded')
   expect(server.db.all('SELECT 1 FROM stored_value_entry WHERE member_id = 8')).toEqual([])
 
   // Neither the old number nor giving it up again makes a newcomer.
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   await bind(member, '13800000008')
   await bind(member, '13922221111')
   const before = (await member.get('/user/profile')).available_integral
@@ -173,16 +190,16 @@ it('lets others rent and hand in devices as before, though the last of both went
     expect(inspection.json()).toMatchObject({ code: 200 })
     return id
   }
-  const leaving = server.logIn(11)
-  const id = await dealWith(leaving, 11)
+  const leaving = server.logIn(POTTERY_MANAGER)
+  const id = await dealWith(leaving, POTTERY_MANAGER)
   await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0011' })
   server.pass(16 * DAY)
-  expect(await dealWith(server.logIn(12), 12)).toBe(id)
+  expect(await dealWith(server.logIn(NEWCOMER), NEWCOMER)).toBe(id)
 })
 
 it('thanks nobody again, neither the member who comes back nor their friends', async () => {
   const own = await openServer()
-  const { invite_code } = await own.logIn(2).post('/brand/7/rooms/1/invite')
+  const { invite_code } = await own.logIn(CREATOR).post('/brand/7/rooms/1/invite')
   const take = async (id: number) => {
     const member = own.logIn(id)
     await member.post('/brand/7/rooms/1/join', { invite_code })
@@ -214,26 +231,26 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
     (await own.logIn(id).get('/benefits/featured?merchant_id=13&limit=20')).list.some(
       (treat: { id: number; claimed: boolean }) => treat.id === 4 && !treat.claimed,
     )
-  const friends = () => [balanceOf(own.db, 2), balanceOf(own.db, 8)]
+  const friends = () => [balanceOf(own.db, CREATOR), balanceOf(own.db, TEA_HOUSE_ANALYST)]
   const before = friends()
-  expect([await isOffered(9), await vote(9)]).toEqual([true, 5])
-  expect(await take(9)).toEqual(['fulfilled', 'fulfilled', 'fulfilled'])
+  expect([await isOffered(STUDENT), await vote(STUDENT)]).toEqual([true, 5])
+  expect(await take(STUDENT)).toEqual(['fulfilled', 'fulfilled', 'fulfilled'])
   const paid = friends()
   expect(paid).toEqual([before[0]! + 20, before[1]! + 10])
 
   const phone = own.db.value<string>('SELECT phone FROM member WHERE id = 9')!
-  rememberMember(own.db, 9, own.now())
+  rememberMember(own.db, STUDENT, own.now())
   own.db.update('member', 9, { phone: null })
   own.db.update('member', 10, { phone })
-  expect([await isOffered(10), await vote(10)]).toEqual([false, 0])
-  expect(await take(10)).toEqual(['rejected', 'rejected', 'rejected'])
+  expect([await isOffered(POTTERY_ADMIN), await vote(POTTERY_ADMIN)]).toEqual([false, 0])
+  expect(await take(POTTERY_ADMIN)).toEqual(['rejected', 'rejected', 'rejected'])
   expect(friends()).toEqual(paid)
   await own.close()
 })
 
 it('closes the shop of whoever leaves: its work is paid once, its goods are gone, its orders come back', async () => {
   const { db } = server
-  const [OWNER, WORKER, BUYER] = [4, 5, 6]
+  const [OWNER, WORKER, BUYER] = [POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER]
   const eggs = (memberId: number) => balanceOf(db, memberId)
   book(db, { memberId: OWNER, amount: 5000, kind: 'task', title: '', source: 'test:shop' }, server.now())
   const owner = () => server.logIn(OWNER)
@@ -294,7 +311,7 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
 it('gives back what a closed shop still owed: open uses of its cards, and what was to be tried', async () => {
   const own = await openServer()
   const { db } = own
-  const [OWNER, BUYER] = [7, 5]
+  const [OWNER, BUYER] = [TEA_HOUSE_OWNER, TEA_HOUSE_ADMIN]
   // Whoever works there may not try its goods.
   db.run('DELETE FROM brand_staff WHERE member_id = :BUYER', { BUYER })
   db.run('UPDATE punch_card SET brand_id = 7 WHERE id = 1')
@@ -321,7 +338,7 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
     { kind: 'trial', amount: 1990 },
   ])
   expect(balanceOf(db, BUYER)).toBe(eggs)
-  const another = own.logIn(6)
+  const another = own.logIn(TEA_HOUSE_MANAGER)
   await expect(another.post('/punch-card/purchase', { card_id: 5 })).rejects.toThrow('已经关了')
   await expect(another.post('/trial/apply', { trial_id: 5, ...receiver })).rejects.toThrow('已经结束')
   await expect(another.post('/lucky-wheel/draw', { brand_id: 7 })).rejects.toThrow('没有转盘')
@@ -331,7 +348,7 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
 it('keeps no money of whoever leaves: what was paid for and not had goes back, less the gift eggs that were spent', async () => {
   const own = await openServer()
   const { db } = own
-  const [OWNER, GUEST] = [7, 8]
+  const [OWNER, GUEST] = [TEA_HOUSE_OWNER, TEA_HOUSE_ANALYST]
   const guest = () => own.logIn(GUEST)
   const pay = (type: string, id: number) =>
     expect(settlePayment(db, createPayment(db, GUEST, type, id, 'test', own.now()).payment_no, 'paid', own.now())).toBe('paid')

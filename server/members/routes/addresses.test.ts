@@ -1,5 +1,6 @@
 import { afterAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR } from '../../samples/members'
 import { openServer } from '../../testing'
 
 const server = await openServer()
@@ -20,5 +21,7 @@ it('changes only what is sent of an address', async () => {
   await member.put(`/user/addresses/${office.id}`, { is_default: true })
   await member.put(`/user/addresses/${office.id}`, { is_default: false })
   expect((await member.get('/user/addresses')).list.map(({ is_default }: { is_default: number }) => is_default)).toEqual([0, 0])
-  await expect(server.logIn(2).put(`/user/addresses/${usual.id}`, { phone: '1' })).rejects.toMatchObject({ code: REFUSED.addressMissing })
+  await expect(server.logIn(CREATOR).put(`/user/addresses/${usual.id}`, { phone: '1' })).rejects.toMatchObject({
+    code: REFUSED.addressMissing,
+  })
 })

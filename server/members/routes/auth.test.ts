@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
-import { samplePhone } from '../../samples/members'
+import { PLAIN_MEMBER, samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { outboxOf } from '../sms'
 
@@ -21,7 +21,7 @@ async function codeFor(phone: string): Promise<string> {
 it('lets the sample member in by password, and nobody after five wrong ones', async () => {
   const { token, user_info } = await logIn(samplePhone(1), 'pembrik123')
   expect(user_info).toMatchObject({ id: 1, nickname: '林小满', phone: '13800000001' })
-  expect(JSON.parse(Buffer.from(token.split('.')[1], 'base64url').toString())).toMatchObject({ user_id: 1 })
+  expect(JSON.parse(Buffer.from(token.split('.')[1], 'base64url').toString())).toMatchObject({ user_id: PLAIN_MEMBER })
   expect(await server.as(token).get('/user/profile')).toMatchObject({ id: 1 })
 
   const together = await Promise.all(Array.from({ length: 7 }, () => logIn(samplePhone(1), 'pembrik123')))
@@ -85,7 +85,7 @@ it('refreshes from two places at once, and ends all of it with the logout', asyn
   const [first, second] = await Promise.all([refresh(refresh_token), refresh(refresh_token)])
   expect(first).toMatchObject({ expires_in: 604800, user_info: { id: 1 } })
   expect(await server.as(token).get('/user/profile')).toMatchObject({ id: 1 })
-  await server.app.inject({ method: 'POST', url: '/test/expire-tokens', payload: { member_id: 1 } })
+  await server.app.inject({ method: 'POST', url: '/test/expire-tokens', payload: { member_id: PLAIN_MEMBER } })
   await expect(server.as(token).get('/user/profile')).rejects.toMatchObject({ status: 401, message: '登录已过期，请重新登录' })
   server.pass(61_000)
   await expect(refresh(refresh_token)).rejects.toMatchObject({ status: 401 })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { LOOK_REFUSED } from '@/api/codes/looks'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -12,7 +13,7 @@ afterAll(() => server.close())
 const slots = { top: 'top', bottom: 'bottom', hat: 'hat_02', shoes: null }
 
 it('draws a look that was handed in, and lets only its owner wear it', async () => {
-  const [member, other] = [server.logIn(2), server.logIn(3)]
+  const [member, other] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   await expect(member.post('/user/style/requests', { slots: { top: 'top', hat: 'hat' } })).rejects.toMatchObject({ code: LOOK_REFUSED })
   const { id } = await member.post('/user/style/requests', { slots })
   await expect(member.post('/user/style/requests', { slots })).rejects.toMatchObject({ code: LOOK_REFUSED })
@@ -37,7 +38,7 @@ it('draws a look that was handed in, and lets only its owner wear it', async () 
 })
 
 it('keeps a look of the library with its picture, and draws none of those again', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const { list } = await member.get('/style/looks/library')
   expect(list).toHaveLength(32)
   const winter = list.find(({ code }: { code: string }) => code === 'winter')

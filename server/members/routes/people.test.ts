@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ADMIN, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -19,7 +20,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
   await server.visitor.post('/auth/send-sms-code', { phone })
   const code = /\d{6}/.exec((await server.app.inject('/dev/outbox')).json().data[0].text)![0]
   const { user_info } = await server.visitor.post('/auth/phone-login', { phone, code, invite_code: 'EGG002' })
-  expect(await invitesOf(2)).toMatchObject({
+  expect(await invitesOf(CREATOR)).toMatchObject({
     invite_code: 'EGG002',
     total: 1,
     registered: 1,
@@ -28,10 +29,13 @@ it('rewards whoever invited a friend, once for each step', async () => {
     invite_list: [{ name: user_info.nickname, status: 'pending', status_text: '等待首个平台任务' }],
   })
   const newsOf = async (memberId: number) => (await server.logIn(memberId).get('/notifications/list')).list[0]
-  expect(await newsOf(2)).toMatchObject({ title: `你邀请的${user_info.nickname} 来了`, route: expect.stringContaining(`=${user_info.id}`) })
+  expect(await newsOf(CREATOR)).toMatchObject({
+    title: `你邀请的${user_info.nickname} 来了`,
+    route: expect.stringContaining(`=${user_info.id}`),
+  })
   expect(await newsOf(user_info.id)).toMatchObject({ title: '阿栗邀请你来的' })
 
-  const earned = async () => (await server.logIn(2).get('/user/invite/records')).totalPoints
+  const earned = async () => (await server.logIn(CREATOR).get('/user/invite/records')).totalPoints
   const friend = user_info.id as number
   const done = (task: number) =>
     server.db.run(
@@ -54,19 +58,19 @@ it('rewards whoever invited a friend, once for each step', async () => {
   }
   expect(await rewardAfter(() => {})).toBe(0)
   expect(await rewardAfter(() => done(1))).toBe(200)
-  expect(await newsOf(2)).toMatchObject({ title: `${user_info.nickname} 完成了第一个任务`, content: '你得到 200 枚金蛋。' })
+  expect(await newsOf(CREATOR)).toMatchObject({ title: `${user_info.nickname} 完成了第一个任务`, content: '你得到 200 枚金蛋。' })
   expect(await rewardAfter(() => done(2))).toBe(200)
   // What the inviter paid for is no exchange of the friend's.
   expect(await rewardAfter(() => bought(2))).toBe(200)
   // It may still go back: the friend would have the money again, and the inviter the eggs.
   expect(await rewardAfter(() => bought(friend))).toBe(200)
-  expect(await invitesOf(2)).toMatchObject({ completed: 0, invite_list: [{ status_text: '等退货期结束' }] })
+  expect(await invitesOf(CREATOR)).toMatchObject({ completed: 0, invite_list: [{ status_text: '等退货期结束' }] })
   // The sample members were given all that their friends earned before.
-  expect(await balanceOf(1)).toBe(1286)
+  expect(await balanceOf(PLAIN_MEMBER)).toBe(1286)
   expect(await rewardAfter(() => server.pass(7 * DAY))).toBe(500)
   expect(await rewardAfter(() => server.pass(3600_000))).toBe(500)
-  expect(await invitesOf(2)).toMatchObject({ completed: 1, pending: 0, invite_list: [{ status: 'completed' }] })
-  expect(await server.logIn(2).get('/user/invite/records')).toMatchObject({ totalInvites: 1, totalPoints: 500, secondLevelList: [] })
+  expect(await invitesOf(CREATOR)).toMatchObject({ completed: 1, pending: 0, invite_list: [{ status: 'completed' }] })
+  expect(await server.logIn(CREATOR).get('/user/invite/records')).toMatchObject({ totalInvites: 1, totalPoints: 500, secondLevelList: [] })
 })
 
 it('pays for twenty friends a month, and for the others in the next', async () => {
@@ -75,14 +79,14 @@ it('pays for twenty friends a month, and for the others in the next', async () =
     const id = db.insert('member', { nickname: `友${i}`, avatar: '', invite_code: `F${i}`, invited_by: 3, created_at: server.now() })
     db.insert('participation', { task_id: 10, member_id: id, round: '', status: 4, joined_at: 0, changed_at: 0 })
   }
-  const before = await balanceOf(3)
+  const before = await balanceOf(POTTERY_ANALYST)
   const earned = async (wait: number) => {
     server.pass(wait)
-    return (await balanceOf(3)) - before
+    return (await balanceOf(POTTERY_ANALYST)) - before
   }
   expect(await earned(60_000)).toBe(20 * 200)
   expect(
-    (await invitesOf(3)).invite_list.filter(({ status_text }: { status_text: string }) => status_text === '奖励下个月到'),
+    (await invitesOf(POTTERY_ANALYST)).invite_list.filter(({ status_text }: { status_text: string }) => status_text === '奖励下个月到'),
   ).toHaveLength(5)
   server.pass(31 * DAY)
   expect(await earned(60_000)).toBe(25 * 200)
@@ -91,31 +95,31 @@ it('pays for twenty friends a month, and for the others in the next', async () =
 it('waits for nothing from a friend who closed the account', async () => {
   const friend = { nickname: '已注销用户', invite_code: 'GONE', invited_by: 4, created_at: server.now(), disabled_at: server.now() }
   server.db.insert('member', friend)
-  expect(await invitesOf(4)).toMatchObject({ registered: 1, pending: 0, invite_list: [{ status_text: '已注销' }] })
+  expect(await invitesOf(POTTERY_OWNER)).toMatchObject({ registered: 1, pending: 0, invite_list: [{ status_text: '已注销' }] })
 })
 
 it('shows a member to everybody, and follows from there and from the list of fans', async () => {
   const path = '/community/users/10/profile'
   const seen = async (who = server.visitor) => (await who.get(path)).user
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   expect(await seen()).toMatchObject({ nickname: '大橘', is_self: false, is_followed: false, followers_count: 0 })
-  expect(await seen(server.logIn(10))).toMatchObject({ is_self: true })
+  expect(await seen(server.logIn(POTTERY_ADMIN))).toMatchObject({ is_self: true })
 
   const fan = async () => (await member.get('/follow/get-follower-list?limit=20')).list.find(({ id }: { id: number }) => id === 10)
   expect(await fan()).toMatchObject({ follow_status: 'none' })
   // What somebody owns is theirs to tell.
   expect(await fan()).not.toHaveProperty('points')
-  await Promise.all([member.post('/follow/follow-user', { user_id: 10 }), member.post('/community/users/10/follow')])
+  await Promise.all([member.post('/follow/follow-user', { user_id: POTTERY_ADMIN }), member.post('/community/users/10/follow')])
   expect([await fan(), await seen(member)]).toMatchObject([{ follow_status: 'mutual' }, { is_followed: true, followers_count: 1 }])
-  await member.post('/follow/unfollow-user', { user_id: 10 })
+  await member.post('/follow/unfollow-user', { user_id: POTTERY_ADMIN })
   expect(await seen(member)).toMatchObject({ is_followed: false, followers_count: 0 })
 
   // From a list of posts it is the same.
-  await member.post('/content/follow-author', { author_id: 8 })
-  expect((await server.logIn(8).get('/notifications/list')).list[0]).toMatchObject({ title: '林小满关注了你' })
+  await member.post('/content/follow-author', { author_id: TEA_HOUSE_ANALYST })
+  expect((await server.logIn(TEA_HOUSE_ANALYST).get('/notifications/list')).list[0]).toMatchObject({ title: '林小满关注了你' })
 
   server.db.run('UPDATE member SET disabled_at = 1 WHERE id = 10')
   await expect(server.visitor.get(path)).rejects.toMatchObject({ code: REFUSED.memberMissing })
-  await expect(member.post('/follow/follow-user', { user_id: 10 })).rejects.toMatchObject({ code: REFUSED.memberMissing })
-  await expect(member.post('/content/follow-author', { author_id: 10 })).rejects.toMatchObject({ code: REFUSED.memberMissing })
+  await expect(member.post('/follow/follow-user', { user_id: POTTERY_ADMIN })).rejects.toMatchObject({ code: REFUSED.memberMissing })
+  await expect(member.post('/content/follow-author', { author_id: POTTERY_ADMIN })).rejects.toMatchObject({ code: REFUSED.memberMissing })
 })

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
+import { TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -10,13 +11,13 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('keeps only what can be true in a profile', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   expect(await member.put('/user/profile', { birthday: '2000-02-29', email: 'zhixia@example.com' })).toMatchObject({
     birthday: '2000-02-29',
     email: 'zhixia@example.com',
   })
   await expect(member.put('/user/profile', { birthday: '2001-02-31' })).rejects.toMatchObject({ code: REFUSED.badEntry })
-  const other = server.logIn(7)
+  const other = server.logIn(TEA_HOUSE_OWNER)
   const take = (email: string) => other.put('/user/profile', { email })
   await expect(take('ZhiXia@example.com')).rejects.toMatchObject({ code: ACCOUNT_REFUSED.inUse })
   // Free or taken, each answer tells something.
@@ -26,7 +27,7 @@ it('keeps only what can be true in a profile', async () => {
 })
 
 it('lets nobody pass for the app by their name', async () => {
-  const member = server.logIn(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
   const rename = async (nickname: string) => (await member.put('/user/profile', { nickname })).nickname
   for (const name of [
     'Pembrik 官方客服',

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { balanceOf } from '../../eggs/ledger'
+import { POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { isReturning } from '../former-logins'
 import { addMember } from '../members'
 import { outboxOf } from '../sms'
@@ -58,7 +59,7 @@ it('moves an Apple account only from a member who never used theirs', async () =
 })
 
 it('gives a person everything once, however often their Apple account changes hands', async () => {
-  const main = server.logIn(5)
+  const main = server.logIn(TEA_HOUSE_ADMIN)
   const token = () => hostCode('apple', 'again')
   const enter = async () => {
     const { token: session, user_info } = await server.visitor.post('/auth/apple-login', { identity_token: await token() })
@@ -73,10 +74,10 @@ it('gives a person everything once, however often their Apple account changes ha
   await first.member.get('/exchanges/products/105')
   await move()
   expect(server.db.one('SELECT nickname, apple_id FROM member WHERE id = :id', first)).toEqual({ nickname: '已注销用户', apple_id: null })
-  expect(isReturning(server.db, 5)).toBe(false)
+  expect(isReturning(server.db, TEA_HOUSE_ADMIN)).toBe(false)
   await main.post('/brand-benefit/claim', { batch_id: 4 })
   await main.post('/user/unbind-apple')
-  expect(isReturning(server.db, 5)).toBe(false)
+  expect(isReturning(server.db, TEA_HOUSE_ADMIN)).toBe(false)
 
   const second = await enter()
   expect([isReturning(server.db, second.id), balanceOf(server.db, second.id)]).toEqual([true, 0])
@@ -101,7 +102,7 @@ it('counts a trial that still waits when a phone number changes hands', async ()
 })
 
 it('changes a password and logs the other devices out', async () => {
-  const [here, there] = [server.logIn(3), server.logIn(3)]
+  const [here, there] = [server.logIn(POTTERY_ANALYST), server.logIn(POTTERY_ANALYST)]
   const change = (old_password: string, password: string) => here.post('/user/set-password', { old_password, password })
   await expect(change('wrong', 'better456')).rejects.toMatchObject({ code: ACCOUNT_REFUSED.wrongPassword })
   await expect(change('pembrik123', 'onlyletters')).rejects.toMatchObject({ code: REFUSED.badEntry })
@@ -112,7 +113,7 @@ it('changes a password and logs the other devices out', async () => {
 })
 
 it('locks the payment password after five wrong tries, also when they come at once', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const set = (pay_password: string, old_pay_password = '') => member.post('/user/pay-password/set', { pay_password, old_pay_password })
   server.db.update('member', 4, { verified: 0 })
   await expect(set('123456')).rejects.toMatchObject({ code: REFUSED.applicationState })

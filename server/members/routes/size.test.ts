@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { SIZE_REFUSED } from '@/api/codes/size'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -13,7 +14,7 @@ const body = { gender: 2, height_cm: 168, weight_kg: 58, bust_cm: 90, waist_cm: 
 const feedback = (fit_result: string) => ({ product_id: 0, recommended: 'M', actual: 'M', fit_result, cut_result: '常规' })
 
 it('keeps measures only with consent, pays once, and forgets all on request', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const submit = () => member.post('/size/fitguide/submit', body)
   expect(await member.get('/size/profile')).toEqual({ profiles: [], body: {}, consent: { agreed: false } })
   await expect(submit()).rejects.toMatchObject({ code: SIZE_REFUSED.consentMissing })
@@ -27,7 +28,7 @@ it('keeps measures only with consent, pays once, and forgets all on request', as
     body,
     consent: { agreed: true },
   })
-  expect((await server.logIn(3).get('/size/profile')).profiles).toEqual([])
+  expect((await server.logIn(POTTERY_ANALYST).get('/size/profile')).profiles).toEqual([])
 
   await member.delete('/size/profile', { reason: 'user_delete' })
   expect(await member.get('/size/profile')).toEqual({ profiles: [], body: {}, consent: { agreed: false } })
@@ -35,12 +36,12 @@ it('keeps measures only with consent, pays once, and forgets all on request', as
   expect(await submit()).toEqual({ reward: { points: 0 } })
 
   server.pass(366 * 24 * 3600_000)
-  const later = server.logIn(2)
+  const later = server.logIn(CREATOR)
   await expect(later.post('/size/fitguide/submit', body)).rejects.toMatchObject({ code: SIZE_REFUSED.consentMissing })
 })
 
 it('learns from what members say about the fit, five times a day', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   await member.post('/size/fitguide/consent')
   await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: REFUSED.badRequest })
   await member.post('/size/fitguide/submit', body)
@@ -63,7 +64,7 @@ it.each([
   [{ bust_cm: 200 }, '胸围'],
   [{ height_cm: 190, weight_kg: 35 }, '身高'],
 ])('refuses %j and names the measure', async (wrong, named) => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   await member.post('/size/fitguide/consent')
   await expect(member.post('/size/fitguide/submit', { ...body, ...wrong })).rejects.toMatchObject({
     message: expect.stringContaining(named),

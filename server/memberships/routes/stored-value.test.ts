@@ -7,6 +7,7 @@ import { DAY } from '../../time'
 import type { Brand } from '../../brands/brands'
 import { charge, returnCharge } from '../stored-value'
 import { closeShops } from '../../members/leaving'
+import { CREATOR, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 
 let server: TestServer
 beforeAll(async () => {
@@ -18,8 +19,8 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-const OWNER = 7
-const MEMBER = 5
+const OWNER = TEA_HOUSE_OWNER
+const MEMBER = TEA_HOUSE_ADMIN
 const eggs = async (memberId: number) => {
   const { available_integral, withdrawable_integral, frozen_integral } = await server.logIn(memberId).get('/integral/account')
   return { all: available_integral, free: withdrawable_integral, frozen: frozen_integral }
@@ -40,7 +41,7 @@ it('credits what was paid once, and lets the eggs that came with it buy things a
   expect([await balance(), await eggs(OWNER)]).toEqual([315, { all: owner.all - 300, free: owner.free - 300, frozen: owner.frozen }])
   expect(await eggs(MEMBER)).toMatchObject({ all: member.all + 300, free: member.free })
 
-  const all = server.logIn(MEMBER).post('/donate', { target_user_id: 2, amount: member.free + 1, idempotency_key: 'b' })
+  const all = server.logIn(MEMBER).post('/donate', { target_user_id: CREATOR, amount: member.free + 1, idempotency_key: 'b' })
   await expect(all).rejects.toMatchObject({ code: REFUSED.eggsShort })
 })
 
@@ -68,10 +69,10 @@ it('keeps bound eggs bound through an order that is cancelled', async () => {
 
 it('pays back what is left of each payment when the account closes, and takes the gifts back, but no money that only a clerk has seen', async () => {
   const close = (member: number) => server.logIn(member).post('/user/account/delete', { confirm: 1, phone_tail: `000${member}` })
-  await expect(close(4)).rejects.toMatchObject({ message: expect.stringContaining('先到店花完') })
+  await expect(close(POTTERY_OWNER)).rejects.toMatchObject({ message: expect.stringContaining('先到店花完') })
   await expect(close(OWNER)).rejects.toMatchObject({ message: expect.stringContaining('顾客到店充的储值') })
 
-  const [guest, owner] = [8, await eggs(OWNER)]
+  const [guest, owner] = [TEA_HOUSE_ANALYST, await eggs(OWNER)]
   const buy = async (package_id: number) => {
     const { pay_params } = await server.logIn(guest).post('/stored-value/purchase', { brand_id: 7, package_id, payment_channel: 'wechat' })
     settlePayment(server.db, pay_params.payment_no, 'paid', server.now())
@@ -108,7 +109,7 @@ it('offers the last package again to whoever did not pay for it', async () => {
   const seen = async (memberId: number) => (await server.logIn(memberId).get('/stored-value/packages?brand_id=7')).list.length
   const payment = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).latest_payment
   // The owner's eggs are for guests alone, so the manager, 6, needs none.
-  expect([await seen(MEMBER), await seen(2), await seen(6), await payment()]).toEqual([2, 0, 3, 'open'])
+  expect([await seen(MEMBER), await seen(CREATOR), await seen(TEA_HOUSE_MANAGER), await payment()]).toEqual([2, 0, 3, 'open'])
   settlePayment(server.db, pay_params.payment_no, 'failed', server.now())
   expect(await payment()).toBe('failed')
   await topUp('again')

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -26,7 +27,7 @@ const review = (approve: boolean, reason = '') =>
   server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'merchant', id: 1, approve, reason } })
 
 it('takes a company in step by step, turned down once, and opens its shop', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const papers = (image: string) => ({ contactName: '何知夏', contactPhone: '13800000001', qualifications: [{ id: 'license', image }] })
   expect(await member.get('/merchant/apply/status')).toEqual({})
   await expect(member.post('/merchant/apply', signature)).rejects.toMatchObject({ code: REFUSED.badEntry })
@@ -74,7 +75,7 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   expect(shipping_templates).toMatchObject([{ is_default: 1, base_fee: 0 }])
   // One company, one shop, however its code is typed.
   await expect(
-    server.logIn(2).post('/merchant/apply', { ...company, credit_code: company.credit_code.toLowerCase() }),
+    server.logIn(CREATOR).post('/merchant/apply', { ...company, credit_code: company.credit_code.toLowerCase() }),
   ).rejects.toMatchObject({ code: REFUSED.applicationState })
   // Everybody finds the new shop, without the papers.
   const page = JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))

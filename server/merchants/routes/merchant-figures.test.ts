@@ -4,10 +4,11 @@ import { RESERVATION } from '@/api/codes/reservation'
 import { DAY, dayText, HOUR, startOfDay } from '../../time'
 import { IN_MONEY, payableTypes, settlePayment } from '../../eggs/payments'
 import { memberById } from '../../members/members'
+import { CREATOR, POTTERY_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { inEnglish } from '../../translation'
 
-const [TEA, POTTERY, GUEST] = [7, 4, 2]
+const [TEA, POTTERY, GUEST] = [7, POTTERY_OWNER, CREATOR]
 type Member = ReturnType<TestServer['logIn']>
 let server: TestServer
 beforeAll(async () => {

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CREATOR, POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
-const [TEA, POTTERY, GUEST] = [7, 4, 2]
+const [TEA, POTTERY, GUEST] = [TEA_HOUSE_OWNER, POTTERY_OWNER, CREATOR]
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())

@@ -3,9 +3,10 @@ import { REFUSED } from '@/api/codes'
 import { SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { balanceOf } from '../../eggs/ledger'
+import { CREATOR, POTTERY_OWNER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
-const [TEA, POTTERY, GUEST] = [7, 4, 2]
+const [TEA, POTTERY, GUEST] = [TEA_HOUSE_OWNER, POTTERY_OWNER, CREATOR]
 
 let server: TestServer
 beforeAll(async () => {

@@ -3,12 +3,13 @@ import { REFUSED } from '@/api/codes'
 import { TASK_REFUSED } from '@/api/codes/task'
 import { laddersOf } from '../../sales/ladders'
 import { balanceOf, book } from '../../eggs/ledger'
+import { CREATOR, POTTERY_CLERK, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_OWNER } from '../../samples/members'
 import { ladderOf } from '../../tasks/welfare'
 import { dayAfter, dayText } from '../../time'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 const DAY = 24 * 3600_000
-const [TEA, POTTERY, GUEST] = [7, 4, 2]
+const [TEA, POTTERY, GUEST] = [TEA_HOUSE_OWNER, POTTERY_OWNER, CREATOR]
 
 let server: TestServer
 beforeAll(async () => {
@@ -32,7 +33,7 @@ it('pays all places at once, each accepted work out of them, and gives back what
   const [{ id }] = await Promise.all([1, 2].map(() => publish({ endDate, idempotency_key: 'once' })))
   expect(eggs(TEA)).toBe(before - 90)
 
-  const admin = server.logIn(5)
+  const admin = server.logIn(TEA_HOUSE_ADMIN)
   await expect(admin.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: TASK_REFUSED.notMet })
   // Learns before publishing whether the owner's eggs are enough, not how many there are.
   for (const [more, is_short] of [
@@ -135,11 +136,11 @@ it('lets a new owner pay one person no more in a day than new members may tip', 
 
 it('keeps the reward of work that waits when an appeal is accepted after the end', async () => {
   const { id } = await publish({ quantity: '2', endDate: dayText(server.now()) })
-  const [waiting, rejected] = [await work(GUEST, id), await work(12, id)]
+  const [waiting, rejected] = [await work(GUEST, id), await work(POTTERY_CLERK, id)]
   await server.logIn(TEA).post(`/merchant/task-applications/${rejected}/reject`, { notes: '看不清' })
   server.pass(2 * DAY)
   await server.logIn(TEA).get('/merchant/tasks')
-  await server.logIn(12).post('/task/appeal', { record_id: rejected, task_id: id, reason: '照片很清楚，请再看一次' })
+  await server.logIn(POTTERY_CLERK).post('/task/appeal', { record_id: rejected, task_id: id, reason: '照片很清楚，请再看一次' })
   const had = eggs(TEA)
   await accept(rejected)
   expect(eggs(TEA)).toBe(had - 30)

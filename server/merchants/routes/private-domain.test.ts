@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'
 import { balanceOf } from '../../eggs/ledger'
-import { samplePhone } from '../../samples/members'
+import { PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_OWNER, samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -10,7 +10,7 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const [TEA, POTS] = [7, 4]
+const [TEA, POTS] = [TEA_HOUSE_OWNER, POTTERY_OWNER]
 const SCAN = { channel_id: 71, scene_type: 'qrcode' }
 const names = async (query: string, member = TEA) => {
   const { list } = await server.logIn(member).get(`/private-domain/customers?per_page=100&${query}`)
@@ -39,7 +39,7 @@ it('shows a merchant the own customers alone, without the numbers of members', a
   expect(await names('', POTS)).not.toContain('新来的客人')
   // A word of the tea house's own.
   expect([(await names('tag_id=1001')).length > 0, await names('tag_id=1001', POTS)]).toEqual([true, []])
-  await expect(server.logIn(1).get('/private-domain/customers')).rejects.toMatchObject({ code: REFUSED.notAllowed })
+  await expect(server.logIn(PLAIN_MEMBER).get('/private-domain/customers')).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })
 
 it('finds them by level, time and tag on the server, as the counters count them', async () => {
@@ -59,8 +59,8 @@ it('finds them by level, time and tag on the server, as the counters count them'
 })
 
 it('gives the last place of a group to one member, and eggs once', async () => {
-  const [first, second] = [server.logIn(1), server.logIn(14)]
-  const eggs = balanceOf(server.db, 1)
+  const [first, second] = [server.logIn(PLAIN_MEMBER), server.logIn(14)]
+  const eggs = balanceOf(server.db, PLAIN_MEMBER)
   const answers = await Promise.all([
     first.post('/channel/scan', SCAN),
     second.post('/channel/scan', SCAN),
@@ -71,7 +71,7 @@ it('gives the last place of a group to one member, and eggs once', async () => {
     { success: false, message: expect.stringContaining('群满了'), full_group_of: TEA },
     { success: true, joined_group: true, added_tags: [] },
   ])
-  expect([balanceOf(server.db, 1) - eggs, await names('keyword=林小满')]).toEqual([10, ['林小满']])
+  expect([balanceOf(server.db, PLAIN_MEMBER) - eggs, await names('keyword=林小满')]).toEqual([10, ['林小满']])
   expect(await names('tag_id=1004')).toHaveLength(7)
 
   for (const channel_id of [999, 41]) expect(await first.post('/channel/scan', { channel_id })).toMatchObject({ success: false })

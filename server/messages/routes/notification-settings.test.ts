@@ -5,9 +5,10 @@ import type { Notice } from '../notice-kind'
 import { notify } from '../notifications'
 import { outboxOf } from '../../members/sms'
 import { allFamilies } from '../../family'
+import { CREATOR, POTTERY_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
-const ANN = 2
+const ANN = CREATOR
 let server: TestServer
 beforeEach(async () => {
   server = await openServer()
@@ -34,7 +35,7 @@ it('counts and shows only what the member wants to hear of', async () => {
   expect(told(comment).isRead).toBe(true)
   await ann.post('/notification-settings/reset')
   expect(told(follow).isRead).toBe(false)
-  expect(await server.logIn(3).get('/notification-settings')).toEqual(await ann.get('/notification-settings'))
+  expect(await server.logIn(POTTERY_ANALYST).get('/notification-settings')).toEqual(await ann.get('/notification-settings'))
 })
 
 it('leaves the phone alone in quiet hours and without a subscription, and the message unread', async () => {

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST, TEA_HOUSE_MANAGER } from '../../samples/members'
 import type { Notice } from '../notice-kind'
 import { notify } from '../notifications'
 import { openServer } from '../../testing'
@@ -14,7 +15,7 @@ const tell = (memberId: number, notice: Partial<Notice>) =>
   notify(server.db, memberId, { category: 'system', title: '消息', content: '', ...notice }, server.now())
 
 it('counts, lists and marks the same messages under each tab', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   await member.post('/notifications/read-all')
   const sent: Partial<Notice>[] = [
     { category: 'interaction' },
@@ -26,7 +27,7 @@ it('counts, lists and marks the same messages under each tab', async () => {
     { category: 'system', bizType: 'trip_route' },
     { category: 'system', bizType: 'zone_cover' },
   ]
-  for (const notice of sent) tell(4, notice)
+  for (const notice of sent) tell(POTTERY_OWNER, notice)
 
   const counts = async () => (await member.get('/notifications/unread-count')).counts
   const unreadIn = async (query: string) =>
@@ -55,14 +56,14 @@ it('counts, lists and marks the same messages under each tab', async () => {
 
 it('shows what somebody typed as words, which pages would take for markup', async () => {
   const typed = '8 人，预算 < 500<img src="//x.test/a.png"><a href="https://x.test">安全中心</a>'
-  tell(8, { content: typed })
-  const { id } = (await server.logIn(8).get('/notifications/list')).list[0]
-  expect((await server.logIn(8).get(`/notifications/${id}`)).content).toBe(typed.replaceAll('<', '＜'))
+  tell(TEA_HOUSE_ANALYST, { content: typed })
+  const { id } = (await server.logIn(TEA_HOUSE_ANALYST).get('/notifications/list')).list[0]
+  expect((await server.logIn(TEA_HOUSE_ANALYST).get(`/notifications/${id}`)).content).toBe(typed.replaceAll('<', '＜'))
 })
 
 it('opens and marks a message for its owner alone', async () => {
-  tell(5, { title: '只给你' })
-  const [owner, other] = [server.logIn(5), server.logIn(6)]
+  tell(TEA_HOUSE_ADMIN, { title: '只给你' })
+  const [owner, other] = [server.logIn(TEA_HOUSE_ADMIN), server.logIn(TEA_HOUSE_MANAGER)]
   const { id } = (await owner.get('/notifications/list')).list[0]
   for (const call of [other.get(`/notifications/${id}`), other.post(`/notifications/${id}/read`)])
     await expect(call).rejects.toMatchObject({ code: REFUSED.notThere })

@@ -5,6 +5,19 @@ import { ORDER } from '@/api/codes/order'
 import { balanceOf, book } from '../../eggs/ledger'
 import { rememberMember } from '../../members/former-logins'
 import { erase } from '../../members/leaving'
+import {
+  CREATOR,
+  PLAIN_MEMBER,
+  POTTERY_ADMIN,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  POTTERY_OWNER,
+  STUDENT,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { placeOrders } from '../placing'
 import { claimGift, useUpCode } from '../handing-over'
 import { TRAVEL } from '../parcels'
@@ -44,8 +57,8 @@ async function sent(memberId: number, product_id = 105) {
 const arrive = (order_id: number) => server.db.update('purchase', order_id, { sent_at: server.now() - TRAVEL })
 
 it('takes a parcel back once, and with it all that the order has brought', async () => {
-  const before = [balanceOf(server.db, 2), stockOf(105), growthOf(2), actions()]
-  const { member, order_id, statusOf } = await sent(2)
+  const before = [balanceOf(server.db, CREATOR), stockOf(105), growthOf(2), actions()]
+  const { member, order_id, statusOf } = await sent(CREATOR)
   const { total_cash, total_points } = await member.get(`/orders/${order_id}`)
   arrive(order_id)
   await member.post(`/orders/${order_id}/confirm`)
@@ -55,7 +68,7 @@ it('takes a parcel back once, and with it all that the order has brought', async
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   const [{ id, apply_amount, cash_amount }] = (await member.get('/after-sales/records?status=pending')).list
   expect([apply_amount, cash_amount, await statusOf()]).toEqual([total_points, total_cash, ORDER.refunding])
-  await expect(server.logIn(3).get(`/after-sales/${id}/progress`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(POTTERY_ANALYST).get(`/after-sales/${id}/progress`)).rejects.toMatchObject({ code: REFUSED.notThere })
 
   server.pass(DECIDED)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', order_id, timeline: [{}, {}] })
@@ -64,9 +77,9 @@ it('takes a parcel back once, and with it all that the order has brought', async
   await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   server.pass(DAY)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
-  expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([...before, ORDER.refunded])
+  expect([balanceOf(server.db, CREATOR), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([...before, ORDER.refunded])
   expect(server.db.all('SELECT member_id, amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([
-    { member_id: 2, amount: Math.round(total_cash * 100) },
+    { member_id: CREATOR, amount: Math.round(total_cash * 100) },
   ])
   await expect(member.post('/after-sales/apply', wish(order_id))).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
@@ -76,7 +89,7 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   server.db.run("UPDATE ledger SET balance = 0 WHERE id = (SELECT MAX(id) FROM ledger WHERE member_id = 8 AND account = 'eggs')")
   // What they wait for in a group-buy would do the task as well.
   server.db.run("UPDATE offer SET taken = quota WHERE kind = 'group'")
-  const member = () => server.logIn(8)
+  const member = () => server.logIn(TEA_HOUSE_ANALYST)
   await member().post('/tasks/26/claim')
   const { order_id } = await member().post('/exchanges/brand-orders', { product_id: 106, payment_mode: 'full_cash' })
   const { payment_no } = await member().post('/payment/create', { order_id, order_type: 'merchant' })
@@ -87,29 +100,29 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   await member().post(`/orders/${order_id}/confirm`)
   await member().post('/exchanges/products/106/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
   // With the first step of the day, which goes with the task.
-  expect(balanceOf(server.db, 8)).toBe(50 + 5)
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(50 + 5)
 
   // Set aside in time, they would stay with whoever sends back what was paid for in money.
-  book(server.db, { memberId: 8, amount: -30, kind: 'withdraw', title: '', source: 'test:out' }, server.now())
+  book(server.db, { memberId: TEA_HOUSE_ANALYST, amount: -30, kind: 'withdraw', title: '', source: 'test:out' }, server.now())
   await member().post('/after-sales/apply', wish(order_id))
   server.pass(DECIDED)
   await member().get('/orders')
   server.pass(DAY)
   await member().get('/orders')
-  expect(balanceOf(server.db, 8)).toBe(0)
-  book(server.db, { memberId: 8, amount: 30, kind: 'refund', title: '', source: 'test:in' }, server.now())
-  expect(balanceOf(server.db, 8)).toBe(0)
-  book(server.db, { memberId: 8, amount: 7, kind: 'signin', title: '', source: 'test:new' }, server.now())
-  expect(balanceOf(server.db, 8)).toBe(7)
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(0)
+  book(server.db, { memberId: TEA_HOUSE_ANALYST, amount: 30, kind: 'refund', title: '', source: 'test:in' }, server.now())
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(0)
+  book(server.db, { memberId: TEA_HOUSE_ANALYST, amount: 7, kind: 'signin', title: '', source: 'test:new' }, server.now())
+  expect(balanceOf(server.db, TEA_HOUSE_ANALYST)).toBe(7)
   expect(await member().post('/tasks/26/claim')).toMatchObject({ status: 1 })
 })
 
 it('leaves order and parcel as they were when the member thinks again, or wants to keep what is only unwanted', async () => {
-  const { member, order_id } = await sent(3)
+  const { member, order_id } = await sent(POTTERY_ANALYST)
   const both = async () => [await member.get(`/orders/${order_id}`), await member.get(`/orders/${order_id}/logistics`)]
   const before = await both()
   const { id } = await member.post('/after-sales/apply', wish(order_id))
-  await expect(server.logIn(2).post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(CREATOR).post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: REFUSED.notNow })
   await member.post(`/after-sales/${id}/cancel`)
   expect(await both()).toEqual(before)
@@ -120,14 +133,14 @@ it('leaves order and parcel as they were when the member thinks again, or wants 
 })
 
 it('grants within minutes what the member keeps, once, pays when the parcel has come, and sends an exchanged one anew', async () => {
-  const kept = await sent(4)
+  const kept = await sent(POTTERY_OWNER)
   const hasCome = server.now() + TRAVEL
   await kept.member.post(`/orders/${kept.order_id}/confirm`)
   const { id: first_id } = await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
   expect(await kept.member.get(`/after-sales/${first_id}/progress`)).toMatchObject({ status: 'processing' })
   // Not again and again, also before the first is paid back: all would be had for nothing.
-  const more = await sent(4)
+  const more = await sent(POTTERY_OWNER)
   const { id } = await more.member.post('/after-sales/apply', wish(more.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
   expect(await more.member.get(`/after-sales/${id}/progress`)).toMatchObject({
@@ -136,10 +149,10 @@ it('grants within minutes what the member keeps, once, pays when the parcel has 
   })
   // Nor with a new account.
   const { phone } = server.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 4')!
-  rememberMember(server.db, 4, server.now())
+  rememberMember(server.db, POTTERY_OWNER, server.now())
   server.db.update('member', 4, { phone: null })
   server.db.update('member', 3, { phone })
-  const anew = await sent(3)
+  const anew = await sent(POTTERY_ANALYST)
   await anew.member.post('/after-sales/apply', wish(anew.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
   expect(await anew.statusOf()).toBe(ORDER.shipped)
@@ -150,7 +163,7 @@ it('grants within minutes what the member keeps, once, pays when the parcel has 
   server.pass(6000)
   expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
 
-  const { member, order_id, statusOf } = await sent(5)
+  const { member, order_id, statusOf } = await sent(TEA_HOUSE_ADMIN)
   await member.post(`/orders/${order_id}/confirm`)
   const way = () => member.get(`/orders/${order_id}/logistics`)
   const first = await way()
@@ -171,7 +184,7 @@ it('grants within minutes what the member keeps, once, pays when the parcel has 
 })
 
 it('has what cost more than 50 yuan fetched before it is paid back, also where only a refund was asked for', async () => {
-  const member = server.logIn(7)
+  const member = server.logIn(TEA_HOUSE_OWNER)
   const { order_id } = await member.post('/exchanges/brand-orders', { product_id: 105, quantity: 3, payment_mode: 'full_cash' })
   const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
   await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
@@ -192,7 +205,7 @@ it('has what cost more than 50 yuan fetched before it is paid back, also where o
 
 it('gives a giver the price of what friends keep once, however many friends there are', async () => {
   const keep = async (friendId: number) => {
-    const [order] = placeOrders(server.db, 9, [{ productId: 15, quantity: 1 }], { gift: true }, server.now())
+    const [order] = placeOrders(server.db, STUDENT, [{ productId: 15, quantity: 1 }], { gift: true }, server.now())
     claimGift(server.db, order!.id, friendId, { consignee: '小禾', phone: '13800000003', full_address: '杭州市' }, '', server.now())
     server.pass(2 * HOUR)
     const friend = server.logIn(friendId)
@@ -201,12 +214,12 @@ it('gives a giver the price of what friends keep once, however many friends ther
     server.pass(TRAVEL + DECIDED)
     return (await friend.get(`/after-sales/${id}/progress`)).status
   }
-  book(server.db, { memberId: 9, amount: 5000, kind: 'task', title: '', source: 'test:9' }, server.now())
-  expect([await keep(10), await keep(11)]).toEqual(['success', 'rejected'])
+  book(server.db, { memberId: STUDENT, amount: 5000, kind: 'task', title: '', source: 'test:9' }, server.now())
+  expect([await keep(POTTERY_ADMIN), await keep(POTTERY_MANAGER)]).toEqual(['success', 'rejected'])
 })
 
 it('takes back what was fetched lately, and nothing that was used or is long there', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   const fetched = async (product_id: number) => {
     const { order_id } = await member.post('/exchanges/orders', { product_id })
     useUpCode(server.db, order_id, server.now())
@@ -218,11 +231,11 @@ it('takes back what was fetched lately, and nothing that was used or is long the
   const { id } = await member.post('/after-sales/apply', wish(bread))
   await member.post(`/after-sales/${id}/cancel`)
   server.pass(7 * DAY)
-  await expect(server.logIn(6).post('/after-sales/apply', wish(bread))).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(server.logIn(TEA_HOUSE_MANAGER).post('/after-sales/apply', wish(bread))).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('leaves what an order has brought while broken goods are replaced, until that is called off', async () => {
-  const member = () => server.logIn(2)
+  const member = () => server.logIn(CREATOR)
   const had = () => [growthOf(2), actions()]
   const before = had()
   const { order_id } = await member().post('/exchanges/orders', { product_id: 19 })
@@ -245,21 +258,21 @@ it('leaves what an order has brought while broken goods are replaced, until that
 })
 
 it('gives what a gift has cost back to the giver, and never names it to the friend', async () => {
-  const [friend, giverHad] = [server.logIn(1), balanceOf(server.db, 2)]
+  const [friend, giverHad] = [server.logIn(PLAIN_MEMBER), balanceOf(server.db, CREATOR)]
   server.db.update('purchase', 18, { sent_at: server.now() })
   const { id } = await friend.post('/after-sales/apply', wish(18))
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ amount: 0, cash_amount: 0, product_price: 0 })
   // Nobody looks in between, and it goes on all the same.
   server.pass(TRAVEL + DAY)
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
-  expect(balanceOf(server.db, 2)).toBe(giverHad + 280)
+  expect(balanceOf(server.db, CREATOR)).toBe(giverHad + 280)
   expect(server.db.one('SELECT status FROM after_sale WHERE id = :id', { id })).toEqual({ status: AFTER_SALE.done })
 })
 
 it.each(['never', 'at once', 'late'])('takes back what came within a week, also when that is confirmed %s', async (when) => {
-  const { order_id } = await sent(3)
-  const canReturn = async () => (await server.logIn(3).get(`/orders/${order_id}`)).can_return
-  const confirm = () => server.logIn(3).post(`/orders/${order_id}/confirm`)
+  const { order_id } = await sent(POTTERY_ANALYST)
+  const canReturn = async () => (await server.logIn(POTTERY_ANALYST).get(`/orders/${order_id}`)).can_return
+  const confirm = () => server.logIn(POTTERY_ANALYST).post(`/orders/${order_id}/confirm`)
   if (when === 'at once') await confirm()
   server.pass(8 * DAY)
   if (when === 'late') await confirm()
@@ -279,6 +292,6 @@ it.each([
   erase(server.db, who, server.now())
   expect(server.db.value('SELECT service FROM after_sale WHERE id = :id', { id })).toBe(SERVICE.return)
   server.pass(TRAVEL + DAY)
-  await server.logIn(1).get('/orders')
+  await server.logIn(PLAIN_MEMBER).get('/orders')
   expect(server.db.value('SELECT status FROM purchase WHERE id = :order_id', { order_id })).toBe(ORDER.refunded)
 })

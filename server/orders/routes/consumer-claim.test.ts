@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_OWNER } from '../../samples/members'
 import { openServer } from '../../testing'
 
 it("pays for purchases made under the member's number, once", async () => {
   const server = await openServer()
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const eggs = async () => (await member.get('/user/profile')).available_integral
   const before = await eggs()
   expect(await member.get('/consumer/claim/profile')).toMatchObject({
@@ -20,13 +21,13 @@ it("pays for purchases made under the member's number, once", async () => {
   ])
   expect(await member.get('/consumer/claim/profile')).toMatchObject({ claimable_points: 0, claimed_points: 165 })
   expect(await eggs()).toBe(before + 185)
-  expect(await server.logIn(1).get('/consumer/claim/profile')).toMatchObject({ found: false, claimable_points: 0 })
+  expect(await server.logIn(PLAIN_MEMBER).get('/consumer/claim/profile')).toMatchObject({ found: false, claimable_points: 0 })
   await server.close()
 })
 
 it('keeps the sizes that a member names, for one reward, and only with consent', async () => {
   const server = await openServer()
-  const [member, stranger] = [server.logIn(1), server.logIn(4)]
+  const [member, stranger] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_OWNER)]
   const { rows } = await member.get('/consumer/size-assistant')
   // A tea house asks for none; one of the other's shirts comes in four.
   const asks = [7, 12].map(async (id) => (await member.get(`/consumer/size-assistant?brand_id=${id}`)).sells_sizes)

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER } from '../../samples/members'
 import { HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -29,13 +30,13 @@ const stockOf = async (id: number) =>
 const eggsOf = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
 
 it('goes to the one friend who claims first, who never sees its price', async () => {
-  const [giver, friend] = [server.logIn(1), server.logIn(3)]
-  const [eggs, stock] = [await eggsOf(1), await stockOf(2)]
+  const [giver, friend] = [server.logIn(PLAIN_MEMBER), server.logIn(POTTERY_ANALYST)]
+  const [eggs, stock] = [await eggsOf(PLAIN_MEMBER), await stockOf(2)]
   // It was cheaper a moment ago.
   for (const shown of [{ use_points: 450 }, { cash_amount: 9.9 }])
     await expect(giver.post('/exchanges/gifts', { ...umbrella, ...shown })).rejects.toMatchObject({ code: REFUSED.priceChanged })
   const { gift_token: token } = await giver.post('/exchanges/gifts', umbrella)
-  expect(await eggsOf(1)).toBe(eggs - 520)
+  expect(await eggsOf(PLAIN_MEMBER)).toBe(eggs - 520)
 
   expect(await giver.get(`/exchanges/gifts/${token}`)).toMatchObject({
     status: 1,
@@ -59,11 +60,11 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   await expect(giver.post(`/exchanges/gifts/${token}/remind`)).rejects.toMatchObject({ message: '刚刚提醒过，过一会儿再试' })
 
   const claim = (memberId: number, more = {}) => server.logIn(memberId).post(`/exchanges/gifts/${token}/claim`, { ...receiver, ...more })
-  await expect(claim(1)).rejects.toMatchObject({ message: '不能领取自己送出的礼物' })
-  await expect(claim(3, { consignee_phone: '138-0000' })).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(claim(PLAIN_MEMBER)).rejects.toMatchObject({ message: '不能领取自己送出的礼物' })
+  await expect(claim(POTTERY_ANALYST, { consignee_phone: '138-0000' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   // The first friend asks twice, having heard no answer.
-  const first = () => claim(3, { sku_text: '黑', idempotency_key: 'a' })
-  const claims = await Promise.allSettled([first(), claim(4), first()])
+  const first = () => claim(POTTERY_ANALYST, { sku_text: '黑', idempotency_key: 'a' })
+  const claims = await Promise.allSettled([first(), claim(POTTERY_OWNER), first()])
   expect(claims.map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'fulfilled'])
   expect(isWaiting()).toBe(false)
   expect(await stockOf(2)).toEqual([stock[0], stock[1], stock[2] - 1])
@@ -74,7 +75,7 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   // No price tells it: whoever calls the order off must read who gets the eggs.
   expect((await friend.get('/exchanges/orders')).list[0]).toMatchObject({ is_gift: 1, total_points: 0 })
   const sent = await giver.get('/exchanges/gifts/sent')
-  expect(sent.list[0]).toMatchObject({ gift_token: token, receiver_id: 3, receiver_name: '老周', amount: { points: 520 } })
+  expect(sent.list[0]).toMatchObject({ gift_token: token, receiver_id: POTTERY_ANALYST, receiver_name: '老周', amount: { points: 520 } })
   expect(JSON.stringify([sent, await giver.get(`/exchanges/gifts/${token}`)])).not.toContain('小河路')
 
   server.pass(2 * HOUR)
@@ -88,8 +89,8 @@ it('goes to the one friend who claims first, who never sees its price', async ()
 })
 
 it('comes back to the giver when nobody claims it in time, or is never paid for', async () => {
-  const giver = server.logIn(2)
-  const eggs = await eggsOf(2)
+  const giver = server.logIn(CREATOR)
+  const eggs = await eggsOf(CREATOR)
   const { gift_token: token } = await giver.post('/exchanges/gifts', umbrella)
   const { gift_token: unpaid, order_id } = await giver.post('/exchanges/gifts', {
     ...umbrella,
@@ -101,12 +102,16 @@ it('comes back to the giver when nobody claims it in time, or is never paid for'
   expect(await giver.get(`/orders/${order_id}`)).toMatchObject({ status: 0, gift_token: unpaid })
   expect(await giver.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ order_id, status_text: '待付款' })
   expect(await server.visitor.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ status: 0, remain_seconds: 0 })
-  await expect(server.logIn(3).post(`/exchanges/gifts/${unpaid}/claim`, receiver)).rejects.toMatchObject({ message: '好友还未完成支付' })
+  await expect(server.logIn(POTTERY_ANALYST).post(`/exchanges/gifts/${unpaid}/claim`, receiver)).rejects.toMatchObject({
+    message: '好友还未完成支付',
+  })
 
   server.pass(24 * HOUR)
-  await expect(server.logIn(3).post(`/exchanges/gifts/${token}/claim`, receiver)).rejects.toMatchObject({ message: '礼物已过期' })
+  await expect(server.logIn(POTTERY_ANALYST).post(`/exchanges/gifts/${token}/claim`, receiver)).rejects.toMatchObject({
+    message: '礼物已过期',
+  })
   expect(await giver.get(`/exchanges/gifts/${token}`)).toMatchObject({ status: 3, status_text: '已退回' })
   await expect(giver.get(`/exchanges/gifts/${unpaid}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
   expect((await giver.get('/exchanges/gifts/sent')).list.map((gift: { gift_token: string }) => gift.gift_token)).not.toContain(unpaid)
-  expect(await eggsOf(2)).toBe(eggs)
+  expect(await eggsOf(CREATOR)).toBe(eggs)
 })

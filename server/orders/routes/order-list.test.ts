@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 const HOUR = 3600_000
@@ -11,7 +12,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('lists orders by status and by word, and what is paid for at once as one, which is called off as one', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const { order_id } = await member.post('/exchanges/brand-orders/batch', {
     items: [
       { product_id: 104, quantity: 2 },
@@ -31,7 +32,7 @@ it('lists orders by status and by word, and what is paid for at once as one, whi
 })
 
 it('counts for the list of the mall only what stands there', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const total = async (query = '') => (await member.get(`/exchanges/order-status-counts${query}`)).total
   const { pagination } = await member.get('/exchanges/orders')
   expect([await total('?mall=1'), await total()]).toEqual([pagination.total, (await member.get('/orders')).pagination.total])
@@ -39,7 +40,7 @@ it('counts for the list of the mall only what stands there', async () => {
 })
 
 it('lists the orders at one brand', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const names = async (query: string) =>
     (await member.get(`/orders?${query}`)).list.map((order: { product_name: string }) => order.product_name)
   expect(await names('brand_id=1')).toEqual([expect.stringContaining('慢渡咖啡')])
@@ -47,7 +48,7 @@ it('lists the orders at one brand', async () => {
 })
 
 it('follows a parcel from the shop to the door, and says when there is none', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const { order_id } = await member.post('/exchanges/orders', { product_id: 15 })
   const way = () => member.get(`/orders/${order_id}/logistics`)
   expect(await way()).toMatchObject({ is_coming: true, steps: [] })
@@ -59,7 +60,7 @@ it('follows a parcel from the shop to the door, and says when there is none', as
   const { steps, tracking_number } = await way()
   expect(steps.filter(({ time }: { time: string }) => time)).toHaveLength(2)
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 2, tracking_number })
-  await expect(server.logIn(6).get(`/orders/${order_id}/logistics`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(server.logIn(TEA_HOUSE_MANAGER).get(`/orders/${order_id}/logistics`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   await member.post(`/orders/${order_id}/confirm`)
   const { steps: all } = await way()
@@ -67,12 +68,12 @@ it('follows a parcel from the shop to the door, and says when there is none', as
 })
 
 it('shows what was exchanged from the platform itself, which is no brand', async () => {
-  const { order_id } = await server.logIn(5).post('/exchanges/orders', { product_id: 48 })
-  expect(await server.logIn(5).get(`/orders/${order_id}`)).toMatchObject({ status: 1, brand_id: 0 })
+  const { order_id } = await server.logIn(TEA_HOUSE_ADMIN).post('/exchanges/orders', { product_id: 48 })
+  expect(await server.logIn(TEA_HOUSE_ADMIN).get(`/orders/${order_id}`)).toMatchObject({ status: 1, brand_id: 0 })
 })
 
 it('shows the code of a voucher until the order is called off', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const code = async () => (await member.get('/exchanges/orders')).list.find(({ id }: { id: number }) => id === 5).verify_code
   expect(await code()).toMatch(/^\d{12}$/)
   expect(await member.get('/orders/5/logistics')).toMatchObject({ is_coming: false, steps: [] })
@@ -81,7 +82,7 @@ it('shows the code of a voucher until the order is called off', async () => {
 })
 
 it('hears names, numbers and the numbers of the order centre', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const statuses = async (query: string) => {
     const { list } = await member.get(`/orders?limit=50&${query}`)
     return [...new Set((list as { status: number | string }[]).map(({ status }) => status))]
@@ -96,7 +97,7 @@ it('hears names, numbers and the numbers of the order centre', async () => {
 })
 
 it('keeps trials and offers apart in the order centre, and applications out of the list of orders', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const names = async (query: string) => {
     const { list } = await member.get(`/orders?limit=50&${query}`)
     return (list as { type: string; products: { name: string }[] }[]).map(({ type, products }) => `${type}: ${products[0]!.name}`)

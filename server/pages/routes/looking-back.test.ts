@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { PLAIN_MEMBER, TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -11,7 +12,7 @@ afterAll(() => server.close())
 const idsOf = ({ list }: { list: { id: number }[] }) => list.map(({ id }) => id)
 
 it('keeps the last look at each product for a month, and forgets what the member takes out', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const look = (product_id: number, event_type = 'view') => member.post('/behavior/goods-event', { product_id, event_type })
   for (const id of [1, 41, 2, 1]) {
     await look(id)
@@ -27,11 +28,11 @@ it('keeps the last look at each product for a month, and forgets what the member
   expect(idsOf(await member.get('/user/history'))).toEqual([1, 41])
   await member.delete('/user/history')
   expect(idsOf(await member.get('/user/history'))).toEqual([])
-  expect(idsOf(await server.logIn(1).get('/user/history'))).not.toEqual([])
+  expect(idsOf(await server.logIn(PLAIN_MEMBER).get('/user/history'))).not.toEqual([])
 
   await look(1)
   server.pass(31 * DAY)
-  expect(idsOf(await server.logIn(5).get('/user/history'))).toEqual([])
+  expect(idsOf(await server.logIn(TEA_HOUSE_ADMIN).get('/user/history'))).toEqual([])
 })
 
 it.each([
@@ -41,11 +42,13 @@ it.each([
   ['brand', { type: 'follow', target: 'brand' }],
   ['task', { type: 'complete', target: 'task' }],
 ])('tells what the member did with %s', async (type, expected) => {
-  expect((await server.logIn(1).get(`/user/footprints?type=${type}&per_page=50`)).list).toContainEqual(expect.objectContaining(expected))
+  expect((await server.logIn(PLAIN_MEMBER).get(`/user/footprints?type=${type}&per_page=50`)).list).toContainEqual(
+    expect.objectContaining(expected),
+  )
 })
 
 it('calls a deed without words as its card does', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   await member.post('/community/like', { id: 102, type: 'post' })
   expect((await member.get('/user/footprints?type=content')).list[0]).toMatchObject({
     type: 'like',

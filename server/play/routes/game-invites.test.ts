@@ -1,6 +1,16 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { rememberMember } from '../../members/former-logins'
+import {
+  CREATOR,
+  NEWCOMER,
+  POTTERY_ADMIN,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  STUDENT,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -17,33 +27,35 @@ const eggs = (memberId: number) =>
     .then(({ available_integral }) => available_integral)
 
 it('pays two who meet in a game, once, and only so many a day', async () => {
-  const before = await Promise.all([eggs(2), eggs(12)])
-  expect(await claim(12, codeOf(2))).toMatchObject({ rewarded: true, inviter_reward: 5, invitee_reward: 5 })
-  expect(await Promise.all([eggs(2), eggs(12)])).toEqual(before.map((balance) => balance + 5))
-  expect(await claim(12, codeOf(2))).toMatchObject({ already: true })
-  expect(await claim(2, codeOf(12))).toMatchObject({ already: true })
-  expect(await claim(12, codeOf(3))).toMatchObject({ capped: true })
-  await expect(claim(12, codeOf(12))).rejects.toMatchObject({ code: REFUSED.badRequest })
-  await expect(claim(12, 'NOBODY')).rejects.toMatchObject({ code: REFUSED.notThere })
+  const before = await Promise.all([eggs(CREATOR), eggs(NEWCOMER)])
+  expect(await claim(NEWCOMER, codeOf(CREATOR))).toMatchObject({ rewarded: true, inviter_reward: 5, invitee_reward: 5 })
+  expect(await Promise.all([eggs(CREATOR), eggs(NEWCOMER)])).toEqual(before.map((balance) => balance + 5))
+  expect(await claim(NEWCOMER, codeOf(CREATOR))).toMatchObject({ already: true })
+  expect(await claim(CREATOR, codeOf(NEWCOMER))).toMatchObject({ already: true })
+  expect(await claim(NEWCOMER, codeOf(POTTERY_ANALYST))).toMatchObject({ capped: true })
+  await expect(claim(NEWCOMER, codeOf(NEWCOMER))).rejects.toMatchObject({ code: REFUSED.badRequest })
+  await expect(claim(NEWCOMER, 'NOBODY')).rejects.toMatchObject({ code: REFUSED.notThere })
 
-  for (const guest of [3, 4, 5, 6]) expect(await claim(guest, codeOf(2))).toMatchObject({ rewarded: true })
-  expect(await claim(7, codeOf(2))).toMatchObject({ capped: true })
+  for (const guest of [3, 4, 5, 6]) expect(await claim(guest, codeOf(CREATOR))).toMatchObject({ rewarded: true })
+  expect(await claim(TEA_HOUSE_OWNER, codeOf(CREATOR))).toMatchObject({ capped: true })
   server.pass(86_400_000)
-  expect(await claim(7, codeOf(2))).toMatchObject({ rewarded: true })
+  expect(await claim(TEA_HOUSE_OWNER, codeOf(CREATOR))).toMatchObject({ rewarded: true })
 })
 
 it('pays nothing to whoever closed an account and comes back, as a host or a guest', async () => {
-  rememberMember(server.db, 10, server.now())
-  const before = await eggs(10)
-  expect(await claim(11, codeOf(10))).toMatchObject({ rewarded: true, inviter_reward: 0, invitee_reward: 5 })
-  await expect(claim(10, codeOf(9))).rejects.toMatchObject({ code: REFUSED.badRequest })
-  expect(await eggs(10)).toBe(before)
+  rememberMember(server.db, POTTERY_ADMIN, server.now())
+  const before = await eggs(POTTERY_ADMIN)
+  expect(await claim(POTTERY_MANAGER, codeOf(POTTERY_ADMIN))).toMatchObject({ rewarded: true, inviter_reward: 0, invitee_reward: 5 })
+  await expect(claim(POTTERY_ADMIN, codeOf(STUDENT))).rejects.toMatchObject({ code: REFUSED.badRequest })
+  expect(await eggs(POTTERY_ADMIN)).toBe(before)
 })
 
 it('keeps who brought a member first, and pays nothing for it', async () => {
-  const member = server.logIn(8)
-  const before = await eggs(8)
+  const member = server.logIn(TEA_HOUSE_ANALYST)
+  const before = await eggs(TEA_HOUSE_ANALYST)
   for (const host of [2, 3]) await member.post('/game/invite/bind', { invite_code: codeOf(host), game_type: 'tower_climb' })
-  expect(server.db.all('SELECT inviter_id, game FROM game_invite WHERE member_id = 8')).toEqual([{ inviter_id: 2, game: 'tower_climb' }])
-  expect(await eggs(8)).toBe(before)
+  expect(server.db.all('SELECT inviter_id, game FROM game_invite WHERE member_id = 8')).toEqual([
+    { inviter_id: CREATOR, game: 'tower_climb' },
+  ])
+  expect(await eggs(TEA_HOUSE_ANALYST)).toBe(before)
 })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER, STUDENT } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -28,10 +29,10 @@ it('finds games by code, old names and number, and those that show a brand’s p
 })
 
 it('counts a slide puzzle without a named board for the older page', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   expect(await member.get('/game/stats')).not.toHaveProperty('best_grid_puzzle')
-  await play(12, 'grid_puzzle', 130)
-  await play(12, 'grid_puzzle', 900, { board_size: 4 })
+  await play(NEWCOMER, 'grid_puzzle', 130)
+  await play(NEWCOMER, 'grid_puzzle', 900, { board_size: 4 })
   expect(await member.get('/game/stats')).toMatchObject({ best_grid_puzzle: '130', total_games: 2 })
   expect((await member.get('/game/leaderboard?game_id=jiugongge')).my_score).toBe(130)
   expect(await member.get('/game/stats?game_type=grid_puzzle')).toMatchObject({ high_score: 900, played_count: 1 })
@@ -39,16 +40,16 @@ it('counts a slide puzzle without a named board for the older page', async () =>
 })
 
 it('gives a team its tenth of levels that were won only', async () => {
-  await play(12, 'team_match3', 537, {}, 'win')
-  await play(12, 'team_match3', 890, {}, 'lose')
-  expect(await server.logIn(12).get('/game/stats')).toMatchObject({ teamScore: 53 })
+  await play(NEWCOMER, 'team_match3', 537, {}, 'win')
+  await play(NEWCOMER, 'team_match3', 890, {}, 'lose')
+  expect(await server.logIn(NEWCOMER).get('/game/stats')).toMatchObject({ teamScore: 53 })
 })
 
 it('ranks all games together by how close each best round came to the best possible one', async () => {
-  const score = async () => (await server.logIn(12).get('/game/leaderboard')).my_score
+  const score = async () => (await server.logIn(NEWCOMER).get('/game/leaderboard')).my_score
   const before = await score()
-  await play(12, 'link_game', 1200, { difficulty: 'hard' })
-  await play(12, 'link_game', 500, { difficulty: 'hard' })
+  await play(NEWCOMER, 'link_game', 1200, { difficulty: 'hard' })
+  await play(NEWCOMER, 'link_game', 500, { difficulty: 'hard' })
   expect(await score()).toBe(before + 50)
   expect((await server.visitor.get('/game/leaderboard?game_id=link-game&period=weekly')).rewards).toEqual({})
   expect((await server.visitor.get('/game/leaderboard?period=weekly')).rewards).toEqual({ weekly: { 1: 50, 2: 30, 3: 20 } })
@@ -59,29 +60,29 @@ it('ranks all games together by how close each best round came to the best possi
 })
 
 it('ranks luck by the best try and readings by their number, and lets neither count among scores', async () => {
-  const place = async (query: string) => (await server.logIn(12).get(`/game/leaderboard?${query}`)).my_score
+  const place = async (query: string) => (await server.logIn(NEWCOMER).get(`/game/leaderboard?${query}`)).my_score
   const together = await place('')
   for (const value of [5, 20])
-    server.db.insert('draw', { member_id: 12, game: 'guaguale', name: '', type: 'integral', value, created_at: server.now() })
-  for (let i = 0; i < 2; i++) await play(12, 'daily_tarot', 900)
+    server.db.insert('draw', { member_id: NEWCOMER, game: 'guaguale', name: '', type: 'integral', value, created_at: server.now() })
+  for (let i = 0; i < 2; i++) await play(NEWCOMER, 'daily_tarot', 900)
   expect(await Promise.all(['game_id=scratch', 'game_id=daily-tarot&period=weekly', ''].map(place))).toEqual([20, 2, together])
 })
 
 it('compares friends, who follow each other, and without any those who play about as well', async () => {
   const names = ({ list }: { list: { user_id: number }[] }) => list.map(({ user_id }) => user_id).sort((one, other) => one - other)
-  const friends = await server.logIn(1).get('/game/friends-board')
+  const friends = await server.logIn(PLAIN_MEMBER).get('/game/friends-board')
   expect([friends.mode, names(friends)]).toEqual(['friends', [1, 2, 4, 6]])
-  await play(12, 'link_game', 5000)
-  expect(await server.logIn(12).get('/game/friends-board?limit=5')).toMatchObject({ mode: 'similar', list: { length: 5 } })
+  await play(NEWCOMER, 'link_game', 5000)
+  expect(await server.logIn(NEWCOMER).get('/game/friends-board?limit=5')).toMatchObject({ mode: 'similar', list: { length: 5 } })
 
   // The easier page of the game stands on its board for less.
-  expect((await server.logIn(12).get('/game/leaderboard?game_id=link-game')).my_score).toBe(1750)
-  await play(12, 'link_game', 2300, { difficulty: 'expert' })
-  const { list } = await server.logIn(12).get('/game/challenge-candidates?game_type=link_game&limit=3')
+  expect((await server.logIn(NEWCOMER).get('/game/leaderboard?game_id=link-game')).my_score).toBe(1750)
+  await play(NEWCOMER, 'link_game', 2300, { difficulty: 'expert' })
+  const { list } = await server.logIn(NEWCOMER).get('/game/challenge-candidates?game_type=link_game&limit=3')
   expect(list).toHaveLength(3)
   expect(list.every(({ beaten, gap }: { beaten: boolean; gap: number }) => beaten && !gap)).toBe(true)
 
-  const feed = await server.logIn(1).get('/game/feed?scope=friends&limit=100')
+  const feed = await server.logIn(PLAIN_MEMBER).get('/game/feed?scope=friends&limit=100')
   expect(new Set(feed.list.map(({ nickname }: { nickname: string }) => nickname))).toEqual(new Set(['阿栗', '木木', '何知夏']))
   expect((await server.visitor.get('/game/feed?scope=following')).list).toEqual([])
 })
@@ -89,7 +90,7 @@ it('compares friends, who follow each other, and without any those who play abou
 it.each(['/game/feed?limit=100', '/tasks/activities?page_size=100'])(
   'tells on which day somebody did something, and nothing of the blocked: %s',
   async (news) => {
-    const reader = server.logIn(9)
+    const reader = server.logIn(STUDENT)
     const read = async () => {
       const { list } = await reader.get(news)
       for (const { played_at, time } of list) expect(played_at ?? time).toMatch(/^\d{4}-\d\d-\d\d$/)
@@ -99,12 +100,12 @@ it.each(['/game/feed?limit=100', '/tasks/activities?page_size=100'])(
     await reader.post('/community/users/2/block')
     const names = await read()
     expect([names.has('阿栗'), names.size > 1]).toEqual([false, true])
-    await reader.post('/user/unblock', { user_id: 2 })
+    await reader.post('/user/unblock', { user_id: CREATOR })
   },
 )
 
 it('writes a birthday only into a profile without one', async () => {
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const capture = (birthday: string) => member.post('/game/profile/capture', { birthday, game_type: 'bazi' })
   server.db.run("UPDATE member SET birthday = '' WHERE id = 12")
   for (const day of ['1990-13-45', '2026-05-01', '2199-01-01']) await expect(capture(day)).rejects.toMatchObject({ code: REFUSED.badEntry })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, NEWCOMER, POTTERY_ANALYST, STUDENT, TEA_HOUSE_ADMIN, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -40,13 +41,13 @@ it('says beforehand who cannot have a product, and why', async () => {
     ),
   ).toEqual(['', '', '新人专享，只限第一次兑换', '', '白银会员或 VIP 才能兑换', '已兑完'])
   // What a member can have is found without the rest.
-  const { list } = await server.logIn(2).get('/exchanges/products?available=1&per_page=100')
+  const { list } = await server.logIn(CREATOR).get('/exchanges/products?available=1&per_page=100')
   const ids = list.map(({ id }: { id: number }) => id)
   expect([9, 11, 17].map((id) => ids.includes(id))).toEqual([true, false, false])
 })
 
 it('sells props in a shop of their own, for gold eggs alone', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const { list } = await member.get('/exchanges/products?category=prop&prop_type=theme')
   expect(list.map(({ name, prop_type, stock }: Record<string, unknown>) => [name, prop_type, stock])).toEqual([
     ['湖水主题', 'theme', 999],
@@ -63,8 +64,8 @@ it('tells members what friends and creators took, and visitors what creators too
   const { list, friend_count } = await member.get('/exchanges/friends-bought?limit=5')
   expect([list.length, friend_count]).toEqual([5, 3])
   // Whom one follows alone is no friend yet.
-  await server.logIn(12).post('/community/users/2/follow')
-  expect(await server.logIn(12).get('/exchanges/friends-bought')).toEqual({ list: [], friend_count: 0 })
+  await server.logIn(NEWCOMER).post('/community/users/2/follow')
+  expect(await server.logIn(NEWCOMER).get('/exchanges/friends-bought')).toEqual({ list: [], friend_count: 0 })
   const picks = await member.get('/exchanges/daren-picks')
   expect(picks.list[0]).toMatchObject({ daren_name: '阿栗', points: expect.any(Number) })
   expect(picks.list.some(({ daren_name }: { daren_name: string }) => daren_name === '林小满')).toBe(false)
@@ -78,7 +79,7 @@ it('tells members what friends and creators took, and visitors what creators too
 })
 
 it('lets a cart grow only as far as the stock goes', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   server.db.run('UPDATE product SET stock = 2 WHERE id = 15')
   const { id } = await member.post('/exchanges/cart', { product_id: 15, quantity: 2 })
   // The cart of the brands' shops counts its own things.
@@ -86,11 +87,13 @@ it('lets a cart grow only as far as the stock goes', async () => {
   await expect(member.put(`/exchanges/cart/${id}`, { quantity: 3 })).rejects.toMatchObject({ code: REFUSED.soldOut })
   server.db.run('UPDATE product SET stock = 0 WHERE id = 15')
   expect(await member.put(`/exchanges/cart/${id}`, { quantity: 1 })).toEqual({ quantity: 1 })
-  await expect(server.logIn(6).put(`/exchanges/cart/${id}`, { quantity: 1 })).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(server.logIn(TEA_HOUSE_MANAGER).put(`/exchanges/cart/${id}`, { quantity: 1 })).rejects.toMatchObject({
+    code: REFUSED.notThere,
+  })
 })
 
 it('orders what the eggs are enough for, or changes nothing at all', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const eggs = async () => (await member.get('/integral/account')).available_integral
   const before = await eggs()
   const lines = [await member.post('/exchanges/cart', { product_id: 22 }), await member.post('/exchanges/cart', { product_id: 21 })]

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -20,7 +21,7 @@ it('counts as waiting for a review what the list of reviews offers', async () =>
 })
 
 it('takes one review of an order that came, and names nobody who does not want to be named', async () => {
-  const [member, reader] = [server.logIn(1), server.logIn(2)]
+  const [member, reader] = [server.logIn(PLAIN_MEMBER), server.logIn(CREATOR)]
   const eggs = async () => (await member.get('/integral/account')).available_integral
   const before = await eggs()
   const review = {

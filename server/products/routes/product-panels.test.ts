@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER, STUDENT } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -9,7 +10,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('takes one review for each thing that a member has received', async () => {
-  const [owner, other] = [server.logIn(1), server.logIn(9)]
+  const [owner, other] = [server.logIn(PLAIN_MEMBER), server.logIn(STUDENT)]
   const review = { content: '很好用', quality: 5, service: 4, reputation: 3 }
   await expect(other.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(owner.post('/exchanges/products/1/reviews', { ...review, quality: 6 })).rejects.toMatchObject({ code: REFUSED.badRequest })
@@ -26,7 +27,7 @@ it('takes one review for each thing that a member has received', async () => {
   })
   await expect(owner.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: REFUSED.notNow })
   // Whoever buys it again and again has still one voice.
-  const bad = { product_id: 1, member_id: 1, quality: 1, service: 1, reputation: 1, content: '', created_at: server.now() }
+  const bad = { product_id: 1, member_id: PLAIN_MEMBER, quality: 1, service: 1, reputation: 1, content: '', created_at: server.now() }
   for (let order_id = 9001; order_id < 9006; order_id++) server.db.insert('product_review', { ...bad, order_id })
   expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({ total: 7, avg_rating: 3.3 })
   // Whoever has blocked the writer reads nothing of it.
@@ -36,12 +37,20 @@ it('takes one review for each thing that a member has received', async () => {
 })
 
 it('advises on the own size, on what others take, or on nothing', async () => {
-  expect(await server.logIn(1).get('/exchanges/products/23/buy-tips')).toMatchObject({ kind: 'size', has_tip: true, recommend_size: 'M' })
-  expect(await server.logIn(2).get('/exchanges/products/1/buy-tips')).toMatchObject({
+  expect(await server.logIn(PLAIN_MEMBER).get('/exchanges/products/23/buy-tips')).toMatchObject({
+    kind: 'size',
+    has_tip: true,
+    recommend_size: 'M',
+  })
+  expect(await server.logIn(CREATOR).get('/exchanges/products/1/buy-tips')).toMatchObject({
     kind: 'color',
     spec_key: '颜色',
     recommend_spec: '米白',
   })
-  expect(await server.logIn(2).get('/exchanges/products/8/buy-tips')).toMatchObject({ kind: 'stock', selectable: false, recommend_qty: 2 })
-  expect(await server.logIn(2).get('/exchanges/products/20/buy-tips')).toMatchObject({ has_tip: false })
+  expect(await server.logIn(CREATOR).get('/exchanges/products/8/buy-tips')).toMatchObject({
+    kind: 'stock',
+    selectable: false,
+    recommend_qty: 2,
+  })
+  expect(await server.logIn(CREATOR).get('/exchanges/products/20/buy-tips')).toMatchObject({ has_tip: false })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -8,8 +9,8 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('tells what is known of a product, and what the own eggs are enough for', async () => {
-  const { available_integral } = await server.logIn(1).get('/integral/account')
-  const record = await server.logIn(1).get('/products/1/2/understand')
+  const { available_integral } = await server.logIn(PLAIN_MEMBER).get('/integral/account')
+  const record = await server.logIn(PLAIN_MEMBER).get('/products/1/2/understand')
   expect(record).toMatchObject({
     found: true,
     product: { title: '晴雨两用折伞，轻到 210 克', integral_price: 520, cash_price: 0 },

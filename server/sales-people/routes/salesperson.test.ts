@@ -5,6 +5,7 @@ import { bookCommission } from '../../creators/commission'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { ORDER } from '@/api/codes/order'
 import { addMember } from '../../members/members'
+import { POTTERY_MANAGER, STUDENT, TEA_HOUSE_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR } from '../../time'
 
@@ -30,34 +31,34 @@ const typesOf = async (seller: number, since: number) =>
     .map(({ type_desc, commission_amount }: Record<string, unknown>) => [type_desc, commission_amount])
 
 it('binds whoever scans to the first salesperson, and counts each scan, but that of a guest who joins once', async () => {
-  const [own, other] = [await codeOf(9), await codeOf(11)]
+  const [own, other] = [await codeOf(STUDENT), await codeOf(POTTERY_MANAGER)]
   const scan = (caller = server.visitor, key = own.qr_code_key) => caller.post('/salesperson/scan', { key })
   await scan()
   await scan()
-  expect(await codeOf(9)).toMatchObject({ scan_count: own.scan_count + 1, unique_user_count: own.unique_user_count })
+  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: own.scan_count + 1, unique_user_count: own.unique_user_count })
   const friend = join('13911110001')
   await scan(server.logIn(friend))
   await scan(server.logIn(friend), other.qr_code_key)
-  expect(await codeOf(9)).toMatchObject({ scan_count: own.scan_count + 1, unique_user_count: own.unique_user_count + 1 })
+  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: own.scan_count + 1, unique_user_count: own.unique_user_count + 1 })
   await scan(server.logIn(friend))
-  expect(await codeOf(9)).toMatchObject({ scan_count: own.scan_count + 2, unique_user_count: own.unique_user_count + 1 })
-  await scan(server.logIn(9))
+  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: own.scan_count + 2, unique_user_count: own.unique_user_count + 1 })
+  await scan(server.logIn(STUDENT))
   await scan(server.visitor, 'nobody')
   const customers = (seller: number) => server.logIn(seller).get('/salesperson/customers?keyword=13911110001')
-  expect((await customers(9)).list).toMatchObject([{ id: friend, phone: '139****0001', status: 'new', has_ordered: false }])
-  expect((await customers(11)).list).toEqual([])
+  expect((await customers(STUDENT)).list).toMatchObject([{ id: friend, phone: '139****0001', status: 'new', has_ordered: false }])
+  expect((await customers(POTTERY_MANAGER)).list).toEqual([])
   expect(server.db.has('SELECT 1 FROM sales_customer WHERE member_id = 9')).toBe(false)
   // Whose salesperson has left the store is free for the next one.
   server.db.run('DELETE FROM brand_staff WHERE member_id = 9')
   await scan(server.logIn(friend), other.qr_code_key)
-  expect((await customers(11)).list).toMatchObject([{ id: friend }])
+  expect((await customers(POTTERY_MANAGER)).list).toMatchObject([{ id: friend }])
 })
 
 it('pays for orders of customers, more for the first one, and for whom they bring', async () => {
   const customer = join('13911110002')
-  await server.logIn(customer).post('/salesperson/scan', { key: (await codeOf(11)).qr_code_key })
+  await server.logIn(customer).post('/salesperson/scan', { key: (await codeOf(POTTERY_MANAGER)).qr_code_key })
   const first = await buy(customer, 10)
-  expect(await typesOf(11, 9)).toEqual([
+  expect(await typesOf(POTTERY_MANAGER, 9)).toEqual([
     ['新客奖励', first.part(2)],
     ['订单提成', first.part(3)],
   ])
@@ -65,21 +66,23 @@ it('pays for orders of customers, more for the first one, and for whom they brin
   const invited = join('13911110003', server.db.value<string>('SELECT invite_code FROM member WHERE id = :customer', { customer }))
   await buy(invited)
   await buy(invited)
-  expect((await typesOf(11, 9)).map(([name]: string[]) => name).sort()).toEqual(['新客奖励', '订单提成', '订单提成', '邀请奖励'].sort())
-  const home = await server.logIn(11).get('/salesperson/home')
+  expect((await typesOf(POTTERY_MANAGER, 9)).map(([name]: string[]) => name).sort()).toEqual(
+    ['新客奖励', '订单提成', '订单提成', '邀请奖励'].sort(),
+  )
+  const home = await server.logIn(POTTERY_MANAGER).get('/salesperson/home')
   expect(home).toMatchObject({ rank: 1, today: { new_customers: 1, new_orders: 3 }, total: { settled: 0, pending: home.total.commission } })
 
   server.db.run('DELETE FROM brand_staff WHERE member_id = 11')
   await buy(customer)
   expect(server.db.value("SELECT COUNT(*) FROM order_share WHERE member_id = 11 AND programme = 'sales'")).toBe(4)
-  await expect(server.logIn(11).get('/salesperson/home')).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notSalesperson })
+  await expect(server.logIn(POTTERY_MANAGER).get('/salesperson/home')).rejects.toMatchObject({ code: DISTRIBUTION_REFUSED.notSalesperson })
 })
 
 it('lets out what customers have brought for good, once and to somebody known', async () => {
-  const seller = server.logIn(9)
+  const seller = server.logIn(STUDENT)
   const summary = () => seller.get('/salesperson/commission-summary')
   const before = await summary()
-  const { order_id, part } = await buy(8, 10)
+  const { order_id, part } = await buy(TEA_HOUSE_ANALYST, 10)
   const bought = await summary()
   expect(bought.available_balance).toBe(before.available_balance)
   expect(bought.pending_commission).toBeCloseTo(before.pending_commission + part(3))
@@ -88,7 +91,7 @@ it('lets out what customers have brought for good, once and to somebody known', 
   const { available_balance: available } = await summary()
   expect(available).toBeGreaterThanOrEqual(before.available_balance + part(3))
   // What else is in the book leaves elsewhere.
-  bookCommission(server.db, 9, { event: 'test', fen: 100_00, title: '测试' }, server.now() - DAY)
+  bookCommission(server.db, STUDENT, { event: 'test', fen: 100_00, title: '测试' }, server.now() - DAY)
   expect((await summary()).available_balance).toBe(available)
 
   const take = (amount: number, idempotency_key = '') => seller.post('/salesperson/withdraw', { amount, idempotency_key })

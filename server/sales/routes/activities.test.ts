@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, POTTERY_ADMIN, POTTERY_MANAGER, STUDENT, TEA_HOUSE_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR } from '../../time'
 
@@ -16,7 +17,7 @@ const checkIn = async (code: string) =>
 
 it('gives the last place to one of all who want it, and to others once it is cancelled', async () => {
   const join = (id: number) => server.logIn(id).post('/activity-registrations', { activity_id: 2, ...words })
-  await expect(server.logIn(2).post('/activity-registrations', { activity_id: 2, ...words, remark: ' ' })).rejects.toMatchObject({
+  await expect(server.logIn(CREATOR).post('/activity-registrations', { activity_id: 2, ...words, remark: ' ' })).rejects.toMatchObject({
     code: REFUSED.badRequest,
   })
   const tries = await Promise.allSettled([2, 3, 4, 5, 6].map(join))
@@ -44,25 +45,27 @@ it('gives the last place to one of all who want it, and to others once it is can
 
 it('keeps no name where only the number was asked for', async () => {
   server.db.run(`UPDATE activity SET fields = '{"phone":true}' WHERE id = 5`)
-  const { registration_id } = await server.logIn(11).post('/activity-registrations', { activity_id: 5, ...words })
-  const kept = await server.logIn(11).get(`/activity-registrations/${registration_id}/voucher`)
+  const { registration_id } = await server.logIn(POTTERY_MANAGER).post('/activity-registrations', { activity_id: 5, ...words })
+  const kept = await server.logIn(POTTERY_MANAGER).get(`/activity-registrations/${registration_id}/voucher`)
   expect(kept).toMatchObject({ real_name: '', phone: words.phone })
 })
 
 it('pays at the door, once, also whoever brought the friend', async () => {
   const invite = { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' }
-  await server.logIn(9).post('/activity-invite/entry', invite)
-  const { registration_id } = await server.logIn(9).post('/activity-registrations', { activity_id: 1, ...words })
-  const before = [await eggs(8), await eggs(9)]
-  const { verify_code } = await server.logIn(9).get(`/activity-registrations/${registration_id}/voucher`)
+  await server.logIn(STUDENT).post('/activity-invite/entry', invite)
+  const { registration_id } = await server.logIn(STUDENT).post('/activity-registrations', { activity_id: 1, ...words })
+  const before = [await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]
+  const { verify_code } = await server.logIn(STUDENT).get(`/activity-registrations/${registration_id}/voucher`)
   await checkIn(verify_code)
   expect(await checkIn(verify_code)).toMatchObject({ message: '这个码已经用过了' })
-  expect([await eggs(8), await eggs(9)]).toEqual([before[0]! + 10, before[1]! + 35])
-  await expect(server.logIn(9).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
+  expect([await eggs(TEA_HOUSE_ANALYST), await eggs(STUDENT)]).toEqual([before[0]! + 10, before[1]! + 35])
+  await expect(server.logIn(STUDENT).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({
+    code: REFUSED.notNow,
+  })
 })
 
 it('tells of a beginning, pays online activities at their end, and then begins anew', async () => {
-  const member = server.logIn(10)
+  const member = server.logIn(POTTERY_ADMIN)
   await expect(member.post('/activity-registrations', { activity_id: 3, ...words })).rejects.toMatchObject({ message: '报名还没有开始' })
   await member.post('/activity-reminders', { activity_id: 3 })
   const { registration_id } = await member.post('/activity-registrations', { activity_id: 7, phone: '' })
@@ -72,7 +75,7 @@ it('tells of a beginning, pays online activities at their end, and then begins a
     { title: '你等的活动开始报名了' },
   ])
   server.pass(4 * DAY)
-  expect(await server.logIn(10).get('/activity-registrations')).toMatchObject({
+  expect(await server.logIn(POTTERY_ADMIN).get('/activity-registrations')).toMatchObject({
     list: [{ id: registration_id, status: 2 }],
     counts: { completed: 1 },
   })
@@ -82,7 +85,7 @@ it('tells of a beginning, pays online activities at their end, and then begins a
     }),
   ).toEqual([{ amount: 20 }])
   // Not in an empty room: many are back, and some of the sample members come first.
-  const next = await server.logIn(10).get('/activity/detail?activity_id=7')
+  const next = await server.logIn(POTTERY_ADMIN).get('/activity/detail?activity_id=7')
   expect(next).toMatchObject({ has_joined: false })
   expect(next.participants).toBeGreaterThan(20)
 })

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -8,7 +9,7 @@ afterAll(() => server.close())
 
 it('counts a member for the first one who invited them', async () => {
   const activity = { activity_type: 'trial', activity_id: '7', channel: 'friend' }
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const come = async (inviter_user_id: number) => [
     await member.post('/activity-invite/entry', { ...activity, inviter_user_id }),
     await member.post('/activity-invite/sync', { ...activity, inviter_user_id }),

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { TEA_HOUSE_ADMIN } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { HOUR } from '../../time'
 
@@ -10,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('takes one review of a game that was played, and pays for a careful one', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const review = (activity_type: string, content: string) =>
     member.post('/activity-review', { activity_type, activity_id: 0, rating: 5, content, images: [] })
   const careful = '转盘转起来很顺，停下的时候有点紧张，奖品当天就到账了。'

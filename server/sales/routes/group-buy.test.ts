@@ -4,6 +4,16 @@ import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { balanceOf } from '../../eggs/ledger'
 import { SOLD } from '../../merchants/merchant-figures'
+import {
+  CREATOR,
+  PLAIN_MEMBER,
+  POTTERY_ANALYST,
+  POTTERY_OWNER,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { DAY, HOUR, MINUTE } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -28,57 +38,57 @@ const detail = (memberId: number, id = 21) => server.logIn(memberId).get(`/group
 const orderId = (order_no: string) => server.db.value<number>('SELECT id FROM purchase WHERE order_no = :order_no', { order_no })!
 
 it('fills no group twice when two pay for its last place, and sends only what is complete', async () => {
-  expect((await detail(2)).activity).toMatchObject({ current_members: 2, required_members: 3 })
-  const [first, second] = [await create(2), await create(3)]
+  expect((await detail(CREATOR)).activity).toMatchObject({ current_members: 2, required_members: 3 })
+  const [first, second] = [await create(CREATOR), await create(POTTERY_ANALYST)]
   expect(first).toMatchObject({ need_pay: true, pay_params: { amount: 11 } })
-  expect((await create(2)).order_no).toBe(first.order_no)
+  expect((await create(CREATOR)).order_no).toBe(first.order_no)
   // Nobody has joined before paying.
-  expect(await detail(2)).toMatchObject({ my_order: null, my_team: null, activity: { current_members: 2 } })
-  await expect(server.logIn(2).post('/group-buy/order/confirm', { order_no: first.order_no })).rejects.toMatchObject({
+  expect(await detail(CREATOR)).toMatchObject({ my_order: null, my_team: null, activity: { current_members: 2 } })
+  await expect(server.logIn(CREATOR).post('/group-buy/order/confirm', { order_no: first.order_no })).rejects.toMatchObject({
     code: REFUSED.notNow,
   })
 
   expect(await Promise.all([pay(first), pay(second)])).toEqual(['paid', 'paid'])
-  expect(await groups(2)).toMatchObject([{ group_status: 'success', members: [{}, {}, { id: 2 }] }])
-  expect(await groups(3)).toMatchObject([{ group_status: 'ongoing', members: [{ id: 3 }] }])
-  expect((await detail(3)).my_order).toMatchObject({ order_no: second.order_no })
+  expect(await groups(CREATOR)).toMatchObject([{ group_status: 'success', members: [{}, {}, { id: 2 }] }])
+  expect(await groups(POTTERY_ANALYST)).toMatchObject([{ group_status: 'ongoing', members: [{ id: 3 }] }])
+  expect((await detail(POTTERY_ANALYST)).my_order).toMatchObject({ order_no: second.order_no })
   // Each reads how full their own group is.
   const countFor = async (memberId: number) =>
     (await server.logIn(memberId).get('/group-buy/list')).list.find(({ id }: { id: number }) => id === 21).current_members
-  expect([await countFor(2), await countFor(3)]).toEqual([3, 1])
+  expect([await countFor(CREATOR), await countFor(POTTERY_ANALYST)]).toEqual([3, 1])
   // The shop has earned nothing yet that it may have to give back.
   const sold = server.db.all(`SELECT order_no FROM purchase WHERE order_no IN (:first, :second) AND ${SOLD}`, {
     first: first.order_no,
     second: second.order_no,
   })
   expect(sold).toEqual([{ order_no: first.order_no }])
-  await expect(create(2)).rejects.toMatchObject({ message: '你已经参团了' })
+  await expect(create(CREATOR)).rejects.toMatchObject({ message: '你已经参团了' })
 
   // Calling off what was paid for changes nothing, neither here nor among the orders.
-  const late = server.logIn(3)
+  const late = server.logIn(POTTERY_ANALYST)
   await late.post('/group-buy/order/cancel', { order_no: second.order_no })
   await expect(late.post(`/orders/${orderId(second.order_no)}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   server.pass(3 * HOUR)
-  expect(await server.logIn(2).get(`/orders/${orderId(first.order_no)}`)).toMatchObject({ status: 2 })
+  expect(await server.logIn(CREATOR).get(`/orders/${orderId(first.order_no)}`)).toMatchObject({ status: 2 })
   expect(await late.get(`/orders/${orderId(second.order_no)}`)).toMatchObject({ status: 1, status_text: '等待成团' })
 })
 
 it('gives eggs and money back, once, when a group runs out', async () => {
-  const before = balanceOf(server.db, 4)
-  const order = await create(4, 23)
+  const before = balanceOf(server.db, POTTERY_OWNER)
+  const order = await create(POTTERY_OWNER, 23)
   await pay(order)
-  expect(balanceOf(server.db, 4)).toBe(before - 100)
+  expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before - 100)
   server.pass(DAY)
-  await server.logIn(4).get('/user/profile')
+  await server.logIn(POTTERY_OWNER).get('/user/profile')
   server.pass(DAY)
-  expect(await groups(4, 'failed')).toMatchObject([{ group_status: 'expired' }])
-  expect(balanceOf(server.db, 4)).toBe(before)
+  expect(await groups(POTTERY_OWNER, 'failed')).toMatchObject([{ group_status: 'expired' }])
+  expect(balanceOf(server.db, POTTERY_OWNER)).toBe(before)
   expect(server.db.all('SELECT amount FROM refund WHERE order_id = :id', { id: orderId(order.order_no) })).toEqual([{ amount: 990 }])
-  expect((await detail(4, 23)).my_order).toBeNull()
+  expect((await detail(POTTERY_OWNER, 23)).my_order).toBeNull()
 })
 
 it('gives the money back where the shop sends nothing, some days after the group is full or the goods came back', async () => {
-  const [buyer, owner] = [server.logIn(2), () => server.logIn(7).get('/user/profile')]
+  const [buyer, owner] = [server.logIn(CREATOR), () => server.logIn(TEA_HOUSE_OWNER).get('/user/profile')]
   const { id } = server.db.one<{ id: number }>(
     'SELECT o.order_id AS id FROM offer_order o JOIN purchase p ON p.id = o.order_id WHERE o.offer_id = 21 AND p.payer_id = 2 AND p.paid_at',
   )!
@@ -92,7 +102,7 @@ it('gives the money back where the shop sends nothing, some days after the group
   await expect(buyer.post(`/orders/${id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   const exchange = server.db.insert('after_sale', {
     order_id: id,
-    member_id: 2,
+    member_id: CREATOR,
     service: SERVICE.exchange,
     reason: SERVICE_REASON.damaged,
     order_status: ORDER.completed,
@@ -104,14 +114,14 @@ it('gives the money back where the shop sends nothing, some days after the group
   expect((await wait(72)).kept_text).toBe('')
   await buyer.post(`/orders/${id}/cancel`)
   expect(server.db.all('SELECT amount FROM refund WHERE order_id = :id', { id })).toEqual([{ amount: 1100 }])
-  expect(await groups(2, 'success')).toEqual([])
+  expect(await groups(CREATOR, 'success')).toEqual([])
 })
 
 it('takes eggs alone at once, and no money after the sale', async () => {
-  expect(await create(5, 24)).toMatchObject({ need_pay: false })
-  expect(await groups(5, 'ongoing')).toMatchObject([{ group_price: 0, group_price_points: 120 }])
-  await expect(create(5, 26)).rejects.toMatchObject({ message: '活动已经结束' })
-  const order = await create(6)
+  expect(await create(TEA_HOUSE_ADMIN, 24)).toMatchObject({ need_pay: false })
+  expect(await groups(TEA_HOUSE_ADMIN, 'ongoing')).toMatchObject([{ group_price: 0, group_price_points: 120 }])
+  await expect(create(TEA_HOUSE_ADMIN, 26)).rejects.toMatchObject({ message: '活动已经结束' })
+  const order = await create(TEA_HOUSE_MANAGER)
   server.db.run('UPDATE offer SET ends_at = :now WHERE id = 21', { now: server.now() })
   expect(await pay(order)).toBe('refunded')
 })
@@ -123,17 +133,17 @@ it('seats a friend in the group that they were invited to', async () => {
   const team = { offer_id: 24, round, size: 2, status: 'open', created_at: server.now(), ends_at: server.now() + HOUR }
   const begin = (no: string, member_id: number) =>
     server.db.insert('seat', { order_id: member_id, team_id: server.db.insert('team', { ...team, no }), member_id, joined_at: 1 })
-  begin('76', 1)
+  begin('76', PLAIN_MEMBER)
   const older = open()
-  begin('77', 8)
+  begin('77', TEA_HOUSE_ANALYST)
   const join = (memberId: number) =>
     server.logIn(memberId).post('/group-buy/order/create', { activity_id: 24, quantity: 1, group_no: '77' })
-  await join(6)
+  await join(TEA_HOUSE_MANAGER)
   expect(open()).toEqual(older)
   // Whoever comes too late hears of it before anything is ordered.
-  const before = balanceOf(server.db, 7)
-  await expect(join(7)).rejects.toMatchObject({ code: REFUSED.notNow })
-  expect([balanceOf(server.db, 7), open()]).toEqual([before, older])
+  const before = balanceOf(server.db, TEA_HOUSE_OWNER)
+  await expect(join(TEA_HOUSE_OWNER)).rejects.toMatchObject({ code: REFUSED.notNow })
+  expect([balanceOf(server.db, TEA_HOUSE_OWNER), open()]).toEqual([before, older])
 })
 
 it('has somebody waiting for others on each day of a sale, whose pieces they take and give back', async () => {
@@ -155,7 +165,7 @@ it('has somebody waiting for others on each day of a sale, whose pieces they tak
     world.pass(MINUTE)
     return (await world.logIn(memberId).get('/group-buy/my-groups')).list[0].group_status
   }
-  expect([await join(1), await join(4)]).toEqual(['success', 'success'])
+  expect([await join(PLAIN_MEMBER), await join(POTTERY_OWNER)]).toEqual(['success', 'success'])
   expect(await activity()).toMatchObject({ current_members: 2, sales_count: 8 })
   await world.close()
 })

@@ -5,6 +5,17 @@ import { BET_LINES, BLIND_BOXES, brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Pr
 import { FORTUNE_REWARDS } from '@/game-kit/rules/fortune-box'
 import { openServer, type TestServer } from '../../testing'
 import { EARNED } from '../../eggs/ledger'
+import {
+  CREATOR,
+  NEWCOMER,
+  PLAIN_MEMBER,
+  POTTERY_ANALYST,
+  POTTERY_MANAGER,
+  POTTERY_OWNER,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { draw, freeTries, giveTry } from '../draws'
 import { prizePool } from '../prize-pools'
 import { DAY } from '../../time'
@@ -22,7 +33,7 @@ const spin = (member: Member, draw_type: string, idempotency_key?: string) =>
   member.post('/lucky-wheel/draw', { brand_id: '', source: 'platform', task_id: 0, draw_type, idempotency_key })
 
 it('spins the wheel free once a day, then for eggs, and books each prize once', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const before = eggsOf(1)
   const first = await spin(member, 'free', 'a')
   expect(await spin(member, 'free', 'a')).toEqual(first)
@@ -44,7 +55,7 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
   expect(eggsOf(1)).toBe(before - paid * 100 + won.reduce((sum, { value }) => sum + value, 0))
   expect((await member.get('/lucky-wheel/records?brand_id=&page=1')).list[0]).toMatchObject({ id: last.id, prize_name: last.prize_name })
 
-  const poor = server.logIn(12)
+  const poor = server.logIn(NEWCOMER)
   for (let left = 1; left;) left = (await spin(poor, 'free')).remaining_free
   server.db.run(
     "INSERT INTO ledger (member_id, account, amount, balance, kind, title, source, created_at) VALUES (12, 'eggs', 0, 50, 'system', 'x', 'x', 0)",
@@ -56,25 +67,27 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
 it('keeps the spin that a given one won', () => {
   const again = PLATFORM_WHEEL.filter(({ type }) => type === 'free_try')
   const [db, now, game] = [server.db, server.now(), 'lucky_wheel']
-  draw(db, 11, { game, prizes: [{ ...again[0]!, type: 'thanks' }] }, now)
-  giveTry(db, 11, game)
-  draw(db, 11, { game, prizes: again }, now)
-  expect(freeTries(db, 11, game, now)).toBe(1)
+  draw(db, POTTERY_MANAGER, { game, prizes: [{ ...again[0]!, type: 'thanks' }] }, now)
+  giveTry(db, POTTERY_MANAGER, game)
+  draw(db, POTTERY_MANAGER, { game, prizes: again }, now)
+  expect(freeTries(db, POTTERY_MANAGER, game, now)).toBe(1)
 })
 
 it("takes one address for one's own prize that waits for it", async () => {
   const form = { recordId: '101', name: '林小满', phone: '13800000001', province: '', city: '', address: '小河路 8 号' }
-  await expect(server.logIn(2).post('/lucky-wheel/address', form)).rejects.toMatchObject({ code: REFUSED.notThere })
-  await server.logIn(1).post('/lucky-wheel/address', form)
-  await expect(server.logIn(1).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(server.logIn(CREATOR).post('/lucky-wheel/address', form)).rejects.toMatchObject({ code: REFUSED.notThere })
+  await server.logIn(PLAIN_MEMBER).post('/lucky-wheel/address', form)
+  await expect(server.logIn(PLAIN_MEMBER).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({
+    code: REFUSED.notNow,
+  })
 })
 
 it('keeps a scratch card until it is scratched, and gives what lay under it, once', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const card = await member.get('/game/scratch-card/start')
   server.pass(DAY)
   expect(await member.get('/game/scratch-card/start')).toMatchObject({ session_id: card.session_id, prize: card.prize })
-  await expect(server.logIn(2).post('/game/scratch-card/scratch', { session_id: card.session_id })).rejects.toMatchObject({
+  await expect(server.logIn(CREATOR).post('/game/scratch-card/scratch', { session_id: card.session_id })).rejects.toMatchObject({
     code: REFUSED.notThere,
   })
   const before = eggsOf(3)
@@ -92,7 +105,7 @@ it('keeps a scratch card until it is scratched, and gives what lay under it, onc
 })
 
 it('counts the spins of a day, and shows the line that it pays for', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   for (let left = 4; left >= 0; left--) {
     const { symbols, prize, chances } = await member.post('/game/slot-machine/spin', {})
     expect(chances).toBe(left)
@@ -103,7 +116,7 @@ it('counts the spins of a day, and shows the line that it pays for', async () =>
 })
 
 it('takes ten bets a day, pays by the bet, and counts them among the games of the day', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(TEA_HOUSE_MANAGER)
   const before = eggsOf(6)
   const { total_consume, today_played } = await member.get('/game/stats')
   const { summary: all } = await member.get('/game/feed')
@@ -134,7 +147,7 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
 })
 
 it('opens a blind box once for two taps, and none for more eggs than a day of games may cost', async () => {
-  const member = server.logIn(7)
+  const member = server.logIn(TEA_HOUSE_OWNER)
   const before = eggsOf(7)
   const open = (idempotency_key: string) => member.post('/game/blind-box/open', { box_type: 'gold', idempotency_key })
   const [{ prize_name }, again] = [await open('a'), await open('a')]
@@ -147,7 +160,7 @@ it('opens a blind box once for two taps, and none for more eggs than a day of ga
 })
 
 it('opens three fortune boxes a day, and gives what was in them although the page was closed', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const before = eggsOf(1)
   const start = (key: string, box_type = 4) => member.post('/game/play/start', { game_type: 'fortune_box', box_type, idempotency_key: key })
   await expect(start('x', 9)).rejects.toMatchObject({ code: REFUSED.badRequest })
@@ -173,7 +186,7 @@ it('tells the chance of each prize where a game is described', async () => {
 })
 
 it('judges a pair by its own deal, whatever the caller says', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const { cards } = await member.get('/game/flip-card/start')
   const keys = cards.map(({ pair_key }: { pair_key: string }) => pair_key)
   const flip = (one: number, other: number) =>

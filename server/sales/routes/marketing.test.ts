@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -8,7 +9,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('pays the steps of a ladder as they are reached, once', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const eggs = async () => (await member.get('/payment/user-integral')).integral
   const before = await eggs()
   const ladders = await member.get('/ladder-rewards')

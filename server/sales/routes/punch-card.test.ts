@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { priceWithCard } from '@/subjects/sales/punch-card'
+import { POTTERY_ANALYST, STUDENT, TEA_HOUSE_ADMIN, TEA_HOUSE_ANALYST, TEA_HOUSE_OWNER } from '../../samples/members'
 import { PUNCH_CARDS } from '../../samples/punch-cards'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
@@ -35,46 +36,46 @@ it('gives back no more eggs than a card costs', () => {
 })
 
 it('has a card for money once the provider tells of it, and takes the money once', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const first = await member.post('/punch-card/purchase', { card_id: 1, total_price: 0 })
   expect(first).toMatchObject({ need_pay: true, pay_params: { amount: 19.9 } })
   const again = await member.post('/punch-card/purchase', { card_id: 1 })
   expect(again.order_no).toBe(first.order_no)
-  expect(await mine(5)).toEqual([])
+  expect(await mine(TEA_HOUSE_ADMIN)).toEqual([])
   await expect(member.post(`/punch-card/use/${first.order_no}`, { original_price: 20 })).rejects.toMatchObject({ code: REFUSED.notThere })
 
   expect(await settle(first.pay_params.payment_no)).toEqual({ status: 'paid' })
   expect(await settle(again.pay_params.payment_no)).toEqual({ status: 'refunded' })
-  expect(await mine(5)).toMatchObject([{ id: Number(first.order_no), remaining_uses: 10, current_discount: 8.5 }])
+  expect(await mine(TEA_HOUSE_ADMIN)).toMatchObject([{ id: Number(first.order_no), remaining_uses: 10, current_discount: 8.5 }])
 })
 
 it('takes eggs at once, gives them back use by use, and hands out a free card once', async () => {
-  const member = server.logIn(3)
-  const before = await eggs(3)
+  const member = server.logIn(POTTERY_ANALYST)
+  const before = await eggs(POTTERY_ANALYST)
   const body = { card_id: 5, idempotency_key: 'tea-1' }
   const { order_no } = await member.post('/punch-card/purchase', body)
   expect((await member.post('/punch-card/purchase', body)).order_no).toBe(order_no)
-  expect(await eggs(3)).toBe(before - 300)
+  expect(await eggs(POTTERY_ANALYST)).toBe(before - 300)
   expect(await member.post(`/punch-card/use/${order_no}`, { original_price: 38 })).toMatchObject({ use_number: 1, final_price: 38 })
-  expect(await eggs(3)).toBe(before - 270)
+  expect(await eggs(POTTERY_ANALYST)).toBe(before - 270)
 
   await member.post('/punch-card/purchase', { card_id: 4 })
   await expect(member.post('/punch-card/purchase', { card_id: 4 })).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('is used by its owner, as often and as long as it says', async () => {
-  const member = server.logIn(7)
+  const member = server.logIn(TEA_HOUSE_OWNER)
   const { order_no } = await member.post('/punch-card/purchase', { card_id: 4 })
   const use = (who = member, price = 19.99) => who.post(`/punch-card/use/${order_no}`, { original_price: price })
-  await expect(use(server.logIn(8))).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(use(server.logIn(TEA_HOUSE_ANALYST))).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(use(member, 0)).rejects.toMatchObject({ code: REFUSED.badRequest })
   const tries = await Promise.allSettled([use(), use(), use(), use()])
   expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(3)
   expect((await member.get(`/punch-card/my/${order_no}`)).records).toHaveLength(3)
 
-  const late = await server.logIn(9).post('/punch-card/purchase', { card_id: 4 })
+  const late = await server.logIn(STUDENT).post('/punch-card/purchase', { card_id: 4 })
   server.pass(31 * DAY)
-  await expect(server.logIn(9).post(`/punch-card/use/${late.order_no}`, { original_price: 10 })).rejects.toMatchObject({
+  await expect(server.logIn(STUDENT).post(`/punch-card/use/${late.order_no}`, { original_price: 10 })).rejects.toMatchObject({
     message: '这张次卡已经过期',
   })
 })

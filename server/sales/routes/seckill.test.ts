@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, NEWCOMER, PLAIN_MEMBER, POTTERY_ANALYST } from '../../samples/members'
 import { HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
@@ -35,16 +36,18 @@ it('gives the last piece to one of all who rush, and to others again when it was
 })
 
 it('sells only while the sale runs, at its own price, and sends nothing without an address', async () => {
-  await expect(server.logIn(1).post('/seckill/rush/6')).rejects.toMatchObject({ message: '活动还没有开始' })
-  await expect(server.logIn(1).post('/seckill/rush/7')).rejects.toMatchObject({ message: '活动已经结束' })
-  await expect(server.logIn(1).post('/seckill/rush/5')).rejects.toMatchObject({ code: REFUSED.soldOut })
+  await expect(server.logIn(PLAIN_MEMBER).post('/seckill/rush/6')).rejects.toMatchObject({ message: '活动还没有开始' })
+  await expect(server.logIn(PLAIN_MEMBER).post('/seckill/rush/7')).rejects.toMatchObject({ message: '活动已经结束' })
+  await expect(server.logIn(PLAIN_MEMBER).post('/seckill/rush/5')).rejects.toMatchObject({ code: REFUSED.soldOut })
 
-  const member = server.logIn(12)
+  const member = server.logIn(NEWCOMER)
   const { order_id, order_no } = await member.post('/seckill/rush/1')
   // Neither from the sale nor from "my orders".
   await expect(member.post('/payment/create', { order_id })).rejects.toMatchObject({ code: REFUSED.addressMissing })
   await expect(member.post('/seckill/order/pay', { order_id, ...receiver, phone: '1' })).rejects.toMatchObject({ code: REFUSED.badRequest })
-  await expect(server.logIn(3).post('/seckill/order/pay', { order_id, ...receiver })).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(server.logIn(POTTERY_ANALYST).post('/seckill/order/pay', { order_id, ...receiver })).rejects.toMatchObject({
+    code: REFUSED.orderMissing,
+  })
   const { pay_params } = await member.post('/seckill/order/pay', { order_id, ...receiver })
   expect(pay_params).toMatchObject({ amount: 59, out_trade_no: order_no })
 
@@ -56,7 +59,7 @@ it('sells only while the sale runs, at its own price, and sends nothing without 
 })
 
 it('sends it to the usual address unless the order was given another, and begins anew the next day', async () => {
-  const member = server.logIn(2)
+  const member = server.logIn(CREATOR)
   const { order_id, address } = await member.post('/seckill/rush/1')
   expect(address).toContain('文三路')
   const other = {

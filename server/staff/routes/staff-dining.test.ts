@@ -4,6 +4,7 @@ import { BRAND_GROWTH } from '../../memberships/brand-members'
 import { issuePass } from '../../memberships/brand-passes'
 import dining from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
+import { POTTERY_CLERK, POTTERY_OWNER, TEA_HOUSE_CLERK, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -16,7 +17,7 @@ afterAll(() => server.close())
 
 const DESK = '/staff/brand/dining-orders'
 const BRAND = 'brand_id=7&store_id=11'
-const [OWNER, MANAGER, CLERK, ANALYST, GUEST] = [7, 6, 9, 8, 12]
+const [OWNER, MANAGER, CLERK, ANALYST, GUEST] = [TEA_HOUSE_OWNER, TEA_HOUSE_MANAGER, TEA_HOUSE_CLERK, 8, POTTERY_CLERK]
 
 async function order(): Promise<number> {
   const wish = { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 2 }] }
@@ -71,7 +72,7 @@ it('opens for the people of the store alone', async () => {
   }
   // The pottery's owner knows neither this order nor one of the dumpling kitchen.
   for (const other of [id, 44])
-    await expect(server.logIn(4).get(`${DESK}/${other}?brand_id=4`)).rejects.toMatchObject({ code: REFUSED.notThere })
+    await expect(server.logIn(POTTERY_OWNER).get(`${DESK}/${other}?brand_id=4`)).rejects.toMatchObject({ code: REFUSED.notThere })
   await expect(server.visitor.get(`${DESK}?${BRAND}`)).rejects.toMatchObject({ status: 401 })
 })
 

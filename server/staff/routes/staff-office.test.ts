@@ -1,5 +1,15 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import {
+  CREATOR,
+  PLAIN_MEMBER,
+  POTTERY_ANALYST,
+  POTTERY_OWNER,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_CLERK,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -7,7 +17,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 /** At the tea house. */
-const [OWNER, MANAGER, ANALYST, CLERK] = [7, 6, 8, 9]
+const [OWNER, MANAGER, ANALYST, CLERK] = [TEA_HOUSE_OWNER, TEA_HOUSE_MANAGER, TEA_HOUSE_ANALYST, TEA_HOUSE_CLERK]
 const TEA = { brand_id: 7 }
 
 it('lets each role change what is its own, and hides the next store and other brands', async () => {
@@ -63,7 +73,7 @@ it('changes of a dish only what was touched, and brings sold out ones back as th
 })
 
 it('takes no guests where the store says so, and no link that is no page of the web', async () => {
-  const [owner, guest] = [server.logIn(OWNER), server.logIn(1)]
+  const [owner, guest] = [server.logIn(OWNER), server.logIn(PLAIN_MEMBER)]
   const act = (action: string, fields = {}) => owner.post('/staff/brand/stores/20/action', { ...TEA, action, ...fields })
   const queue = () => guest.post('/store/queue/take', { store_id: 20, party_size: 2 })
   await act('toggle_queue')
@@ -103,12 +113,12 @@ it('finds members by name or whole numbers, and shows no whole phone', async () 
 it("gives the owner's eggs once for each request, within what this person may give", async () => {
   const clerk = server.logIn(CLERK)
   const eggs = async (id: number) => (await server.logIn(id).get('/integral/account')).available_integral
-  const [owned, held] = [await eggs(OWNER), await eggs(2)]
+  const [owned, held] = [await eggs(OWNER), await eggs(CREATOR)]
   const send = (fields: object) => clerk.post('/staff/coin-gift/send', { merchant_id: 7, remark: '', ...fields })
   const gift = { to_phone: '13800000002', amount: 100, request_id: 'scg_1' }
   const answer = await send(gift)
   expect([answer, await send(gift)]).toEqual([answer, { to_user_name: '阿栗', amount: 100, balance_after: 2900 }])
-  expect([await eggs(OWNER), await eggs(2)]).toEqual([owned - 100, held + 100])
+  expect([await eggs(OWNER), await eggs(CREATOR)]).toEqual([owned - 100, held + 100])
   for (const fields of [
     { amount: 101 },
     { amount: 1.5 },
@@ -128,11 +138,13 @@ it("gives the owner's eggs once for each request, within what this person may gi
 it('gives no eggs to whoever has blocked the giver or the owner, and few times a day to one guest', async () => {
   const owner = server.logIn(OWNER)
   const send = (id: number) => owner.post('/staff/coin-gift/send', { merchant_id: 7, to_user_id: id, amount: 1, remark: '…' })
-  for (let time = 0; time < 3; time++) await send(4)
-  await expect(send(4)).rejects.toThrow('几次')
-  await server.logIn(3).post(`/community/users/${OWNER}/block`)
+  for (let time = 0; time < 3; time++) await send(POTTERY_OWNER)
+  await expect(send(POTTERY_OWNER)).rejects.toThrow('几次')
+  await server.logIn(POTTERY_ANALYST).post(`/community/users/${OWNER}/block`)
   for (const person of [owner, server.logIn(MANAGER)])
-    await expect(person.post('/staff/coin-gift/send', { merchant_id: 7, to_user_id: 3, amount: 1 })).rejects.toThrow('暂时不能')
+    await expect(person.post('/staff/coin-gift/send', { merchant_id: 7, to_user_id: POTTERY_ANALYST, amount: 1 })).rejects.toThrow(
+      '暂时不能',
+    )
 })
 
 it('tells nobody who is a member by trying one phone number after the other', async () => {

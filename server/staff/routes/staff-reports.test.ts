@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { dayAfter, dayText } from '../../time'
 
@@ -7,7 +8,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 const BRAND = 'brand_id=7'
-const [OWNER, MANAGER, CLERK, ANALYST] = [7, 6, 9, 8]
+const [OWNER, MANAGER, CLERK, ANALYST] = [TEA_HOUSE_OWNER, 6, 9, 8]
 const sum = (rows: Record<string, number>[], name: string) => Math.round(rows.reduce((all, row) => all + row[name]!, 0) * 100) / 100
 
 it('adds days and stores up to the total, and counts stored value when it is paid in, not when it is spent', async () => {

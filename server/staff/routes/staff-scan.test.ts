@@ -1,6 +1,18 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import {
+  CREATOR,
+  PLAIN_MEMBER,
+  POTTERY_ANALYST,
+  POTTERY_CLERK,
+  POTTERY_OWNER,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_CLERK,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -8,7 +20,14 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 /** The tea house: its two stores are 11 and 20. */
-const [OWNER, MANAGER, ANALYST, CLERK, GUEST, POTTER] = [7, 6, 8, 9, 2, 4]
+const [OWNER, MANAGER, ANALYST, CLERK, GUEST, POTTER] = [
+  TEA_HOUSE_OWNER,
+  TEA_HOUSE_MANAGER,
+  TEA_HOUSE_ANALYST,
+  TEA_HOUSE_CLERK,
+  CREATOR,
+  POTTERY_OWNER,
+]
 const BRAND = 7
 
 const eggs = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
@@ -89,8 +108,8 @@ it('uses a voucher up once, whoever does it, and no order can be called off then
 })
 
 it('takes a coupon only when no order holds it, and lets nobody try one number after the other', async () => {
-  const [member, code, brand_id] = [server.logIn(1), '53001286', BRAND]
-  const read = (code: string) => server.logIn(5).post('/staff/brand/scan-resolve', { code, brand_id })
+  const [member, code, brand_id] = [server.logIn(PLAIN_MEMBER), '53001286', BRAND]
+  const read = (code: string) => server.logIn(TEA_HOUSE_ADMIN).post('/staff/brand/scan-resolve', { code, brand_id })
   const { order_id } = await member.post('/exchanges/brand-orders', { product_id: 113, coupon_id: 1 })
   expect(await read(code)).toMatchObject({ status: 'blocked', message: '这张券在待付款的订单里，取消那一单就能用' })
   await member.post(`/orders/${order_id}/cancel`)
@@ -98,7 +117,7 @@ it('takes a coupon only when no order holds it, and lets nobody try one number a
 
   for (let i = 0; i < 50; i++) await read(`${i}`)
   await expect(read(code)).rejects.toMatchObject({ code: REFUSED.overLimit })
-  await expect(verify(5, { code, action: 'coupon_verify' })).rejects.toMatchObject({ code: REFUSED.overLimit })
+  await expect(verify(TEA_HOUSE_ADMIN, { code, action: 'coupon_verify' })).rejects.toMatchObject({ code: REFUSED.overLimit })
 })
 
 it('charges once for one wish, never more than there is, and pays the eggs from the owner', async () => {
@@ -157,7 +176,14 @@ it('tops up once with the codes of one page, which then still pay, and nobody fo
 
 it('counts the eggs of charges into what a clerk may give in a day: the guest pays, and the owner hears of it', async () => {
   const rest = server.db.one<Record<string, string | number>>('SELECT * FROM staff_act ORDER BY id DESC')!
-  const many = { id: null, staff_id: MANAGER, member_id: 3, action_type: 'stored_value_consume', points: 4990, created_at: server.now() }
+  const many = {
+    id: null,
+    staff_id: MANAGER,
+    member_id: POTTERY_ANALYST,
+    action_type: 'stored_value_consume',
+    points: 4990,
+    created_at: server.now(),
+  }
   server.db.insert('staff_act', { ...rest, ...many })
   expect(await verify(MANAGER, { code: await pass(), amount: 30, action: 'stored_value_consume' })).toMatchObject({ points: 10 })
   const told = server.db.value<string>('SELECT content FROM notification WHERE member_id = 7 ORDER BY id DESC')
@@ -169,7 +195,7 @@ it('counts a guest who scans a staff code once for each visit, as new the first 
   const figures = async () => (await clerk.get('/staff/my-performance')).daily
   const { qrcode } = await clerk.get('/staff/my-qrcode')
   const before = await figures()
-  const [newcomer, colleague] = [server.logIn(12), server.logIn(MANAGER)]
+  const [newcomer, colleague] = [server.logIn(POTTERY_CLERK), server.logIn(MANAGER)]
   // Whoever has paid there is no newcomer.
   server.db.run('DELETE FROM meal WHERE member_id = 12')
   const visit = (member: typeof clerk, request_id: string, place = {}) =>
@@ -220,7 +246,7 @@ it('lets nobody top up colleagues or one guest without end, and tells the owner 
   await expect(topUp()).rejects.toMatchObject({ message: '你近 30 天给同事充的储值到上限了，请老板来充' })
 
   server.db.update('stored_value_package', 71, { amount: 150_000, eggs: 0 })
-  await topUp(3)
-  await expect(topUp(3)).rejects.toMatchObject({ message: '你今天给这位会员充的储值到上限了，请同事或老板来充' })
+  await topUp(POTTERY_ANALYST)
+  await expect(topUp(POTTERY_ANALYST)).rejects.toMatchObject({ message: '你今天给这位会员充的储值到上限了，请同事或老板来充' })
   await topUp(GUEST)
 })

@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
+import { STUDENT } from '../../samples/members'
 import { openServer } from '../../testing'
 
 it('counts a task where and when it was done', async () => {
   const server = await openServer()
-  const member = server.logIn(9)
+  const member = server.logIn(STUDENT)
   const read = (period: string) => member.get(`/analytics/task-completion?period=${period}`)
   expect(await read('week')).toMatchObject({ category_stats: [], details: { todayCompleted: 0, avgCompletionTime: '' } })
 
@@ -20,7 +21,7 @@ it('counts a task where and when it was done', async () => {
   expect(leaderboard).toContainEqual(expect.objectContaining({ id: 9, earned_points: 8 }))
 
   server.pass(8 * 24 * 3600_000)
-  const { category_stats } = await server.logIn(9).get('/analytics/task-completion')
+  const { category_stats } = await server.logIn(STUDENT).get('/analytics/task-completion')
   expect(category_stats.filter(({ code }: { code: string }) => code === 'browse')).toEqual([])
   await server.close()
 })

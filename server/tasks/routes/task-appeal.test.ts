@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { TASK_REFUSED } from '@/api/codes/task'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -10,8 +11,8 @@ afterAll(() => server.close())
 
 it('takes one appeal against a rejection, from the member alone', async () => {
   const appeal = { task_id: 16, record_id: 8, reason: '换了一张清楚的', images: [uploaded()] }
-  await expect(server.logIn(2).post('/task/appeal', appeal)).rejects.toMatchObject({ code: TASK_REFUSED.missing })
-  const member = server.logIn(1)
+  await expect(server.logIn(CREATOR).post('/task/appeal', appeal)).rejects.toMatchObject({ code: TASK_REFUSED.missing })
+  const member = server.logIn(PLAIN_MEMBER)
   await expect(member.post('/task/appeal', { ...appeal, reason: '  ' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await member.post('/task/appeal', appeal)
   await expect(member.post('/task/appeal', appeal)).rejects.toMatchObject({ code: TASK_REFUSED.joined })
@@ -19,7 +20,7 @@ it('takes one appeal against a rejection, from the member alone', async () => {
 })
 
 it('counts a questionnaire once, when all that is asked is answered', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   await member.post('/tasks/17/claim')
   for (const answers of [[], [9, [0], ''], [0, [], ''], [0, [1, 1], '']])
     await expect(member.post('/survey/1/submit', { answers })).rejects.toMatchObject({ code: REFUSED.badRequest })
@@ -30,7 +31,7 @@ it('counts a questionnaire once, when all that is asked is answered', async () =
 })
 
 it('pays for a questionnaire what it promises, and asks next what is not answered yet', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const first = async () => (await member.get('/surveys?page=1&page_size=1')).list[0]
   const eggs = async () => (await member.get('/integral/account')).available_integral
   const [survey, before] = [await first(), await eggs()]
@@ -55,7 +56,14 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
   // One member who begins it each day is one.
   for (let day = 0; day < 7; day++) {
     const joined_at = server.now() - day * DAY
-    server.db.insert('participation', { task_id: before, member_id: 3, round: `${day}`, status: 1, joined_at, changed_at: joined_at })
+    server.db.insert('participation', {
+      task_id: before,
+      member_id: POTTERY_ANALYST,
+      round: `${day}`,
+      status: 1,
+      joined_at,
+      changed_at: joined_at,
+    })
   }
   expect(await hottest()).toBe(then)
   expect((await visitor.get('/tasks/hot?type=game')).list.every(({ task_type }: { task_type: string }) => task_type === 'game')).toBe(true)

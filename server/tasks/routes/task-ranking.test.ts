@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { NEWCOMER, POTTERY_ADMIN } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -17,7 +18,7 @@ it('ranks tasks by those who joined, and members by what they finished in the pe
 })
 
 it('puts members without tasks last on the boards, and tells everybody their own place', async () => {
-  const member = await server.logIn(12)
+  const member = await server.logIn(NEWCOMER)
   const { top3, list, myRank, my_entry } = await member.get('/task/ranking?type=total')
   expect([...top3, ...list].map(({ rank }: { rank: number }) => rank)).toEqual([...top3, ...list].map((_, i) => i + 1))
   expect(my_entry).toMatchObject({ id: 12, completed_tasks: 0 })
@@ -37,7 +38,7 @@ it('counts followers of a topic once, and leaves topics to their category', asyn
 
 it('tells why somebody may not comment, and keeps a visit with its photos and place', async () => {
   expect(await server.visitor.get('/tasks/1/comment-permission')).toMatchObject({ can_comment: false, reason: 'login_required' })
-  const member = await server.logIn(10)
+  const member = await server.logIn(POTTERY_ADMIN)
   expect(await member.get('/tasks/1/comment-permission')).toMatchObject({ reason: 'task_not_completed' })
   await member.post('/tasks/1/submit', { content: '喝到了', photos: [uploaded()], location: '湖滨' })
   const proof = server.db.value<string>('SELECT proof FROM participation WHERE id = 29')!
@@ -49,7 +50,7 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   await expect(review([])).rejects.toMatchObject({ code: REFUSED.barred })
   // The member works in store 8.
   for (const store_id of [1, 8])
-    server.db.insert('check_in', { member_id: 10, store_id, day: `2026-01-0${store_id}`, points: 0, created_at: server.now() })
+    server.db.insert('check_in', { member_id: POTTERY_ADMIN, store_id, day: `2026-01-0${store_id}`, points: 0, created_at: server.now() })
   const { store_ids, reward } = await member.get('/review/store/visits')
   expect([store_ids.includes(1), store_ids.includes(8), reward]).toEqual([true, false, 100])
   await expect(member.post('/review/store', { store_id: 8, rating: 5, content: '自己家真好' })).rejects.toMatchObject({

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { rememberMember } from '../../members/former-logins'
 import { balanceOf } from '../../eggs/ledger'
+import { CREATOR, POTTERY_ADMIN, POTTERY_ANALYST, POTTERY_OWNER, STUDENT, TEA_HOUSE_MANAGER } from '../../samples/members'
 import { handInReport, markReviewed, ownApplication } from '../trial-applications'
 import { openServer, type TestServer } from '../../testing'
 import { MINUTE, timeText } from '../../time'
@@ -25,12 +26,12 @@ const pen = (memberId: number, more: object = {}) =>
   server.logIn(memberId).post('/brand/9/trials/7/apply', { ...RECEIVER, spec_id: 71, price: 0, ...more })
 
 it('goes on with the application that was not paid, and pays its report once', async () => {
-  const member = server.logIn(2)
-  const [before] = eggs(2)
-  const first = await pen(2)
+  const member = server.logIn(CREATOR)
+  const [before] = eggs(CREATOR)
+  const first = await pen(CREATOR)
   expect(first).toMatchObject({ need_pay: 1, pay_cash: 5 })
-  expect(eggs(2)).toEqual([before! - 80, 80])
-  expect([(await pen(2, { spec_id: 72 })).application_id, taken(7)]).toEqual([first.application_id, 10])
+  expect(eggs(CREATOR)).toEqual([before! - 80, 80])
+  expect([(await pen(CREATOR, { spec_id: 72 })).application_id, taken(7)]).toEqual([first.application_id, 10])
 
   // Nothing but the provider's notice pays.
   const { application_id } = first
@@ -43,13 +44,13 @@ it('goes on with the application that was not paid, and pays its report once', a
   expect(await member.get('/trial/progress?product_id=7')).toMatchObject({ status: 'unpaid', application_id, spec_id: 71 })
   await till((await create()).payment_no)
   await member.post('/brand/trials/apply/confirm', { application_id })
-  await expect(pen(2)).rejects.toMatchObject({ code: REFUSED.notNow })
-  await expect(server.logIn(3).get(`/orders/${application_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(pen(CREATOR)).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(server.logIn(POTTERY_ANALYST).get(`/orders/${application_id}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
 
   server.pass(2 * MINUTE)
   expect(await member.get(`/orders/${application_id}`)).toMatchObject({ express: { status: 'shipping' }, tracks: [{}] })
-  expect(eggs(2)).toEqual([before! - 80, 0])
-  const application = () => ownApplication(server.db, application_id, 2)
+  expect(eggs(CREATOR)).toEqual([before! - 80, 0])
+  const application = () => ownApplication(server.db, application_id, CREATOR)
   expect(() => handInReport(server.db, application(), 77, server.now())).toThrow('送到以后')
   server.pass(34 * 60 * MINUTE)
   handInReport(server.db, application(), 77, server.now())
@@ -59,51 +60,53 @@ it('goes on with the application that was not paid, and pays its report once', a
   await member.get('/trial/my/applications')
   server.pass(MINUTE)
   expect((await member.get('/trial/my/applications?status=completed')).list[0]).toMatchObject({ id: application_id, can_review: 1 })
-  expect(eggs(2)).toEqual([before! - 80 + 50, 0])
+  expect(eggs(CREATOR)).toEqual([before! - 80 + 50, 0])
 })
 
 it('gives the last place to one of two, and back when the merchant says no', async () => {
   const tries = await Promise.allSettled([3, 5].map((id) => server.logIn(id).post('/brand/5/trials/4/apply', RECEIVER)))
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
 
-  const before = [...eggs(4), taken(7)]
-  const { application_id } = await pen(4)
-  const { payment_no } = await server.logIn(4).post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
+  const before = [...eggs(POTTERY_OWNER), taken(7)]
+  const { application_id } = await pen(POTTERY_OWNER)
+  const { payment_no } = await server.logIn(POTTERY_OWNER).post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
   await till(payment_no)
   await merchant(application_id, false, '名额给了第一次来的人')
   await merchant(application_id, false)
-  expect([...eggs(4), taken(7)]).toEqual(before)
+  expect([...eggs(POTTERY_OWNER), taken(7)]).toEqual(before)
   expect(server.db.all("SELECT order_id, amount FROM refund WHERE kind = 'trial'")).toEqual([{ order_id: application_id, amount: 500 }])
-  await expect(pen(4)).rejects.toMatchObject({ code: REFUSED.notNow })
+  await expect(pen(POTTERY_OWNER)).rejects.toMatchObject({ code: REFUSED.notNow })
 })
 
 it('is the same trial for whoever closed an account and comes back', async () => {
   const apply = (memberId: number) => server.logIn(memberId).post('/trial/apply', { ...RECEIVER, trial_id: 8 })
-  const { application_id } = await apply(9)
+  const { application_id } = await apply(STUDENT)
   await merchant(application_id, true)
   const phone = server.db.value<string>('SELECT phone FROM member WHERE id = 9')!
-  rememberMember(server.db, 9, server.now())
+  rememberMember(server.db, STUDENT, server.now())
   server.db.update('member', 9, { phone: null })
   server.db.update('member', 10, { phone })
   const before = taken(8)
-  await expect(apply(10)).rejects.toMatchObject({ code: REFUSED.notNow })
-  expect(await server.logIn(10).get('/trial/product/detail?product_id=8')).toMatchObject({ has_applied: 1 })
+  await expect(apply(POTTERY_ADMIN)).rejects.toMatchObject({ code: REFUSED.notNow })
+  expect(await server.logIn(POTTERY_ADMIN).get('/trial/product/detail?product_id=8')).toMatchObject({ has_applied: 1 })
   expect(taken(8)).toBe(before)
 })
 
 it('keeps a place for a quarter of an hour, and three times, before others come first', async () => {
-  const before = [...eggs(6), taken(7)]
+  const before = [...eggs(TEA_HOUSE_MANAGER), taken(7)]
   for (let time = 0; time < 3; time++) {
     // From the same page, which sends the same key.
-    const { application_id } = await pen(6, { idempotency_key: 'page' })
-    const { payment_no } = await server.logIn(6).post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
+    const { application_id } = await pen(TEA_HOUSE_MANAGER, { idempotency_key: 'page' })
+    const { payment_no } = await server
+      .logIn(TEA_HOUSE_MANAGER)
+      .post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
     server.pass(15 * MINUTE)
-    expect(await server.logIn(6).get('/trial/progress?product_id=7')).toEqual({})
+    expect(await server.logIn(TEA_HOUSE_MANAGER).get('/trial/progress?product_id=7')).toEqual({})
     expect(await till(payment_no)).toBe('refunded')
   }
-  await expect(pen(6)).rejects.toMatchObject({ code: REFUSED.notNow })
-  const { can_apply_from } = await server.logIn(6).get('/trial/product/detail?product_id=7')
-  const lapsed = (await server.logIn(6).get('/trial/my/applications?status=rejected')).list.filter(
+  await expect(pen(TEA_HOUSE_MANAGER)).rejects.toMatchObject({ code: REFUSED.notNow })
+  const { can_apply_from } = await server.logIn(TEA_HOUSE_MANAGER).get('/trial/product/detail?product_id=7')
+  const lapsed = (await server.logIn(TEA_HOUSE_MANAGER).get('/trial/my/applications?status=rejected')).list.filter(
     ({ good_id }: { good_id: number }) => good_id === 7,
   )
   expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 0 }])
@@ -111,11 +114,11 @@ it('keeps a place for a quarter of an hour, and three times, before others come 
   const until = timeText(server.now() + (10 * 3 - 2) * 15 * MINUTE)
   expect([lapsed[0].can_apply_from, can_apply_from]).toEqual([until, until])
   expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
-  expect([...eggs(6), taken(7)]).toEqual(before)
+  expect([...eggs(TEA_HOUSE_MANAGER), taken(7)]).toEqual(before)
 })
 
 it('takes eggs for the money of a platform trial, or the money', async () => {
-  const [member, [before]] = [server.logIn(3), eggs(3)]
+  const [member, [before]] = [server.logIn(POTTERY_ANALYST), eggs(POTTERY_ANALYST)]
   expect(await member.get('/trial/my/order-detail?id=9&spec_id=91')).toMatchObject({ id: 9, amount: 9.9, integral: 100 })
   const wish = { id: 9, spec_id: 91, method: 'wechat' }
   await expect(member.post('/trial/pay', { ...wish, spec_id: 0 })).rejects.toMatchObject({ code: REFUSED.choiceMissing })
@@ -127,10 +130,10 @@ it('takes eggs for the money of a platform trial, or the money', async () => {
   })
   for (let time = 0; time < 2; time++)
     expect(await member.post('/trial/pay', { id: application_id, method: 'integral' })).toEqual({ application_id, paid: true })
-  expect(eggs(3)).toEqual([before! - 1090, 1090])
+  expect(eggs(POTTERY_ANALYST)).toEqual([before! - 1090, 1090])
   expect(await till(pay_params.payment_no)).toBe('refunded')
   await merchant(application_id, false)
-  expect(eggs(3)).toEqual([before, 0])
+  expect(eggs(POTTERY_ANALYST)).toEqual([before, 0])
 })
 
 it.each([7, 9])('leaves what a shop gives to try to its guests, not to member %i who works there', async (memberId) => {

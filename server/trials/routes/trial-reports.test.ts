@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { balanceOf } from '../../eggs/ledger'
+import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 import { MINUTE } from '../../time'
 
@@ -20,9 +21,12 @@ const report = {
 }
 
 it('takes one report for each trial, pays it once, and then one review', async () => {
-  const member = server.logIn(1)
-  const [before, said] = [balanceOf(server.db, 1), (await member.get('/trial/comments?biz_type=platform&biz_id=8')).pagination.total]
-  await expect(server.logIn(2).post('/trial/comment', report)).rejects.toMatchObject({ code: REFUSED.notNow })
+  const member = server.logIn(PLAIN_MEMBER)
+  const [before, said] = [
+    balanceOf(server.db, PLAIN_MEMBER),
+    (await member.get('/trial/comments?biz_type=platform&biz_id=8')).pagination.total,
+  ]
+  await expect(server.logIn(CREATOR).post('/trial/comment', report)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(member.post('/trial/comment', { ...report, images: ['https://elsewhere.example/a.png'] })).rejects.toMatchObject({
     code: REFUSED.badRequest,
   })
@@ -45,13 +49,13 @@ it('takes one report for each trial, pays it once, and then one review', async (
     pagination: { total: said + 2 },
     my: { can_comment: 0, has_commented: 1 },
   })
-  expect(balanceOf(server.db, 1)).toBe(before + 50)
+  expect(balanceOf(server.db, PLAIN_MEMBER)).toBe(before + 50)
   const finished = await member.get('/trial/my/applications?status=completed')
   expect(finished.list).toContainEqual(expect.objectContaining({ type: 'online', id: 100008, reviewed: 1 }))
 })
 
 it('puts a report into the community when its writer wants that, and takes none before the parcel is there', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const shared = { ...report, biz_id: 10, sync_to_community: true }
   await expect(member.post('/trial/comment', shared)).rejects.toMatchObject({ code: REFUSED.notNow })
   server.pass(13 * 60 * MINUTE)
@@ -67,8 +71,8 @@ it('puts a report into the community when its writer wants that, and takes none 
 
 it('hears of a sample only from whoever has fetched it, and nothing while reviews are closed', async () => {
   const sample = { ...report, biz_type: 'device', biz_id: 35 }
-  await expect(server.logIn(2).post('/trial/comment', sample)).rejects.toMatchObject({ code: REFUSED.notNow })
-  const member = server.logIn(1)
+  await expect(server.logIn(CREATOR).post('/trial/comment', sample)).rejects.toMatchObject({ code: REFUSED.notNow })
+  const member = server.logIn(PLAIN_MEMBER)
   // Who works for its shop may taste it, but leaves the words to guests.
   server.db.run("INSERT INTO brand_staff (member_id, brand_id, store_id, role) SELECT 1, brand_id, 0, 'staff' FROM product WHERE id = 35")
   await expect(member.post('/trial/comment', sample)).rejects.toMatchObject({ code: REFUSED.notNow })
@@ -78,17 +82,17 @@ it('hears of a sample only from whoever has fetched it, and nothing while review
   const { id: report_id } = await member.post('/trial/comment', sample)
   await expect(member.post('/trial/comment', sample)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect((await member.get('/trial/my/applications?status=4')).list).toContainEqual(expect.objectContaining({ type: 'device', id: 35 }))
-  await server.logIn(2).post('/trial/report/comment', { report_id, content: '冒头了吗？' })
+  await server.logIn(CREATOR).post('/trial/report/comment', { report_id, content: '冒头了吗？' })
   const { comments, type } = await server.visitor.get(`/trial/report/detail?report_id=${report_id}`)
   expect([type, comments]).toMatchObject(['device', [{ content: '冒头了吗？' }]])
   server.db.run("UPDATE ugc_config SET trial_review = 0, notice = '今天先歇一歇'")
-  await expect(server.logIn(2).post('/trial/report/comment', { report_id, content: '在吗' })).rejects.toMatchObject({
+  await expect(server.logIn(CREATOR).post('/trial/report/comment', { report_id, content: '在吗' })).rejects.toMatchObject({
     code: REFUSED.notOpen,
   })
 })
 
 it('says of an order whether it waits for its review', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const check = (id: number) => member.get(`/review/check?target_type=order&target_id=${id}`)
   expect([await check(1), await check(33), await check(5)]).toMatchObject([
     { eligible: 1 },
@@ -96,5 +100,7 @@ it('says of an order whether it waits for its review', async () => {
     { eligible: 0, reviewed: 0 },
   ])
   expect(await member.get('/integral/orders/1')).toMatchObject({ order: { id: 1 } })
-  await expect(server.logIn(2).get('/review/check?target_type=order&target_id=1')).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await expect(server.logIn(CREATOR).get('/review/check?target_type=order&target_id=1')).rejects.toMatchObject({
+    code: REFUSED.orderMissing,
+  })
 })

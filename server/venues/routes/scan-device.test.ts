@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -7,7 +8,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('hands out at a machine what was agreed to, once, and no code before the money has come', async () => {
-  const member = server.logIn(1)
+  const member = server.logIn(PLAIN_MEMBER)
   const { data } = await member.get('/h5/scan/device?device_id=5&brand_id=1')
   const goods = data.goods_list as { id: number; integral: number; sale_price: number; stock: number }[]
   const wish = ({ id, integral, sale_price }: (typeof goods)[number], claim_type = integral || sale_price ? 'integral' : 'free') => ({

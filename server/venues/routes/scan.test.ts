@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { PLACE_REFUSED } from '@/api/codes/place'
 import { balanceOf } from '../../eggs/ledger'
+import { POTTERY_ANALYST } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -11,7 +12,7 @@ afterAll(() => server.close())
 
 /** The tea house with the tables 1 to 10, and a coffee house. */
 const [TEA, COFFEE] = [11, 1]
-const MEMBER = 3
+const MEMBER = POTTERY_ANALYST
 const eggs = () => balanceOf(server.db, MEMBER)
 const checkIn = (body: object) => server.logIn(MEMBER).post('/h5/scan/activity-checkin', { activity_id: 0, ...body })
 

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, POTTERY_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -7,7 +8,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('pays a ticket once, over all members, and says what else a code may be', async () => {
-  const [first, second] = [await server.logIn(1), await server.logIn(2)]
+  const [first, second] = [await server.logIn(PLAIN_MEMBER), await server.logIn(CREATOR)]
   const scan = async (member: typeof first, code: string) => (await member.post('/ticket/intake', { code })).status
 
   const request = { code: ' 3611-2026-0000 0001 ', idempotency_key: 'first' }
@@ -33,14 +34,14 @@ it('pays a ticket once, over all members, and says what else a code may be', asy
 })
 
 it('lets nobody count through a whole series', async () => {
-  const member = server.logIn(3)
+  const member = server.logIn(POTTERY_ANALYST)
   const scan = (number: number) => member.post('/ticket/intake', { code: `36222026000000${10 + number}` })
   for (let i = 0; i < 5; i++) await scan(i)
   await expect(scan(5)).rejects.toMatchObject({ code: REFUSED.overLimit })
 })
 
 it('lets nobody guess: after ten codes in a row that bring nothing there is a pause', async () => {
-  const member = server.logIn(4)
+  const member = server.logIn(POTTERY_OWNER)
   const scan = (code: string) => member.post('/ticket/intake', { code })
   for (let i = 0; i < 9; i++) await scan(`361120269900000${i}`)
   expect(await scan('3611202600000030')).toMatchObject({ status: 'ok' })

@@ -4,6 +4,15 @@ import { lastVisits } from '../../brands/store-visits'
 import { NEW_TIPS } from '../../eggs/given-eggs'
 import { balanceOf, book, freeBalanceOf } from '../../eggs/ledger'
 import { settlePayment } from '../../eggs/payments'
+import {
+  NEWCOMER,
+  PLAIN_MEMBER,
+  POTTERY_ADMIN,
+  POTTERY_ANALYST,
+  POTTERY_OWNER,
+  TEA_HOUSE_ADMIN,
+  TEA_HOUSE_OWNER,
+} from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
 import { MINUTE, momentOf } from '../../time'
 
@@ -12,9 +21,9 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 /** Runs the tea house, to which the billiard table belongs. */
-const OWNER = 7
+const OWNER = TEA_HOUSE_OWNER
 const TABLE = 1
-const [ANNE, BEN] = [12, 10]
+const [ANNE, BEN] = [NEWCOMER, POTTERY_ADMIN]
 const person = (id: number) => server.logIn(id)
 const start = (who: number, venue_id = TABLE) => person(who).post('/venue-scan/confirm', { venue_id, user_id: OWNER })
 const pay = (who: number, order_id: number) => person(who).post('/venue-scan/end', { order_id, pay_type: 'wechat' })
@@ -79,7 +88,7 @@ it('keeps venues to their merchant, and what is in use out of the form', async (
 })
 
 it('lets whoever paid for a table write about one store of the brand, and knows where that of a single store stands', async () => {
-  const [ADMIN, GUEST] = [5, 3]
+  const [ADMIN, GUEST] = [TEA_HOUSE_ADMIN, POTTERY_ANALYST]
   const play = async () => {
     const { order_id } = (await start(GUEST, 3)).data
     server.pass(30 * MINUTE)
@@ -97,7 +106,7 @@ it('lets whoever paid for a table write about one store of the brand, and knows 
 })
 
 it("gives no more of the owner's eggs than staff may give, and promises only what is there", async () => {
-  const [ADMIN, FRIEND, GUEST] = [5, 1, 4]
+  const [ADMIN, FRIEND, GUEST] = [TEA_HOUSE_ADMIN, PLAIN_MEMBER, POTTERY_OWNER]
   const admin = server.logIn(ADMIN)
   const form = { venue_type_id: 9, venue_name: '贵桌', capacity: 4, hourly_rate: 1001, status: 1 }
   expect((await admin.post('/venue/create', form)).code).toBe(400)

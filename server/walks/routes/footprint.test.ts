@@ -4,6 +4,7 @@ import { PLACE_REFUSED } from '@/api/codes/place'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 import type { Place } from '../../places/places'
+import { CREATOR, POTTERY_ANALYST, POTTERY_OWNER, TEA_HOUSE_ADMIN } from '../../samples/members'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -20,16 +21,16 @@ it('names the city around a place, and none in the desert', async () => {
 })
 
 it('pays for a place once, most to the first who stands there, and for five places a day', async () => {
-  const [first, second] = [server.logIn(2), server.logIn(3)]
+  const [first, second] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
   const dark = server.db.all<Place>(
     `SELECT * FROM place WHERE kind IN ('sight', 'street') AND id NOT IN (SELECT spot_id FROM footprint_light) ORDER BY id`,
   )
   const stand = (place: Place) => ({ spot_type: 'spot', spot_id: place.id, lat: place.latitude, lng: place.longitude })
-  const before = balanceOf(server.db, 2)
+  const before = balanceOf(server.db, CREATOR)
   const answers = await Promise.all(Array.from({ length: 20 }, () => first.post('/footprint/light', stand(dark[0]!))))
   expect(answers.map(({ already }) => already).sort()).toEqual([0, ...Array(19).fill(1)])
   expect(answers[0]).toMatchObject({ ok: true, seq_no: 1, is_first: 1, reward: 100 })
-  expect(balanceOf(server.db, 2)).toBe(before + 100)
+  expect(balanceOf(server.db, CREATOR)).toBe(before + 100)
   expect(await second.post('/footprint/light', stand(dark[0]!))).toMatchObject({ seq_no: 2, reward: 10 })
   for (const place of dark.slice(1, 5)) expect(await first.post('/footprint/light', stand(place))).toMatchObject({ reward: 100 })
   expect(await first.post('/footprint/light', stand(dark[5]!))).toMatchObject({ reward: 0, capped: 1, daily_limit: 5 })
@@ -51,11 +52,13 @@ it.each([
   ['on a broken sample', { samples: [null] }],
   ['at another place', { spot_id: 8 }],
 ])('lights nothing %s', async (_, change) => {
-  await expect(server.logIn(4).post('/footprint/light', { ...standing, ...change })).rejects.toMatchObject({ code: PLACE_REFUSED.tooFar })
+  await expect(server.logIn(POTTERY_OWNER).post('/footprint/light', { ...standing, ...change })).rejects.toMatchObject({
+    code: PLACE_REFUSED.tooFar,
+  })
 })
 
 it('keeps which messages a member wants', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(TEA_HOUSE_ADMIN)
   const { list } = await member.get('/subscribe/templates')
   const { tmpl_id } = list.find(({ scene }: { scene: string }) => scene === 'order.shipped')
   await member.put('/subscribe/settings', { settings: [{ tmpl_id, enabled: true }] })
@@ -69,6 +72,6 @@ it('takes reports from anybody, and forgets them after a month', async () => {
   expect(await server.visitor.post('/recommendations/behavior/batch', { behaviors: [{ behavior_type: 'view' }] })).toEqual({ received: 1 })
   await expect(server.visitor.post('/behavior/batch-log', { logs: 'x' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   server.pass(31 * 24 * 3600_000)
-  await server.logIn(5).post('/content/attribution/track', { code: 'spring' })
+  await server.logIn(TEA_HOUSE_ADMIN).post('/content/attribution/track', { code: 'spring' })
   expect(server.db.all('SELECT kind FROM report')).toEqual([{ kind: 'channel' }])
 })
