@@ -226,6 +226,7 @@ export interface ProductReview {
   created_at: string
   // Only in some answers, or the same under other names
   username?: unknown
+  user?: unknown
   rating?: unknown
   images?: unknown
   overall?: unknown
