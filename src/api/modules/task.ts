@@ -160,9 +160,6 @@ export interface TaskConfig {
   target_route?: string
   target_url?: string
   complete_rule?: { target?: number; action_type?: string } | string
-  /** The place for a video, and that of the native app. */
-  ad_unit_id?: string
-  app_ad_unit_id?: string
   [setting: string]: unknown
 }
 

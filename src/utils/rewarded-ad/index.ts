@@ -68,7 +68,7 @@ const adFactory = () => (uni as unknown as { createRewardedVideoAd?: AdFactory }
 /** A plain browser has none, nor has an app without the part for them. */
 export const canShowVideos = (): boolean => offersVideoAds() && !!adFactory()
 
-export type AdUnitInput = string | { ad_unit_id?: string; app_ad_unit_id?: string } | null | undefined
+export type AdUnitInput = string | { ad_unit_id?: unknown; app_ad_unit_id?: unknown } | null | undefined
 
 /** The native app has units of its own. */
 export function resolveAdUnitId(input: AdUnitInput): string {
