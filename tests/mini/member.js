@@ -54,34 +54,30 @@ export async function checkWayOn() {
   if (isWaiting() || !canTap) tell('there is no way on for a member who does not say where they are')
 }
 
-/** The tap of a row is heard by itself or, if it is the root of a component, by whoever listens to that. */
-function hears({ __wxElement: node }) {
-  const root = node?.ownerShadowRoot
-  const { tap, click } = (node?.parentNode === root ? root?.__wxHost : node)?._vt?.event ?? {}
-  return !!(tap || click)
-}
+const isHeard = (node) => !!(node?._vt?.event?.tap || node?._vt?.event?.click)
+/** The component whose root an element is. */
+const hostOf = ({ __wxElement: node }) => (node?.parentNode === node?.ownerShadowRoot ? node?.ownerShadowRoot?.__wxHost : undefined)
 const isRow = (element) =>
-  element.clientHeight > 30 && element.className && element.nextElementSibling?.className === element.className && hears(element)
+  isHeard(hostOf(element)) || (isHeard(element.__wxElement) && element.nextElementSibling?.className === element.className)
 
-/** Whoever taps the first row of a list sees something happen, as on the web. Nothing is sent, and no page opens. */
+/** Taps the first row of each list. One that is a component has to hand the tap on. Nothing is sent, and no page opens. */
 async function tapRows() {
-  const lists = new Set()
-  const rows = [...document.querySelectorAll('wx-view')].filter((element) => {
-    const { parentNode } = element
-    return isRow(element) && !lists.has(parentNode) && lists.add(parentNode)
-  })
-  let changes = 0
-  const watcher = new MutationObserver(() => changes++)
-  watcher.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true })
+  const lists = new Map()
+  for (const element of document.querySelectorAll('wx-view'))
+    if (element.clientHeight && isRow(element) && !lists.has(element.parentNode)) lists.set(element.parentNode, element)
   report.isTrying = true
-  for (const row of rows.filter(({ isConnected }) => isConnected)) {
-    const before = changes + report.done
+  for (const row of lists.values()) {
+    // The last tap may have emptied it.
+    await pause(DRAWN)
+    if (!row.clientHeight) continue
+    const host = hostOf(row)
+    let isTold = !isHeard(host)
+    for (const name of ['click', 'tap']) if (host?._vt?.event?.[name]) host.addListener(name, () => (isTold = true))
     touch(row)
-    if (!(await until(() => changes + report.done > before, LONGEST_START)))
-      tell(`nothing happens upon a tap on the first ".${row.className}" of a list`)
+    if (!(await until(() => isTold, LONGEST_START))) tell(`nothing happens upon a tap on the first ".${row.className}" of a list`)
   }
+  await pause(DRAWN)
   report.isTrying = false
-  watcher.disconnect()
 }
 
 /** The X of a sheet is large enough for a finger, and closes it. */
@@ -178,7 +174,6 @@ export async function visitAsMember(page, { config, call, back }) {
   checkScrolling()
   checkHidden()
   await openAll(componentsBelow(page._exparserNode))
-  await tapRows()
   await scroll(page, { config, call })
   if (game?.isBefore.value) await play(game)
 
@@ -187,6 +182,7 @@ export async function visitAsMember(page, { config, call, back }) {
   if (isHeld && !report.warning && !report.container)
     tell('going back by the phone loses what the page would keep: the host must ask, see useHeldBack')
   await pause(DRAWN)
+  await tapRows()
   back()
   await pause(DRAWN)
 }

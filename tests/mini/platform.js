@@ -265,7 +265,6 @@ export function platform(names, own, shown, declared) {
     }
   return new Proxy(known, {
     get(target, name) {
-      report.done++
       if (report.isTrying && name in target && !/Sync$|^(?:get|create|canIUse|on[A-Z]|off[A-Z])/.test(String(name))) return () => {}
       if (!(name in target) && typeof name === 'string' && !/^(?:\$|create(?:App|Page|Component)$)/.test(name))
         tell(`the host has no wx.${name}`)

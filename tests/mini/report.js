@@ -1,7 +1,7 @@
 /**
  * What went wrong on the page that is open, and whether something is still on its way. `warning` is what the host would ask before
  * it goes back; `container` closes what lies over the page instead. `isTapped` tells that nothing was sent since the last tap.
- * `done` counts what the page asks of the host; while `isTrying`, nothing comes of that. `asksPlace` tells that the page wants to know
+ * While `isTrying`, nothing comes of what the page asks of the host. `asksPlace` tells that the page wants to know
  * where the member is; `hidesPlace` that they don't say.
  */
 export const report = (window.report = {
@@ -11,7 +11,6 @@ export const report = (window.report = {
   warning: '',
   container: undefined,
   isTapped: false,
-  done: 0,
   isTrying: false,
   asksPlace: false,
   hidesPlace: location.hash === '#hidden',
