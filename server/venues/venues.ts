@@ -161,7 +161,8 @@ function priceOf(hourlyRate: number, from: number, to: number) {
 function endsBy(db: Database, { brand_id, started_at }: Pick<Session, 'brand_id' | 'started_at'>): number {
   const closings = db
     .all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
-    .filter((store) => isOpen(store, started_at))
+    // A pause keeps new guests out; who sits there still goes at the usual hour.
+    .filter((store) => isOpen({ ...store, is_paused: 0 }, started_at))
     .map(({ closes }) => momentOf(`${dayText(started_at)} ${closes}:00`))
     .map((closing) => (closing > started_at ? closing : closing + DAY))
   return Math.min(started_at + LONGEST, closings.length ? Math.max(...closings) : Infinity)
