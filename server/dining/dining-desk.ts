@@ -4,9 +4,8 @@ import type { StaffDiningOrder, StaffDiningOrderItem } from '@/api/modules/staff
 import { refuse, type Database } from '../family'
 import { yuan } from '@/utils/money'
 import { startOfDay, timeText } from '../time'
-import { tellEater, type Meal, type MealItem } from './dining'
+import { giveBack, tellEater, type Meal, type MealItem } from './dining'
 import { noteFirstOrder, voidCommission } from './dining-referral'
-import { returnDishes } from './dishes'
 import { takeBackReceipt } from './receipts'
 import type { Duty } from '../staff/staff-duty'
 import { returnCharge } from '../memberships/stored-value'
@@ -62,7 +61,11 @@ export const deskMeal = (db: Database, { brand, job }: Duty, id: number): DeskMe
     { id, brandId: brand.id, storeId: job.store_id },
   ) ?? refuse(REFUSED.notThere, '没有找到这一单')
 
-function paymentText({ status, paid_at, charge_id }: Meal): string {
+function paymentText(meal: Meal): string {
+  const state = paymentState(meal)
+  return meal.discount && meal.status !== MEAL.cancelled ? `${state}，用券减了 ${yuan(meal.discount)} 元` : state
+}
+function paymentState({ status, paid_at, charge_id }: Meal): string {
   if (charge_id) return status === MEAL.cancelled ? '储值已退回' : '储值已付'
   if (status === MEAL.cancelled) return paid_at ? '请退还现金' : '没有付款'
   return paid_at ? '已付款' : '等客人付款'
@@ -115,8 +118,7 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
       ...(to === MEAL.cancelled && { merchant_remark: words }),
     })
     const changed = deskMeal(db, duty, id)
-    // What the kitchen has begun is gone.
-    if (to === MEAL.cancelled && meal.status !== MEAL.making) returnDishes(db, meal.store_id, id)
+    if (to === MEAL.cancelled) giveBack(db, meal, meal.status === MEAL.making)
     if (to === MEAL.cancelled && meal.charge_id) returnCharge(db, meal.charge_id, now)
     if (to === MEAL.cancelled) {
       takeBackReceipt(db, meal.brand_id, meal.order_no, now)

@@ -13,6 +13,8 @@ import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
+import { couponDiscount, type HeldCoupon } from '../coupons/coupon-use'
+import { couponById } from '../coupons/coupons'
 import { notify } from '../messages/notifications'
 import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
@@ -38,6 +40,9 @@ export interface Meal extends RowOf<typeof TABLES, 'meal'> {
   paid_at: number | null
   /** What stored value paid for it, as an entry of its book; 0 for money. */
   charge_id: number
+  /** What a coupon took off at the counter, in fen; `final_amount` is what is left to pay. */
+  discount: number
+  coupon_id: number
 }
 
 export type MealItem = RowOf<typeof TABLES, 'meal_item'>
@@ -131,6 +136,32 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
   notify(db, member_id, { ...about, title: `${brandById(db, brand_id).name}：${title}`, content }, now)
 }
 
+/** A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most. Nothing without such a meal. */
+export function takeOffMeal(db: Database, heldId: number, storeId: number): Meal | undefined {
+  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
+  const coupon = couponById(db, held.coupon_id)
+  const [best] = db
+    .all<Meal>(
+      `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND status = ${MEAL.unpaid} AND NOT coupon_id`,
+      { member_id: held.member_id, brand_id: coupon.brand_id, storeId },
+    )
+    .map((meal) => ({ meal, discount: couponDiscount(coupon, meal, meal.final_amount) }))
+    .filter(({ discount }) => discount > 0)
+    .sort((a, b) => b.discount - a.discount)
+  if (!best) return undefined
+  const { meal, discount } = best
+  const cheaper = { discount, coupon_id: heldId, final_amount: meal.final_amount - discount }
+  db.update('meal', meal.id, cheaper)
+  return { ...meal, ...cheaper }
+}
+
+/** The kitchen has its dishes back, and the guest the coupon. */
+export function giveBack(db: Database, { id, store_id, coupon_id }: Meal, isCooked = false): void {
+  // What the kitchen has begun is gone.
+  if (!isCooked) returnDishes(db, store_id, id)
+  if (coupon_id) db.update('held_coupon', coupon_id, { used_at: null })
+}
+
 /** Before it was paid for. */
 export function cancelMeal(db: Database, meal: Meal, now: number): void {
   if (meal.status === MEAL.cancelled) refuse(REFUSED.notNow, '订单已经取消')
@@ -138,7 +169,7 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
   if (meal.status !== MEAL.unpaid) refuse(REFUSED.notNow, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
-    returnDishes(db, meal.store_id, meal.id)
+    giveBack(db, meal)
   })
 }
 
@@ -210,6 +241,7 @@ export function mealRecord(db: Database, meal: Meal) {
     total_cash: total,
     integral_amount: 0,
     cash_amount: total,
+    coupon_discount: yuan(meal.discount),
     shipping_fee: 0,
     payment_method: meal.charge_id ? '储值付款' : '到店付款',
     fulfillment_type: 'store_consume',
@@ -229,7 +261,7 @@ const TABLES = `
     id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
     people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
     merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER,
-    charge_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
+    charge_id INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, coupon_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
   CREATE INDEX meal_brand ON meal (brand_id, created_at);
   CREATE INDEX meal_paid ON meal (brand_id, paid_at, status, final_amount, charge_id, store_id, member_id);
   CREATE INDEX meal_open ON meal (status, changed_at);

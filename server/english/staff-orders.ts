@@ -13,6 +13,7 @@ export default {
   等客人付款: 'Not paid yet',
   已付款: 'Paid',
   没有付款: 'Never paid',
+  '{=state}，用券减了 {off} 元': '{state}, {off} yuan off with a coupon',
   储值已付: 'Paid with stored value',
   储值付款: 'Paid with stored value',
   储值已退回: 'The stored value is back',

@@ -15,6 +15,7 @@ import { couponById } from '../coupons/coupons'
 import { isBooked } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
 import { bringsRewards } from '../eggs/order-rewards'
+import { takeOffMeal } from '../dining/dining'
 import { GIFT, type Order } from '../orders/order'
 import { useUpCode } from '../orders/handing-over'
 import { reviewFields } from '../products/product-reviews'
@@ -125,8 +126,9 @@ export function useCode(db: Database, code: string, { store_id, is_here }: { sto
     const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
     if (points) bookReward(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
     const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
+    const meal = of?.coupon_id ? takeOffMeal(db, of.coupon_id, where.store_id) : undefined
     const id = db.insert('verification', { ...of, ...where, brand_id, title, worth, member_id: memberId, code, points, created_at: now })
-    return { used, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
+    return { used, meal, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
   })
 }
 
@@ -208,6 +210,9 @@ const TABLES = `
     order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0,
     title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
   CREATE INDEX verification_member ON verification (member_id, code);
+  -- A coupon comes back with a cancelled meal, and can be used again.
+  CREATE TRIGGER coupon_back AFTER UPDATE OF used_at ON held_coupon WHEN NEW.used_at IS NULL BEGIN
+    DELETE FROM verification WHERE coupon_id = NEW.id; END;
 `
 
 export default defineFamily({

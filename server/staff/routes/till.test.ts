@@ -1,0 +1,73 @@
+/** A day at the tea house's counter: what guests hand over is what its books say, whichever way they pay. */
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { issuePass } from '../../memberships/brand-passes'
+import { CREATOR, PLAIN_MEMBER, POTTERY_CLERK, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../../samples/members'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const BRAND = 7
+const DESK = '/staff/brand/dining-orders'
+
+/** A guest with 5 yuan off whatever they drink. */
+function guestWith(memberId: number, code: string) {
+  server.db.run(`DELETE FROM held_coupon WHERE member_id = ${memberId}`)
+  server.db.run(`DELETE FROM brand_member WHERE member_id = ${memberId}`)
+  server.db.run(`UPDATE meal SET status = 5 WHERE member_id = ${memberId}`)
+  server.db.insert('held_coupon', { coupon_id: 5, member_id: memberId, code, received_at: 0, expires_at: server.now() + 1e9 })
+  return server.logIn(memberId)
+}
+
+it('takes a coupon off the meal, and books what is left once, in cash and from stored value', async () => {
+  const [clerk, owner] = [server.logIn(TEA_HOUSE_CLERK), server.logIn(TEA_HOUSE_OWNER)]
+  const turnover = async () => ({
+    report: (await owner.get(`/staff/brand/reports/daily?brand_id=${BRAND}`)).metrics.sales_amount,
+    desk: (await owner.get(`${DESK}?brand_id=${BRAND}&store_id=11`)).stats.today_revenue,
+  })
+  const order = async (guest: ReturnType<typeof server.logIn>) =>
+    (await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 2 }] })) as Record<
+      'order_id' | 'total',
+      number
+    >
+  const verify = (body: object) => clerk.post('/staff/brand/verify', { brand_id: BRAND, amount: 0, ...body })
+  const due = async (id: number) => (await clerk.get(`${DESK}/${id}?brand_id=${BRAND}`)).order
+  const [payer, holder] = [guestWith(PLAIN_MEMBER, '70000001'), guestWith(POTTERY_CLERK, '70000002')]
+  const before = await turnover()
+
+  // In cash.
+  const inCash = await order(payer)
+  const rest = inCash.total - 5
+  expect((await verify({ code: '70000001', action: 'coupon_verify' })).message).toBe(`已核销：院子 9 的点单减 5 元，还要付 ${rest} 元`)
+  expect(await due(inCash.order_id)).toMatchObject({ final_amount: rest, payment_status_text: '等客人付款，用券减了 5 元' })
+  expect(await payer.get(`/orders/${inCash.order_id}`)).toMatchObject({ cash_amount: rest, coupon_discount: 5 })
+  await clerk.post(`${DESK}/${inCash.order_id}/status`, { brand_id: BRAND, action: 'confirm_paid' })
+  expect(await turnover()).toEqual({ report: before.report + rest, desk: before.desk + rest })
+
+  // From stored value, which was income when it was paid in: the meal goes on to the kitchen.
+  const stored = { member_id: POTTERY_CLERK, brand_id: BRAND, title: '', principal: 20_000, bonus: 0, created_at: 0 }
+  server.db.insert('stored_value_entry', stored)
+  await holder.post('/brand/join', { brand_id: BRAND }).catch(() => undefined)
+  const byValue = await order(holder)
+  await verify({ code: '70000002', action: 'coupon_verify' })
+  const { final_amount: amount } = await due(byValue.order_id)
+  expect(amount).toBe(byValue.total - 5)
+  await verify({ code: issuePass(server.db, BRAND, POTTERY_CLERK, server.now()).qr, amount, action: 'stored_value_consume' })
+  expect(await due(byValue.order_id)).toMatchObject({ status: 1 })
+  expect((await holder.get(`/stored-value/account?brand_id=${BRAND}`)).available_amount).toBe(200 - amount)
+  expect(await turnover()).toEqual({ report: before.report + rest, desk: before.desk + rest })
+})
+
+it('gives a coupon back with the meal that was called off', async () => {
+  const guest = guestWith(CREATOR, '70000003')
+  const order = async () =>
+    (await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })).order_id as number
+  const first = await order()
+  expect(await guest.post('/coupons/verify', { code: '70000003' })).toMatchObject({ success: true })
+  await guest.post(`/orders/${first}/cancel`)
+  const second = await order()
+  expect(await guest.post('/coupons/verify', { code: '70000003' })).toMatchObject({ success: true })
+  expect(await guest.get(`/orders/${second}`)).toMatchObject({ coupon_discount: 5 })
+  await expect(guest.post('/coupons/verify', { code: '70000003' })).rejects.toThrow('已经用过')
+})
