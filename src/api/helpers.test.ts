@@ -53,7 +53,7 @@ test('behind a full page without figures there may be another', () => {
   const answer = { list: items(6), brands: items(2) }
   expect(hasMorePages(answer, 1)).toBe(false)
   noteAskedSize(answer, { page: 1, per_page: 6 })
-  expect([answer, answer.list].map((given) => hasMorePages(given, 1))).toEqual([true, true])
+  expect([answer, answer.list].map((list) => hasMorePages(list, 1))).toEqual([true, true])
   const numbered = { list: items(6), pagination: { current_page: 1, per_page: 6 } }
   noteAskedSize(numbered, { page: 1, per_page: 6 })
   expect(hasMorePages(numbered, 1)).toBe(true)

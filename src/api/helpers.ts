@@ -8,8 +8,8 @@ import type { VenueCallResult, Pagination } from './types'
 
 /** The record inside an answer, wrapped once more or not. */
 export function bodyOf<T extends object>(answer: T | { data?: T } | null | undefined): Partial<T> {
-  const given: unknown = answer
-  const body = isPlainObject(given) && isPlainObject(given.data) ? given.data : given
+  const rawAnswer: unknown = answer
+  const body = isPlainObject(rawAnswer) && isPlainObject(rawAnswer.data) ? rawAnswer.data : rawAnswer
   return (isPlainObject(body) ? body : {}) as Partial<T>
 }
 
@@ -66,11 +66,11 @@ type RowOf<A> = unknown extends A ? PlainRecord : [Listed<A>] extends [never] ? 
 /** The list inside a list answer, whatever it is wrapped in. */
 export function extractList<T = never, A = unknown>(answer: A): ([T] extends [never] ? RowOf<A> : T)[] {
   type Row = [T] extends [never] ? RowOf<A> : T
-  const given: unknown = answer
-  if (Array.isArray(given)) return given as Row[]
-  if (!isPlainObject(given)) return []
-  const data = isPlainObject(given.data) ? given.data : {}
-  const list = [given.list, given.items, given.records, given.data, data.list, data.items, data.data].find(Array.isArray)
+  const rawAnswer: unknown = answer
+  if (Array.isArray(rawAnswer)) return rawAnswer as Row[]
+  if (!isPlainObject(rawAnswer)) return []
+  const data = isPlainObject(rawAnswer.data) ? rawAnswer.data : {}
+  const list = [rawAnswer.list, rawAnswer.items, rawAnswer.records, rawAnswer.data, data.list, data.items, data.data].find(Array.isArray)
   return (list ?? []) as Row[]
 }
 

@@ -37,12 +37,12 @@ it('knows no menu where none ever came, and keeps none', async () => {
 })
 
 it('draws the seven entries of its own, or what the server names', () => {
-  const own = campusEntries([{ key: 'brands', name: '品牌墙', path: '/pages/wall' }, { key: 'x' }], { partnerId: 1 })
-  expect(own.map(({ key }) => key)).toEqual(['home', 'brands', 'cases', 'benefits', 'tasks', 'exchange', 'me'])
-  expect([own[1]!.path, own[3]!.path]).toEqual(['/pages/wall', '/pages/campus/brand-wall?section=benefits&partner_id=1'])
+  const ownEntries = campusEntries([{ key: 'brands', name: '品牌墙', path: '/pages/wall' }, { key: 'x' }], { partnerId: 1 })
+  expect(ownEntries.map(({ key }) => key)).toEqual(['home', 'brands', 'cases', 'benefits', 'tasks', 'exchange', 'me'])
+  expect([ownEntries[1]!.path, ownEntries[3]!.path]).toEqual(['/pages/wall', '/pages/campus/brand-wall?section=benefits&partner_id=1'])
 
-  const given = campusEntries([...menu('campus_cases'), { key: 'web', url_mini: '/pages/mini' }, { key: 'gone' }], {})
-  expect(given).toEqual([
+  const menuEntries = campusEntries([...menu('campus_cases'), { key: 'web', url_mini: '/pages/mini' }, { key: 'gone' }], {})
+  expect(menuEntries).toEqual([
     { key: 'campus_cases', name: 'campus_cases', path: '/pages/campus_cases', icon: 'star-filled' },
     { key: 'web', name: '菜单', path: '/pages/mini', icon: 'more-filled' },
   ])

@@ -18,12 +18,12 @@ export interface CampusNavWish extends CampusPlace {
 }
 
 /** Never rejects: a page without any menu has the bar of `bottom-nav`. */
-export async function resolveCampusBottomNav({ context, home, ...given }: CampusNavWish) {
-  const partnerId = countOf(context?.partner?.id, home?.partner?.id, given.partnerId)
-  const schoolId = countOf(context?.school?.school_id, home?.school?.school_id, given.schoolId)
-  const homepageId = countOf(context?.brand_homepage_id, home?.brand_homepage_id, given.homepageId)
+export async function resolveCampusBottomNav({ context, home, ...givenPlace }: CampusNavWish) {
+  const partnerId = countOf(context?.partner?.id, home?.partner?.id, givenPlace.partnerId)
+  const schoolId = countOf(context?.school?.school_id, home?.school?.school_id, givenPlace.schoolId)
+  const homepageId = countOf(context?.brand_homepage_id, home?.brand_homepage_id, givenPlace.homepageId)
   const brandId = countOf(context?.brand_id, home?.brand_id)
-  const channelCode = resolveCampusChannelCode({ channel_code: given.channelCode })
+  const channelCode = resolveCampusChannelCode({ channel_code: givenPlace.channelCode })
 
   const key = getCampusNavCacheKey(partnerId, schoolId)
   const stored = readStorageSafe<unknown>(key, [])
@@ -40,8 +40,8 @@ export async function resolveCampusBottomNav({ context, home, ...given }: Campus
       ...(channelCode && { channel_code: channelCode }),
     }
     try {
-      const own = await brandApi.getBrandBottomNav(query, true)
-      if (own?.enabled && own.items?.length) [items, source] = [own.items, 'brand_config']
+      const ownConfig = await brandApi.getBrandBottomNav(query, true)
+      if (ownConfig?.enabled && ownConfig.items?.length) [items, source] = [ownConfig.items, 'brand_config']
     } catch {
       if (cached.length) [items, source] = [cached, 'cache']
     }

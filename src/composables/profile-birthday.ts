@@ -19,15 +19,15 @@ export const getProfileBirthday = (): string => inProfile() || normalizeBirthday
 
 /** Tells the server, and remembers what it recorded; what a visitor says stays on the device. Never rejects: the game goes on without it. */
 export async function captureProfileBirthday(birthday: unknown, gameType: string): Promise<CapturedProfile | undefined> {
-  const wanted = normalizeBirthday(birthday)
-  if (!wanted) return undefined
+  const day = normalizeBirthday(birthday)
+  if (!day) return undefined
   if (!getAccessToken()) {
-    writeStorageSafe(KEPT_BIRTHDAY, wanted)
+    writeStorageSafe(KEPT_BIRTHDAY, day)
     return undefined
   }
   try {
-    const answer = await gameApi.captureProfile({ birthday: wanted, game_type: gameType })
-    const recorded = normalizeBirthday(answer?.birthday || wanted)
+    const answer = await gameApi.captureProfile({ birthday: day, game_type: gameType })
+    const recorded = normalizeBirthday(answer?.birthday || day)
     if (recorded) writeStorageSafe(KEPT_BIRTHDAY, recorded)
     return answer ?? undefined
   } catch (error) {
@@ -37,5 +37,5 @@ export async function captureProfileBirthday(birthday: unknown, gameType: string
 }
 
 /** Whether the profile now knows this very day: asked about a friend's birthday, it keeps the member's own. */
-export const isBirthdayNoted = (answer: CapturedProfile | undefined, asked: string): boolean =>
-  !!(answer?.zodiac || answer?.birthday_written) && normalizeBirthday(answer.birthday || asked) === normalizeBirthday(asked)
+export const isBirthdayNoted = (answer: CapturedProfile | undefined, askedDay: string): boolean =>
+  !!(answer?.zodiac || answer?.birthday_written) && normalizeBirthday(answer.birthday || askedDay) === normalizeBirthday(askedDay)

@@ -11,24 +11,24 @@ const SWIPE_PX = 56
 
 export function sideways(go: (way: -1 | 1) => void, isLevel = false): StageTouch {
   /** Where each finger came down that has not steered yet. */
-  const held = new Map<number, Point>()
+  const fingersDown = new Map<number, Point>()
   return {
     start({ x, y }, finger) {
-      held.set(finger, { x, y })
+      fingersDown.set(finger, { x, y })
     },
     move({ x, y }, finger) {
-      const from = held.get(finger)
+      const from = fingersDown.get(finger)
       if (!from) return
       const aside = Math.abs(x - from.x)
       if (aside < SWIPE_PX || (isLevel && aside <= Math.abs(y - from.y))) return
-      held.delete(finger)
+      fingersDown.delete(finger)
       go(x < from.x ? -1 : 1)
     },
     end({ W }, finger) {
-      const from = held.get(finger)
-      if (held.delete(finger)) go(from!.x < W / 2 ? -1 : 1)
+      const from = fingersDown.get(finger)
+      if (fingersDown.delete(finger)) go(from!.x < W / 2 ? -1 : 1)
     },
-    cancel: (_, finger) => void held.delete(finger),
-    letGo: () => held.clear(),
+    cancel: (_, finger) => void fingersDown.delete(finger),
+    letGo: () => fingersDown.clear(),
   }
 }

@@ -246,7 +246,7 @@ export function useBoardGame<P extends Position>(
     phase,
     isBefore: computed(() => !isOnline.value && round.isBefore.value),
     busy: computed(() => busy.value || online.busy.value),
-    left: round.left,
+    secondsLeft: round.secondsLeft,
     resume: round.resume,
     /** While somebody reads. Members in a room don't wait. */
     holdClock: round.pause,

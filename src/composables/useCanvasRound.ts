@@ -230,9 +230,9 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     if (phase.value !== 'playing' && phase.value !== 'paused') return
     rest()
     hasWon.value = won === true
-    const told = (result.value = figures(state, level.value))
-    if (bestAt && told.score > best.value) writeSave(bestAt, { best_score: (best.value = told.score) })
-    void round.settle(how, { ...told }, expected?.(told))
+    const summary = (result.value = figures(state, level.value))
+    if (bestAt && summary.score > best.value) writeSave(bestAt, { best_score: (best.value = summary.score) })
+    void round.settle(how, { ...summary }, expected?.(summary))
     if (won !== 'nobody') playEndCue(won)
     canvas?.run({ draw: (_, passed) => paint(0, passed) })
     setTimeout(() => phase.value !== 'playing' && canvas?.stop(), LAST_EFFECTS_MS)
@@ -253,7 +253,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 
   /** In px; before the canvas is measured, what is usual. */
   const size = () => ({ W: canvas?.W || 375, H: canvas?.H || 520 })
-  const told = (what: 'start' | 'move' | 'end' | 'cancel') => (point: Point, finger: number) => {
+  const touchHandler = (what: 'start' | 'move' | 'end' | 'cancel') => (point: Point, finger: number) => {
     if (phase.value === 'playing') touch?.[what]?.({ ...point, ...size() }, finger)
   }
 
@@ -299,14 +299,14 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     },
     fingers,
     touch: {
-      start: told('start'),
-      move: told('move'),
-      end: told('end'),
-      ...(touch?.cancel && { cancel: told('cancel') }),
+      start: touchHandler('start'),
+      move: touchHandler('move'),
+      end: touchHandler('end'),
+      ...(touch?.cancel && { cancel: touchHandler('cancel') }),
     } satisfies PointerSteps,
     /** `CanvasRound` brings the canvas. */
-    attach(own: GameCanvas) {
-      canvas = own
+    attach(newCanvas: GameCanvas) {
+      canvas = newCanvas
       canvas.onResize = () => paint()
       void canvas.ready().then(paintStill)
     },

@@ -77,7 +77,7 @@ export function useClockRound(gameType: string, { onTimeUp, onBegin, ...more }: 
     resume,
     /** More seconds, or fewer. */
     addTime: clock.add,
-    left: clock.left,
+    secondsLeft: clock.secondsLeft,
     /** How many seconds the round had when it began. */
     limit,
     elapsed: clock.elapsed,

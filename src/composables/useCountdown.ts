@@ -8,9 +8,9 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
   const now = ref(serverNow())
   let timer: ReturnType<typeof setInterval> | undefined
 
-  const left = computed(() => Math.max(0, (end() ?? 0) - now.value))
+  const msLeft = computed(() => Math.max(0, (end() ?? 0) - now.value))
   const parts = computed(() => {
-    const seconds = Math.ceil(left.value / 1000)
+    const seconds = Math.ceil(msLeft.value / 1000)
     return {
       days: Math.floor(seconds / 86400),
       hours: twoDigits(Math.floor(seconds / 3600) % 24),
@@ -26,7 +26,7 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
 
   function tick() {
     now.value = serverNow()
-    if (left.value > 0) return
+    if (msLeft.value > 0) return
     if (timer) onEnd?.()
     stop()
   }
@@ -34,12 +34,12 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
   function start() {
     stop()
     now.value = serverNow()
-    if (left.value > 0) timer = setInterval(tick, 1000)
+    if (msLeft.value > 0) timer = setInterval(tick, 1000)
   }
 
   watch(end, start, { immediate: true })
   onShow(() => (timer ? tick() : undefined))
   onBeforeUnmount(stop)
 
-  return { left, parts }
+  return { msLeft, parts }
 }

@@ -23,9 +23,9 @@ const REASONS = ['browse_category', 'browse_brand', 'product_hesitate', 'search_
 /** Groups the reports of half an hour, however busy it was. */
 export function offerSession(): string {
   const now = Date.now()
-  const known = readStorageSafe(SESSION, '')
+  const knownSession = readStorageSafe(SESSION, '')
   const since = Number(readStorageSafe(SESSION_AT, 0)) || 0
-  if (known && since && now - since <= SESSION_LIFE_MS) return known
+  if (knownSession && since && now - since <= SESSION_LIFE_MS) return knownSession
   const made = `s${now}${Math.random().toString(36).slice(2, 8)}`
   writeStorageSafe(SESSION, made)
   writeStorageSafe(SESSION_AT, now)
@@ -53,8 +53,8 @@ export function describeOffer(coupon: OfferedCoupon) {
 }
 
 function unwrap<T extends object>(answer: T | { data?: T }, field: FieldOf<T>): Foreign<T> {
-  const given: unknown = answer
-  const record = isPlainObject(given) ? given : {}
+  const rawAnswer: unknown = answer
+  const record = isPlainObject(rawAnswer) ? rawAnswer : {}
   return (isPlainObject(record.data) && hasOwn(record.data, field) ? record.data : record) as Foreign<T>
 }
 

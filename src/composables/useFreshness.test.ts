@@ -11,7 +11,7 @@ const rows = (page: number, length = 2) => ({
   list: Array.from({ length }, (_, index) => ({ id: page * 10 + index })),
   pagination: { last_page: 3 },
 })
-const asked = () => platform.requests.splice(0).map(({ method, path }) => `${method} ${path}`)
+const newRequests = () => platform.requests.splice(0).map(({ method, path }) => `${method} ${path}`)
 
 /** A page with a balance and two pages of orders, as a member leaves it for another one. */
 async function openOrders() {
@@ -30,7 +30,7 @@ async function openOrders() {
   await made.balance.open()
   await made.orders.refresh()
   await made.orders.loadMore()
-  asked()
+  newRequests()
   const ids = () => made.orders.items.value.map(({ id }) => id)
   return { ...made, ids, comeBack: () => callHook(page, 'show') }
 }
@@ -40,21 +40,21 @@ beforeEach(() => clearSession())
 it('reads all that was loaded again, in one go, but only after something changed', async () => {
   const { balance, orders, ids, comeBack } = await openOrders()
   await requestClient.request({ url: '/behavior/batch-log', method: 'POST', silentFail: true, showLoading: false }).catch(() => {})
-  asked()
+  newRequests()
   await comeBack()
-  expect(asked()).toEqual([])
+  expect(newRequests()).toEqual([])
 
   await requestClient.post('/orders/10/pay')
   platform.api({ 'GET /balance': { eggs: 1 }, 'GET /orders/1': rows(1, 3) })
-  asked()
+  newRequests()
   const shown: number[] = []
   watch(orders.items, ({ length }) => void shown.push(length), { flush: 'sync' })
   await comeBack()
-  expect(asked()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
+  expect(newRequests()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
   expect(shown).toEqual([5])
   expect(balance.record.value).toEqual({ eggs: 1 })
   await comeBack()
-  expect([asked(), ids()]).toEqual([[], [10, 11, 12, 20, 21]])
+  expect([newRequests(), ids()]).toEqual([[], [10, 11, 12, 20, 21]])
 })
 
 it('reads again on a new day, which has new chances', async () => {
@@ -63,7 +63,7 @@ it('reads again on a new day, which has new chances', async () => {
   vi.setSystemTime(Date.now() + 120_000)
   await comeBack()
   vi.useRealTimers()
-  expect(asked()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
+  expect(newRequests()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
 })
 
 it('tries again what failed, and keeps meanwhile what was there', async () => {
@@ -73,9 +73,9 @@ it('tries again what failed, and keeps meanwhile what was there', async () => {
   platform.api({ 'GET /balance': fail(500, '', 500), 'GET /orders/2': fail(500, '', 500) })
   await comeBack()
   expect([balance.record.value, ids(), orders.state.value]).toEqual([{ eggs: 5 }, [10, 11, 20, 21], 'more'])
-  asked()
+  newRequests()
   await comeBack()
-  expect(asked()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
+  expect(newRequests()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
 })
 
 it('keeps what a visitor sees and fills in while they log in', async () => {

@@ -9,27 +9,27 @@ import { getChanges } from '@/utils/request/changes'
  */
 export function useFreshness(reload: () => unknown, forget: () => void) {
   /** What was known when the newest load began; nothing before the first one, and less than anything after a failure. */
-  let known: number | undefined
+  let knownChanges: number | undefined
   let sessions = getEndedSessions()
   let wasMember = false
 
   onShow(() => {
-    if (known === undefined || known === getChanges()) return
+    if (knownChanges === undefined || knownChanges === getChanges()) return
     if (wasMember && sessions !== getEndedSessions()) forget()
     // A page that reads by itself as it comes back begins now: once is enough.
-    void Promise.resolve().then(() => known === getChanges() || reload())
+    void Promise.resolve().then(() => knownChanges === getChanges() || reload())
   })
 
   return {
     /** Whether the newest load began after all that has changed. */
-    isCurrent: () => known === getChanges(),
+    isCurrent: () => knownChanges === getChanges(),
     loading: () => {
-      known = getChanges()
+      knownChanges = getChanges()
       sessions = getEndedSessions()
       wasMember = !!getAccessToken()
     },
     failed: () => {
-      known = -1
+      knownChanges = -1
     },
   }
 }

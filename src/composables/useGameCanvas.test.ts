@@ -15,13 +15,13 @@ const node = {
 }
 /** What the page answers when it is asked for the canvas; nothing while there is none. */
 let found: { node?: typeof node; width: number; height: number } | undefined
-const asked = vi.fn()
+const onQuery = vi.fn()
 
 beforeEach(() => {
   vi.useFakeTimers()
   frames.length = 0
   found = { node, width: 375, height: 600 }
-  asked.mockClear()
+  onQuery.mockClear()
   uni.createSelectorQuery = (() => {
     let tell: (answer: unknown) => void
     const query = {
@@ -32,7 +32,7 @@ beforeEach(() => {
         return query
       },
       exec: () => {
-        asked()
+        onQuery()
         tell(found)
       },
     }
@@ -56,7 +56,7 @@ describe('finding the canvas', () => {
     found = { node, width: 375, height: 600 }
     await vi.advanceTimersByTimeAsync(80)
     expect(await game.ready()).toBe(game)
-    expect([asked.mock.calls.length, game.W, game.H]).toEqual([10, 375, 600])
+    expect([onQuery.mock.calls.length, game.W, game.H]).toEqual([10, 375, 600])
   })
 
   it('lets the game begin without one in the end', async () => {
@@ -65,7 +65,7 @@ describe('finding the canvas', () => {
     const { game } = await open()
     await vi.advanceTimersByTimeAsync(60 * 80)
     expect(await game.ready()).toBe(game)
-    expect([asked.mock.calls.length, warn.mock.calls.length, game.ctx]).toEqual([60, 1, undefined])
+    expect([onQuery.mock.calls.length, warn.mock.calls.length, game.ctx]).toEqual([60, 1, undefined])
   })
 
   it('stops looking once the page has gone, and survives a game that fails as it begins', async () => {

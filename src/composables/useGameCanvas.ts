@@ -303,10 +303,10 @@ export function useGameCanvas({ selector, dprCap, onReady: tellReady }: GameCanv
       return () => cleanups.delete(step)
     },
     toLocal(point) {
-      const given = isPlainObject(point) ? point : {}
+      const givenPoint = isPlainObject(point) ? point : {}
       return {
-        x: clamp(numberOf(presentIn(given, 'x', 'clientX', 'pageX')), 0, W || USUAL_WIDTH),
-        y: clamp(numberOf(presentIn(given, 'y', 'clientY', 'pageY')), 0, H || USUAL_HEIGHT),
+        x: clamp(numberOf(presentIn(givenPoint, 'x', 'clientX', 'pageX')), 0, W || USUAL_WIDTH),
+        y: clamp(numberOf(presentIn(givenPoint, 'y', 'clientY', 'pageY')), 0, H || USUAL_HEIGHT),
       }
     },
     pause,

@@ -19,7 +19,7 @@ interface Options {
 
 export function useGameClock({ onEnd, restsWhenHidden = false }: Options = {}) {
   const elapsed = ref(0)
-  const left = ref(0)
+  const secondsLeft = ref(0)
   let limit = Infinity
   /** Milliseconds before the clock last began to go, and the moment when it did. */
   let before = 0
@@ -34,7 +34,7 @@ export function useGameClock({ onEnd, restsWhenHidden = false }: Options = {}) {
   function show() {
     const seconds = Math.min(played() / 1000, limit)
     elapsed.value = Math.floor(seconds)
-    left.value = limit === Infinity ? 0 : Math.ceil(limit - seconds)
+    secondsLeft.value = limit === Infinity ? 0 : Math.ceil(limit - seconds)
   }
 
   function tick() {
@@ -101,5 +101,5 @@ export function useGameClock({ onEnd, restsWhenHidden = false }: Options = {}) {
   onUnload(stop)
   if (getCurrentInstance()) onBeforeUnmount(stop)
 
-  return { elapsed, left, start, pause, resume, stop, add }
+  return { elapsed, secondsLeft, start, pause, resume, stop, add }
 }

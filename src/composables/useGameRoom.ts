@@ -139,13 +139,13 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     })
   }
 
-  let kept: { code: string; at: number } | undefined
+  let keptCode: { code: string; at: number } | undefined
   function join(typed = '') {
     const code = typed.trim()
     if (!code || !isFree()) return
-    kept = { code, at: Date.now() }
+    keptCode = { code, at: Date.now() }
     if (!isMember()) return
-    kept = undefined
+    keptCode = undefined
     void enter(async () => {
       try {
         const answer = readRoom(await gameRoomApi.joinRoomByCode({ room_code: code, game_type: gameType }))
@@ -159,7 +159,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     })
   }
   onSessionChanged(() => {
-    if (kept && getAccessToken() && Date.now() - kept.at < KEPT_CODE_MS) join(kept.code)
+    if (keptCode && getAccessToken() && Date.now() - keptCode.at < KEPT_CODE_MS) join(keptCode.code)
   })
 
   function match() {
@@ -184,7 +184,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
 
   async function lookForMatch(polls: number) {
     const answer = await gameRoomApi.pollMatch({ game_type: gameType }).then(
-      (told): Partial<MatchState> => told ?? {},
+      (matchState): Partial<MatchState> => matchState ?? {},
       () => undefined,
     )
     // Without a room there is none to leave, and the member may wait in another one by now.
@@ -215,9 +215,9 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   const leaveMatch = ({ room_id }: { room_id?: number }) => tellGone(room_id)
 
   /** All are there, or as many as have come so far. */
-  function sit(told: Answer, meeting: Meeting | 'returned') {
-    if (!told.room_id) return
-    const answer = { ...seatOf(1), ...told }
+  function sit(roomAnswer: Answer, meeting: Meeting | 'returned') {
+    if (!roomAnswer.room_id) return
+    const answer = { ...seatOf(1), ...roomAnswer }
     const isEarly = meeting === 'joined' && game.hasTable?.(answer) === false
     const { status = isEarly ? ROOM_STATUS.waiting : ROOM_STATUS.playing } = answer
     const isWaiting = status === ROOM_STATUS.waiting
@@ -250,12 +250,12 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   const { run: look } = useAction(async () => {
     const { room_id: id, last_seq } = room.value
     if (!id || phase.value === 'ended') return
-    const told = await gameRoomApi
+    const roomState = await gameRoomApi
       .pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
       .catch((error: unknown) => void (id === room.value.room_id && isNotThere(error) && loseSeat()))
-    if (id !== room.value.room_id || !told) return
+    if (id !== room.value.room_id || !roomState) return
     silence.value = 0
-    const answer = readRoom(told)
+    const answer = readRoom(roomState)
     if (answer.status === ROOM_STATUS.expired && !(game.endsExpired && phase.value === 'playing')) {
       reset()
       return showToast(sayOfGameRoom('expired'))
@@ -278,9 +278,9 @@ export function useGameRoom(gameType: string, game: RoomGame) {
   }
 
   function mineIn({ my_result, my_settlement, winner, result = '' }: Answer): RoomOutcome {
-    const told = [my_result, my_settlement?.result].find((how) => OUTCOMES.includes(how as RoomOutcome)) as RoomOutcome | undefined
+    const toldOutcome = [my_result, my_settlement?.result].find((how) => OUTCOMES.includes(how as RoomOutcome)) as RoomOutcome | undefined
     const hasWon = !!winner && (winner === room.value.my_player || !!game.isMySide?.(winner))
-    if (told || GIVEN_UP.includes(result)) return told ?? (hasWon ? 'win' : 'lose')
+    if (toldOutcome || GIVEN_UP.includes(result)) return toldOutcome ?? (hasWon ? 'win' : 'lose')
     return game.outcomeAt?.() ?? (!winner || winner === 'draw' ? 'draw' : hasWon ? 'win' : 'lose')
   }
 

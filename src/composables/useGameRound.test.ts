@@ -253,13 +253,13 @@ it('counts true seconds, rests while hidden where asked to, and ends once', asyn
   made.resting.start(10)
   made.going.start()
   await vi.advanceTimersByTimeAsync(4000)
-  expect([made.resting.left.value, made.resting.elapsed.value]).toEqual([6, 4])
+  expect([made.resting.secondsLeft.value, made.resting.elapsed.value]).toEqual([6, 4])
 
   await callHook(page, 'hide')
   // A phone that sleeps runs no timers.
   vi.setSystemTime(Date.now() + 60_000)
   await callHook(page, 'show')
-  expect([made.resting.left.value, made.going.elapsed.value]).toEqual([6, 64])
+  expect([made.resting.secondsLeft.value, made.going.elapsed.value]).toEqual([6, 64])
 
   made.resting.pause()
   await vi.advanceTimersByTimeAsync(5000)
@@ -267,7 +267,7 @@ it('counts true seconds, rests while hidden where asked to, and ends once', asyn
   await vi.advanceTimersByTimeAsync(5900)
   expect(onEnd).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([onEnd.mock.calls.length, made.resting.left.value]).toEqual([1, 0])
+  expect([onEnd.mock.calls.length, made.resting.secondsLeft.value]).toEqual([1, 0])
   expect(clockText(75)).toBe('01:15')
 })
 

@@ -82,9 +82,9 @@ export function useGameRound(
     await within(SETTLING_MS, (state.value === 'failed' ? sendAgain() : settling).then(sendUnsentRounds))
     if (isGone) return undefined
     if (playsAnyway) {
-      const own = ++sent
+      const sendNumber = ++sent
       opening = session.startSession(gameType, options).catch(() => {
-        if (own === sent && isOpen()) onRefused?.()
+        if (sendNumber === sent && isOpen()) onRefused?.()
       })
       begin()
       return {} as Partial<GamePlaySession>
@@ -129,8 +129,8 @@ export function useGameRound(
     isStartingAgain.value = BROKEN_OFF.includes(result)
     phase.value = isStartingAgain.value ? 'setup' : 'over'
     expected.value = touches === 0 ? 0 : preview
-    const told = { result, ...figures, ...(touches !== undefined && { touch_count: touches }) }
-    const finish = () => session.finishSession(told)
+    const report = { result, ...figures, ...(touches !== undefined && { touch_count: touches }) }
+    const finish = () => session.finishSession(report)
     return send(() => (opening ? opening.then(() => (session.sessionId.value ? finish() : { reward_points: 0 })) : finish()))
   }
 
@@ -144,23 +144,23 @@ export function useGameRound(
   const sendAgain = () => send(() => sendRound(session.getLastSettlement()!))
 
   function send(request: () => Promise<GameSettlement>): Promise<GameSettlement | undefined> {
-    const own = ++sent
+    const sendNumber = ++sent
     state.value = 'sending'
     settlement.value = undefined
     const answer = request().then(
       // Without a word the round is settled as well.
       (answer = {} as GameSettlement) => {
-        if (own === sent) [settlement.value, state.value] = [answer, 'credited']
+        if (sendNumber === sent) [settlement.value, state.value] = [answer, 'credited']
         return answer
       },
       (error) => {
         logger.error('提交分数失败:', error)
-        if (own === sent) state.value = 'failed'
+        if (sendNumber === sent) state.value = 'failed'
         return undefined
       },
     )
     settling = answer
-    if (patience) setTimeout(() => own === sent && state.value === 'sending' && (state.value = 'failed'), patience)
+    if (patience) setTimeout(() => sendNumber === sent && state.value === 'sending' && (state.value = 'failed'), patience)
     return answer
   }
 

@@ -41,9 +41,9 @@ export function useGameSession() {
     const { isUnplayed, ...last } = lastStart
     const key =
       isUnplayed && last.wish === wish ? last.key : `${gameType}:${Date.now()}:${Math.random().toString(36).slice(2, 13).padEnd(11, '0')}`
-    const own = { wish, key, isUnplayed: false }
-    lastStart = own
-    keepForLater = () => void (own.isUnplayed = true)
+    const thisStart = { wish, key, isUnplayed: false }
+    lastStart = thisStart
+    keepForLater = () => void (thisStart.isUnplayed = true)
     const body: Figures = {
       game_type: gameType,
       device_id: getGameDeviceId(),

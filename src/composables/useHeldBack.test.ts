@@ -24,8 +24,8 @@ async function open() {
   const isWanted = ref(false)
   const back = vi.fn()
   const { page } = await openModel(() => useHeldBack(() => isWanted.value, back))
-  const want = async (wanted: boolean) => {
-    isWanted.value = wanted
+  const want = async (value: boolean) => {
+    isWanted.value = value
     await vi.advanceTimersByTimeAsync(0)
   }
   await want(true)

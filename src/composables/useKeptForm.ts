@@ -38,11 +38,11 @@ export function useKeptForm(pictures = '') {
       fields.forEach((field, index) => (form[field] = begun[index] === undefined ? begun[index] : JSON.parse(begun[index])))
       if (!isBegun) keep(name, form, ...fields)
     }
-    const kept = recordOf(readStorageSafe<unknown>(key, {})) as Partial<Form>
+    const keptFields = recordOf(readStorageSafe<unknown>(key, {})) as Partial<Form>
     for (const field of fields) {
       // A figure that somebody typed over is text.
       const kinds = typeof form[field] === 'number' ? ['number', 'string'] : [typeof form[field]]
-      if (form[field] === undefined || kinds.includes(typeof kept[field])) form[field] = kept[field] as Form[typeof field]
+      if (form[field] === undefined || kinds.includes(typeof keptFields[field])) form[field] = keptFields[field] as Form[typeof field]
     }
     const changed = () => fields.filter((field, index) => JSON.stringify(form[field]) !== begun[index])
     stop = watch(
@@ -50,11 +50,11 @@ export function useKeptForm(pictures = '') {
       (typed) => key && (typed === '{}' ? removeStorageSafe(key) : writeStorageSafe(key, JSON.parse(typed))),
     )
     const onPhone = form as Record<string, string[]>
-    if (!kept[pictures as keyof Form]) return
-    const left = stillThere(onPhone[pictures]!)
+    if (!keptFields[pictures as keyof Form]) return
+    const picturesLeft = stillThere(onPhone[pictures]!)
     // Where all are gone, what the server has stands there again.
-    const isLost = !left.length && onPhone[pictures]!.length > 0
-    onPhone[pictures] = isLost ? JSON.parse(begun[(fields as string[]).indexOf(pictures)] ?? '[]') : left
+    const isLost = !picturesLeft.length && onPhone[pictures]!.length > 0
+    onPhone[pictures] = isLost ? JSON.parse(begun[(fields as string[]).indexOf(pictures)] ?? '[]') : picturesLeft
   }
 
   /** The same for a form that serves one thing after the other: each begins with what is `fresh`, from the server or empty. */

@@ -22,13 +22,13 @@ export function getMemberLevelContext(): Pick<LevelPriceOptions, 'userId' | 'lev
 
 export function useLevelPrice(product: MaybeRefOrGetter<unknown>, options: LiveOptions = {}) {
   const price = computed(() => {
-    const given: LevelPriceOptions = Object.fromEntries(
+    const givenOptions: LevelPriceOptions = Object.fromEntries(
       Object.entries(options)
         .map(([name, value]) => [name, toValue(value)])
         .filter(([, value]) => value !== undefined && value !== null),
     )
-    const namesLevel = given.levelCode || given.levelNum || given.levelRatio
-    return computeLevelPrice(toValue(product), namesLevel ? given : { ...getMemberLevelContext(), ...given })
+    const namesLevel = givenOptions.levelCode || givenOptions.levelNum || givenOptions.levelRatio
+    return computeLevelPrice(toValue(product), namesLevel ? givenOptions : { ...getMemberLevelContext(), ...givenOptions })
   })
   const view = <Name extends keyof LevelPrice>(name: Name) => computed(() => price.value[name])
   return {

@@ -6,16 +6,16 @@ import { requestClient } from '@/utils/request'
 import { useListPage } from './useListPage'
 
 const rows = (page: number) => ({ list: [{ id: page * 10 }, { id: page * 10 + 1 }], pagination: { last_page: 3 } })
-const asked = () => platform.requests.splice(0).map(({ path }) => path)
+const newPaths = () => platform.requests.splice(0).map(({ path }) => path)
 
 /** The orders of a shop that the address names, with their sum above. */
-async function openOrders(own = false) {
+async function openOrders(isOwn = false) {
   platform.api({ 'GET /orders/7/1': rows(1), 'GET /orders/7/2': rows(2), 'GET /sum': { orders: 3 } })
   let shop = ''
   const opened = await openModel(
     () =>
       useListPage<{ id: number }>((page) => requestClient.get(`/orders/${shop}/${page}`), {
-        own,
+        own: isOwn,
         open: (query) => {
           shop = query.shop ?? ''
         },
@@ -30,42 +30,42 @@ beforeEach(() => clearSession())
 
 it('reads what the address names, grows at the bottom, and begins anew when it is pulled down', async () => {
   const { page, ids } = await openOrders()
-  expect(asked()).toEqual(['/sum', '/orders/7/1'])
+  expect(newPaths()).toEqual(['/sum', '/orders/7/1'])
   await callHook(page, 'reachBottom')
-  expect([asked(), ids()]).toEqual([['/orders/7/2'], [10, 11, 20, 21]])
+  expect([newPaths(), ids()]).toEqual([['/orders/7/2'], [10, 11, 20, 21]])
 
   const stop = vi.spyOn(uni, 'stopPullDownRefresh')
   await callHook(page, 'pullDownRefresh')
-  expect([asked(), ids(), stop.mock.calls.length]).toEqual([['/sum', '/orders/7/1'], [10, 11], 1])
+  expect([newPaths(), ids(), stop.mock.calls.length]).toEqual([['/sum', '/orders/7/1'], [10, 11], 1])
 })
 
 it('is read once after a login elsewhere, and keeps the place', async () => {
   saveSession('a.b.c', { id: 1 })
   const { page, ids } = await openOrders()
   await callHook(page, 'reachBottom')
-  asked()
+  newPaths()
   saveSession('d.e.f', { id: 1 })
   await callHook(page, 'show')
-  expect([asked(), ids()]).toEqual([
+  expect([newPaths(), ids()]).toEqual([
     ['/orders/7/1', '/orders/7/2'],
     [10, 11, 20, 21],
   ])
   await callHook(page, 'show')
-  expect(asked()).toEqual([])
+  expect(newPaths()).toEqual([])
 })
 
 it('asks nothing for a visitor where the list is the member’s own, and fills once they are back', async () => {
   const { page, model, ids } = await openOrders(true)
-  expect([asked(), model.isGuest.value]).toEqual([['/sum'], true])
+  expect([newPaths(), model.isGuest.value]).toEqual([['/sum'], true])
   saveSession('a.b.c', { id: 1 })
   await callHook(page, 'show')
-  expect([asked(), model.isGuest.value, ids()]).toEqual([['/orders/7/1'], false, [10, 11]])
+  expect([newPaths(), model.isGuest.value, ids()]).toEqual([['/orders/7/1'], false, [10, 11]])
 })
 
 it('reads all of a page again that did not load', async () => {
   platform.api({ 'GET /list': () => Promise.reject(new Error('offline')), 'GET /sum': {} })
   const { model } = await openModel(() => useListPage(() => requestClient.get('/list'), { beside: () => requestClient.get('/sum') }))
-  asked()
+  newPaths()
   await model.loadMore()
-  expect([asked(), model.state.value]).toEqual([['/sum', '/list'], 'error'])
+  expect([newPaths(), model.state.value]).toEqual([['/sum', '/list'], 'error'])
 })

@@ -37,10 +37,10 @@ export function useOnlineBoardRoom<P extends Position>(gameType: string, { rules
     },
 
     apply(answer) {
-      const { board_state, turn, ...told } = answer as Partial<BoardRoomState>
-      moves = mergeMoves(moves, told)
+      const { board_state, turn, ...report } = answer as Partial<BoardRoomState>
+      moves = mergeMoves(moves, report)
       const grid = (rules.seen && board_state?.grid) || []
-      const played = replay(rules, moves, countIn(told, 'board_rows') || grid.length || position.value.rows)
+      const played = replay(rules, moves, countIn(report, 'board_rows') || grid.length || position.value.rows)
       const next = grid.length
         ? rules.seen!(
             played,
@@ -64,10 +64,11 @@ export function useOnlineBoardRoom<P extends Position>(gameType: string, { rules
   const mySide = computed(() => sideNamed(game.room.value.my_player ?? ''))
 
   /** By the rules somebody may be skipped, which the server may not know; it may know of a turn that has passed. */
-  function turnIn(next: P, told: Side): Side {
-    if (rules.seen) return told
-    const canMove = () => next.cells.some((_, at) => rules.play(next, { row: Math.floor(at / next.cols), col: at % next.cols, side: told }))
-    return told !== next.turn && told === mySide.value && canMove() ? told : next.turn
+  function turnIn(next: P, toldSide: Side): Side {
+    if (rules.seen) return toldSide
+    const canMove = () =>
+      next.cells.some((_, at) => rules.play(next, { row: Math.floor(at / next.cols), col: at % next.cols, side: toldSide }))
+    return toldSide !== next.turn && toldSide === mySide.value && canMove() ? toldSide : next.turn
   }
 
   return {

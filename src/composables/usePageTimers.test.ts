@@ -76,5 +76,5 @@ it('counts to a moment, not by ticks, and ends once', async () => {
   await vi.advanceTimersByTimeAsync(1000)
   expect(made.parts.value.seconds).toBe('29')
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([made.left.value, onEnd.mock.calls.length]).toEqual([0, 1])
+  expect([made.msLeft.value, onEnd.mock.calls.length]).toEqual([0, 1])
 })

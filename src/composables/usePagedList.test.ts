@@ -96,17 +96,17 @@ it('passes over a page of which nothing is shown, and ends where the same rows c
     [row(3, 'ad'), row(4, 'ad')],
     [row(5), row(6)],
   ]
-  const asked: number[] = []
+  const askedPages: number[] = []
   const list = usePagedList<{ id: number }>(
     async (page) => {
-      asked.push(page)
+      askedPages.push(page)
       return pages[Math.min(page, 3) - 1]
     },
     { hasMore: () => true, read: (answer) => (answer as (typeof pages)[0]).filter(({ kind }) => kind === 'task') },
   )
   await list.refresh()
   await list.loadMore()
-  expect([asked, list.items.value.map(({ id }) => id), list.state.value]).toEqual([[1, 2, 3], [1, 2, 5, 6], 'more'])
+  expect([askedPages, list.items.value.map(({ id }) => id), list.state.value]).toEqual([[1, 2, 3], [1, 2, 5, 6], 'more'])
   await list.loadMore()
-  expect([asked.length, list.state.value]).toEqual([4, 'end'])
+  expect([askedPages.length, list.state.value]).toEqual([4, 'end'])
 })

@@ -43,7 +43,7 @@ export function usePagedList<T>(
     read = extractList as (answer: unknown) => T[],
     hasMore = hasMorePages,
     failure = '列表加载失败:',
-    own = false,
+    own: isOwn = false,
     patience,
   }: PagedListOptions<T> = {},
 ) {
@@ -72,7 +72,7 @@ export function usePagedList<T>(
 
   async function ask(page: number): Promise<unknown> {
     look()
-    if (own && isGuest.value) return []
+    if (isOwn && isGuest.value) return []
     try {
       return await load(page)
     } finally {
@@ -103,7 +103,7 @@ export function usePagedList<T>(
       // Whoever is sent the same rows again has all of them, unless the answer counts further pages.
       const goesOn = () => hasMore(newest, last) && !(isBlank() && read(newest).length && readPagination(newest).last_page <= last)
       // Nobody could scroll past a page of which nothing is shown.
-      for (let left = MOST_BLANK; left && isBlank() && goesOn(); left--) {
+      for (let triesLeft = MOST_BLANK; triesLeft && isBlank() && goesOn(); triesLeft--) {
         newest = await ask(++last)
         if (current !== loads) return
         shown = [...shown, ...unseen(read(newest), shown)]

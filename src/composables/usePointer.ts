@@ -25,26 +25,26 @@ export interface PointerSteps {
 
 export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 } = {}) {
   const owner = getCurrentInstance()?.proxy
-  const held = new Map<number, Point>()
+  const fingersDown = new Map<number, Point>()
 
   function start(finger: number, point: Point) {
-    if (held.size >= fingers || held.has(finger)) return
-    held.set(finger, point)
+    if (fingersDown.size >= fingers || fingersDown.has(finger)) return
+    fingersDown.set(finger, point)
     steps.start?.(point, finger)
   }
   function move(finger: number, point: Point) {
-    if (!held.has(finger)) return
-    held.set(finger, point)
+    if (!fingersDown.has(finger)) return
+    fingersDown.set(finger, point)
     steps.move?.(point, finger)
   }
   function release(finger: number, step: Step | undefined) {
-    const last = held.get(finger)
-    if (last && held.delete(finger)) step?.(last, finger)
+    const last = fingersDown.get(finger)
+    if (last && fingersDown.delete(finger)) step?.(last, finger)
   }
   const end = (finger: number) => release(finger, steps.end)
   const cancel = (finger: number) => release(finger, steps.cancel ?? steps.end)
   /** Whoever leaves the page with a finger on the board lets go. */
-  const letGo = () => [...held.keys()].forEach(cancel)
+  const letGo = () => [...fingersDown.keys()].forEach(cancel)
   onHide(letGo)
 
   // A canvas tells where it was touched; of a board the place must be asked for, which takes a moment.
@@ -69,7 +69,7 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
     const [down, come] = (['touches', 'changedTouches'] as const).map((list) =>
       touchesOf(event, list).map(({ identifier }) => numberOf(identifier)),
     )
-    if (down!.length) [...held.keys()].filter((finger) => !down!.includes(finger) || come!.includes(finger)).forEach(cancel)
+    if (down!.length) [...fingersDown.keys()].filter((finger) => !down!.includes(finger) || come!.includes(finger)).forEach(cancel)
   }
   function each(event: unknown, step: (finger: number, point: Point) => void) {
     for (const touch of touchesOf(event, 'changedTouches')) {
@@ -89,7 +89,7 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
     down(event: unknown) {
       tellTouch(event)
       forgetLifted(event)
-      if (!held.size) place = askPlace()
+      if (!fingersDown.size) place = askPlace()
       each(event, start)
     },
     move: (event: unknown) => each(event, move),
@@ -113,7 +113,7 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
     board = touched
     start(event.pointerId, pointOf(event))
   }
-  const onMove = (event: PointerEvent) => held.has(event.pointerId) && move(event.pointerId, pointOf(event))
+  const onMove = (event: PointerEvent) => fingersDown.has(event.pointerId) && move(event.pointerId, pointOf(event))
   const onUp = (event: PointerEvent) => end(event.pointerId)
   const onCancel = (event: PointerEvent) => cancel(event.pointerId)
 

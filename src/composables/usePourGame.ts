@@ -179,7 +179,7 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
     })
   }
 
-  const said = computed(() => {
+  const speech = computed(() => {
     if (phase.value === 'over') return t(`${words}.sorted`)
     const move = hint.shown.value
     if (move) return t(`${words}.hinted`, { from: move.from + 1, to: move.to + 1 })
@@ -204,7 +204,7 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
     elapsed: clock.elapsed,
     notice: notice.shown,
     /** What is said while there is no notice. */
-    said,
+    speech,
     /** All that the table shows. */
     table: computed(() => ({
       bottles: bottles.value,

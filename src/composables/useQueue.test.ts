@@ -11,8 +11,8 @@ it('drops what a store says that was left meanwhile', async () => {
   saveSession('a.b.c', { id: 7 })
   const storeId = ref(1)
   const queue = useQueue(storeId)
-  const held = { queue_id: 4, queue_no: 'A018', status: 0, ahead: 3, reward: 200 }
-  platform.api({ 'POST /store/queue/take': held, 'GET /store/queue/status': { ...held, next_reward: 0 } })
+  const ticket = { queue_id: 4, queue_no: 'A018', status: 0, ahead: 3, reward: 200 }
+  platform.api({ 'POST /store/queue/take': ticket, 'GET /store/queue/status': { ...ticket, next_reward: 0 } })
 
   const answers = [queue.take(wish), queue.refresh()]
   storeId.value = 2

@@ -10,16 +10,16 @@ import { isRefusal } from '@/utils/request'
 
 /** What is told of a number. One without a status still waits. */
 function toTicket(answer: unknown): QueueTicket {
-  const given: Foreign<QueueTicket> = bodyOf(answer as QueueTicket)
+  const record: Foreign<QueueTicket> = bodyOf(answer as QueueTicket)
   return {
-    ...(given as QueueTicket),
-    queue_id: numberIn(given, 'queue_id'),
-    queue_no: textIn(given, 'queue_no'),
-    status: numberIn(given, 'status'),
-    ahead: numberIn(given, 'ahead'),
-    estimate: numberIn(given, 'estimate'),
+    ...(record as QueueTicket),
+    queue_id: numberIn(record, 'queue_id'),
+    queue_no: textIn(record, 'queue_no'),
+    status: numberIn(record, 'status'),
+    ahead: numberIn(record, 'ahead'),
+    estimate: numberIn(record, 'estimate'),
     // Without it what was named before holds.
-    reward: presentIn(given, 'reward') === undefined ? undefined : numberIn(given, 'reward'),
+    reward: presentIn(record, 'reward') === undefined ? undefined : numberIn(record, 'reward'),
   }
 }
 const isTicket = ({ queue_id, queue_no }: QueueTicket) => !!queue_id || !!queue_no
@@ -103,17 +103,17 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   }
 
   async function cancel(): Promise<void> {
-    const held = ticket.value
-    if (!held) return
+    const heldTicket = ticket.value
+    if (!heldTicket) return
     try {
-      await storeQueueApi.cancelQueueNumber({ queue_id: held.queue_id })
+      await storeQueueApi.cancelQueueNumber({ queue_id: heldTicket.queue_id })
     } catch (error) {
       // Perhaps only the answer got lost.
       await refresh({ quiet: true })
-      if (isRefusal(error) || ticket.value?.queue_id === held.queue_id) throw error
+      if (isRefusal(error) || ticket.value?.queue_id === heldTicket.queue_id) throw error
       return
     }
-    if (ticket.value?.queue_id === held.queue_id) ticket.value = undefined
+    if (ticket.value?.queue_id === heldTicket.queue_id) ticket.value = undefined
     void refresh({ quiet: true })
   }
 

@@ -12,10 +12,10 @@ const FRESH_MS = 30_000
  */
 export function useRefreshOnShow(loader: () => unknown, { mount = true, live = false } = {}) {
   let loadedAt = -Infinity
-  let known = -1
+  let knownChanges = -1
   let running: Promise<void> | undefined
 
-  const isFresh = () => !live && known === getChanges() && Date.now() - loadedAt < FRESH_MS
+  const isFresh = () => !live && knownChanges === getChanges() && Date.now() - loadedAt < FRESH_MS
 
   /** Never rejects: the request client has told the member, and the page shows what it has. */
   function refresh(): Promise<void> {
@@ -30,10 +30,10 @@ export function useRefreshOnShow(loader: () => unknown, { mount = true, live = f
     const changes = getChanges()
     try {
       await loader()
-      known = changes
+      knownChanges = changes
       loadedAt = Date.now()
     } catch (error) {
-      known = -1
+      knownChanges = -1
       logger.warn('加载未完成:', error)
     }
   }

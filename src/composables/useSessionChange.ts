@@ -3,11 +3,11 @@ import { getSessionVersion } from '@/utils/auth'
 
 /** Runs when a page comes back after a login, a logout or a renewed session elsewhere. Call it in the page's setup. */
 export function onSessionChanged(callback: () => unknown): void {
-  let known = getSessionVersion()
+  let knownVersion = getSessionVersion()
   onShow(() => {
     const version = getSessionVersion()
-    if (version === known) return
-    known = version
+    if (version === knownVersion) return
+    knownVersion = version
     callback()
   })
 }

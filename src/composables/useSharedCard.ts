@@ -12,13 +12,13 @@ import { useShareMenu } from './useShareMenu'
 export function useSharedCard(read: () => SharedCard | undefined) {
   const picture = ref('')
   const card = computed(() => {
-    const own = read()
+    const ownCard = read()
     return (
-      own && {
+      ownCard && {
         type: 'home',
         layout: 'ip',
         ipImage: SHARE_IP_IMAGE,
-        ...own,
+        ...ownCard,
         shareTitle: undefined,
         query: undefined,
         path: undefined,
@@ -30,8 +30,8 @@ export function useSharedCard(read: () => SharedCard | undefined) {
   })
   /** Until the card is drawn, the picture that it will hold. */
   function readPicture() {
-    const own = read()
-    return own && (picture.value || resolveImageUrl(own.image))
+    const ownCard = read()
+    return ownCard && (picture.value || resolveImageUrl(ownCard.image))
   }
   useShareMenu({
     title: () => read()?.shareTitle || read()?.title,

@@ -14,9 +14,9 @@ export function useSmsCode(
   { unsaid }: { unsaid?: TextKey } = {},
 ) {
   const nextAt = ref<number>()
-  const { left } = useCountdown(() => nextAt.value)
+  const { msLeft } = useCountdown(() => nextAt.value)
   /** Until the next code can be sent. */
-  const secondsLeft = computed(() => Math.ceil(left.value / 1000))
+  const secondsLeft = computed(() => Math.ceil(msLeft.value / 1000))
 
   const { busy: isSending, run: send } = useAction(
     async (phone: string) => {

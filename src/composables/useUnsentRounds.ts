@@ -70,7 +70,7 @@ export async function sendUnsentRounds(): Promise<void> {
     const { session_id: id } = round
     tried.add(id)
     const answer = await sendRound(round).catch(() => undefined)
-    if (!answer && readAll().some((kept) => kept.round.session_id === id)) break
+    if (!answer && readAll().some((unsent) => unsent.round.session_id === id)) break
     eggs += settledEggs(answer)
   }
   if (!eggs) return

@@ -4,7 +4,7 @@ import { setUrlQuery } from '@/subjects/share/web-page'
 import { useWebShare } from './useWebShare'
 
 const data = { title: '茶壶', description: '一壶两杯', image: 'https://a.cn/a.png', url: 'https://a.cn/p' }
-const said = () => [...document.querySelectorAll('[role=status]')].map(({ textContent }) => textContent)
+const statusTexts = () => [...document.querySelectorAll('[role=status]')].map(({ textContent }) => textContent)
 const script = () => document.querySelector<HTMLScriptElement>('script[data-velquor-wechat-sdk]')
 const host = globalThis as unknown as { wx?: object }
 
@@ -57,10 +57,10 @@ it('shares through the browser, says nothing when that is cancelled, and copies 
   browser('Safari', { share })
   const { shareBrowser } = useWebShare()
   await shareBrowser(data)
-  expect([said(), writeText.mock.calls]).toEqual([[], []])
+  expect([statusTexts(), writeText.mock.calls]).toEqual([[], []])
   await shareBrowser(data)
   expect(writeText).toHaveBeenCalledWith('茶壶\n一壶两杯\nhttps://a.cn/p')
-  expect(said()).toEqual(['分享标题、描述和链接已复制'])
+  expect(statusTexts()).toEqual(['分享标题、描述和链接已复制'])
 })
 
 it('falls back to copying when the host’s script fails, loads it anew, and tells the host in the end', async () => {
@@ -69,7 +69,7 @@ it('falls back to copying when the host’s script fails, loads it anew, and tel
   // The document of the tests loads no scripts.
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await shareBrowser(data)
-  expect(said()).toEqual(['分享文案已复制，请到微信粘贴发送'])
+  expect(statusTexts()).toEqual(['分享文案已复制，请到微信粘贴发送'])
   expect(script()).toBeNull()
 
   const sdk = { config: vi.fn(), ready: vi.fn(), error: vi.fn(), updateAppMessageShareData: vi.fn(), onMenuShareTimeline: vi.fn() }
@@ -85,7 +85,7 @@ it('falls back to copying when the host’s script fails, loads it anew, and tel
   const shared = shareBrowser(data)
   await vi.advanceTimersByTimeAsync(8000)
   await shared
-  expect(said()).toHaveLength(1)
+  expect(statusTexts()).toHaveLength(1)
   expect(writeText).toHaveBeenCalledTimes(2)
 
   sdk.ready.mockImplementation((callback: () => void) => callback())
@@ -97,5 +97,5 @@ it('falls back to copying when the host’s script fails, loads it anew, and tel
     imgUrl: 'https://a.cn/a.png',
   })
   expect(sdk.onMenuShareTimeline).toHaveBeenCalledWith({ title: '茶壶', link: 'https://a.cn/p', imgUrl: 'https://a.cn/a.png' })
-  expect(said().at(-1)).toBe('点右上角「···」，分享给好友')
+  expect(statusTexts().at(-1)).toBe('点右上角「···」，分享给好友')
 })

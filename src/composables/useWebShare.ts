@@ -8,15 +8,15 @@ import { applyShareMeta, copyInBrowser, showWebToast, type WebShareData } from '
 type ShareData = Partial<WebShareData>
 
 export function useWebShare(data?: MaybeRefOrGetter<ShareData | null | undefined>) {
-  function apply(given?: ShareData): WebShareData {
-    const share = applyShareMeta(given ?? toValue(data) ?? {})
+  function apply(givenData?: ShareData): WebShareData {
+    const share = applyShareMeta(givenData ?? toValue(data) ?? {})
     setCurrentShare(share)
     return share
   }
 
   /** The host's share menu shows what it was told last, so it hears of each change. */
-  function syncShare(given?: ShareData): WebShareData {
-    const share = apply(given)
+  function syncShare(givenData?: ShareData): WebShareData {
+    const share = apply(givenData)
     if (isHostBrowser())
       loadHostSdk()
         .then(() => applyHostShareData(share))
@@ -24,8 +24,8 @@ export function useWebShare(data?: MaybeRefOrGetter<ShareData | null | undefined
     return share
   }
 
-  async function shareBrowser(given?: ShareData): Promise<void> {
-    const share = apply(given)
+  async function shareBrowser(givenData?: ShareData): Promise<void> {
+    const share = apply(givenData)
     if (typeof document === 'undefined') return
     const { title, description, url } = share
     const copy = () => copyInBrowser([title, description, url].filter(Boolean).join('\n'))

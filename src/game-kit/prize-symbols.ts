@@ -57,10 +57,10 @@ const symbols = new Map(
 const isGlyphName = (text: string) => /^[a-z][a-z\d-]*$/.test(text)
 
 /** For an emoji or a glyph's name; what is neither is a gift. */
-export function prizeSymbol(given?: string | null): PrizeSymbol {
-  const icon = given ?? ''
-  const known = symbols.get(icon.replaceAll('\uFE0F', ''))
-  if (known) return known
+export function prizeSymbol(givenIcon?: string | null): PrizeSymbol {
+  const icon = givenIcon ?? ''
+  const knownSymbol = symbols.get(icon.replaceAll('\uFE0F', ''))
+  if (knownSymbol) return knownSymbol
   const glyph = isGlyphName(icon) ? icon : 'gift-filled'
   return { glyph, color: COLOURS[glyph] ?? USUAL_COLOUR }
 }

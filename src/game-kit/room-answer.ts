@@ -18,7 +18,7 @@ const numberGiven = (value: unknown) => (value === undefined || value === null |
 
 export function readRoom(answer: Told | null | undefined): RoomAnswer {
   if (!isPlainObject(answer)) return {}
-  const { status: told, ...rest } = answer
+  const { status: rawStatus, ...rest } = answer
   const table = recordOf(answer.board_state ?? answer.table) as Foreign<CardTable>
   const turn = presentIn(answer, 'turn') ?? table.turn
   const seqs = [answer.last_seq, ...rowsOf(answer.moves).map(({ seq }) => seq)].flatMap((seq) => numberGiven(seq) ?? [])
@@ -30,14 +30,14 @@ export function readRoom(answer: Told | null | undefined): RoomAnswer {
     turn: turn === undefined ? undefined : textOf(turn),
     last_seq: seqs.length ? Math.max(...seqs) : undefined,
     deadline_remaining: numberGiven(answer.deadline_remaining),
-    status: statusOf(told, table.phase),
+    status: statusOf(rawStatus, table.phase),
   }
   return { ...(withoutNulls(rest) as RoomAnswer), ...Object.fromEntries(Object.entries(read).filter(([, value]) => value !== undefined)) }
 }
 
 /** A quick match says in words how it stands, and whether cards are dealt is often told by the table alone. */
-function statusOf(told: unknown, phase: unknown): number | undefined {
-  const status = Number.parseInt(String(told), 10)
+function statusOf(rawStatus: unknown, phase: unknown): number | undefined {
+  const status = Number.parseInt(String(rawStatus), 10)
   if (phase && !(status >= ROOM_STATUS.over)) return phase === 'waiting' ? ROOM_STATUS.waiting : ROOM_STATUS.playing
   return Number.isNaN(status) ? undefined : status
 }

@@ -113,8 +113,8 @@ export const REQUEST_UNAVAILABLE_MESSAGE = '网络请求暂时不可用，请稍
 
 /** The platform's request function; once the app runs, this is the request guard's wrapper. */
 export function getRequestFunction(): RequestFunction | undefined {
-  const own = attempt(() => platformObject()?.request, undefined)
-  if (typeof own === 'function') return own
+  const ownRequest = attempt(() => platformObject()?.request, undefined)
+  if (typeof ownRequest === 'function') return ownRequest
   return attempt(() => {
     const host = hostObject()
     return typeof host?.request === 'function' ? host.request.bind(host) : undefined

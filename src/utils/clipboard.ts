@@ -2,13 +2,13 @@
 import { showToast } from './dialog'
 import { callPlatform } from './platform'
 
-/** `told` is what the member reads once it is copied. Answers whether it was. */
-export async function copyText(text: string, told = ''): Promise<boolean> {
+/** `doneText` is what the member reads once it is copied. Answers whether it was. */
+export async function copyText(text: string, doneText = ''): Promise<boolean> {
   try {
     await callPlatform('setClipboardData', { data: text, showToast: false })
   } catch {
     return false
   }
-  if (told) showToast(told, { done: true })
+  if (doneText) showToast(doneText, { done: true })
   return true
 }

@@ -36,11 +36,11 @@ export function waitToAsk(gone: Promise<unknown>): void {
 async function ask<Name extends 'showModal' | 'showActionSheet'>(name: Name, options: Parameters<typeof callPlatform<Name>>[1]) {
   while (closing.size) await Promise.all(closing)
   let leave!: () => void
-  const left = new Promise<undefined>((resolve) => {
+  const leaving = new Promise<undefined>((resolve) => {
     leave = () => resolve(undefined)
   })
   sayNo = leave
-  const answer = await Promise.race([callPlatform(name, options).catch(() => undefined), left])
+  const answer = await Promise.race([callPlatform(name, options).catch(() => undefined), leaving])
   if (sayNo === leave) sayNo = undefined
   return answer
 }

@@ -33,8 +33,8 @@ export interface NormalizedMessage {
 const idOf = (value: unknown) => (Number.isInteger(Number(value)) && Number(value) > 0 ? Number(value) : 0)
 
 /** A field of the message itself wins over the one of its payload. */
-export function pureNormalizeMessage(given: unknown): NormalizedMessage {
-  const message = recordOf(given)
+export function pureNormalizeMessage(rawMessage: unknown): NormalizedMessage {
+  const message = recordOf(rawMessage)
   const sources = [message, recordOf(message.payload)]
   const first = (...names: string[]) =>
     sources.flatMap((source) => names.map((name) => source[name])).find((value) => value !== undefined && value !== null && value !== '')

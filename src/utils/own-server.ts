@@ -19,18 +19,18 @@ export function parseWebAddress(address: unknown): WebAddress | undefined {
   return { scheme, host, port, origin: `${scheme}://${host}${port && `:${port}`}`, rest: match[4] ?? '' }
 }
 
-const own = parseWebAddress(siteRoot)
-const bare = own?.host.replace(/^www\./, '') ?? ''
+const ownAddress = parseWebAddress(siteRoot)
+const bare = ownAddress?.host.replace(/^www\./, '') ?? ''
 const LOCAL = ['localhost', '127.0.0.1', '[::1]']
 
-export const OWN_SERVER_HOSTS = own ? [...new Set([own.host, bare, ...(LOCAL.includes(bare) ? [] : [`www.${bare}`])])] : []
+export const OWN_SERVER_HOSTS = ownAddress ? [...new Set([ownAddress.host, bare, ...(LOCAL.includes(bare) ? [] : [`www.${bare}`])])] : []
 export const isOwnServerHost = (host: string) => OWN_SERVER_HOSTS.includes(host.toLowerCase())
 
 /** Ours, and reached in a way that nobody on the road can read. */
 export function isTrustedAddress(address: unknown): boolean {
   const parsed = parseWebAddress(address)
   if (!parsed || !isOwnServerHost(parsed.host)) return false
-  return parsed.port === own!.port && (parsed.scheme === 'https' || LOCAL.includes(parsed.host))
+  return parsed.port === ownAddress!.port && (parsed.scheme === 'https' || LOCAL.includes(parsed.host))
 }
 
 /** What the web pages of our server learn of the session; the `token` of a gift or a trip has no dots. */

@@ -8,10 +8,10 @@ export const decodeValues = (query: object): Query =>
   Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decoded(String(value ?? ''))]))
 
 /** The web always decodes twice: right for addresses the app made, which it encodes twice, wrong for a link from outside. */
-function readAddress(given: Query): Query {
+function readAddress(givenQuery: Query): Query {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath?: string } } | undefined
   const raw = page?.$page?.fullPath?.split('?')[1]?.split('#')[0]
-  if (!raw) return given
+  if (!raw) return givenQuery
   const isEncodedTwice = !/%(?!25)/.test(raw)
   return isEncodedTwice ? decodeValues(parseQuery(raw)) : parseQuery(raw)
 }

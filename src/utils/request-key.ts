@@ -48,9 +48,9 @@ const readUnanswered = (): Unanswered =>
 
 function forget(isOver: (name: string, key: string) => boolean): boolean {
   const all = Object.entries(readUnanswered())
-  const left = all.filter(([name, { key }]) => !isOver(name, key))
-  if (left.length < all.length) writeStorageSafe(UNANSWERED, Object.fromEntries(left))
-  return left.length < all.length
+  const wishesLeft = all.filter(([name, { key }]) => !isOver(name, key))
+  if (wishesLeft.length < all.length) writeStorageSafe(UNANSWERED, Object.fromEntries(wishesLeft))
+  return wishesLeft.length < all.length
 }
 
 /** For the request client: a wish of `requestKeys` as it has to be sent, and what to call once the server has answered. */
@@ -63,7 +63,7 @@ export function takeUpWish(url: string, body: object = {}) {
   const { key } = (unanswered[name] ??= { key: wish.key, since: Date.now() })
   writeStorageSafe(UNANSWERED, unanswered)
   wish.key = key
-  return { body: { ...body, idempotency_key: key }, answered: () => forget((known) => known === name) }
+  return { body: { ...body, idempotency_key: key }, answered: () => forget((storedName) => storedName === name) }
 }
 
 /** Whether something may be done without anybody knowing: the eggs for it are gone then, and no reason not to ask again. */

@@ -99,19 +99,20 @@ function cleanStyle(style: string, isDark: boolean): string {
 }
 
 function attributesOf(tag: string, text: string, isDark: boolean): Record<string, string> {
-  const kept: Record<string, string> = {}
+  const keptAttributes: Record<string, string> = {}
   for (const [, rawName, quoted, single, bare] of text.matchAll(/([\w:-]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+)))?/g)) {
     const name = rawName!.toLowerCase()
     const value = decode(quoted ?? single ?? bare ?? '')
-    if (name === 'style') kept.style = cleanStyle(value, isDark)
+    if (name === 'style') keptAttributes.style = cleanStyle(value, isDark)
     else if (!ATTRIBUTES[tag]?.includes(name)) continue
-    else if (name === 'src') kept.src = /^(data|javascript|blob|file):/i.test(value.trim()) ? '' : resolveImageUrl(value)
-    else if (name !== 'href' || isSafeLink(value)) kept[name] = value
+    else if (name === 'src') keptAttributes.src = /^(data|javascript|blob|file):/i.test(value.trim()) ? '' : resolveImageUrl(value)
+    else if (name !== 'href' || isSafeLink(value)) keptAttributes[name] = value
   }
   // A picture never pushes the page wider than the phone.
-  if (tag === 'img') kept.style = `max-width:100%;height:auto;${kept.style ?? ''}`
-  if (kept.href) kept.style = `${kept.style ? `${kept.style};` : ''}color:var(--brand-ink);text-decoration:underline`
-  return kept
+  if (tag === 'img') keptAttributes.style = `max-width:100%;height:auto;${keptAttributes.style ?? ''}`
+  if (keptAttributes.href)
+    keptAttributes.style = `${keptAttributes.style ? `${keptAttributes.style};` : ''}color:var(--brand-ink);text-decoration:underline`
+  return keptAttributes
 }
 
 export function parseRichText(html: unknown, isDark = false): RichNode[] {

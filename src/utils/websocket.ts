@@ -47,9 +47,9 @@ export function socketAddress(address = buildEnv.websocketUrl): string {
 export async function connectWebSocket(userId: number | string | undefined, token: string): Promise<boolean> {
   if (!userId || !token) throw new Error('缺少连接参数')
   member = { userId, token }
-  const wanted = `${userId}:${token.slice(-12)}`
+  const wantedIdentity = `${userId}:${token.slice(-12)}`
   // A scheduled attempt with an older token would only be refused.
-  if (reconnectTimer && wanted !== identity) cancelReconnect()
+  if (reconnectTimer && wantedIdentity !== identity) cancelReconnect()
   if (attempt) return attempt
   if (reconnectTimer) return false
   if (line && getState() === 'connected') return true
@@ -60,8 +60,8 @@ export async function connectWebSocket(userId: number | string | undefined, toke
     wasNoticed = true
     return false
   }
-  if (wanted !== identity) attempts = 0
-  identity = wanted
+  if (wantedIdentity !== identity) attempts = 0
+  identity = wantedIdentity
   if (line) disconnectWebSocket()
   const started = open(address).finally(() => {
     if (attempt === started) attempt = undefined

@@ -130,6 +130,6 @@ export const activityApi = {
   sendBirthdayGift: (body: { to_user_id: Id; gift_id: number; wish: string }) =>
     requestClient.post<{ id: number }>('/birthday/gifts/send', body),
   getBirthdayGiftHistory: (query?: PageQuery) => requestClient.get<{ list: BirthdayReceiptRecord[] }>('/birthday/gifts/history', query),
-  setBirthdayReminder: (userId: Id, wanted: boolean) =>
-    requestClient.post<{ is_reminded: boolean }>('/birthday/reminders', { user_id: userId, wanted }),
+  setBirthdayReminder: (userId: Id, isWanted: boolean) =>
+    requestClient.post<{ is_reminded: boolean }>('/birthday/reminders', { user_id: userId, wanted: isWanted }),
 }

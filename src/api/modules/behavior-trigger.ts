@@ -53,8 +53,8 @@ export interface TriggerAction extends Partial<TriggerOffer> {
 
 /** The record's own fields where they hold something, in the form the server expects. */
 function filled<Fields extends object>(fields: object, defaults: Fields): Fields {
-  const given = fields as Partial<Fields>
-  return Object.fromEntries(Object.entries(defaults).map(([name, value]) => [name, given[name as keyof Fields] || value])) as Fields
+  const givenFields = fields as Partial<Fields>
+  return Object.fromEntries(Object.entries(defaults).map(([name, value]) => [name, givenFields[name as keyof Fields] || value])) as Fields
 }
 
 /** These run beside what the member does: no overlay, no toast. */

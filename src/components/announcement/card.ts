@@ -54,12 +54,14 @@ export function countdownOf(announcement: Announcement, now: number): Countdown 
   const tone = statusLabel || deadlineStatusTone === 'danger' ? 'danger' : deadlineStatusTone === 'warning' ? 'warning' : 'success'
   const end = parseLooseDate(announcement.deadline_time)
   if (statusLabel || end === undefined) return { text: statusLabel || deadlineStatusText, tone }
-  const left = end - now
-  if (left <= 0) return { text: say('ended'), tone: 'danger' }
-  const days = Math.floor(left / DAY)
-  const clock = [Math.floor((left % DAY) / HOUR), Math.floor((left % HOUR) / 60_000)].map((part) => String(part).padStart(2, '0')).join(':')
+  const msLeft = end - now
+  if (msLeft <= 0) return { text: say('ended'), tone: 'danger' }
+  const days = Math.floor(msLeft / DAY)
+  const clock = [Math.floor((msLeft % DAY) / HOUR), Math.floor((msLeft % HOUR) / 60_000)]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':')
   return {
     text: days ? say('countdown', { days, clock }) : clock,
-    tone: left < SOON && tone === 'success' ? 'warning' : tone,
+    tone: msLeft < SOON && tone === 'success' ? 'warning' : tone,
   }
 }

@@ -226,11 +226,11 @@ function deadlineOf(record: Foreign<AnnouncementRecord>) {
   if (budget === 2) return { ...deadline('budgetUsed', 'warning'), statusLabel: say('budgetUsed') }
   if (budget === 1 || (quota && positive(record.taken_count) >= quota))
     return { ...deadline('quotaFull', 'warning'), statusLabel: say('quotaFull') }
-  const left = (parseLooseDate(record.deadline_time) ?? Infinity) - serverNow()
-  const isEnded = [5, 6].includes(numberOf(record.status)) || left <= 0
+  const msLeft = (parseLooseDate(record.deadline_time) ?? Infinity) - serverNow()
+  const isEnded = [5, 6].includes(numberOf(record.status)) || msLeft <= 0
   const statusLabel = budget ? say('closed') : isEnded ? say('ended') : ''
   if (isEnded) return { ...deadline('ended', 'danger'), statusLabel }
-  return { ...(left === Infinity ? deadline('', '') : deadline('daysLeft', 'success', Math.ceil(left / DAY))), statusLabel }
+  return { ...(msLeft === Infinity ? deadline('', '') : deadline('daysLeft', 'success', Math.ceil(msLeft / DAY))), statusLabel }
 }
 
 function platformsOf({ platform_tags }: Foreign<AnnouncementRecord>): AnnouncementBadge[] {
@@ -265,11 +265,11 @@ function applicationOf(record: Foreign<AnnouncementApplicationRecord>, status: u
 }
 
 export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
-  const own = isPlainObject(input) ? input : {}
-  const nested = isPlainObject(own.announcement) ? own.announcement : {}
+  const ownRecord = isPlainObject(input) ? input : {}
+  const nested = isPlainObject(ownRecord.announcement) ? ownRecord.announcement : {}
   // What the application says itself counts, also when it is empty.
-  const record: Foreign<AnnouncementRecord> = { ...nested, ...own }
-  const id = numberOf(nested.id || own.announcement_id || own.id)
+  const record: Foreign<AnnouncementRecord> = { ...nested, ...ownRecord }
+  const id = numberOf(nested.id || ownRecord.announcement_id || ownRecord.id)
   const isNamed = numberOf(record.brand_hidden) !== 1
   const brandName = isNamed ? textOf(record.brand_name) : ''
   const rewardOptions = rewardOptionsOf(record)
@@ -286,7 +286,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
   return {
     ...(record as AnnouncementRecord),
     id,
-    applicationId: numberOf(own.id),
+    applicationId: numberOf(ownRecord.id),
     title: textOf(record.announcement_title, record.notice_title, record.brief_title, record.title, record.product_name),
     brandName,
     brandLogo: resolveImageUrl(record.brand_logo || record.brand_logo_url || record.logo || ''),
@@ -326,7 +326,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
     sourceType: numberOf(record.source_type),
     viewCountText: isPresent(record.view_count) ? say('views', { n: positive(record.view_count) }) : '',
     disabled: numberOf(record.budget_status) !== 0 || !!deadline.statusLabel,
-    ...applicationOf(record, id > 0 ? record.status : own.status),
+    ...applicationOf(record, id > 0 ? record.status : ownRecord.status),
   }
 }
 

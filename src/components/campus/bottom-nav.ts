@@ -41,21 +41,21 @@ export interface CampusEntry {
 }
 
 export function campusEntries(menus: CampusNavItem[] | undefined, { partnerId, schoolId }: CampusPlace): CampusEntry[] {
-  const given = Array.isArray(menus) ? menus : []
+  const menuItems = Array.isArray(menus) ? menus : []
   const entry = ({ key = '', name, path, icon_type }: CampusNavItem): CampusEntry => ({
     key,
     name: name || t('campusNav.menu'),
     path: path ?? '',
     icon: icon_type || ICONS.get(key) || 'more-filled',
   })
-  if (given.some(({ link_type }) => link_type))
-    return given
+  if (menuItems.some(({ link_type }) => link_type))
+    return menuItems
       .filter(({ path, url_mini }) => path || url_mini)
       .map((item, index) => entry({ ...item, key: item.link_type || item.key || `menu-${index}`, path: item.path || item.url_mini }))
   const query = buildCampusChannelQuery({ partnerId, schoolId, channelCode: storedCampusCode() })
   return keysOf(PAGES).map((key) =>
     entry(
-      given.find((item) => item.key === key) ?? {
+      menuItems.find((item) => item.key === key) ?? {
         key,
         name: t(`campusNav.${key}`),
         path: appendQuery(`/pages/campus/${PAGES[key]}`, query),

@@ -85,13 +85,13 @@ it('shows in a form what is chosen, or the hint, and hands on each change', asyn
 
 it('takes no tap on a button that has just begun to say something else or taken the place of another one', async () => {
   const rests = () => button.find('.pk-rest').exists()
-  const told = async (words: string) => {
+  const restsWith = async (words: string) => {
     await button.setProps({ words })
     return rests()
   }
   vi.useFakeTimers()
   let button = mount(AppButton, { props: { words: '支付 ¥5' } })
-  expect([rests(), await told('支付 ¥10'), await told('查看订单')]).toEqual([false, false, true])
+  expect([rests(), await restsWith('支付 ¥10'), await restsWith('查看订单')]).toEqual([false, false, true])
   vi.advanceTimersByTime(400)
   await nextTick()
   expect(rests()).toBe(false)

@@ -61,8 +61,8 @@ export function usePostDraft(onPublished: (post: Partial<ContentRecord>) => unkn
   const clear = () => void Object.assign(draft, emptyDraft())
 
   /** What was written under this name before stands there again. Once published it is empty, and that is kept as well. */
-  const kept = useKeptForm('pictures')
-  const keep = (name: string) => kept.keep(name, draft, ...(Object.keys(draft) as (keyof typeof draft)[]))
+  const keptForm = useKeptForm('pictures')
+  const keep = (name: string) => keptForm.keep(name, draft, ...(Object.keys(draft) as (keyof typeof draft)[]))
 
   async function askSwitch(): Promise<boolean> {
     Object.assign(publishSwitch, await getUgcSwitch('community'))

@@ -53,12 +53,12 @@ it('follows a brand or a member, in all of their posts', async () => {
     'POST /brand/follow',
     'DELETE /community/users/3/follow',
   ])
-  const [[isOfBrand, followed], [isOfMember, left]] = change.mock.calls
+  const [[isOfBrand, followed], [isOfMember, unfollowed]] = change.mock.calls
   const posts = [
     { id: 1, _user_type: 'brand', user_id: 3, brand_id: 12 },
     { id: 2, user_id: 3 },
   ]
-  expect([posts.map(isOfBrand), posts.map(isOfMember), followed, left]).toEqual([
+  expect([posts.map(isOfBrand), posts.map(isOfMember), followed, unfollowed]).toEqual([
     [true, false],
     [false, true],
     { is_followed: true },

@@ -49,10 +49,10 @@ function targetOf(type: CardKind, item: CardItem): { url: string; missing?: Text
   if (type === 'game' && gamePage) return { url: gamePage }
   if (type === 'user')
     return { url: member?.route || withId('/pages/user/user-profile/index?userId=', member?.user_id), missing: 'communityPage.noUserInfo' }
-  const own = card?.route || (isCitywalk(item) ? task_link : '')
+  const ownRoute = card?.route || (isCitywalk(item) ? task_link : '')
   return {
-    url: own || (card?.kind === 'task' ? withId('/pages/task/detail?id=', card.task_id) : ''),
-    isTab: !!own && card?.route_type === 'tab',
+    url: ownRoute || (card?.kind === 'task' ? withId('/pages/task/detail?id=', card.task_id) : ''),
+    isTab: !!ownRoute && card?.route_type === 'tab',
   }
 }
 
@@ -89,9 +89,9 @@ export const bySame = (author: Author): Meant => {
 }
 
 /** Servers that number no brands know them by the member who speaks. */
-export function setFollow({ _user_type: type, user_id = 0, brand_id = 0 }: Author, wanted: boolean): Promise<unknown> {
-  if (type === 'brand' && brand_id) return wanted ? brandFollowApi.followBrand(brand_id) : brandFollowApi.unfollowBrand(brand_id)
-  return wanted ? communityApi.followUser(user_id) : communityApi.unfollowUser(user_id)
+export function setFollow({ _user_type: type, user_id = 0, brand_id = 0 }: Author, isWanted: boolean): Promise<unknown> {
+  if (type === 'brand' && brand_id) return isWanted ? brandFollowApi.followBrand(brand_id) : brandFollowApi.unfollowBrand(brand_id)
+  return isWanted ? communityApi.followUser(user_id) : communityApi.unfollowUser(user_id)
 }
 
 export function useTopicActions() {

@@ -27,8 +27,8 @@ export function isShortPhone(): boolean {
 export function expectedRoom(when: keyof typeof USUAL): Room {
   const { rest, short, width, height } = USUAL[when]
   const { windowHeight, topInset } = readGameViewport()
-  const left = windowHeight - topInset - uni.upx2px(isShortPhone() ? short : rest)
-  return { width: uni.upx2px(width), height: Math.max(0, height === Infinity ? left : Math.min(uni.upx2px(height), left)) }
+  const heightLeft = windowHeight - topInset - uni.upx2px(isShortPhone() ? short : rest)
+  return { width: uni.upx2px(width), height: Math.max(0, height === Infinity ? heightLeft : Math.min(uni.upx2px(height), heightLeft)) }
 }
 
 export const newRoom = (): ShallowRef<Room> => shallowRef(expectedRoom('setup'))

@@ -96,6 +96,6 @@ export interface RoundModel {
   holdClock?: () => void
   /** Whoever has read the rules goes on by the card: all hands must be back first. */
   staysPaused?: boolean
-  left?: Ref<number>
+  secondsLeft?: Ref<number>
   limit?: Ref<number>
 }

@@ -31,20 +31,20 @@ interface Options<Key extends string> {
 
 export function useHeldKeys<Key extends string>({ keyboard = {}, onPress }: Options<Key> = {}): HeldKeys<Key> {
   const fingers = new Map<number | string, readonly Key[]>()
-  const held = shallowRef<readonly Key[]>([])
+  const heldKeys = shallowRef<readonly Key[]>([])
 
   function hold(finger: number | string, keys: readonly Key[]) {
     if (keys.length) fingers.set(finger, keys)
     else fingers.delete(finger)
     const now = new Set([...fingers.values()].flat())
-    const pressed = [...now].filter((key) => !held.value.includes(key))
-    held.value = [...held.value.filter((key) => now.has(key)), ...pressed]
+    const pressed = [...now].filter((key) => !heldKeys.value.includes(key))
+    heldKeys.value = [...heldKeys.value.filter((key) => now.has(key)), ...pressed]
     if (onPress) for (const key of pressed) onPress(key)
   }
 
   function letGo() {
     fingers.clear()
-    held.value = []
+    heldKeys.value = []
   }
   onHide(letGo)
 
@@ -75,5 +75,5 @@ export function useHeldKeys<Key extends string>({ keyboard = {}, onPress }: Opti
   }
   // #endif
 
-  return { held: computed(() => held.value), isHeld: (key) => held.value.includes(key), hold, letGo }
+  return { held: computed(() => heldKeys.value), isHeld: (key) => heldKeys.value.includes(key), hold, letGo }
 }

@@ -8,7 +8,7 @@ const AROUND = { setup: [96, 28], play: [60, 152], scrolling: [60, 40] }
 /** Keeps `room` as large as the element `.room` allows, which fills all that is left on the stage. */
 export function useRoom(room: Ref<Room | undefined>, isBefore: Ref<boolean>, scrolls: () => boolean): void {
   const owner = getCurrentInstance()?.proxy
-  const known: Partial<Record<'setup' | 'play', Room>> = {}
+  const knownRooms: Partial<Record<'setup' | 'play', Room>> = {}
   const now = () => (isBefore.value ? 'setup' : 'play')
 
   function measure() {
@@ -22,16 +22,16 @@ export function useRoom(room: Ref<Room | undefined>, isBefore: Ref<boolean>, scr
         const width = countIn(recordOf(box), 'width') - uni.upx2px(beside!)
         const height = countIn(recordOf(box), 'height') - uni.upx2px(above!)
         if (when !== now() || width <= 0 || height <= 0) return
-        known[when] = { width, height }
+        knownRooms[when] = { width, height }
         const last = room.value
-        if (!last || Math.abs(last.width - width) + Math.abs(last.height - height) >= 1) room.value = known[when]
+        if (!last || Math.abs(last.width - width) + Math.abs(last.height - height) >= 1) room.value = knownRooms[when]
       })
       .exec()
   }
 
   // The board is drawn at once, by what was measured last time or what is usual.
   watch(isBefore, () => {
-    room.value = known[now()] ?? expectedRoom(now())
+    room.value = knownRooms[now()] ?? expectedRoom(now())
     void nextTick(measure)
   })
   onMounted(measure)

@@ -51,9 +51,16 @@ function add(reward: Reward): () => void {
 
 /** Gives what closes it again, for a reward that does not wait for a tap. */
 function showPopup(title: string, amount: number, description = '', inAdCoins = false, taken?: () => unknown): () => void {
-  const known = news.find((reward) => reward.inAdCoins === inAdCoins)
-  news = news.filter((reward) => reward !== known)
-  return add({ title, amount, description, inAdCoins, taken, beside: known && { name: known.description, amount: known.amount } })
+  const earlierReward = news.find((reward) => reward.inAdCoins === inAdCoins)
+  news = news.filter((reward) => reward !== earlierReward)
+  return add({
+    title,
+    amount,
+    description,
+    inAdCoins,
+    taken,
+    beside: earlierReward && { name: earlierReward.description, amount: earlierReward.amount },
+  })
 }
 
 /** For what has paid itself: it stands beside the page's own reward, or else alone. */

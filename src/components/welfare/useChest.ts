@@ -63,11 +63,11 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   let unheard: Parameters<typeof welfareApi.openChest> | undefined
 
   const opensAt = ref<number>()
-  const { left } = useCountdown(
+  const { msLeft } = useCountdown(
     () => opensAt.value,
     () => void refresh(false),
   )
-  const countdown = computed(() => Math.ceil(left.value / 1000))
+  const countdown = computed(() => Math.ceil(msLeft.value / 1000))
   const startCountdown = (seconds: number) => void (opensAt.value = seconds > 0 ? serverNow() + seconds * 1000 : undefined)
 
   const isAtLimit = computed(() => status.value.next_action === 'limit')

@@ -142,13 +142,13 @@ export function pictureStamp(addressOf: () => string, size: number, colour = 'tr
   return (...place) => {
     if (!isAskedFor) {
       isAskedFor = true
-      const asked = loadPicture(addressOf()).then((picture) => {
+      const pictureRequest = loadPicture(addressOf()).then((picture) => {
         if (picture) stamp = paintOnce(size, size, (pen) => pen.drawImage(picture, 0, 0, size, size))
         // The page that asked may be gone, or the connection back by then.
         else setTimeout(() => (isAskedFor = false), AGAIN_MS)
-        coming.delete(asked)
+        coming.delete(pictureRequest)
       })
-      coming.add(asked)
+      coming.add(pictureRequest)
     }
     stamp(...place)
   }

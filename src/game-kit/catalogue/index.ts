@@ -77,8 +77,8 @@ const STATIC_COVER = /\/static\/images\/game\/(?:cover-list|cover16x9|top16x9)\/
 
 /** The right cover of a game, whatever address a server record carries. */
 export function resolveGameCoverUrl(url?: unknown, gameCode?: unknown, variant: 'list' | 'detail' = 'list'): string {
-  const known = normalizeGameCode(gameCode)
-  const code = hasOwn(GAME_COVER_ALIASES, known) ? GAME_COVER_ALIASES[known]! : known
+  const knownCode = normalizeGameCode(gameCode)
+  const code = hasOwn(GAME_COVER_ALIASES, knownCode) ? GAME_COVER_ALIASES[knownCode]! : knownCode
   const address = String(url ?? '').trim()
 
   if (!hasCovers(code) && (!address || STATIC_COVER.test(address))) return ''

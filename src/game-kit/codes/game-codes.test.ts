@@ -7,8 +7,8 @@ it.each([
   ['link_game', 'link_game', '/pages/game/link-game/index'],
   ['constructor', 'constructor', ''],
   [undefined, '', ''],
-])('knows the game %j', (code, known, route) => {
-  expect(normalizeGameCode(code)).toBe(known)
+])('knows the game %j', (code, normalized, route) => {
+  expect(normalizeGameCode(code)).toBe(normalized)
   expect(getGameRoute(code)).toBe(route)
 })
 

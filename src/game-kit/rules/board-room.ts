@@ -11,9 +11,9 @@ export interface BoardMove extends Place {
 type Told = Foreign<Pick<BoardRoomState, 'moves' | 'player'>> & { seq?: unknown; row?: unknown; col?: unknown }
 
 /** The list, and the last move named beside it, without those that are known. */
-export function mergeMoves(known: readonly BoardMove[], told: Told): BoardMove[] {
-  const moves = [...known]
-  for (const move of [...rowsOf(told.moves), told]) {
+export function mergeMoves(knownMoves: readonly BoardMove[], report: Told): BoardMove[] {
+  const moves = [...knownMoves]
+  for (const move of [...rowsOf(report.moves), report]) {
     const [seq, row, col] = [move.seq, move.row, move.col].map((value) => (value === undefined || value === '' ? NaN : Number(value)))
     const player = textOf(move.player)
     if (!(seq! > 0) || ![row, col].every(Number.isFinite) || moves.some((one) => one.seq === seq)) continue

@@ -48,6 +48,6 @@ export const FORTUNE_REWARDS: readonly FortuneReward[] = [
 
 /** `chance` lies from 0 to below 1. */
 export function rarityOf({ odds }: FortuneBox, chance: number): Rarity {
-  let left = chance * 100
-  return RARITIES.find((_, i) => (left -= odds[i]!) < 0) ?? 'legendary'
+  let chanceLeft = chance * 100
+  return RARITIES.find((_, i) => (chanceLeft -= odds[i]!) < 0) ?? 'legendary'
 }

@@ -107,9 +107,9 @@ function makeClearable(board: LinkBoard, random: Random): void {
   const copy = board.map((tiles) => tiles.map((tile) => ({ ...tile })))
   for (;;) {
     for (let pair = findPair(copy); pair; pair = findPair(copy)) pair.forEach((cell) => (tileAt(copy, cell).removed = true))
-    const left = tilesLeft(copy)
-    if (!left.length) return
-    mix(left, [copy, board], random)
+    const cellsLeft = tilesLeft(copy)
+    if (!cellsLeft.length) return
+    mix(cellsLeft, [copy, board], random)
   }
 }
 

@@ -8,12 +8,12 @@ export const relaySeconds = (stage: number): number => Math.min(200, 90 + 10 * s
 export const RELAY_TEAM = 8
 /** One more joins after each hundred points of the member's own, and brings some. */
 export const PARTNER = { every: 100, points: 50 }
-export const partnersFor = (own: number): number => Math.floor(own / PARTNER.every)
-export const relayTeamScore = (own: number): number => own + PARTNER.points * partnersFor(own)
+export const partnersFor = (ownScore: number): number => Math.floor(ownScore / PARTNER.every)
+export const relayTeamScore = (ownScore: number): number => ownScore + PARTNER.points * partnersFor(ownScore)
 
 /** The own score that wins a stage; points come in tens. */
 export function relayOwnTarget(stage: number): number {
-  let own = 0
-  while (relayTeamScore(own) < relayTarget(stage)) own += 10
-  return own
+  let ownScore = 0
+  while (relayTeamScore(ownScore) < relayTarget(stage)) ownScore += 10
+  return ownScore
 }

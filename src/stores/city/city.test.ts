@@ -5,7 +5,7 @@ import { autoLightNearbyFootprint, buildLocationQuery, cityState, locateCity } f
 
 const guangzhou = { city: '广州', label: '广东·广州', center: { lat: 23.13, lng: 113.26 } }
 const allow = (locationAuthorized: string) => Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized }) })
-const asked = (path: string) => platform.requests.filter((request) => request.path === path)
+const requestsTo = (path: string) => platform.requests.filter((request) => request.path === path)
 
 beforeEach(() => {
   allow('authorized')
@@ -40,7 +40,7 @@ it.each([
 
 it('asks once, for all who want to know', async () => {
   await Promise.all([locateCity(true), buildLocationQuery(), buildLocationQuery('home')])
-  expect(asked('/citywalk/cities')).toHaveLength(1)
+  expect(requestsTo('/citywalk/cities')).toHaveLength(1)
   expect(await buildLocationQuery('home')).toEqual({
     scene: 'home',
     coordinate_system: 'gcj02',
@@ -61,7 +61,7 @@ it('keeps no failure: whoever asks next learns the city, and the place is not re
   platform.api({ 'GET /citywalk/cities': { list: [guangzhou] }, 'GET /citywalk/locate-city': { city: '广州市' } })
   await locateCity()
   await locateCity()
-  expect([cityState.result.city, asked('/citywalk/cities').length]).toEqual(['广州', 3])
+  expect([cityState.result.city, requestsTo('/citywalk/cities').length]).toEqual(['广州', 3])
   expect(uni.getLocation).toHaveBeenCalledTimes(1)
 
   platform.storage.set('citywalk_city', '上海')
@@ -104,8 +104,8 @@ it('lights up the nearest place, and rests for half an hour where it has been', 
   expect(await light({ loc })).toBeNull()
   saveSession('token', {})
   expect(await light({ loc, radius: 100, limit: 50 })).toEqual({ nearby: 1, lit: true, reward: 5, name: '骑楼' })
-  expect(asked('/footprint/nearby')[0]!.data).toEqual({ lat: 23.2, lng: 140, radius: 150, limit: 20 })
-  expect(asked('/footprint/light')[0]!.data).toMatchObject({
+  expect(requestsTo('/footprint/nearby')[0]!.data).toEqual({ lat: 23.2, lng: 140, radius: 150, limit: 20 })
+  expect(requestsTo('/footprint/light')[0]!.data).toMatchObject({
     spot_id: 0,
     samples: [{ lat: 23.2 }, { lat: 23.2 }],
     client_token: expect.stringMatching(/^auto:\d+$/),
@@ -116,6 +116,6 @@ it('lights up the nearest place, and rests for half an hour where it has been', 
   expect(await light({})).toBeNull()
   expect(await light({ loc: { ...loc, latitude: 23.21 } })).toEqual({ nearby: 1, lit: false })
   expect(platform.calls('showToast')[1].title).toBe('附近有 1 个可点亮的地点（最近 90 米）')
-  expect(asked('/footprint/light')).toHaveLength(1)
+  expect(requestsTo('/footprint/light')).toHaveLength(1)
   vi.useRealTimers()
 })

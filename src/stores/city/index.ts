@@ -77,9 +77,9 @@ const atMost = <Value,>(work: Promise<Value>, ms: number) =>
 function cityAt(place: Coordinates, answer?: { city?: string; province?: string }): LocatedCity | undefined {
   if (answer?.city) {
     const name = normalizeCity(answer.city)
-    const known = listed(name)
-    return known
-      ? { city: known.city, label: known.label || known.city, supported: true }
+    const knownCity = listed(name)
+    return knownCity
+      ? { city: knownCity.city, label: knownCity.label || knownCity.city, supported: true }
       : { city: name, label: labelOf(answer.province, name), supported: isCovered(name) }
   }
   const near = cityState.cities
@@ -93,8 +93,8 @@ function cityAt(place: Coordinates, answer?: { city?: string; province?: string 
   return answer && { city: '', label: t('city.here'), supported: false }
 }
 
-/** `known` is where the member was found before, when only the server had not answered. */
-async function locate(known: Coordinates | null): Promise<Partial<typeof cityState>> {
+/** `knownPlace` is where the member was found before, when only the server had not answered. */
+async function locate(knownPlace: Coordinates | null): Promise<Partial<typeof cityState>> {
   let done = true
   const orLater = <Answer,>(answer: Promise<Answer>) =>
     answer.catch(() => {
@@ -107,7 +107,7 @@ async function locate(known: Coordinates | null): Promise<Partial<typeof citySta
   cityState.manual = manual
   if (manual) return { done, position: null, result: { ...manual, supported: isCovered(manual.city) } }
   if ((await getPermissionStatus()).location !== 'granted') return { done, result: { city: '', label: '', supported: false } }
-  const place = known ?? (await atMost(readMember(), LOCATING_TIMEOUT_MS))
+  const place = knownPlace ?? (await atMost(readMember(), LOCATING_TIMEOUT_MS))
   if (!place) return { done, position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
   const { latitude, longitude } = place
   const found = cityAt(place, await orLater(citywalkApi.locateCitywalkCity({ lat: latitude, lng: longitude }).then((named) => named ?? {})))
@@ -126,16 +126,16 @@ export function locateCity(force = false): Promise<void> {
   if (cityState.done) return Promise.resolve()
   if (run) return run
   cityState.loading = true
-  const own: Promise<void> = locate(force ? null : cityState.position)
+  const thisRun: Promise<void> = locate(force ? null : cityState.position)
     .catch(() => ({}))
     .then((found) => {
-      if (run === own) Object.assign(cityState, found, { loading: false })
+      if (run === thisRun) Object.assign(cityState, found, { loading: false })
     })
     .finally(() => {
-      if (run === own) run = undefined
+      if (run === thisRun) run = undefined
     })
-  run = own
-  return own
+  run = thisRun
+  return thisRun
 }
 
 /** One choice for the whole app; trips are planned for it, too. */

@@ -58,8 +58,8 @@ const emptyUserInfo = (): UserInfo => ({
 
 /** What a server leaves out or empty has the form that pages expect. */
 function filled(member: object | null = {}): UserInfo {
-  const known: UserInfo = { ...emptyUserInfo(), ...withoutNulls({ ...member }) }
-  return { ...known, id: known.id || (known as { user_id?: number }).user_id }
+  const knownMember: UserInfo = { ...emptyUserInfo(), ...withoutNulls({ ...member }) }
+  return { ...knownMember, id: knownMember.id || (knownMember as { user_id?: number }).user_id }
 }
 
 interface UnlockedItem {
@@ -109,9 +109,11 @@ export const useUserStore = defineStore('user', () => {
 
   /** A text that comes empty was cleared. A figure that comes empty says nothing of it. */
   function merge(changes: object = {}): void {
-    const known = toRaw(userInfo.value) as UserInfo & Record<string, unknown>
-    const told = Object.entries(changes).filter(([name, value]) => (value ?? undefined) !== undefined || typeof known[name] !== 'number')
-    userInfo.value = filled({ ...known, ...Object.fromEntries(told) })
+    const knownMember = toRaw(userInfo.value) as UserInfo & Record<string, unknown>
+    const toldFields = Object.entries(changes).filter(
+      ([name, value]) => (value ?? undefined) !== undefined || typeof knownMember[name] !== 'number',
+    )
+    userInfo.value = filled({ ...knownMember, ...Object.fromEntries(toldFields) })
   }
 
   function reset(): void {

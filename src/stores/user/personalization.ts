@@ -160,8 +160,8 @@ export const usePersonalizationStore = defineStore('personalization', () => {
       const isUsable = /^#[\da-f]{3,8}$/i.test(color) && (wasChosen || color.toUpperCase() !== FORMER_DEFAULT)
       settings.themeColor = isUsable ? color : DEFAULT_THEME_COLOR
       for (const [name, group] of Object.entries(createDefaults())) {
-        const own = stored[name as Group]
-        if (isPlainObject(group)) Object.assign(settings[name as Group], group, isPlainObject(own) ? own : {})
+        const storedGroup = stored[name as Group]
+        if (isPlainObject(group)) Object.assign(settings[name as Group], group, isPlainObject(storedGroup) ? storedGroup : {})
       }
       settings.languageSettings.currentLanguage = getLocale()
     } catch (error) {

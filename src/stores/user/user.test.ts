@@ -52,12 +52,12 @@ test('a login does not wait for a slow profile, nor does it speak of one', async
 test.each([
   [{ ok: 1 }, ''],
   [fail(500, 'x'), 88],
-])('a channel scanned before the login is reported until it arrived', async (answer, left) => {
+])('a channel scanned before the login is reported until it arrived', async (answer, storedScene) => {
   platform.storage.set('pending_channel_scene', 88)
   platform.api({ 'POST /channel/scan': answer })
   await useUserStore().login(bundle)
   expect(platform.requests.find(({ path }) => path === '/channel/scan')?.data).toEqual({ channel_id: 88, scan_type: 'miniprogram_code' })
-  expect(uni.getStorageSync('pending_channel_scene')).toBe(left)
+  expect(uni.getStorageSync('pending_channel_scene')).toBe(storedScene)
 })
 
 test('a changed profile leaves tokens and expiry as they are now', async () => {
@@ -82,12 +82,12 @@ test('whatever ends the session empties the store', async () => {
 })
 
 test('what a member leaves on the phone goes with the session, what a visitor did stays as they log in', async () => {
-  const left = () => ['search_history', 'drama_watched_7', 'citywalk_city'].filter((key) => platform.storage.has(key))
+  const keysLeft = () => ['search_history', 'drama_watched_7', 'citywalk_city'].filter((key) => platform.storage.has(key))
   for (const key of ['search_history', 'drama_watched_7', 'citywalk_city']) platform.storage.set(key, 'x')
   await useUserStore().login(bundle)
-  expect(left()).toHaveLength(3)
+  expect(keysLeft()).toHaveLength(3)
   clearSession()
-  expect(left()).toEqual(['citywalk_city'])
+  expect(keysLeft()).toEqual(['citywalk_city'])
 })
 
 test('what somebody was writing as their login ran out waits for them alone', async () => {

@@ -32,8 +32,8 @@ function resolveLink(path: string, query: string): string {
 
 export function resolveScanRoute(scanned: string): string {
   const text = scanned.trim()
-  const own = text && resolveAppRoute(text)
-  if (own) return own
+  const ownRoute = text && resolveAppRoute(text)
+  if (ownRoute) return ownRoute
   // Mini programs have no URL class.
   const [isLink, path = '', query = ''] = /^[a-z][a-z\d+.-]*:\/\/[^/?#]+([^?#]*)(?:\?([^#]*))?/i.exec(text) ?? []
   if (!isLink) return ''

@@ -30,8 +30,8 @@ const isMissing = (value: unknown) =>
 
 /** Counts visitors who have no account; a device that keeps nothing counts as one of many. */
 function visitorId(): string {
-  const known = String(readStorageSafe(CAMPUS_VISITOR_ID_KEY, ''))
-  if (known) return known
+  const knownId = String(readStorageSafe(CAMPUS_VISITOR_ID_KEY, ''))
+  if (knownId) return knownId
   const id = `cv_${Date.now().toString(36)}_${randomText()}`
   return writeStorageSafe(CAMPUS_VISITOR_ID_KEY, id) ? id : 'cv_anonymous'
 }
@@ -40,8 +40,10 @@ export const storedCampusCode = (): string => String(readStorageSafe(CAMPUS_CODE
 
 /** What each call of the channel says besides its own. */
 export function withCampusChannelParams(query: object = {}): Record<string, unknown> {
-  const { visitor_id, channel_code, ...own } = Object.fromEntries(Object.entries(query ?? {}).filter(([, value]) => !isMissing(value)))
-  return { ...own, visitor_id: visitor_id || visitorId(), channel_code: channel_code || storedCampusCode() }
+  const { visitor_id, channel_code, ...ownParams } = Object.fromEntries(
+    Object.entries(query ?? {}).filter(([, value]) => !isMissing(value)),
+  )
+  return { ...ownParams, visitor_id: visitor_id || visitorId(), channel_code: channel_code || storedCampusCode() }
 }
 
 /** The code that came with an address is kept, for pages that are opened without one. */

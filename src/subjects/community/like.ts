@@ -8,10 +8,10 @@ export interface Likes {
 
 /** How it stands after a tap: as the answer counts, or else with one more or one less than before. */
 export function afterLike({ is_liked, like_count }: Likes, answer?: unknown): Likes {
-  const given: PlainRecord = recordOf(answer)
-  const told = isPlainObject(given.data) ? given.data : given
+  const rawAnswer: PlainRecord = recordOf(answer)
+  const toldLikes = isPlainObject(rawAnswer.data) ? rawAnswer.data : rawAnswer
   return {
-    is_liked: !!(told.is_liked ?? !is_liked),
-    like_count: numberOf(told.like_count ?? Math.max(0, like_count + (is_liked ? -1 : 1))),
+    is_liked: !!(toldLikes.is_liked ?? !is_liked),
+    like_count: numberOf(toldLikes.like_count ?? Math.max(0, like_count + (is_liked ? -1 : 1))),
   }
 }

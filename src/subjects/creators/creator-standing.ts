@@ -29,7 +29,7 @@ export const firstStanding = (): Standing => ({
 })
 
 /** What the answer leaves out of the thresholds stays as it was. */
-export function standingAfter(known: Standing, answer: CreatorEligibility): Standing {
+export function standingAfter(knownStanding: Standing, answer: CreatorEligibility): Standing {
   const sent = Object.entries(answer.apply_requirements ?? {})
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([name, value]) => [name, numberOf(value)])
@@ -37,7 +37,7 @@ export function standingAfter(known: Standing, answer: CreatorEligibility): Stan
     fans: numberOf(answer.current_followers),
     contents: numberOf(answer.current_content),
     likes: numberOf(answer.current_likes),
-    thresholds: { ...known.thresholds, ...Object.fromEntries(sent) },
+    thresholds: { ...knownStanding.thresholds, ...Object.fromEntries(sent) },
     isInvited: answer.invite_fast_track === true,
     isVerified: answer.is_realname_verified === true,
     isEligible: !!answer.eligible,

@@ -4,11 +4,11 @@ import { filledIn, isYes, textIn, type Foreign } from '@/utils/fields'
 
 /** Whatever else the record holds stays in it as it came. */
 export function noticeOf<Notice extends NotificationRecord>(record: Notice): Notice {
-  const given: Foreign<NotificationRecord> = record
+  const rawNotice: Foreign<NotificationRecord> = record
   return {
     ...record,
-    content: textIn(given, 'content', 'body', 'summary', 'description'),
-    created_at: filledIn(given, 'created_at', 'create_time', 'time'),
-    is_read: isYes(given.is_read ?? given.isRead),
+    content: textIn(rawNotice, 'content', 'body', 'summary', 'description'),
+    created_at: filledIn(rawNotice, 'created_at', 'create_time', 'time'),
+    is_read: isYes(rawNotice.is_read ?? rawNotice.isRead),
   }
 }

@@ -71,7 +71,7 @@ export function stockOf(record: Foreign<ProductRecord>, { key, name }: { key: st
   return sku ? Math.min(all, numberOf(sku.stock)) : all
 }
 
-export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQuery) {
+export function readProduct(record: Foreign<ProductRecord>, givenLevel?: LevelPriceQuery) {
   const fromServer =
     record.price_points_payable !== undefined && record.price_points_payable !== null
       ? {
@@ -81,8 +81,8 @@ export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQu
           code: textOf(record.price_level_code),
         }
       : undefined
-  const level = fromServer ?? given
-  const rate = numberOf(record.point_cash_rate) || given?.rate || 100
+  const level = fromServer ?? givenLevel
+  const rate = numberOf(record.point_cash_rate) || givenLevel?.rate || 100
   const originalPoints = numberIn(record, 'points', 'integral_price', 'integral')
   const memberPoints = record.has_member_price ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints
   const shipping = isPlainObject(record.shipping) ? record.shipping : {}
@@ -108,7 +108,7 @@ export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQu
     pointsDeductCash: numberOf(record.points_deduct_cash_enabled),
     maxExchangeRatio: numberOf(record.max_exchange_ratio),
     // What it costs elsewhere is no retail price of the level. Where nobody names one it is what the level's price comes to.
-    retailPrice: countOf(record.price_retail, given?.retail, record.original_price, level && level.cash + level.points / rate),
+    retailPrice: countOf(record.price_retail, givenLevel?.retail, record.original_price, level && level.cash + level.points / rate),
   }
   return {
     product,

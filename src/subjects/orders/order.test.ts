@@ -23,7 +23,7 @@ it.each<[string, object, object]>([
     { id: 7, logistics: [{ status: '已揽收', time: '12-20 18:05' }], items: null, delivery_info: null },
     { logistics: undefined, tracks: [{ status: '已揽收', time: '12-20 18:05' }], items: [], delivery_info: undefined },
   ],
-])('reads an order %s', (_, given, order) => expect(toOrder(given)).toMatchObject(order))
+])('reads an order %s', (_, rawOrder, order) => expect(toOrder(rawOrder)).toMatchObject(order))
 
 it('knows a status by its number and by its names', () => {
   expect([1, '1', 'paid', 'pending_ship', 'canceled', 'toString', null, ''].map(orderStatus)).toEqual([1, 1, 1, 1, 4, -1, -1, -1])

@@ -26,14 +26,14 @@ const itemOf = (row: PlainRecord) => ({
   points: numberOf(row.price, row.integral),
 })
 
-export function toOrder(given: object) {
-  const record = given as PlainRecord
+export function toOrder(rawOrder: object) {
+  const record = rawOrder as PlainRecord
   const text = (...names: string[]) => textOf(...names.map((name) => record[name]))
   const number = (...names: string[]) => numberOf(...names.map((name) => record[name]))
   const items = rowsOf(record.items as PlainRecord[]).map(itemOf)
   const cash_amount = number('cash_amount', 'cashAmount', 'total_cash')
   const order = {
-    ...(given as OrderRecord),
+    ...(rawOrder as OrderRecord),
     id: idOf(record.id, record.order_id),
     order_no: text('order_no', 'orderNo', 'order_sn'),
     status: (presentIn(record, 'status', 'order_status') ?? '') as string | number,

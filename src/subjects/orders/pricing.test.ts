@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { priceCheckout, type PriceInput, type PricedProduct } from './pricing'
 
 type Given = Partial<Omit<PriceInput, 'product'>> & Partial<PricedProduct>
-function price(given: Given) {
+function price(input: Given) {
   const product = {
     points: 0,
     originalPoints: 0,
@@ -14,7 +14,7 @@ function price(given: Given) {
     shippingEnabled: 0,
     shippingFreeThreshold: 0,
     shippingFeeBase: 0,
-    ...given,
+    ...input,
   }
   return priceCheckout({
     product,
@@ -25,7 +25,7 @@ function price(given: Given) {
     mode: 'topup',
     isMerchant: false,
     method: 'express',
-    ...given,
+    ...input,
   })
 }
 
@@ -82,8 +82,8 @@ it.each<[string, Given, object]>([
     { points: 10, cash_price: 20, mode: 'standard', coupon: { discount_value: 30 } },
     { discount: 20, cashPayable: 0 },
   ],
-])('prices %s', (_, given, expected) => {
-  expect(price(given)).toMatchObject(expected)
+])('prices %s', (_, input, expected) => {
+  expect(price(input)).toMatchObject(expected)
 })
 
 const template = { id: 1, carrier_name: '', base_fee: 6, base_weight_kg: 1, extra_unit_kg: 0.5, extra_fee: 2, free_threshold: 99 }
@@ -96,6 +96,6 @@ it.each<[number, Given]>([
   [8, { cash_price: 30, shippingEnabled: 1, shippingFreeThreshold: 50, shippingFeeBase: 8 }],
   [0, { cash_price: 50, shippingEnabled: 1, shippingFreeThreshold: 50, shippingFeeBase: 8 }],
   [0, { points: 50, mode: 'standard', shippingEnabled: 1, shippingFreeThreshold: 50, shippingFeeBase: 8 }],
-])('asks %i yuan for the parcel', (fee, given) => {
-  expect(price(given).shipping).toBe(fee)
+])('asks %i yuan for the parcel', (fee, input) => {
+  expect(price(input).shipping).toBe(fee)
 })

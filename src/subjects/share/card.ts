@@ -88,7 +88,7 @@ function priceRow(options: ShareCardOptions) {
 }
 
 export async function drawShareCard(ctx: Context, options: ShareCardOptions): Promise<void> {
-  const type = keysOf(ACCENTS).find((known) => known === options.type) ?? 'product'
+  const type = keysOf(ACCENTS).find((one) => one === options.type) ?? 'product'
   const accent = ACCENTS[type]
   const title = options.title?.trim() || getDefaultShareTitle()
   const { promo = '', note = '', layout } = options
@@ -96,8 +96,8 @@ export async function drawShareCard(ctx: Context, options: ShareCardOptions): Pr
   const price = priceRow(options)
   const [picture, mascot, avatar, main] = await Promise.all([
     loadPicture(firstImage(options)),
-    loadPicture(options.ipImage).then((own) => own ?? loadPicture(SHARE_IP_IMAGE)),
-    loadPicture(options.avatar).then((own) => own ?? loadPicture(APP_ICON)),
+    loadPicture(options.ipImage).then((picture) => picture ?? loadPicture(SHARE_IP_IMAGE)),
+    loadPicture(options.avatar).then((picture) => picture ?? loadPicture(APP_ICON)),
     preparePrice(price.main),
   ])
   // A picture that fails counts as none: the mascot fills its place, and no hole is left in the text.
@@ -204,9 +204,9 @@ function drawBrandPlate(ctx: Context, avatar: Picture | undefined, style = 'plat
 function drawBadge(ctx: Context, text: string): void {
   if (!text) return
   const font = `bold 18px ${TEXT_FONT}`
-  const left = 478 - measure(ctx, text, font) - 24
-  fillRounded(ctx, left, 22, 478 - left, 30, 8, 'rgba(0, 0, 0, 0.42)')
-  drawText(ctx, text, left + 12, 37, { font, colour: '#ffffff', baseline: 'middle' })
+  const badgeX = 478 - measure(ctx, text, font) - 24
+  fillRounded(ctx, badgeX, 22, 478 - badgeX, 30, 8, 'rgba(0, 0, 0, 0.42)')
+  drawText(ctx, text, badgeX + 12, 37, { font, colour: '#ffffff', baseline: 'middle' })
 }
 
 function drawChips(ctx: Context, texts: (string | undefined)[], middle: number): void {
@@ -281,14 +281,14 @@ function drawPriceRow(
   ctx: Context,
   { main, sub, tag }: Body['price'],
   accent: string,
-  left: number,
+  startX: number,
   baseline: number,
   limit: number,
   isTwoRows: boolean,
 ): void {
   const subFont = `20px ${TEXT_FONT}`
   const tagFont = `bold 17px ${TEXT_FONT}`
-  let x = left
+  let x = startX
   let y = baseline
   const mainWidth = measurePrice(ctx, main, 30)
   if (main.text && x + mainWidth <= (isTwoRows ? 478 : limit)) {
@@ -296,7 +296,7 @@ function drawPriceRow(
     x += mainWidth + 12
   }
   if (isTwoRows) {
-    x = left
+    x = startX
     y += 26
   }
   const subWidth = sub ? measure(ctx, sub, subFont) : 0

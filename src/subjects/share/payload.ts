@@ -30,11 +30,11 @@ const withoutInvite = (path: string) => path.replace(/([?&])invite_code=[^&]*&?/
 export const getSharedPage = () => (isPublicRoute(getTopRoute()) ? withoutInvite(getCurrentPageUrl()) || HOME : HOME)
 
 export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): SharePayload {
-  const own = front?.route === getTopRoute() ? front.read() : undefined
+  const ownPayload = front?.route === getTopRoute() ? front.read() : undefined
   return {
-    title: title || own?.title || getDefaultShareTitle(),
-    path: own?.path || withInvite(getSharedPage()),
-    imageUrl: imageUrl || own?.imageUrl || '',
+    title: title || ownPayload?.title || getDefaultShareTitle(),
+    path: ownPayload?.path || withInvite(getSharedPage()),
+    imageUrl: imageUrl || ownPayload?.imageUrl || '',
   }
 }
 

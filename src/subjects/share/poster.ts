@@ -54,14 +54,14 @@ const WIDTH = 564
 export async function drawSharePoster(ctx: Context, product: PosterProduct, options: PosterOptions): Promise<number> {
   const image = firstImage({ images: product.images }) || product.image || SHARE_IP_IMAGE
   const { eggText, cashText, originalText } = buildPriceTexts(product)
-  const [avatar, own, logo, qrCode, eggs] = await Promise.all([
+  const [avatar, ownPicture, logo, qrCode, eggs] = await Promise.all([
     loadPicture(options.avatar),
     loadPicture(image),
     loadPicture(APP_LOGO),
     loadPicture(options.qrCode),
     preparePrice(eggText && EGG + eggText),
   ])
-  const picture = own ?? (await loadPicture(SHARE_IP_IMAGE))
+  const picture = ownPicture ?? (await loadPicture(SHARE_IP_IMAGE))
   fillRect(ctx, 0, 0, POSTER_WIDTH, POSTER_HEIGHT, '#ffffff')
   fillRect(ctx, 0, 0, POSTER_WIDTH, 108, gradient(ctx, [0, 0], [0, 108], '#ffe9cf', '#fff9f1'))
 
@@ -85,7 +85,7 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
   })
 
   fillRounded(ctx, LEFT, 128, WIDTH, 460, 18, picture ? '#f6ecda' : gradient(ctx, [LEFT, 128], [LEFT + WIDTH, 588], ORANGE, '#f7c25f'))
-  if (picture && (!own || isMascotPicture(image))) drawWhole(ctx, picture, LEFT, 148, WIDTH, 420)
+  if (picture && (!ownPicture || isMascotPicture(image))) drawWhole(ctx, picture, LEFT, 148, WIDTH, 420)
   else if (picture) drawCover(ctx, picture, LEFT, 128, WIDTH, 460, 18)
 
   if (logo) {

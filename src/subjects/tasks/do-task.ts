@@ -5,16 +5,16 @@
 import type { Id } from '@/api/types'
 import { openPage, pageUrl } from '@/utils/navigation'
 
-let wanted = ''
+let wantedTask = ''
 
 export async function doTask(id: Id, brandId?: Id): Promise<void> {
-  wanted = String(id)
-  if (!(await openPage(pageUrl('/pages/task/detail', { id, brand_id: brandId || undefined })))) wanted = ''
+  wantedTask = String(id)
+  if (!(await openPage(pageUrl('/pages/task/detail', { id, brand_id: brandId || undefined })))) wantedTask = ''
 }
 
 /** Once, for the page that opens. */
 export function isToBeDone(id: Id): boolean {
-  const isWanted = wanted === String(id)
-  wanted = ''
+  const isWanted = wantedTask === String(id)
+  wantedTask = ''
   return isWanted
 }

@@ -6,8 +6,10 @@ const addressOf = (text: string) => (/^\s*http:\/\//i.test(text) && !isLocalHttp
 
 /** The same answer, with all addresses in it. */
 export function encrypted<T>(value: T): T {
-  const given: unknown = value
-  if (typeof given === 'string') return addressOf(given) as T
-  if (Array.isArray(given)) return given.map(encrypted) as T
-  return isPlainObject(given) ? (Object.fromEntries(Object.entries(given).map(([name, inner]) => [name, encrypted(inner)])) as T) : value
+  const rawValue: unknown = value
+  if (typeof rawValue === 'string') return addressOf(rawValue) as T
+  if (Array.isArray(rawValue)) return rawValue.map(encrypted) as T
+  return isPlainObject(rawValue)
+    ? (Object.fromEntries(Object.entries(rawValue).map(([name, inner]) => [name, encrypted(inner)])) as T)
+    : value
 }

@@ -33,16 +33,16 @@ function showPanel(): Promise<boolean> {
     document.body.append(layer)
 
     const end = Date.now() + SECONDS * 1000
-    const left = () => Math.max(0, Math.ceil((end - Date.now()) / 1000))
+    const secondsLeft = () => Math.max(0, Math.ceil((end - Date.now()) / 1000))
     const tick = () => {
-      clock.textContent = left() ? t('adSandbox.left', { n: left() }) : t('adSandbox.done')
+      clock.textContent = secondsLeft() ? t('adSandbox.left', { n: secondsLeft() }) : t('adSandbox.done')
     }
     tick()
     const timer = setInterval(tick, 250)
     button.onclick = () => {
       clearInterval(timer)
       layer.remove()
-      resolve(!left())
+      resolve(!secondsLeft())
     }
   })
 }

@@ -75,8 +75,8 @@ function paintTabBar(): void {
   }
 }
 
-export function applyUnreadCounts(given?: object): UnreadCounts {
-  const counts = { ...given } as Record<string, number>
+export function applyUnreadCounts(givenCounts?: object): UnreadCounts {
+  const counts = { ...givenCounts } as Record<string, number>
   const total = Number(counts.all) || 0
   Object.assign(unreadCounts, { total, counts: { ...counts, all: total }, loaded: true, updatedAt: Date.now() })
   // A number that no page explains, and nothing takes away, would only worry people.
@@ -92,7 +92,7 @@ export function applyUnreadCounts(given?: object): UnreadCounts {
 
 let fetchedAt = 0
 /** What had changed when the last answer was asked for. */
-let known = -1
+let knownChanges = -1
 let fetching: Promise<UnreadCounts> | undefined
 let scheduled: ReturnType<typeof setTimeout> | undefined
 
@@ -105,13 +105,13 @@ export async function refreshUnreadCounts({ force = false, opens = false } = {})
   if (!force && !opens && Date.now() - fetchedAt < FETCH_PAUSE) return unreadCounts
   if (fetching) return fetching
   const changes = getChanges()
-  if (opens && known === changes && Date.now() - fetchedAt < JUST_NOW) return unreadCounts
+  if (opens && knownChanges === changes && Date.now() - fetchedAt < JUST_NOW) return unreadCounts
   fetchedAt = Date.now()
   const started: Promise<UnreadCounts> = askCounts()
     // An answer for a member who has logged out meanwhile is nobody's business any more.
     .then((answer) => {
       if (fetching !== started) return unreadCounts
-      known = changes
+      knownChanges = changes
       return applyAnswer(answer)
     })
     .catch(() => unreadCounts)
@@ -147,7 +147,7 @@ function applyAnswer(answer?: UnreadAnswer): UnreadCounts {
 
 export function resetUnreadCounts(): void {
   fetchedAt = 0
-  known = -1
+  knownChanges = -1
   fetching = undefined
   clearTimeout(scheduled)
   applyUnreadCounts({ all: 0, task: 0 })

@@ -16,7 +16,7 @@ import {
 function fill(keys: string[]): void {
   for (const key of keys) platform.storage.set(key, 'x')
 }
-const left = () => [...platform.storage.keys()]
+const keysLeft = () => [...platform.storage.keys()]
 
 afterEach(() => void vi.useRealTimers())
 
@@ -28,15 +28,15 @@ describe('clearing the storage', () => {
     registerStorageKeys({ prefixes: ['trial_list_'], keep: ['game_save_*'] })
     fill([...session, ...caches, 'game_save_snake', 'whatever'])
     expect(clearStorageByLevel()).toMatchObject({ level: 'cache', removed: 3, error: '' })
-    expect(left()).toEqual(expect.arrayContaining([...session, 'game_save_snake', 'whatever']))
+    expect(keysLeft()).toEqual(expect.arrayContaining([...session, 'game_save_snake', 'whatever']))
     clearStorageByLevel('all')
-    expect(left().filter((key) => key !== 'storage_key_register')).toEqual([...session, 'game_save_snake'])
+    expect(keysLeft().filter((key) => key !== 'storage_key_register')).toEqual([...session, 'game_save_snake'])
   })
 
   it('keeps the member logged in and logs what went', () => {
     fill([...session, ...caches])
     expect(clearAppCache('force-update')).toEqual({ removed: 3, keys: caches })
-    expect(left()).toEqual([...session, 'guard_event_log'])
+    expect(keysLeft()).toEqual([...session, 'guard_event_log'])
     expect(platform.storage.get('guard_event_log')).toMatchObject([{ name: 'clear_cache', detail: 'force-update|removed=3' }])
   })
 

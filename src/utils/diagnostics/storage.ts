@@ -52,9 +52,9 @@ function addNames({ cache, prefixes, keep }: StorageKeys): boolean {
     [APP_CACHE_PROTECTED_KEYS, keep],
   ]
   return groups
-    .map(([known, names]) => {
-      const fresh = Array.isArray(names) ? names.filter(isName).filter((name) => name && !known.includes(name)) : []
-      known.push(...fresh)
+    .map(([knownNames, names]) => {
+      const fresh = Array.isArray(names) ? names.filter(isName).filter((name) => name && !knownNames.includes(name)) : []
+      knownNames.push(...fresh)
       return fresh.length > 0
     })
     .includes(true)

@@ -51,8 +51,8 @@ const asOptions = (options: unknown): Options => (options && typeof options === 
 
 function installNavigationFailSafe(platform: Platform): void {
   for (const name of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab']) {
-    wrap(platform, name, `nav:${name}`, (original) => (given) => {
-      const options = asOptions(given)
+    wrap(platform, name, `nav:${name}`, (original) => (givenOptions) => {
+      const options = asOptions(givenOptions)
       const url = String(options.url ?? '').trim()
       options.fail ??= (error) => logger.log(`[nav:${name}:fail]`, url, failureText(error))
       if (!/^\/pages(?:-h5)?\//.test(url) || isRegisteredPage(url)) return original(options)
@@ -68,8 +68,8 @@ function installNavigationFailSafe(platform: Platform): void {
 
 function installFailureLoggers(platform: Platform): void {
   for (const name of LOGGED_OPERATIONS) {
-    wrap(platform, name, `api:${name}`, (original) => (given) => {
-      const options = asOptions(given)
+    wrap(platform, name, `api:${name}`, (original) => (givenOptions) => {
+      const options = asOptions(givenOptions)
       options.fail ??= (error) => logger.log(`[api:${name}:fail]`, failureText(error))
       return original(options)
     })
@@ -78,9 +78,9 @@ function installFailureLoggers(platform: Platform): void {
 
 /** Hosts throw when no overlay is open, which is no trouble at all. WeChat would close a toast as well, unless told not to. */
 function installHideLoadingFailSafe(platform: Platform): void {
-  wrap(platform, 'hideLoading', 'hideLoading', (original) => (given) => {
+  wrap(platform, 'hideLoading', 'hideLoading', (original) => (givenOptions) => {
     try {
-      return original({ noConflict: true, fail: () => {}, ...asOptions(given) })
+      return original({ noConflict: true, fail: () => {}, ...asOptions(givenOptions) })
     } catch {
       return undefined
     }
@@ -89,14 +89,17 @@ function installHideLoadingFailSafe(platform: Platform): void {
 
 /** Mini programs refuse a dialog with more than four Chinese characters on a button: it then gets the host's own words. */
 function installDialogFailSafe(platform: Platform): void {
-  wrap(platform, 'showModal', 'showModal', (original) => (given) => {
-    const plain = asOptions(given)
+  wrap(platform, 'showModal', 'showModal', (original) => (givenOptions) => {
+    const plain = asOptions(givenOptions)
     const { success, fail } = plain
     // Without a callback the caller waits for a promise, which a callback of ours would take away.
-    if (!success && !fail) return original(given)
+    if (!success && !fail) return original(givenOptions)
     delete plain.confirmText
     delete plain.cancelText
-    return original({ ...given, fail: (error) => (/confirmText|cancelText/.test(failureText(error)) ? original(plain) : fail?.(error)) })
+    return original({
+      ...givenOptions,
+      fail: (error) => (/confirmText|cancelText/.test(failureText(error)) ? original(plain) : fail?.(error)),
+    })
   })
 }
 

@@ -59,12 +59,12 @@ it('writes counts with their thousands, but years and numbers of things as they 
 it('calls cities in each language by the name that they have there', async () => {
   const { registerLocale, sayRegion, t } = await start()
   registerLocale('zh-CN', { shop: { to: '→ {city}' } }, { merge: true })
-  const said = () => ['杭州', '苏州市', '丽水'].map((city) => t('shop.to', { city }))
+  const cityTexts = () => ['杭州', '苏州市', '丽水'].map((city) => t('shop.to', { city }))
   const lying = () => [sayRegion('浙江省', '杭州市', '西湖区'), sayRegion('杭州 · 西湖'), sayRegion(undefined, '')]
-  expect(said()).toEqual(['→ 杭州', '→ 苏州市', '→ 丽水'])
+  expect(cityTexts()).toEqual(['→ 杭州', '→ 苏州市', '→ 丽水'])
   expect(lying()).toEqual(['浙江省 · 杭州市 · 西湖区', '杭州 · 西湖', ''])
   await speak('en-US')
-  expect(said()).toEqual(['→ Hangzhou', '→ Suzhou', '→ 丽水'])
+  expect(cityTexts()).toEqual(['→ Hangzhou', '→ Suzhou', '→ 丽水'])
   expect(lying()).toEqual(['Zhejiang · Hangzhou · Xihu', 'Hangzhou · 西湖', ''])
 })
 
@@ -73,10 +73,10 @@ it.each([
   ['Paid: {time}', 'Today 18:05', 'Paid: Today 18:05'],
   ['{time} at the shop', 'Tomorrow', 'Tomorrow at the shop'],
   ['Join {time}', "Today's Walk", "Join Today's Walk"],
-])('fits a spoken day into "%s"', async (text, time, said) => {
+])('fits a spoken day into "%s"', async (text, time, expected) => {
   const { registerLocale, t } = await start()
   registerLocale('zh-CN', { shop: { text } }, { merge: true })
-  expect(t('shop.text', { time })).toBe(said)
+  expect(t('shop.text', { time })).toBe(expected)
 })
 
 it('counts things in the words of the text', async () => {

@@ -29,8 +29,8 @@ describe('a kept layout', () => {
     { name: 'while no version is known', age: 29, kept: 7, server: 'x', first: 7, later: [] },
     { name: 'without a version', age: 29, kept: undefined, server: 7, first: undefined, later: [8] },
     { name: 'that is too old', age: 31, kept: 7, server: 7, first: 8, later: [8] },
-  ])('$name', async ({ age, kept, server, first, later }) => {
-    cache(age, kept)
+  ])('$name', async ({ age, kept: keptVersion, server, first, later }) => {
+    cache(age, keptVersion)
     serverVersion(server)
     const onUpdate = vi.fn()
     expect((await loadPageConfig('home', { onUpdate }))?.version_no).toBe(first)

@@ -148,10 +148,10 @@ const cachedStyle = (code: string) =>
 export function getModuleStyle(modules: object | undefined, moduleCode: string): PageModuleStyle {
   const code = textOf(moduleCode)
   if (!code) return {}
-  const known = modules && styles.get(modules)?.get(code)
-  if (known) return known
-  const own = modules && hasOwn(modules, code) ? styleIn((modules as Record<string, unknown>)[code]) : undefined
-  if (own) return readStyle(own)
+  const knownStyle = modules && styles.get(modules)?.get(code)
+  if (knownStyle) return knownStyle
+  const ownStyle = modules && hasOwn(modules, code) ? styleIn((modules as Record<string, unknown>)[code]) : undefined
+  if (ownStyle) return readStyle(ownStyle)
   const style = readStyle(cachedStyle(code) ?? {})
   if (modules) styles.set(modules, (styles.get(modules) ?? new Map<string, PageModuleStyle>()).set(code, style))
   return style

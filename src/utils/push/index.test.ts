@@ -19,9 +19,9 @@ beforeEach(() => {
 it('takes the id of the phone itself when the runtime never answers', async () => {
   platform.answers('getPushClientId', new Promise(() => {}))
   Object.assign(uni, { getPushClientId: () => {} })
-  const asked = getPushClientId()
+  const idRequest = getPushClientId()
   await vi.advanceTimersByTimeAsync(4000)
-  expect(await asked).toBe('native')
+  expect(await idRequest).toBe('native')
 })
 
 it('reports this device every ten minutes at most, and thanks the member once', async () => {

@@ -17,8 +17,8 @@ export function resolvePushRoute(payload: unknown): PushRoute {
   const address = textIn(message, 'route', 'redirect_url', 'url', 'page', '_redirect_url')
   const kind = textIn(message, 'type', 'category', '_type')
   const begun = Object.keys(pushWays).find((start) => start.endsWith('_') && kind.startsWith(start))
-  const known = hasOwn(pushWays, kind) ? kind : begun
-  const route = address.startsWith('/') ? address : known && pushWays[known]
+  const knownKind = hasOwn(pushWays, kind) ? kind : begun
+  const route = address.startsWith('/') ? address : knownKind && pushWays[knownKind]
   return route
     ? { route, isTab: TAB_PAGE_PATHS.includes(route.split('?')[0]!), matched: true }
     : { route: DEFAULT_ROUTE, isTab: true, matched: false }

@@ -33,8 +33,8 @@ interface Platform {
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 function readSigningKey(): string {
-  const own: unknown = uni.getStorageSync('app_sign_secret')
-  return typeof own === 'string' && own ? own : buildEnv.requestSignKey
+  const storedKey: unknown = uni.getStorageSync('app_sign_secret')
+  return typeof storedKey === 'string' && storedKey ? storedKey : buildEnv.requestSignKey
 }
 
 /** The caller gets a task that does nothing, and hears of the refusal once it has that task. */

@@ -10,10 +10,10 @@ const USUAL = 10
 export function noteAskedSize(answer: unknown, query: object | undefined): void {
   const { page, per_page, limit, page_size, pageSize, size } = (query ?? {}) as Record<string, unknown>
   if (page === undefined || !answer || typeof answer !== 'object') return
-  const asked = Number(per_page ?? limit ?? page_size ?? pageSize ?? size) || USUAL
+  const askedSize = Number(per_page ?? limit ?? page_size ?? pageSize ?? size) || USUAL
   const { data } = answer as { data?: unknown }
   for (const part of [answer, ...Object.values(answer), ...Object.values(data ?? {})])
-    if (part === answer || Array.isArray(part)) sizes.set(part as object, asked)
+    if (part === answer || Array.isArray(part)) sizes.set(part as object, askedSize)
 }
 
 export const askedSizeOf = (answer: unknown): number | undefined => sizes.get(answer as object)

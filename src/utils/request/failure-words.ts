@@ -22,10 +22,10 @@ let takenAt = -Infinity
 /** A toast that is about to be shown. */
 let waiting: ReturnType<typeof setTimeout> | undefined
 /** What a toast said of a call that read something. */
-let said = { words: '', until: -Infinity }
+let lastToast = { words: '', until: -Infinity }
 
 /** A page asks for many things at once: what was under way while its toast stood says nothing new with the same words. */
-const isRepeated = (words: string, begun: number) => words === said.words && begun <= said.until
+const isRepeated = (words: string, begun: number) => words === lastToast.words && begun <= lastToast.until
 
 /** What fails and shows it at once reads its own reason. Whoever looks later can't tell two calls apart, and names none. */
 function keepReason(reason: string): void {
@@ -56,7 +56,7 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
     return void setTimeout(speak)
   }
   if (!isReading) return void speak()
-  said = { words, until: Date.now() + TOAST_MS }
+  lastToast = { words, until: Date.now() + TOAST_MS }
   // What stands in place of the page hears of the failure at once, and has the first word: no toast flashes up before it.
   clearTimeout(waiting)
   waiting = setTimeout(speak)
@@ -71,7 +71,7 @@ export function sayUnsaid(failure: unknown, words: string): void {
 export function hushFailure(): void {
   takenAt = Date.now()
   clearTimeout(waiting)
-  said = { words: '', until: -Infinity }
+  lastToast = { words: '', until: -Infinity }
 }
 
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
@@ -79,7 +79,7 @@ export function takeFailure(): string {
   if (!isNow(last.at)) return ''
   takenAt = Date.now()
   clearTimeout(waiting)
-  said = { words: '', until: -Infinity }
+  lastToast = { words: '', until: -Infinity }
   uni.hideToast()
   return last.reason
 }

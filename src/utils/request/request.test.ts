@@ -135,12 +135,12 @@ describe('a refused session', () => {
   test.each([
     ['by code', fail(401, '请重新登录'), '请重新登录'],
     ['by status', fail(401, '', 401), '请先登录查看数据'],
-  ])('twice %s leads to the login page once, for all calls', async (_, refusal, told) => {
+  ])('twice %s leads to the login page once, for all calls', async (_, refusal, toast) => {
     platform.api({ ...renews, 'POST /a': refusal, 'POST /b': refusal })
     await Promise.allSettled([requestClient.post('/a'), requestClient.post('/b')])
     expect([sent('/auth/refresh-token').length, sent('/a').length, sent('/b').length]).toEqual([1, 2, 2])
     expect(platform.calls('reLaunch')).toHaveLength(1)
-    expect(toasts()).toEqual([told])
+    expect(toasts()).toEqual([toast])
     expect(getAccessToken()).toBe('')
   })
 
@@ -189,12 +189,12 @@ describe('a failure', () => {
     ['with an unknown status', fail(1, '', 418), 'HTTP 418'],
     ['with a known status', fail(1, '', 413), '请求数据过大'],
     ['without words', fail(40002), '请求失败'],
-  ])('%s is told once', async (_, answer, told) => {
+  ])('%s is told once', async (_, answer, toast) => {
     platform.api({ 'GET /x': answer })
     const call = expect(requestClient.get('/x')).rejects.toBeTruthy()
     await vi.advanceTimersByTimeAsync(30001)
     await call
-    expect(toasts()).toEqual([told])
+    expect(toasts()).toEqual([toast])
   })
 
   test('keeps its reason while reports are limited', async () => {
@@ -213,10 +213,10 @@ describe('a failure', () => {
     [40002, '任务已领取'],
     [49999, '没有领到'],
     [400, '没有领到'],
-  ])('without words and with the code %i reads on a page: %s', async (code, told) => {
+  ])('without words and with the code %i reads on a page: %s', async (code, reason) => {
     platform.api({ 'GET /x': fail(code) })
     const failure: unknown = await requestClient.get('/x').catch((error: unknown) => error)
-    expect(reasonOr(failure, '没有领到')).toBe(told)
+    expect(reasonOr(failure, '没有领到')).toBe(reason)
   })
 
   test("is the caller's own when asked for", async () => {
@@ -362,9 +362,9 @@ test('a page that waits keeps its own words until all its calls have ended', asy
 test.each([
   ['{"code":200,"data":{"url":"/a.png"}}', { url: '/a.png' }, undefined],
   ['{"code":413,"message":"图片太大"}', undefined, '图片太大'],
-])('an upload answers %s', async (data, result, told) => {
+])('an upload answers %s', async (data, result, toast) => {
   platform.answers('uploadFile', { statusCode: 200, data })
   const answer = await requestClient.uploadFile('tmp/a.png', '/upload/image').catch(() => undefined)
-  expect([answer, toasts()[0]]).toEqual([result, told])
+  expect([answer, toasts()[0]]).toEqual([result, toast])
   expect(platform.calls('uploadFile')[0]).toMatchObject({ name: 'file', header: { Authorization: 'Bearer old' } })
 })

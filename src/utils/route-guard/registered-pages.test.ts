@@ -9,4 +9,4 @@ it.each([
   ['/pages/nowhere/index', false],
   ['https://example.com/pages/home/index', false],
   ['', false],
-])('%s', (url, known) => expect(isRegisteredPage(url)).toBe(known))
+])('%s', (url, isKnown) => expect(isRegisteredPage(url)).toBe(isKnown))

@@ -11,12 +11,12 @@ export const isOnServer = (path: string) => !chosen.has(path) && /^(?:https?:\/\
 
 /** What was chosen lies there as long as the app runs. Of a form that was kept longer these are left, and who misses some is told. */
 export function stillThere<Picture extends string | { localPath: string }>(pictures: Picture[]): Picture[] {
-  const left = pictures.filter((picture) => {
+  const picturesLeft = pictures.filter((picture) => {
     const path = typeof picture === 'string' ? picture : picture.localPath
     return chosen.has(path) || isOnServer(path)
   })
-  if (left.length < pictures.length) showToast(t('common.picturesGone'), { duration: 3000 })
-  return left
+  if (picturesLeft.length < pictures.length) showToast(t('common.picturesGone'), { duration: 3000 })
+  return picturesLeft
 }
 
 /** Their paths on the device; none when the member changed their mind. */

@@ -165,14 +165,14 @@ class View {
   lacking(used: Iterable<Drawable>): Source[] {
     const missing: Source[] = []
     for (const source of used) {
-      const known = this.known.get(source)
+      const knownNotes = this.known.get(source)
       if (source instanceof Picture) {
-        if (known === undefined) missing.push([source.id, source.src])
+        if (knownNotes === undefined) missing.push([source.id, source.src])
         this.known.set(source, 0)
       } else if (source instanceof Sheet) {
         const { id, width, height, pen } = source
-        if (known === pen.notes.length) continue
-        missing.push(...this.lacking(pen.used), [id, width, height, pen.notes.slice(known)])
+        if (knownNotes === pen.notes.length) continue
+        missing.push(...this.lacking(pen.used), [id, width, height, pen.notes.slice(knownNotes)])
         this.known.set(source, pen.notes.length)
       }
     }

@@ -12,11 +12,11 @@ const canvases = new Map<string, HTMLCanvasElement>()
 
 /** In the app a canvas is an empty box (see `build/native-app`), which this fills. */
 function canvasAt(selector: string): HTMLCanvasElement {
-  const known = canvases.get(selector)
-  if (known?.isConnected) return known
+  const knownCanvas = canvases.get(selector)
+  if (knownCanvas?.isConnected) return knownCanvas
   const place = document.querySelector(selector)
   if (!place) throw new Error(`No canvas '${selector}'`)
-  const canvas = Object.assign(document.createElement('canvas'), { width: known?.width ?? 0, height: known?.height ?? 0 })
+  const canvas = Object.assign(document.createElement('canvas'), { width: knownCanvas?.width ?? 0, height: knownCanvas?.height ?? 0 })
   canvas.style.cssText = 'display:block;width:100%;height:100%'
   place.append(canvas)
   canvases.set(selector, canvas)

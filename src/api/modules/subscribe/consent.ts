@@ -113,8 +113,8 @@ export const clearSubscribeCooldown = (key: string) => removeStorageSafe(cooldow
 
 /** When the member was last asked in vain, 0 when that is long ago. */
 export function getSubscribeCooldown(key: string): number {
-  const asked = Number(readStorageSafe(cooldownKey(key), 0)) || 0
-  return Date.now() - asked < COOLDOWN_MS ? asked : 0
+  const askedAt = Number(readStorageSafe(cooldownKey(key), 0)) || 0
+  return Date.now() - askedAt < COOLDOWN_MS ? askedAt : 0
 }
 
 /** The host's prompt. Without one nobody is asked and nothing is accepted. */

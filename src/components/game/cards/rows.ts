@@ -116,8 +116,8 @@ export function handPlaces(count: number): CardPlace[] {
   const upper = count > HAND.oneRow ? Math.ceil(count / 2) : 0
   const rowOf = (cards: number, y: number): CardPlace[] => {
     const step = HAND.width + getCardRowOverlap(cards, { cardWidth: HAND.width, avail: HAND.room })
-    const left = (HAND.room - HAND.width - step * (cards - 1)) / 2
-    return Array.from({ length: cards }, (_, i) => ({ x: left + i * step, y }))
+    const startX = (HAND.room - HAND.width - step * (cards - 1)) / 2
+    return Array.from({ length: cards }, (_, i) => ({ x: startX + i * step, y }))
   }
   return [...(upper ? rowOf(upper, -HAND.strip) : []), ...rowOf(count - upper, 0)]
 }

@@ -7,7 +7,7 @@ const PINYIN = 'shu niu hu tu long she ma yang hou ji gou zhu'.split(' ')
 
 /** Without an animal the card's back. */
 export function zodiacCardArt(animal: string): string {
-  const name = PINYIN[ZODIAC_ANIMALS.findIndex((known) => known === animal)] ?? 'back'
+  const name = PINYIN[ZODIAC_ANIMALS.findIndex((one) => one === animal)] ?? 'back'
   return `${siteRoot}/uploads/fortune_cards/zodiac_${name}.png`
 }
 

@@ -24,8 +24,8 @@ export function useReading(gameType: string) {
   }
 
   /** Never rejects: the fortune stays, whatever becomes of its round. */
-  const settle = (failure: string, told: Record<string, unknown> = {}) =>
-    finishSession({ score: 0, duration_seconds: 0, ...told }).then(
+  const settle = (failure: string, figures: Record<string, unknown> = {}) =>
+    finishSession({ score: 0, duration_seconds: 0, ...figures }).then(
       () => true,
       (error: unknown) => {
         logger.error(failure, error)

@@ -18,7 +18,7 @@ export function withRoom<Game extends RoundModel>(game: Game, room: Room, isOnli
   const inRoom = computed(() => room.phase.value !== 'idle')
   // A friend's link leads straight to a room.
   watch(inRoom, (now) => now && (isOnline.value = true), { flush: 'sync' })
-  const either = <T,>(online: () => T, own: Ref<T> | undefined) => computed(() => (inRoom.value ? online() : (own?.value as T)))
+  const either = <T,>(online: () => T, ownRef: Ref<T> | undefined) => computed(() => (inRoom.value ? online() : (ownRef?.value as T)))
 
   /** After a game, all ways to the next one are open again. */
   function play() {
@@ -45,7 +45,7 @@ export function withRoom<Game extends RoundModel>(game: Game, room: Room, isOnli
     reward: either<RoundModel['reward']['value']>(() => ({ reward: null }), game.reward),
     result: either(() => ({}), game.result),
     notice: either(() => room.notice?.value, game.notice),
-    left: either(() => room.turnLeft.value, game.left),
+    secondsLeft: either(() => room.turnLeft.value, game.secondsLeft),
     limit: either(() => TURN_SECONDS, game.limit),
     play,
     changeLevel: () => (inRoom.value ? room.leave() : game.changeLevel?.()),

@@ -37,14 +37,14 @@ const STATIONS_ZOOM = 12.5
 const PLACES_ZOOM = 14
 const ROAD_M = 45
 
-let known: Promise<Partial<MapGround>> | undefined
+let groundRequest: Promise<Partial<MapGround>> | undefined
 /** Without it, the drawn waters and streets still stand. */
 const readKnown = (): Promise<Partial<MapGround>> => {
-  known ??= mapApi.getGround().then((ground) => bodyOf<MapGround>(ground))
-  known.catch(() => {
-    known = undefined
+  groundRequest ??= mapApi.getGround().then((ground) => bodyOf<MapGround>(ground))
+  groundRequest.catch(() => {
+    groundRequest = undefined
   })
-  return known
+  return groundRequest
 }
 
 /** After a move one frame too many comes, maybe when the map has gone already. */

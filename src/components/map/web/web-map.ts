@@ -70,20 +70,20 @@ const meet = (one: DOMRect, other: DOMRect) =>
 /** Small heads along a line, always as far from each other on the screen. */
 function drawArrows(map: L.Map, { points }: MapLine, layer: L.LayerGroup): void {
   const way = points.map((point) => map.latLngToLayerPoint(at(point)))
-  let left = ARROW_PX / 2
+  let toNextArrow = ARROW_PX / 2
   way.slice(1).forEach((to, index) => {
     const from = way[index]!
     const length = from.distanceTo(to)
     const turn = Math.atan2(to.y - from.y, to.x - from.x)
-    for (; left < length; left += ARROW_PX) {
+    for (; toNextArrow < length; toNextArrow += ARROW_PX) {
       const arrow = element('div', 'map-arrow')
       arrow.style.cssText = `transform:rotate(${turn}rad)`
-      const place = map.layerPointToLatLng(from.add(to.subtract(from).multiplyBy(left / length)))
+      const place = map.layerPointToLatLng(from.add(to.subtract(from).multiplyBy(toNextArrow / length)))
       L.marker(place, { icon: L.divIcon({ className: '', html: arrow, iconSize: [0, 0] }), interactive: false, keyboard: false }).addTo(
         layer,
       )
     }
-    left -= length
+    toNextArrow -= length
   })
 }
 
@@ -162,11 +162,11 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
   map.on('zoomend', redrawArrows)
   map.on('moveend', tellView)
 
-  function drawPins({ places, selected, own }: MapThings) {
+  function drawPins({ places, selected, own: ownPlace }: MapThings) {
     pins.clearLayers()
     box.classList.toggle('is-crowded', places.length > CROWD)
-    if (own)
-      L.marker(at(own), {
+    if (ownPlace)
+      L.marker(at(ownPlace), {
         icon: L.divIcon({ className: 'map-own', iconSize: [20, 20] }),
         interactive: false,
         keyboard: false,
@@ -205,11 +205,11 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
   }
 
   return {
-    draw(wanted: MapThings) {
-      things = wanted
+    draw(newThings: MapThings) {
+      things = newThings
       areas.clearLayers()
       lines.clearLayers()
-      for (const area of wanted.areas) {
+      for (const area of newThings.areas) {
         const style = {
           color: area.colour ?? MAP_GREEN,
           weight: area.width ?? 2,
@@ -220,7 +220,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
         const shape = area.radius ? L.circle(at(area.points[0]!), { ...style, radius: area.radius }) : L.polygon(area.points.map(at), style)
         shape.addTo(areas)
       }
-      for (const { points, colour = MAP_GREEN, width = 5, dotted } of wanted.lines)
+      for (const { points, colour = MAP_GREEN, width = 5, dotted } of newThings.lines)
         L.polyline(points.map(at), {
           color: colour,
           weight: width,
@@ -229,7 +229,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
         }).addTo(lines)
       trailLine?.bringToFront()
       redrawArrows()
-      drawPins(wanted)
+      drawPins(newThings)
       placeWords()
       ground?.show()
     },

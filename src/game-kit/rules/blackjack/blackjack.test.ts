@@ -17,14 +17,14 @@ function roundOf(shoe: string, { scene = 'rookie', seats = 1 } = {}): BlackjackR
   const dealer = [draw()]
   hands.forEach((hand) => hand.push(draw()))
   const rest = { deck: dealt.slice(1), deckPos: 0, shuffleCount: 0, dealerDraws: [], dealerHole: dealt[0]! }
-  const own = { bet: 10, doubled: [false], stand: [false] }
+  const seatFields = { bet: 10, doubled: [false], stand: [false] }
   return {
     ...rest,
     sceneId: scene,
     dealer,
     phase: 'player',
     turnSeat: 0,
-    seats: uids.map((uid, i) => ({ uid, ...own, hands: [hands[i]!] })),
+    seats: uids.map((uid, i) => ({ uid, ...seatFields, hands: [hands[i]!] })),
   }
 }
 /** So that the shoe isn't replaced while it holds what the test wants. */
@@ -54,8 +54,8 @@ it.each([
   ['K 2', 'K Q 6', 'win'],
   ['K 9', 'K 8', 'win'],
   ['K 8', 'Q 8', 'push'],
-])('%s against %s: %s', (own, dealer, outcome) => {
-  expect(outcomeOf(cards(own), cards(dealer))).toBe(outcome)
+])('%s against %s: %s', (ownCards, dealer, outcome) => {
+  expect(outcomeOf(cards(ownCards), cards(dealer))).toBe(outcome)
 })
 
 it('lets the dealer draw to 17, and on a soft 17 where the table says so', () => {
@@ -106,8 +106,8 @@ it('splits cards of equal worth, as often as the table allows', () => {
 
 it('takes a new shoe once less than a quarter is left', () => {
   const round = dealRound({ sceneId: 'rookie', uids: ['player'], bet: 5 }, chance)
-  const after = (left: number) => {
-    const { phase, ...rest } = { ...roundOf('2 6 2 7 2'), deck: round.deck, deckPos: 52 - left }
+  const after = (cardsLeft: number) => {
+    const { phase, ...rest } = { ...roundOf('2 6 2 7 2'), deck: round.deck, deckPos: 52 - cardsLeft }
     return act({ ...rest, phase }, 0, 'hit', chance).round.shuffleCount
   }
   expect([after(13), after(12)]).toEqual([0, 1])
@@ -119,8 +119,8 @@ it('settles at once when all seats were dealt a blackjack or have gone', () => {
   const settled = rounds.filter(({ phase }) => phase === 'settled')
   expect(settled.length).toBeGreaterThan(0)
   expect(settled.every(({ result }) => ['blackjack', 'push'].includes(result!.seats[0]!.outcomes[0]!))).toBe(true)
-  const left = standUp(roundOf(`10 9 6 10 8 K 5${MORE}`, { seats: 2 }), 0, chance)
-  expect([left.turnSeat, standUp(left, 1, chance).phase]).toEqual([1, 'settled'])
+  const firstStood = standUp(roundOf(`10 9 6 10 8 K 5${MORE}`, { seats: 2 }), 0, chance)
+  expect([firstStood.turnSeat, standUp(firstStood, 1, chance).phase]).toEqual([1, 'settled'])
 })
 
 it.each([

@@ -29,10 +29,10 @@ export const gainOf = (outcome: Outcome, stake: number): number => GAIN[outcome]
 
 /** A hand that is bust has lost, even if the dealer's is too. */
 export function outcomeOf(cards: readonly PlayingCard[], dealerCards: readonly PlayingCard[]): Outcome {
-  const [own, dealer] = [handValue(cards), handValue(dealerCards)]
+  const [ownHand, dealer] = [handValue(cards), handValue(dealerCards)]
   if (!cards.length) return 'push'
-  if (own.isBust) return 'bust'
-  if (own.isBlackjack !== dealer.isBlackjack) return own.isBlackjack ? 'blackjack' : 'lose'
-  if (dealer.isBust || dealer.total < own.total) return 'win'
-  return dealer.total > own.total ? 'lose' : 'push'
+  if (ownHand.isBust) return 'bust'
+  if (ownHand.isBlackjack !== dealer.isBlackjack) return ownHand.isBlackjack ? 'blackjack' : 'lose'
+  if (dealer.isBust || dealer.total < ownHand.total) return 'win'
+  return dealer.total > ownHand.total ? 'lose' : 'push'
 }

@@ -153,8 +153,8 @@ export function act(round: BlackjackRound, seatIndex: number, action: BlackjackA
   const cards = hands[hand]!
   if (action === 'stand') stand[hand] = true
   else if (action === 'split') {
-    const [kept, moved] = cards as [PlayingCard, PlayingCard]
-    hands.splice(hand, 1, [kept, draw(next, random)], [moved, draw(next, random)])
+    const [keptCard, moved] = cards as [PlayingCard, PlayingCard]
+    hands.splice(hand, 1, [keptCard, draw(next, random)], [moved, draw(next, random)])
     doubled.splice(hand, 0, false)
     stand.splice(hand, 0, false)
   } else {

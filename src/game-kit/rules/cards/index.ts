@@ -112,12 +112,12 @@ export function playingCardIndex(rank: unknown, suit?: unknown): number {
 
 export const cardRankIconName = (rank: unknown): string => {
   if (rank === 'card_joker_big' || rank === 'card_joker_small') return rank
-  const known = normalizeCardRank(rank)
-  return known && CARD_RANK_ICONS[known]
+  const knownRank = normalizeCardRank(rank)
+  return knownRank && CARD_RANK_ICONS[knownRank]
 }
 export const cardSuitIconName = (suit: unknown): string => {
-  const known = normalizeCardSuit(suit)
-  return known && CARD_SUIT_ICONS[known]
+  const knownSuit = normalizeCardSuit(suit)
+  return knownSuit && CARD_SUIT_ICONS[knownSuit]
 }
 export const cardBackIconName = (): string => CARD_BACK_ICON
 export const cardRankLabel = (value: unknown): string =>

@@ -119,8 +119,8 @@ const emptyRun = (tierId = 'novice'): DoudizhuRun => ({
   bid: { order: [], index: 0, callerSeat: -1, log: [] },
 })
 
-export function createFullRun({ tierId, seed: given, bidStartSeat }: RunOptions): DoudizhuRun {
-  const seed = given || DEFAULT_SEED
+export function createFullRun({ tierId, seed: givenSeed, bidStartSeat }: RunOptions): DoudizhuRun {
+  const seed = givenSeed || DEFAULT_SEED
   const first = bidStartSeat || seed % 3
   return {
     ...emptyRun(tierId),

@@ -122,8 +122,8 @@ export function listPlays(hand: readonly GuandanCard[], top: GuandanPlay | undef
   const gather = (demand: readonly (readonly [rank: Rank, count: number])[], from: readonly GuandanCard[] = others) => {
     let spare = 0
     const cards = demand.flatMap(([rank, count]) => {
-      const own = from.filter((card) => card.rank === rank).slice(0, count)
-      return [...own, ...wilds.slice(spare, (spare += count - own.length))]
+      const ownCards = from.filter((card) => card.rank === rank).slice(0, count)
+      return [...ownCards, ...wilds.slice(spare, (spare += count - ownCards.length))]
     })
     if (spare <= wilds.length) offer(cards)
   }

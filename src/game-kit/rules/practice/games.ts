@@ -44,9 +44,9 @@ export const PAODEKUAI: PracticeRules = {
   sides: [0, 1, 2],
   outs: 1,
   choose(plays, { top, turn, hands, history }, level) {
-    const held = hands[turn]!.length
-    const isAsleep = (history.length + 7 * turn + 3 * held) % (PASSES_EACH[level] ?? Infinity) === 0
-    return top && (isAsleep || (plays.every(isBomb) && held > 4)) ? undefined : plays[0]
+    const cardsHeld = hands[turn]!.length
+    const isAsleep = (history.length + 7 * turn + 3 * cardsHeld) % (PASSES_EACH[level] ?? Infinity) === 0
+    return top && (isAsleep || (plays.every(isBomb) && cardsHeld > 4)) ? undefined : plays[0]
   },
 }
 

@@ -105,8 +105,12 @@ function playThrough(rules: PracticeRules, hands: PracticeCard[][], level: strin
   let round = dealRound(hands)
   while (round.winner === undefined) {
     const plays = listPlays(round.hands[0]!, rules.sizes, round.top?.play).sort((a, b) => costOf(a, !round.top) - costOf(b, !round.top))
-    const own = plays[random() < 0.25 ? Math.floor(random() * plays.length) : 0]
-    const step = round.turn ? computerStep(rules, round, level) : own ? layCards(rules, round, 0, idsOf(own.cards)) : passTurn(round, 0)
+    const ownPlay = plays[random() < 0.25 ? Math.floor(random() * plays.length) : 0]
+    const step = round.turn
+      ? computerStep(rules, round, level)
+      : ownPlay
+        ? layCards(rules, round, 0, idsOf(ownPlay.cards))
+        : passTurn(round, 0)
     if (step.reason) throw new Error(step.reason)
     round = step.round
   }

@@ -64,8 +64,8 @@ export function useGift() {
   const givenHours = ref(24)
   const expireHours = computed(() => Number(gift.value.expire_hours) || givenHours.value)
 
-  const { left } = useCountdown(() => record.value?.claimEnd)
-  const countdown = computed(() => formatGiftCountdown(Math.ceil(left.value / 1000)))
+  const { msLeft } = useCountdown(() => record.value?.claimEnd)
+  const countdown = computed(() => formatGiftCountdown(Math.ceil(msLeft.value / 1000)))
 
   async function open(giftToken = '', hours = ''): Promise<void> {
     token.value = giftToken

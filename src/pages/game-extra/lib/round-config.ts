@@ -5,8 +5,8 @@ const INSIDE = ['config', 'config_json', 'configJson', 'reward_rule', 'rewardRul
 
 /** The first of them that is a number. */
 export function figureIn(record: unknown, names: string[]): number | undefined {
-  const own = recordOf(record)
-  return [own, ...INSIDE.map((name) => recordOf(own[name]))]
+  const ownFields = recordOf(record)
+  return [ownFields, ...INSIDE.map((name) => recordOf(ownFields[name]))]
     .flatMap((source) => names.map((name) => source[name]))
     .filter((value) => value !== undefined && value !== null && value !== '')
     .map(parseNumber)

@@ -14,8 +14,8 @@ function decoded(scene: string): string {
   }
 }
 
-export function readBrandScene(given: unknown): BrandScene {
-  const scene = decoded(String(given ?? ''))
+export function readBrandScene(rawScene: unknown): BrandScene {
+  const scene = decoded(String(rawScene ?? ''))
   const digits = (form: RegExp) => Number(form.exec(scene)?.[1]) || 0
   const claim = digits(/^mc(\d+)/i)
   if (claim) return { homepageId: 0, brandId: 0, claim }

@@ -38,15 +38,15 @@ it("keeps a friend's code and the first salesperson until somebody logs in", asy
 it('makes room for the next friend or salesperson only where the server refuses the first', async () => {
   clearSession()
   const answer = (visit: unknown, scan: unknown) => platform.api({ 'POST /distribution/track': visit, 'POST /salesperson/scan': scan })
-  const kept = () => [getStoredInviteCode(), platform.storage.get('sales_key')]
+  const keptCodes = () => [getStoredInviteCode(), platform.storage.get('sales_key')]
   answer(fail(502, '', 502), fail(502, '', 502))
   await open({ invite_code: 'EG002', sales_key: 'long' })
   await open({ invite_code: 'EGG002', sales_key: 'next' })
-  expect(kept()).toEqual(['EG002', 'long'])
+  expect(keptCodes()).toEqual(['EG002', 'long'])
 
   answer({ is_kept_known: false }, ({ data }: { data: { key: string } }) => (data.key === 'long' ? fail(400, '太长') : { is_known: true }))
   await open({ invite_code: 'EGG003', sales_key: 'last' })
-  expect(kept()).toEqual(['EGG003', 'last'])
+  expect(keptCodes()).toEqual(['EGG003', 'last'])
 
   // It has brought somebody: the next one on this phone came by no invitation, also when the address is opened again.
   platform.api({ 'GET /user/profile': { id: 12 } })

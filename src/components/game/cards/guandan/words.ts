@@ -22,7 +22,7 @@ export const tableCard = (card: GuandanCard, level: LevelRank): TableCard => ({
 /** "对子 K", "顺子 3-7": wild cards hide what a play stands for. */
 export function sayPlay({ type, topRank, rank, chain, cards }: GuandanPlay): string {
   if (type === 'joker_bomb') return say('typeJokerBomb')
-  const joker = cards.find(({ rank: own }) => own === topRank && own.endsWith('J') && own.length > 1)
+  const joker = cards.find(({ rank: cardRank }) => cardRank === topRank && cardRank.endsWith('J') && cardRank.length > 1)
   const ranks = type.startsWith('straight') ? 5 : chain
   const lowest = ranks && `${RANKS[rank - ranks - 1] ?? 'A'}-`
   return `${say(`type${joined(type)}`)} ${joker ? cardName(faceOf(joker)) : `${lowest || ''}${topRank}`}`

@@ -23,23 +23,23 @@ const open = async (game = GAME) => {
   const choose = (...ranks: number[]) => {
     model.chosen.value = model.table.value.hands[0]!.filter(({ rank }) => ranks.includes(rank)).map(({ id }) => id)
   }
-  const said = () => model.notice.value?.key.split('.')[1]
-  return { game: model, page, choose, said }
+  const noticeKey = () => model.notice.value?.key.split('.')[1]
+  return { game: model, page, choose, noticeKey }
 }
 
 serveRounds()
 
 it('says why a move is refused, waits for the others, and settles a win once', async () => {
-  const { game, choose, said } = await open()
+  const { game, choose, noticeKey } = await open()
   game.pass()
-  expect(said()).toBe('mustLead')
+  expect(noticeKey()).toBe('mustLead')
   choose(5, 9)
   game.layChosen()
-  expect(said()).toBe('tellNoPlay')
+  expect(noticeKey()).toBe('tellNoPlay')
   choose(9)
   game.layChosen()
   game.layChosen()
-  expect(said()).toBe('notYourTurn')
+  expect(noticeKey()).toBe('notYourTurn')
   await vi.advanceTimersByTimeAsync(1300)
   game.showHint()
   game.layChosen()
@@ -60,14 +60,14 @@ it('says why a move is refused, waits for the others, and settles a win once', a
 })
 
 it('counts a hint only if it found something', async () => {
-  const { game, said } = await open()
+  const { game, noticeKey } = await open()
   game.table.value = { ...dealRound(dealRanks('5 9; 3 3; 14')), top: { seat: 1, play: { type: 'single', cards: [], key: 14 } } }
   game.showHint()
-  expect([said(), game.hintsLeft.value]).toEqual(['noIdea', 1])
+  expect([noticeKey(), game.hintsLeft.value]).toEqual(['noIdea', 1])
   game.table.value = dealRound(level.hands)
   game.showHint()
   game.showHint()
-  expect([said(), game.hintsLeft.value]).toEqual(['noHints', 0])
+  expect([noticeKey(), game.hintsLeft.value]).toEqual(['noHints', 0])
 })
 
 it('ends a round that is left, begun again or out of time without a win', async () => {

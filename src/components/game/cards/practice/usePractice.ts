@@ -177,7 +177,7 @@ export function usePractice(game: PracticeGame) {
     levels,
     phase,
     isBefore: round.isBefore,
-    left: round.left,
+    secondsLeft: round.secondsLeft,
     limit: round.limit,
     reward: round.reward,
     ...useLeaveQuestion(round, textsOf('gameKit'), elapsed),

@@ -37,10 +37,10 @@ export const seatName = (seat: number, round: PracticeRound): string => say(plac
 function didLast({ out, history, turn, top }: PracticeRound, seat: number): string {
   const place = out.indexOf(seat)
   if (place >= 0) return say('placeFmt', { n: place + 1 })
-  const own = history.filter((action) => action.seat === seat)
+  const ownActions = history.filter((action) => action.seat === seat)
   if (top?.seat === seat) return ''
-  if (turn !== seat && own.length && !own.at(-1)!.play) return say('passed')
-  const last = own.filter(({ play }) => play).at(-1)?.play
+  if (turn !== seat && ownActions.length && !ownActions.at(-1)!.play) return say('passed')
+  const last = ownActions.filter(({ play }) => play).at(-1)?.play
   return last ? say('lastPlay', { play: sayPlay(last) }) : say('noPlayYet')
 }
 

@@ -22,42 +22,47 @@ const placeOf = (value: unknown): number => (value === undefined || value === nu
  * who sits there by the room, and what hardly ever changes by the table before.
  */
 export function readTable<Table extends CardTable>(room: RoomAnswer, last: Table | undefined, count: number): Table | undefined {
-  const told = (room.board_state ?? room.table) as Foreign<CardTable> | undefined
-  if (!isPlainObject(told)) return undefined
-  const rows = rowsOf(told.seats) as Foreign<Seat>[]
+  const toldTable = (room.board_state ?? room.table) as Foreign<CardTable> | undefined
+  if (!isPlainObject(toldTable)) return undefined
+  const rows = rowsOf(toldTable.seats) as Foreign<Seat>[]
   const seats = Array.from({ length: Math.max(count, rows.length) }, (_, place): Seat => {
     const row = rows.find(({ seat }, i) => (placeOf(seat) < 0 ? i : placeOf(seat)) === place)
     return { ...(row as Partial<Seat>), seat: place, token: textOf(row?.token) || `s${place + 1}` }
   })
   const placeNamed = (name: string) => {
-    const known = seats.find(({ token }) => token === name)
-    return known?.seat ?? (/^\d+$/.test(name) ? Number(name) : placeInName(name))
+    const namedSeat = seats.find(({ token }) => token === name)
+    return namedSeat?.seat ?? (/^\d+$/.test(name) ? Number(name) : placeInName(name))
   }
 
-  const own = [told.my_seat_index, last?.my_seat_index, room.my_seat_index, placeNamed(textOf(told.my_seat, room.my_player))]
-  const mine = own.map(placeOf).find((place) => place >= 0) ?? 0
-  const turnName = String(told.turn ?? '')
-  const turn = placeOf(told.turn_seat ?? (turnName ? placeNamed(turnName) : last?.turn_seat))
-  const owner = placeOf(told.table_owner)
+  const ownPlaces = [
+    toldTable.my_seat_index,
+    last?.my_seat_index,
+    room.my_seat_index,
+    placeNamed(textOf(toldTable.my_seat, room.my_player)),
+  ]
+  const mine = ownPlaces.map(placeOf).find((place) => place >= 0) ?? 0
+  const turnName = String(toldTable.turn ?? '')
+  const turn = placeOf(toldTable.turn_seat ?? (turnName ? placeNamed(turnName) : last?.turn_seat))
+  const owner = placeOf(toldTable.table_owner)
   const actionOf = (action: Foreign<CardAction> & { card_ids?: unknown }): CardAction => ({
     seat: placeOf(action.seat ?? owner),
     cards: cardsOf(action.cards ?? action.card_ids),
     type: textIn(action, 'type'),
   })
-  const top = isPlainObject(told.previous_play) ? actionOf(told.previous_play as Foreign<CardAction>) : null
-  const actions = (rowsOf(told.history) as Foreign<CardAction>[]).map(actionOf)
+  const top = isPlainObject(toldTable.previous_play) ? actionOf(toldTable.previous_play as Foreign<CardAction>) : null
+  const actions = (rowsOf(toldTable.history) as Foreign<CardAction>[]).map(actionOf)
   return {
     ...last,
-    ...(told as Partial<Table>),
-    phase: textOf(told.phase, last?.phase),
-    my_hand: cardsOf(told.my_hand),
+    ...(toldTable as Partial<Table>),
+    phase: textOf(toldTable.phase, last?.phase),
+    my_hand: cardsOf(toldTable.my_hand),
     my_seat_index: mine,
     my_seat: seats[mine]?.token ?? '',
     seats,
     turn_seat: turn,
     turn: seats[turn]?.token ?? '',
     previous_play: top?.cards.length ? top : null,
-    table_owner: placeOf(presentIn(told, 'table_owner') ?? top?.seat),
+    table_owner: placeOf(presentIn(toldTable, 'table_owner') ?? top?.seat),
     // The last action of each seat is enough to know.
     history: actions.filter(({ seat }, i) => !actions.slice(i + 1).some((later) => later.seat === seat)),
   } as Table

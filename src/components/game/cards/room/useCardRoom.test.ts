@@ -20,7 +20,7 @@ const GAME: CardRoomGame<PaodekuaiTable, { hand: string[]; top?: string; counts:
   judge: ({ top = '' }, cards) => ({ name: cards.join(''), isHigher: cards[0]! > top }),
   isStuck: ({ hand, top = '' }) => hand.every((card) => card <= top),
   isPartner: (_, seat) => seat === 1,
-  outcomeAt: ({ winner_seat: winner = -1, my_seat_index: own }) => (winner < 0 ? undefined : winner === own ? 'win' : 'lose'),
+  outcomeAt: ({ winner_seat: winner = -1, my_seat_index: mySeat }) => (winner < 0 ? undefined : winner === mySeat ? 'win' : 'lose'),
   tell: () => '字母出完了',
 }
 const table = {
@@ -50,27 +50,27 @@ async function sit(first: object = {}, game = GAME) {
   const { model } = await openModel(() => useCardRoom(game, { isOnline: ref(true), alone: () => {} }))
   model.join('618204')
   await flushPromises()
-  const said = () => model.notice.value?.key.split('.')[1]
-  return { model, said }
+  const noticeKey = () => model.notice.value?.key.split('.')[1]
+  return { model, noticeKey }
 }
 
 it('sends the places of the chosen cards in the hand that it last saw, and says why it can not', async () => {
-  const { model, said } = await sit()
+  const { model, noticeKey } = await sit()
   // Seen from the member's seat, the next to play is the first.
   expect(model.round.value?.counts).toEqual([5, 6, 4])
   model.press('pass')
-  expect(said()).toBe('mustLead')
+  expect(noticeKey()).toBe('mustLead')
   model.press('play')
-  expect(said()).toBe('chooseFirst')
+  expect(noticeKey()).toBe('chooseFirst')
   model.chosen.value = ['e', 'b', 'a']
   const next = { ...table, my_hand: ['d', 'c'], turn: 's3', turn_seat: 2, previous_play: { seat: 1, cards: ['e'], type: '' } }
   platform.api({ [`POST ${API}/move`]: { room_id: 5, last_seq: 2, board_state: next } })
   model.press('play')
   await flushPromises()
   expect(moves()).toEqual([{ room_id: 5, row: 1, col: 25, last_seq: 1 }])
-  expect([model.chosen.value, said()]).toEqual([[], undefined])
+  expect([model.chosen.value, noticeKey()]).toEqual([[], undefined])
   model.press('pass')
-  expect(said()).toBe('notYourTurn')
+  expect(noticeKey()).toBe('notYourTurn')
   // The hand that was dealt first doesn't come back.
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, deadline_remaining: 9 } })
   await vi.advanceTimersByTimeAsync(1000)
@@ -78,15 +78,15 @@ it('sends the places of the chosen cards in the hand that it last saw, and says 
 })
 
 it('tells a member whose turn the clock has played, and who gave up', async () => {
-  const { model, said } = await sit({ previous_play: { seat: 0, cards: ['z'], type: '' }, table_owner: 0 })
+  const { model, noticeKey } = await sit({ previous_play: { seat: 0, cards: ['z'], type: '' }, table_owner: 0 })
   expect(model.view.value.keys[0]).toMatchObject({ id: 'pass', gold: true })
   model.chosen.value = ['a']
   model.press('play')
-  expect(said()).toBe('tooSmall')
+  expect(noticeKey()).toBe('tooSmall')
   const after = { ...table, turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: [], type: '' }] }
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: after } })
   await vi.advanceTimersByTimeAsync(1000)
-  expect([said(), model.chosen.value]).toEqual(['passedForYou', ['a']])
+  expect([noticeKey(), model.chosen.value]).toEqual(['passedForYou', ['a']])
 
   // The partner has won, and so has the member.
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })
@@ -102,19 +102,19 @@ it('speaks of no partner where each plays for themselves', async () => {
 })
 
 it('blames no clock for a move whose answer got lost, and judges no cards before their turn', async () => {
-  const { model, said } = await sit()
+  const { model, noticeKey } = await sit()
   model.chosen.value = ['e']
   const next = { ...table, my_hand: ['d', 'c'], turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: ['e'], type: '' }] }
   platform.api({ [`POST ${API}/move`]: fail(500, '服务器开小差了'), [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: next } })
   model.press('play')
   await flushPromises()
-  expect([model.round.value?.hand, said()]).toEqual([['d', 'c'], undefined])
+  expect([model.round.value?.hand, noticeKey()]).toEqual([['d', 'c'], undefined])
   model.chosen.value = ['c']
   expect(model.view.value.said).toContain('等轮到你')
 })
 
 it('tells of the clock when a move never reached the server', async () => {
-  const { model, said } = await sit()
+  const { model, noticeKey } = await sit()
   model.chosen.value = ['e']
   platform.api({ [`POST ${API}/move`]: fail(500, '服务器开小差了') })
   model.press('play')
@@ -122,7 +122,7 @@ it('tells of the clock when a move never reached the server', async () => {
   const next = { ...table, my_hand: ['e', 'd', 'c', 'b'], turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: ['a'], type: '' }] }
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: next } })
   await vi.advanceTimersByTimeAsync(1000)
-  expect(said()).toBe('playedForYou')
+  expect(noticeKey()).toBe('playedForYou')
 })
 
 /** A server that tells no more than it must: no counts, no names, no room beside the table, and nothing that is empty. */

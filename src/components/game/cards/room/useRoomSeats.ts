@@ -42,16 +42,16 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
       // An answer without a table changes nothing. The room still holds the one that was dealt first.
       if (!board_state) return false
       // Mostly nothing has changed in a second. The clock may pass a turn on without a move.
-      const told = JSON.stringify([answer.last_seq, board_state])
-      if (table.value && told === seen) return false
+      const tableText = JSON.stringify([answer.last_seq, board_state])
+      if (table.value && tableText === seen) return false
       const next = readTable({ ...room.room.value, board_state }, table.value, game.seats)
       if (!next) return false
-      seen = told
+      seen = tableText
       tellMissed(table.value, next)
       table.value = next
       people.value = room.room.value.seats ?? []
-      const held = chosen.value.filter((card) => next.my_hand.includes(card))
-      if (held.length < chosen.value.length) chosen.value = held
+      const cardsHeld = chosen.value.filter((card) => next.my_hand.includes(card))
+      if (cardsHeld.length < chosen.value.length) chosen.value = cardsHeld
       return !!next.completed
     },
     hasTable: ({ board_state, table: dealt }) => !!(recordOf(board_state ?? dealt) as Partial<CardTable>).my_hand?.length,
@@ -72,9 +72,9 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   }
 
   /** Without an answer a move may have counted all the same. If something else lies there, the clock has played. */
-  function tellMissed(before: Table | undefined, { my_seat_index: own, turn_seat, completed, history }: Table) {
-    const done = history.find(({ seat }) => seat === own)
-    if (before?.turn_seat !== own || turn_seat === own || completed || !done) return
+  function tellMissed(before: Table | undefined, { my_seat_index: mySeat, turn_seat, completed, history }: Table) {
+    const done = history.find(({ seat }) => seat === mySeat)
+    if (before?.turn_seat !== mySeat || turn_seat === mySeat || completed || !done) return
     const laid = sent.cards.map(faceOf)
     const isOwn = before === sent.at && done.cards.length === laid.length && done.cards.every((card) => laid.includes(faceOf(card)))
     if (isOwn) return

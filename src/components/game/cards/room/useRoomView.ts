@@ -21,7 +21,7 @@ export function useRoomView<Table extends CardTable, Round>(
 ) {
   const { phase, isMyTurn, turnLeft, room: state } = room
 
-  const said = computed(() => {
+  const speech = computed(() => {
     const { seat_count = game.seats, seats = [] } = state.value
     if (phase.value === 'waiting') return say('waiting', { n: seat_count - (seats.length || 1) })
     if (phase.value === 'matching') return say('matching')
@@ -77,10 +77,10 @@ export function useRoomView<Table extends CardTable, Round>(
   /** Drawn anew only when somebody has played. */
   const look = computed((): RoomLook => {
     if (!round.value) return EMPTY
-    const { rivals, ...own } = game.look(round.value, nameOf)
+    const { rivals, ...ownSide } = game.look(round.value, nameOf)
     return {
       ...EMPTY,
-      ...own,
+      ...ownSide,
       rivals: rivals.map((rival) => {
         const seat = Number(rival.id)
         return { ...rival, left: leftAt(seat), name: nameOf(seat), person: personAt(seat) }
@@ -102,7 +102,7 @@ export function useRoomView<Table extends CardTable, Round>(
     title: game.name(),
     note: say('online'),
     figures: figures.value,
-    said: said.value,
+    said: speech.value,
     keys: turnKeys(isMyTurn.value, leads.value, isStuck.value).filter(({ id }) => id !== 'hint'),
     ending: ending.value,
     share: share.value,

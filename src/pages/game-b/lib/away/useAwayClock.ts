@@ -56,7 +56,7 @@ export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBa
 
   async function ask() {
     if (isSure || isHidden || Date.now() - askedAt < ASK_AGAIN_MS) return
-    const own = (askedAt = Date.now())
+    const thisAskedAt = (askedAt = Date.now())
     // Any answer names the time: a refusal too, whatever its code, and that of a visitor.
     const isAnswered = await gameApi.askTime({ game_type }).then(
       () => true,
@@ -65,7 +65,7 @@ export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBa
     if (!isAnswered || isGone()) return
     read()
     // The clock leapt again, or the page was left, while the server answered.
-    if (isHidden || askedAt !== own) return
+    if (isHidden || askedAt !== thisAskedAt) return
     const by = serverNow() - time
     now.value = time += by
     isSure = true

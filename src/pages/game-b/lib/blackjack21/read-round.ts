@@ -10,37 +10,37 @@ const listIn = (record: PlainRecord, name: string) => (Array.isArray(record[name
 
 /** The member's place among the seats of the round. Some tell it by the name of the seat alone, or by the number in it. */
 export function readSeat(answer: RoomAnswer, { seats }: BlackjackRound): number | undefined {
-  const told = presentIn(answer as PlainRecord, 'my_seat', 'seat', 'seat_no')
+  const toldSeat = presentIn(answer as PlainRecord, 'my_seat', 'seat', 'seat_no')
   const named = seats.findIndex(({ uid }) => uid === answer.my_player)
-  const digits = Number.isNaN(Number(told ?? NaN)) ? (named < 0 ? /\d+/.exec(answer.my_player ?? '')?.[0] : named) : told
+  const digits = Number.isNaN(Number(toldSeat ?? NaN)) ? (named < 0 ? /\d+/.exec(answer.my_player ?? '')?.[0] : named) : toldSeat
   return digits === undefined ? undefined : Math.min(seats.length - 1, Math.max(0, Number(digits)))
 }
 
 export function readRound(answer: RoomAnswer): BlackjackRound | undefined {
   const record = answer as PlainRecord
-  const told = ['board_state', 'board', 'state', 'round']
+  const toldRound = ['board_state', 'board', 'state', 'round']
     .map((name) => record[name])
     .find((round) => rowsOf((round as PlainRecord)?.seats).length)
-  if (!isPlainObject(told)) return undefined
-  const seats = rowsOf(told.seats).map((seat) => {
+  if (!isPlainObject(toldRound)) return undefined
+  const seats = rowsOf(toldRound.seats).map((seat) => {
     const hands = listIn(seat, 'hands').length ? listIn(seat, 'hands') : [listIn(seat, 'cards')]
     const flags = (name: string) => hands.map((_, hand) => !!listIn(seat, name)[hand])
     return { uid: String(seat.uid ?? ''), bet: numberIn(seat, 'bet'), hands, doubled: flags('doubled'), stand: flags('stand') }
   })
-  const isSettled = told.phase === 'settled' || !!answer.ended || answer.status === ROOM_STATUS.over
+  const isSettled = toldRound.phase === 'settled' || !!answer.ended || answer.status === ROOM_STATUS.over
   const next = presentIn(record, 'next_seat', 'turn_seat')
   const round = {
-    ...(told as Partial<BlackjackRound>),
+    ...(toldRound as Partial<BlackjackRound>),
     seats,
-    deck: listIn(told, 'deck'),
-    deckPos: numberIn(told, 'deckPos'),
-    shuffleCount: numberIn(told, 'shuffleCount'),
-    dealer: listIn(told, 'dealer'),
-    dealerHole: told.dealerHole || undefined,
-    dealerDraws: listIn(told, 'dealerDraws'),
+    deck: listIn(toldRound, 'deck'),
+    deckPos: numberIn(toldRound, 'deckPos'),
+    shuffleCount: numberIn(toldRound, 'shuffleCount'),
+    dealer: listIn(toldRound, 'dealer'),
+    dealerHole: toldRound.dealerHole || undefined,
+    dealerDraws: listIn(toldRound, 'dealerDraws'),
     phase: isSettled ? 'settled' : 'player',
     // While the dealer plays, no seat is to act; after that, some tell who begins the next round.
-    turnSeat: isSettled ? (next === undefined ? -1 : Number(next)) : told.phase === 'player' ? numberIn(told, 'turnSeat') : -1,
+    turnSeat: isSettled ? (next === undefined ? -1 : Number(next)) : toldRound.phase === 'player' ? numberIn(toldRound, 'turnSeat') : -1,
   } as BlackjackRound
   return isSettled ? { ...round, result: { seats: resultsOf(round, answer) } } : round
 }
@@ -50,8 +50,10 @@ function resultsOf({ seats, dealer, result }: BlackjackRound, answer: RoomAnswer
   const rows = rowsOf<unknown>(result?.seats ?? presentIn(answer as PlainRecord, 'results', 'seat_results', 'settle')) as PlainRecord[]
   return seats.map(({ uid, hands }, seat) => {
     const row = rows.find((other) => String(other.uid) === uid) ?? rows[seat] ?? {}
-    const told = listIn(row, 'outcomes').map((word) => wordOf(word))
-    const outcomes = hands.map((cards, hand) => (OUTCOMES.includes(told[hand]!) ? (told[hand] as Outcome) : outcomeOf(cards, dealer)))
+    const toldOutcomes = listIn(row, 'outcomes').map((word) => wordOf(word))
+    const outcomes = hands.map((cards, hand) =>
+      OUTCOMES.includes(toldOutcomes[hand]!) ? (toldOutcomes[hand] as Outcome) : outcomeOf(cards, dealer),
+    )
     return { uid, delta: numberIn(row, 'delta'), outcomes }
   })
 }

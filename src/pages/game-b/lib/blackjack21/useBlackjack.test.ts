@@ -21,16 +21,16 @@ async function open(seats = 1) {
   model.seatCount.value = seats
   await model.play()
   await flushPromises()
-  return { game: model, page, said: () => model.notice.value?.key.split('.')[1] }
+  return { game: model, page, noticeKey: () => model.notice.value?.key.split('.')[1] }
 }
 
 it('settles a win at once, and shows the last card when the dealer has laid all theirs', async () => {
   shuffle(0.25) // 5 and an ace; the dealer is bust after two more cards
   platform.api({ 'POST /game/play/start': { session_id: 812, entry_cost: 12 }, 'POST /game/play/finish': { reward: 24 } })
-  const { game, said } = await open()
+  const { game, noticeKey } = await open()
   expect(sent('POST /game/play/start')[0]).toMatchObject({ mode: 'pve', difficulty: 'rookie', scene_id: 'rookie', decks: 1, soft17_hit: 0 })
   game.press('split')
-  expect(said()).toBe('toastNoPair')
+  expect(noticeKey()).toBe('toastNoPair')
   game.press('stand')
   await flushPromises()
   expect(settled()).toMatchObject([
@@ -75,10 +75,10 @@ it('names the points of both hands after a split, as either may have won', async
 
 it('lets computer players act one by one after the member, who may leave once asked', async () => {
   shuffle(0.6) // the member has 14, the other one 19
-  const { game, page, said } = await open(2)
+  const { game, page, noticeKey } = await open(2)
   game.press('stand')
   game.press('hit')
-  expect([said(), game.table.value?.turnSeat]).toEqual(['toastNotYet', 1])
+  expect([noticeKey(), game.table.value?.turnSeat]).toEqual(['toastNotYet', 1])
   platform.answers('showModal', { confirm: false, cancel: true })
   expect(await game.leave()).toBe(false)
   page.unmount()
@@ -149,7 +149,7 @@ it('plays at a table that names neither turn, status nor seats, and goes on when
   const words = useBlackjackWords(game)
   game.shared.create()
   await vi.advanceTimersByTimeAsync(2000)
-  expect([game.shared.phase.value, words.said.value]).toEqual(['waiting', expect.stringContaining('1 位')])
+  expect([game.shared.phase.value, words.speech.value]).toEqual(['waiting', expect.stringContaining('1 位')])
   platform.api({ 'GET /game/room': { round: first } })
   await vi.advanceTimersByTimeAsync(2000)
   expect([game.mySeat.value, words.seats.value.map(({ name }) => name)]).toEqual([1, ['1 号玩家', '你']])

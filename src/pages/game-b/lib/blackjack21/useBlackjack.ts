@@ -13,20 +13,20 @@ export function useBlackjack() {
   const mode = ref<BlackjackMode>('pve')
   const levelId = ref<string>(BLACKJACK_SCENES[0]!.id)
   const scene = computed(() => sceneById(levelId.value))
-  const wanted = ref(1)
+  const wantedSeats = ref(1)
   /** Nobody opens a room for themselves. */
   const seatChoices = computed(() => (mode.value === 'pve' ? [1, 2, 3, MOST_SEATS] : [2, 3, MOST_SEATS]))
-  const seatCount = computed({ get: () => Math.max(wanted.value, seatChoices.value[0]!), set: (count) => (wanted.value = count) })
+  const seatCount = computed({ get: () => Math.max(wantedSeats.value, seatChoices.value[0]!), set: (count) => (wantedSeats.value = count) })
 
-  const own = useOwnTable({ scene, seatCount })
+  const ownTable = useOwnTable({ scene, seatCount })
   const shared = useSharedTable({
     scene,
     seatCount,
     alone(reason) {
-      wanted.value = seatCount.value
+      wantedSeats.value = seatCount.value
       mode.value = 'pve'
       showToast(reason)
-      own.playForNothing()
+      ownTable.playForNothing()
     },
   })
 
@@ -34,13 +34,13 @@ export function useBlackjack() {
   // A friend's link leads straight to a table.
   watch(inRoom, (now) => now && (mode.value = 'online'), { flush: 'sync' })
 
-  const table = computed(() => (inRoom.value ? shared : own).table.value)
+  const table = computed(() => (inRoom.value ? shared : ownTable).table.value)
   const mySeat = computed(() => (inRoom.value ? shared.mySeat.value : 0))
 
   const asking = ref(false)
   async function leave(): Promise<boolean> {
     asking.value = true
-    const isSure = await (shared.phase.value === 'playing' ? shared.mayLeave() : own.mayLeave())
+    const isSure = await (shared.phase.value === 'playing' ? shared.mayLeave() : ownTable.mayLeave())
     // From a shared table the way leads back to where others are offered.
     const isTable = isSure && inRoom.value
     if (isTable) shared.leave()
@@ -54,27 +54,28 @@ export function useBlackjack() {
     scene,
     seatChoices,
     seatCount,
-    own,
+    ownTable,
     shared,
     inRoom,
-    phase: computed(() => (inRoom.value ? 'playing' : own.phase.value)),
-    isBefore: computed(() => !inRoom.value && own.isBefore.value),
-    busy: computed(() => own.busy.value || shared.busy.value),
-    notice: computed(() => (inRoom.value ? shared : own).notice.value),
+    phase: computed(() => (inRoom.value ? 'playing' : ownTable.phase.value)),
+    isBefore: computed(() => !inRoom.value && ownTable.isBefore.value),
+    busy: computed(() => ownTable.busy.value || shared.busy.value),
+    notice: computed(() => (inRoom.value ? shared : ownTable).notice.value),
     /** The last card has no score: the server pays by a fixed one. */
     result: computed(() => ({})),
-    reward: own.reward,
-    sendAgain: own.sendAgain,
-    changeLevel: own.changeTable,
-    play: () => (mode.value === 'pve' ? own.play() : shared.match()),
+    reward: ownTable.reward,
+    sendAgain: ownTable.sendAgain,
+    changeLevel: ownTable.changeTable,
+    play: () => (mode.value === 'pve' ? ownTable.play() : shared.match()),
     table,
     mySeat,
-    revealed: computed(() => (inRoom.value ? shared : own).revealed.value),
+    revealed: computed(() => (inRoom.value ? shared : ownTable).revealed.value),
     /** All cards lie open. */
-    isOver: computed(() => (inRoom.value ? shared : own).isOver.value),
+    isOver: computed(() => (inRoom.value ? shared : ownTable).isOver.value),
     legal: computed(() => (table.value ? legalActions(table.value, mySeat.value) : [])),
     /** "again" leads from a table that has closed back to where others are offered. */
-    press: (action: BlackjackAction | 'again') => (action === 'again' ? shared.leave() : void (inRoom.value ? shared : own).press(action)),
+    press: (action: BlackjackAction | 'again') =>
+      action === 'again' ? shared.leave() : void (inRoom.value ? shared : ownTable).press(action),
     asking,
     leave,
   }

@@ -26,8 +26,8 @@ const RIVALS = [
 const SHORT_SECONDS = 10
 
 export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
-  const { mode, scene, own, shared, inRoom, phase, table, mySeat, revealed, isOver, legal } = game
-  const { price, paid, elapsed } = own
+  const { mode, scene, ownTable, shared, inRoom, phase, table, mySeat, revealed, isOver, legal } = game
+  const { price, paid, elapsed } = ownTable
   const { room, turnLeft, isCutOff } = shared
 
   const setup = computed(() => {
@@ -70,12 +70,15 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
     const stake = bet ? [{ label: say('stake'), value: say('points', { n: bet }) }] : []
     if (!inRoom.value) return [...stake, { label: say('time'), value: clockText(elapsed.value) }]
     if (isLast.value) return stake
-    const left = { value: t('gameKit.seconds', { n: turnLeft.value }), isShort: legal.value.length > 0 && turnLeft.value <= SHORT_SECONDS }
-    return [...stake, { label: say(table.value?.phase === 'settled' ? 'nextRound' : 'turn'), ...left }]
+    const timeLeft = {
+      value: t('gameKit.seconds', { n: turnLeft.value }),
+      isShort: legal.value.length > 0 && turnLeft.value <= SHORT_SECONDS,
+    }
+    return [...stake, { label: say(table.value?.phase === 'settled' ? 'nextRound' : 'turn'), ...timeLeft }]
   })
 
   // ── what is said ──
-  const said = computed(() => {
+  const speech = computed(() => {
     if (shared.phase.value === 'waiting') {
       const { seat_count = game.seatCount.value, seats: taken = [] } = room.value
       return t('cardRoom.waiting', { n: seat_count - (taken.length || 1) })
@@ -125,5 +128,5 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
       : { promo: say('sharePromo') },
   )
 
-  return { setup, note, figures, dealer, seats, said, keys, ending, duck, share }
+  return { setup, note, figures, dealer, seats, speech, keys, ending, duck, share }
 }

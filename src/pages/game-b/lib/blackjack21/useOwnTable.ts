@@ -189,8 +189,8 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
     reward: computed(() => {
       if (unpaidPhase.value) return { reward: null }
       const settled = session.settlement.value as PlainRecord | undefined
-      const given = settled && { reward: numberIn(settled, 'reward_points', 'reward_integral', 'reward') }
-      return { ...session.reward.value, ...given, beaten: undefined }
+      const paidReward = settled && { reward: numberIn(settled, 'reward_points', 'reward_integral', 'reward') }
+      return { ...session.reward.value, ...paidReward, beaten: undefined }
     }),
     sendAgain: session.sendAgain,
     play,

@@ -33,7 +33,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
   /** The count of changes when the member's own action was shown: what the server told before it is out of date. */
   let ahead: number | undefined
   /** The last change that the server told of, and the one after which the member acted last: the answer to that may get lost. */
-  let known = 0
+  let knownChange = 0
   let acted: number | undefined
   /** The settled round that was shown last. */
   let shown = ''
@@ -66,8 +66,8 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       const seat = readSeat(answer, next) ?? mySeat.value
       // Without an action of theirs, the clock has stood for the member.
       const wasMine = table.value?.phase === 'player' && table.value.turnSeat === seat
-      if (wasMine && next.turnSeat !== seat && known !== acted) tell('toastMissed')
-      known = last_seq
+      if (wasMine && next.turnSeat !== seat && knownChange !== acted) tell('toastMissed')
+      knownChange = last_seq
       mySeat.value = seat
       show(next)
       return false

@@ -14,11 +14,11 @@ const levelFor = (answer: BrainAnswer, scene?: Partial<BrainLevel['scene']>): Br
 })
 function play(level: BrainLevel, ...events: BrainEvent[]) {
   let verdict = brainJudge(level, brainNewLevelState(level))
-  const said = events.map((event) => {
+  const feedbacks = events.map((event) => {
     verdict = brainJudge(level, verdict.state, event)
     return verdict.feedback
   })
-  return { ...verdict, said: said.join(' ') }
+  return { ...verdict, said: feedbacks.join(' ') }
 }
 const tap = (id: string): BrainEvent => ({ type: 'tap', id })
 const tick = (seconds: number): BrainEvent => ({ type: 'tick', seconds })
@@ -84,8 +84,8 @@ it.each<[BrainAnswer, BrainEvent[], string]>([
     [tap('a'), slide('s', 40), tap('a'), slide('s', -3), tap('a')],
     'need_more progress need_more progress win',
   ],
-])('%j', (answer, events, said) => {
-  expect(play(levelFor(answer), ...events).said).toBe(said)
+])('%j', (answer, events, feedback) => {
+  expect(play(levelFor(answer), ...events).said).toBe(feedback)
 })
 
 it('turns a tapped switch in every level, where a level says so with those beside it, and never the state that it is given', () => {

@@ -106,8 +106,8 @@ export function brainNewLevelState({ id, scene }: BrainLevel): BrainLevelState {
 type Rule = (state: BrainLevelState, answer: BrainAnswer, event: BrainEvent) => BrainFeedback | undefined
 
 const winIf = (isRight: boolean, otherwise: BrainFeedback = 'wrong'): BrainFeedback => (isRight ? 'win' : otherwise)
-const within = (value: number | null, { value: wanted = 0, tolerance = 0 }: BrainAnswer) =>
-  value !== null && Math.abs(value - wanted) <= tolerance
+const within = (value: number | null, { value: wantedValue = 0, tolerance = 0 }: BrainAnswer) =>
+  value !== null && Math.abs(value - wantedValue) <= tolerance
 const clamped = (value: number) => Math.min(100, Math.max(0, value))
 const plain = (text: string) => text.replace(/\s/g, '')
 

@@ -43,7 +43,7 @@ export function useHand({ items, size, send, takeAsShake }: Options) {
   const things = computed(() => items().map((item) => ({ ...item, ...places.value[item.id] })))
 
   const fingers = new Map<number, Point>()
-  let held: Touch | undefined
+  let heldTouch: Touch | undefined
   /** The way between two fingers when they came; 0 once they have spread. */
   let spread = 0
   let noTapBefore = 0
@@ -58,12 +58,12 @@ export function useHand({ items, size, send, takeAsShake }: Options) {
   }
   const valueAt = ({ x, w }: BrainElement, at: number) => {
     const track = (w / 100) * size().width
-    const left = (x / 100) * size().width - track / 2
-    return track > 0 ? Math.min(100, Math.max(0, Math.round((100 * (at - left)) / track))) : 0
+    const trackStart = (x / 100) * size().width - track / 2
+    return track > 0 ? Math.min(100, Math.max(0, Math.round((100 * (at - trackStart)) / track))) : 0
   }
 
   function letGo() {
-    held = undefined
+    heldTouch = undefined
     drag.value = undefined
     slide.value = undefined
   }
@@ -78,7 +78,7 @@ export function useHand({ items, size, send, takeAsShake }: Options) {
       return void send({ type: 'multi', count: fingers.size, ids: [...fingers.values()].flatMap((at) => hit(at)?.id ?? []) })
     }
     const item = hit(point)
-    held = { id: item?.id ?? groundId(), item, from: point, at: now, hasMoved: false }
+    heldTouch = { id: item?.id ?? groundId(), item, from: point, at: now, hasMoved: false }
     if (item?.draggable) drag.value = { id: item.id, dx: 0, dy: 0 }
     if (!isMouse || !item) return
     const before = clicked
@@ -93,11 +93,11 @@ export function useHand({ items, size, send, takeAsShake }: Options) {
       spread = 0
       return void send({ type: 'multi_spread', count: fingers.size })
     }
-    if (!held) return
-    const { item, from } = held
+    if (!heldTouch) return
+    const { item, from } = heldTouch
     const [dx, dy] = [point.x - from.x, point.y - from.y]
-    if (!held.hasMoved && Math.max(Math.abs(dx), Math.abs(dy)) > MOVED) {
-      held.hasMoved = true
+    if (!heldTouch.hasMoved && Math.max(Math.abs(dx), Math.abs(dy)) > MOVED) {
+      heldTouch.hasMoved = true
       noTapBefore = Date.now() + AFTER_MOVE_MS
     }
     if (item?.draggable) drag.value = { id: item.id, dx, dy }
@@ -106,7 +106,7 @@ export function useHand({ items, size, send, takeAsShake }: Options) {
 
   function end(point: Point, finger: number) {
     fingers.delete(finger)
-    const touch = held
+    const touch = heldTouch
     letGo()
     if (!touch) return
     const { id, item, from } = touch

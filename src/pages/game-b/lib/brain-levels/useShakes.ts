@@ -58,9 +58,9 @@ export function useShakes(onShake: () => void) {
     }
   }
 
-  function watch(wanted: boolean) {
-    isWanted = wanted
-    if (wanted) start()
+  function watch(shouldWatch: boolean) {
+    isWanted = shouldWatch
+    if (shouldWatch) start()
     else stop()
   }
   onHide(() => {

@@ -72,8 +72,8 @@ it('bids for what its hand is worth, and more to grab', () => {
 })
 
 /** Plays for the member until a way to win is found. */
-function canWin(given: DoudizhuRun, lost = new Set<string>()): boolean {
-  let run = given
+function canWin(startRun: DoudizhuRun, lost = new Set<string>()): boolean {
+  let run = startRun
   while (run.turn > 0) run = computerTurnStep(run)
   if (run.phase === 'over') return run.winnerSeat === 0
   const key = JSON.stringify([run.ply, run.passStreak, run.lastPlay, run.hands])

@@ -23,8 +23,8 @@ type Wings = 'none' | 'single' | 'pair'
 const MOST_KICKERS = 240
 
 function withoutCards(groups: RankGroups, cards: string[]): RankGroups {
-  const left = Object.entries(groups).map(([rank, held]) => [rank, held.filter((card) => !cards.includes(card))] as const)
-  return Object.fromEntries(left.filter(([, held]) => held.length))
+  const groupsLeft = Object.entries(groups).map(([rank, rankCards]) => [rank, rankCards.filter((card) => !cards.includes(card))] as const)
+  return Object.fromEntries(groupsLeft.filter(([, rankCards]) => rankCards.length))
 }
 
 /** So many cards out of the rest, low ones first, and several of one rank before others. */
@@ -35,9 +35,9 @@ function singleKickers(groups: RankGroups, need: number): string[][] {
     const missing = need - chosen.length
     if (!missing) found.push(chosen)
     else if (at < ranks.length) {
-      const held = groups[ranks[at]!]!
-      for (let n = Math.min(missing, held.length); n >= 0 && found.length < MOST_KICKERS; n--)
-        walk(at + 1, [...chosen, ...held.slice(0, n)])
+      const rankCards = groups[ranks[at]!]!
+      for (let n = Math.min(missing, rankCards.length); n >= 0 && found.length < MOST_KICKERS; n--)
+        walk(at + 1, [...chosen, ...rankCards.slice(0, n)])
     }
   }
   walk(0, [])
@@ -177,9 +177,9 @@ export const fewestElsewhere = ({ hands }: PlayView, seat: number): number =>
 export function playCost({ cards, size, main, type }: DoudizhuCombo, hand: readonly string[], view: PlayView, seat: number): number {
   if (size === hand.length) return -1000
   let cost = 1.2 * main - 2 * size + (type === 'bomb' ? 30 : type === 'rocket' ? 45 : 0)
-  const [used, held] = [groupByRank(cards), groupByRank(hand)]
+  const [used, heldGroups] = [groupByRank(cards), groupByRank(hand)]
   for (const rank of Object.keys(used)) {
-    const all = held[rank]!.length
+    const all = heldGroups[rank]!.length
     if (all > used[rank]!.length) cost += all === 4 ? 8 : 3
   }
   const fewest = fewestElsewhere(view, seat)

@@ -49,8 +49,8 @@ export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
   },
   isStuck: (run) => !listBeats(run.hands[0]!, comboToBeat(run, 0)!).length,
   isPartner: (run, seat) => sameSide(run, 0, seat),
-  outcomeAt({ winning_side: side, landlord, my_seat_index: own }) {
-    return side ? ((side === 'landlord') === (Number(landlord) === own) ? 'win' : 'lose') : undefined
+  outcomeAt({ winning_side: side, landlord, my_seat_index: mySeat }) {
+    return side ? ((side === 'landlord') === (Number(landlord) === mySeat) ? 'win' : 'lose') : undefined
   },
   tell(run, _, result) {
     const winner = result === 'landlord_win' ? run.landlord : result === 'farmers_win' ? (run.landlord + 1) % 3 : run.winnerSeat

@@ -15,8 +15,8 @@ export const roleIn = (run: DoudizhuRun, seat: number): string =>
 /** What a seat did last. Of whoever is to act, or has the play on the table, nothing need be said. */
 function didLast({ phase, bid, actions, lastPlay }: DoudizhuRun, seat: number): string {
   if (phase === 'bid') {
-    const own = bid.log.find((entry) => entry.seat === seat)
-    return own ? say(BIDS[own.choice]) : ''
+    const ownBid = bid.log.find((entry) => entry.seat === seat)
+    return ownBid ? say(BIDS[ownBid.choice]) : ''
   }
   const last = lastPlay?.seat === seat ? undefined : actions.filter((action) => action.seat === seat).at(-1)
   if (last?.type === 'pass') return say('passTag')

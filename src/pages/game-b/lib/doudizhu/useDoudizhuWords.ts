@@ -25,7 +25,7 @@ export function useDoudizhuWords({
   nextLevel,
 }: ReturnType<typeof useDoudizhu>) {
   const isStuck = computed(() => isMine.value && !!toBeat.value && !listBeats(run.value.hands[0]!, toBeat.value).length)
-  const said = computed(() => {
+  const speech = computed(() => {
     const { phase: step, ply } = run.value
     if (phase.value !== 'playing') return say(phase.value === 'paused' ? 'statusPaused' : 'statusOver')
     if (hint.value) return hint.value.cards.length ? say('hintLabelFmt', { cards: sayCards(hint.value.cards) }) : say('hintNone')
@@ -55,5 +55,5 @@ export function useDoudizhuWords({
     }
   })
 
-  return { said, keys, ending }
+  return { speech, keys, ending }
 }

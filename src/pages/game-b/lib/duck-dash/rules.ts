@@ -114,8 +114,8 @@ export const dashScore = ({ distance, elapsed_seconds, gold_count }: DashRun): n
 
 /** Where the duck is seen so many seconds later: at its new lane just when that counts. */
 export function dashPlace({ current_lane, target_lane, lane_change_elapsed, place }: DashRun, seconds: number): number {
-  const left = current_lane === target_lane ? SETTLING_SECONDS : DUCK_DASH_LANE_CHANGE_SECONDS - lane_change_elapsed
-  return place + (target_lane - place) * Math.min(1, seconds / Math.max(left, HAIR))
+  const secondsLeft = current_lane === target_lane ? SETTLING_SECONDS : DUCK_DASH_LANE_CHANGE_SECONDS - lane_change_elapsed
+  return place + (target_lane - place) * Math.min(1, seconds / Math.max(secondsLeft, HAIR))
 }
 
 /** A change of lane counts once it is complete. The next one is counted from the lane that the duck is leaving. */

@@ -194,11 +194,11 @@ export function buildWaves({ mix, waves, first, more, bossWave }: FortressLevel)
   const weights = mix.reduce((sum, [, weight]) => sum + weight, 0)
   return Array.from({ length: waves }, (_, i) => {
     const size = Math.max(1, first + i * more)
-    const left = mix.map(([, weight]) => Math.max(1, Math.round((size * weight) / weights)))
+    const countsLeft = mix.map(([, weight]) => Math.max(1, Math.round((size * weight) / weights)))
     const wave: EnemyId[] = []
-    for (let turn = 0; wave.length < size && left.some(Boolean); turn = (turn + 1) % mix.length)
-      if (left[turn]) {
-        left[turn]!--
+    for (let turn = 0; wave.length < size && countsLeft.some(Boolean); turn = (turn + 1) % mix.length)
+      if (countsLeft[turn]) {
+        countsLeft[turn]!--
         wave.push(mix[turn]![0])
       }
     while (wave.length < size) wave.push(mix[0]![0])

@@ -91,7 +91,7 @@ it('makes towers stronger, and pays part of them back', () => {
 /** So many seconds, in even steps. */
 const pass = (state: FortressState, seconds: number) => {
   const events = []
-  for (let left = seconds; left > 0; left -= 0.1) events.push(...stepFortress(state, 0.1))
+  for (let secondsLeft = seconds; secondsLeft > 0; secondsLeft -= 0.1) events.push(...stepFortress(state, 0.1))
   return events
 }
 

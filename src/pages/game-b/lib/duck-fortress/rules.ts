@@ -292,7 +292,7 @@ export const isSkillReady = ({ cooldowns }: FortressState, id: SkillId) => Math.
 
 export function castSkill(state: FortressState, id: SkillId, target?: Point): { refused?: string; events: FortressEvent[] } {
   const events: FortressEvent[] = []
-  const skill = SKILLS.find((known) => known.id === id)
+  const skill = SKILLS.find((one) => one.id === id)
   const refused = state.over
     ? 'over'
     : !skill
@@ -336,7 +336,7 @@ export function placeTower(state: FortressState, at: Point, type: string): strin
 }
 
 export function upgradeTower(state: FortressState, id: number): string | undefined {
-  const tower = state.towers.find((known) => known.id === id)
+  const tower = state.towers.find((one) => one.id === id)
   if (state.over) return 'over'
   if (!tower) return 'missing'
   if (tower.level >= TOP_TOWER_LEVEL) return 'max'
@@ -348,11 +348,11 @@ export function upgradeTower(state: FortressState, id: number): string | undefin
 }
 
 export function sellTower(state: FortressState, id: number): string | undefined {
-  const tower = state.towers.find((known) => known.id === id)
+  const tower = state.towers.find((one) => one.id === id)
   if (state.over) return 'over'
   if (!tower) return 'missing'
   state.coins += refundFor(tower.invested)
-  state.towers = state.towers.filter((known) => known !== tower)
+  state.towers = state.towers.filter((one) => one !== tower)
 }
 
 // ── what it is worth ──

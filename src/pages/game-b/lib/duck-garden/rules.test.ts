@@ -97,12 +97,12 @@ it.each([
   [400, 120, 50, false],
   [30, 120, 30, false],
   [0, 120, 0, true],
-])('with %d points left of the day, turns %d eggs of a round into %d', (left, produced, points, noQuotaToday) => {
+])('with %d points left of the day, turns %d eggs of a round into %d', (pointsLeft, produced, points, noQuotaToday) => {
   const garden = createGardenState(NOW)
   garden.eggs = produced
-  garden.day.pointsAwarded = 400 - left
+  garden.day.pointsAwarded = 400 - pointsLeft
   expect(convertRoundEggs(garden, NOW, produced)).toMatchObject({ points, score: points * 20, noQuotaToday })
-  expect([garden.eggs, garden.day.pointsAwarded]).toEqual([produced - points, 400 - left + points])
+  expect([garden.eggs, garden.day.pointsAwarded]).toEqual([produced - points, 400 - pointsLeft + points])
   // The next day begins anew.
   expect(convertRoundEggs(garden, NOW + 24 * HOUR, 0).dailyRemaining).toBe(400)
 })

@@ -32,9 +32,9 @@ export type PlotState = 'EMPTY' | 'GROWING' | 'RIPE'
 export function getPlotStatus({ cropId, plantedAt, watered, fertilized, pest }: Plot, now: number) {
   const crop = cropOf(cropId)
   if (!cropId) return { state: 'EMPTY' as PlotState, remaining: 0, progress: 0, total: 0, boost: 0, crop }
-  const own = 60 * (crop?.minutes ?? 0)
-  const total = Math.round(own * (pest ? 1 + GROWTH.pestPenaltyRatio : 1))
-  const boost = own * (watered * GROWTH.waterRatio + fertilized * GROWTH.fertilizeRatio)
+  const plainSeconds = 60 * (crop?.minutes ?? 0)
+  const total = Math.round(plainSeconds * (pest ? 1 + GROWTH.pestPenaltyRatio : 1))
+  const boost = plainSeconds * (watered * GROWTH.waterRatio + fertilized * GROWTH.fertilizeRatio)
   const elapsed = Math.max(0, (now - plantedAt) / 1000) + boost
   const remaining = Math.max(0, Math.ceil(total - elapsed))
   const progress = total ? Math.min(1, elapsed / total) : 0

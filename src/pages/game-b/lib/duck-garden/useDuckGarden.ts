@@ -183,14 +183,14 @@ export function useDuckGarden() {
   })
 
   /** After each act: what it brought is counted, kept, heard and told. So is why it was refused. */
-  function acted(deed: { ok: boolean; reason: Refusal | 'OK'; eggs?: number; cost?: number }, cue: () => void, told?: Notice): void {
+  function acted(deed: { ok: boolean; reason: Refusal | 'OK'; eggs?: number; cost?: number }, cue: () => void, toldNotice?: Notice): void {
     const { ok, reason, eggs, cost = 0 } = deed
     if (ok) {
       actions++
       if (phase.value === 'playing') produced.value += eggs ?? 0
       save()
       cue()
-      const news = told ?? (eggs && { key: 'duckGardenPage.gained', values: { eggs } })
+      const news = toldNotice ?? (eggs && { key: 'duckGardenPage.gained', values: { eggs } })
       if (news) tell(news)
       return
     }

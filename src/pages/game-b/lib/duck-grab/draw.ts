@@ -132,10 +132,10 @@ function drawDuck(context: Context, player: GrabPlayer, { arena, elapsedMs }: Gr
   context.save()
   context.translate(x, y)
   // Who sits above sees left and right changed.
-  const own = id === 'p1' ? 1 : -1
-  if (own < 0) context.rotate(Math.PI)
+  const side = id === 'p1' ? 1 : -1
+  if (side < 0) context.rotate(Math.PI)
   paintOval(context, 0, DUCK_RADIUS + 3, 19, 7, `${GRAB_COLOURS[id]}CC`)
-  const look = facing.y * own < -0.8 ? 'away' : facing.x * own < 0 ? 'left' : 'right'
+  const look = facing.y * side < -0.8 ? 'away' : facing.x * side < 0 ? 'left' : 'right'
   const isWalking = !isDizzy && (vx || vy)
   const stride = isWalking ? Math.floor(elapsedMs / 110) % 2 : 0
   DUCKS[id][look][stride]!(context, 0, DUCK_RADIUS + 4 - 2 * stride, 1, isDizzy ? Math.sin(elapsedMs / 70) * 0.18 : 0)
@@ -174,7 +174,7 @@ export function drawGrab({ ctx, W, H }: Stage, match: GrabMatch, layout: GrabLay
   ground(ctx, W, H, JSON.stringify({ top: arena.top, bottom: arena.bottom, obstacles, belts } satisfies Places))
   belts.forEach((belt) => drawArrows(ctx, belt, elapsedMs / 1000 + ahead))
   const { clock, pills } = layout
-  const left = String(Math.ceil(timeLeftMs / 1000))
+  const secondsText = String(Math.ceil(timeLeftMs / 1000))
   paintPath(ctx, `M${clock.x + clock.h / 2} ${clock.y + clock.h / 2}H${clock.x + clock.w - clock.h / 2}`, {
     line: '#FFFFFF',
     width: clock.h,
@@ -185,7 +185,7 @@ export function drawGrab({ ctx, W, H }: Stage, match: GrabMatch, layout: GrabLay
     const words = say('zoneLine', { name: say(NAMES[id]), score: String(score), peel: peels })
     write(ctx, pills[id], words, isTurned, { size: Math.min(14, 0.035 * W), ground: 'rgba(255, 255, 255, .86)' })
     // The seconds, too, stand there for each of the two.
-    write(ctx, clock, left, isTurned, { at: -clock.w / 4.5, size: 17 })
+    write(ctx, clock, secondsText, isTurned, { at: -clock.w / 4.5, size: 17 })
   }
 
   for (const { id, type, x, y } of props) PROPS[type](ctx, x, y, 1 + 0.07 * Math.sin((elapsedMs + 260 * id) / 340))

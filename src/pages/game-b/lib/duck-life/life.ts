@@ -69,12 +69,12 @@ export const physiqueFloor = (age: number): number => (age < 55 ? 1 : 0)
 /** Twenty points, at least one and at most ten for each attribute. */
 export function rollStartingAttributes(random: Random): Attributes {
   const attrs: Attributes = { appearance: 1, intelligence: 1, physique: 1, family: 1, luck: 1 }
-  let left = 15
-  for (let roll = 0; left && roll < 1000; roll++) {
+  let pointsLeft = 15
+  for (let roll = 0; pointsLeft && roll < 1000; roll++) {
     const attribute = pickRandom(ATTRIBUTES, random)!
     if (attrs[attribute] >= 10) continue
     attrs[attribute]++
-    left--
+    pointsLeft--
   }
   return attrs
 }

@@ -39,7 +39,7 @@ export const TALENT_IDS = idsOf(TALENTS)
 /** For `readSave`: only what is known is taken over, and each only once. */
 export function cleanLifeSave(raw: unknown) {
   const save = recordOf(raw)
-  const known = (name: string, ids: ReadonlySet<string>) => {
+  const knownIds = (name: string, ids: ReadonlySet<string>) => {
     const list = save[name]
     return [...new Set(Array.isArray(list) ? (list as string[]) : [])].filter((id) => ids.has(id))
   }
@@ -47,9 +47,9 @@ export function cleanLifeSave(raw: unknown) {
   return {
     version: 1,
     runs: count('runs'),
-    unlockedEndings: known('unlockedEndings', ENDING_IDS),
-    achievements: known('achievements', ACHIEVEMENT_IDS),
-    talentsUsed: known('talentsUsed', TALENT_IDS),
+    unlockedEndings: knownIds('unlockedEndings', ENDING_IDS),
+    achievements: knownIds('achievements', ACHIEVEMENT_IDS),
+    talentsUsed: knownIds('talentsUsed', TALENT_IDS),
     bestAge: count('bestAge'),
     bestMoney: count('bestMoney'),
     bestScore: count('bestScore'),

@@ -57,7 +57,7 @@ export const TALENTS: readonly Talent[] = [
 
 /** Different ones, each as likely as the others. */
 export function offerTalents(random: Random, count = 3): Talent[] {
-  const left = [...TALENTS]
-  const draws = Math.min(Math.max(1, count), left.length)
-  return Array.from({ length: draws }, () => left.splice(Math.floor(random() * left.length), 1)[0]!)
+  const talentsLeft = [...TALENTS]
+  const draws = Math.min(Math.max(1, count), talentsLeft.length)
+  return Array.from({ length: draws }, () => talentsLeft.splice(Math.floor(random() * talentsLeft.length), 1)[0]!)
 }

@@ -25,7 +25,7 @@ it('begins only with all points given, and once a round is open', async () => {
   const { game } = await open()
   game.changePoints('luck', -1)
   await game.start()
-  expect([game.step.value, game.left.value, game.notice.value]).toEqual(['attrs', 1, 'toastAllocPoints'])
+  expect([game.step.value, game.pointsLeft.value, game.notice.value]).toEqual(['attrs', 1, 'toastAllocPoints'])
   game.changePoints('family', 1)
   platform.api({ 'POST /game/play/start': fail(500, '', 500) })
   await game.start()

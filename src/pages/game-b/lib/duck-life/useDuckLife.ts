@@ -171,7 +171,7 @@ export function useDuckLife() {
     year,
     end,
     save,
-    left: computed(() => pointsLeft(points.value)),
+    pointsLeft: computed(() => pointsLeft(points.value)),
     busy: round.starting,
     reward: round.reward,
     sendAgain: round.sendAgain,

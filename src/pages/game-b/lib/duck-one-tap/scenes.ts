@@ -45,16 +45,16 @@ function box(pen: Context, x: number, y: number, width: number, height: number, 
 /** Grass on earth, with a pond's bank at both ends. */
 function bank(
   pen: Context,
-  left: number,
+  startX: number,
   line: number,
   width: number,
   H: number,
   unit: number,
   [, , , ground, edge]: ReturnType<typeof paletteOf>,
 ) {
-  box(pen, left, line, width, H, ground, 14 * unit)
-  box(pen, left, line, width, 14 * unit, edge, 7 * unit)
-  for (let x = left + 22 * unit; x < left + width - 30 * unit; x += 34 * unit)
+  box(pen, startX, line, width, H, ground, 14 * unit)
+  box(pen, startX, line, width, 14 * unit, edge, 7 * unit)
+  for (let x = startX + 22 * unit; x < startX + width - 30 * unit; x += 34 * unit)
     box(pen, x, line + 26 * unit, 14 * unit, 4 * unit, edge, 2 * unit)
 }
 
@@ -66,14 +66,14 @@ const chargeJump: Scene = (pen, view) => {
   const first = Math.floor(way) - 1
   for (let k = first; k < first + 5; k++) {
     // The bank between this gap and the next.
-    const left = x + 26 * unit + (k - way) * apart + gap / 2
-    TREES[Math.abs(k) % 2]!(pen, left + (apart - gap) * 0.62, line + 4 * unit, 0.62 * unit)
-    FLOWERS[Math.abs(k) % 3]!(pen, left + (apart - gap) * 0.26, line + 3 * unit, 0.8 * unit)
-    bank(pen, left, line, apart - gap, H, unit, paletteOf(0))
-    box(pen, left - gap * 0.75, line + 46 * unit, gap * 0.5, 3 * unit, '#E4F4F1', 1.5 * unit)
+    const bankX = x + 26 * unit + (k - way) * apart + gap / 2
+    TREES[Math.abs(k) % 2]!(pen, bankX + (apart - gap) * 0.62, line + 4 * unit, 0.62 * unit)
+    FLOWERS[Math.abs(k) % 3]!(pen, bankX + (apart - gap) * 0.26, line + 3 * unit, 0.8 * unit)
+    bank(pen, bankX, line, apart - gap, H, unit, paletteOf(0))
+    box(pen, bankX - gap * 0.75, line + 46 * unit, gap * 0.5, 3 * unit, '#E4F4F1', 1.5 * unit)
   }
-  const left = Math.max(0, (beat - way) * row.interval)
-  drawCharge(pen, view, 1 - left / row.interval)
+  const timeLeft = Math.max(0, (beat - way) * row.interval)
+  drawCharge(pen, view, 1 - timeLeft / row.interval)
   const leap = after(0.52)
   const hasFallen = hits[beat - 1] === false && way - beat + 1 < 0.4
   const up = leap < 1 ? Math.sin(Math.PI * leap) * 92 * unit : hasFallen ? -26 * unit : 0

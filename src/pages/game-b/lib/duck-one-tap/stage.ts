@@ -108,8 +108,8 @@ const [SOON, NOW] = ['rgba(255, 255, 255, .9)', '#34B280']
 /** The same in every level: it closes on the place that matters, and turns green while a tap hits. */
 export function drawRing(pen: Context, { way, beat, row, unit, asks }: View, x: number, y: number, radius: number): void {
   if (!asks) return
-  const left = (beat - way) * row.interval
-  const isNow = Math.abs(left) <= row.window
+  const timeLeft = (beat - way) * row.interval
+  const isNow = Math.abs(timeLeft) <= row.window
   const colour = isNow ? NOW : SOON
   pen.lineWidth = 4 * unit
   pen.strokeStyle = 'rgba(74, 43, 22, .16)'
@@ -124,10 +124,10 @@ export function drawRing(pen: Context, { way, beat, row, unit, asks }: View, x: 
     pen.fillStyle = 'rgba(52, 178, 128, .22)'
     pen.fill()
   }
-  if (left <= 0 || left > row.interval) return
+  if (timeLeft <= 0 || timeLeft > row.interval) return
   pen.lineWidth = 3 * unit
   pen.beginPath()
-  pen.arc(x, y, radius * (1 + (1.7 * left) / row.interval), 0, 2 * Math.PI)
+  pen.arc(x, y, radius * (1 + (1.7 * timeLeft) / row.interval), 0, 2 * Math.PI)
   pen.stroke()
 }
 

@@ -193,8 +193,8 @@ export function awardRaceScore(
   facts: Record<string, unknown> = {},
 ): void {
   if (!vehicle.is_player || race.status !== 'racing') return
-  for (let left = Math.min(Math.floor(points), MOST_POINTS - race.score); left > 0; left -= MOST_POINTS_AT_ONCE) {
-    const part = Math.min(left, MOST_POINTS_AT_ONCE)
+  for (let pointsLeft = Math.min(Math.floor(points), MOST_POINTS - race.score); pointsLeft > 0; pointsLeft -= MOST_POINTS_AT_ONCE) {
+    const part = Math.min(pointsLeft, MOST_POINTS_AT_ONCE)
     race.score += part
     race.score_events.push({ type, points: part, at: rounded(race.elapsed), ...facts })
   }

@@ -58,8 +58,8 @@ export function drawRoad(context: Context, view: RaceView, track: RaceTrack, fro
   const [fields, deep] = [10, 7]
   const chequers = (row: number) =>
     Array.from({ length: fields / 2 }, (_, i): [number, number] => {
-      const left = ((2 * i + row) * track.width) / fields - half
-      return [left, left + track.width / fields]
+      const leftEdge = ((2 * i + row) * track.width) / fields - half
+      return [leftEdge, leftEdge + track.width / fields]
     })
   fill('#F7FAFC', () => field(start, start + 2 * deep, [-half, half]))
   fill('#26364C', () => {
@@ -78,8 +78,8 @@ export interface Plant {
 const planted = new Map<string, Plant[]>()
 /** The same on every lap. */
 export function plantsOf(track: RaceTrack): Plant[] {
-  const known = planted.get(track.id)
-  if (known) return known
+  const knownPlants = planted.get(track.id)
+  if (knownPlants) return knownPlants
   const { trees, flowers } = lookOf(track.id)
   const made = Array.from({ length: Math.floor(track.length / 21) }, (_, i): Plant => {
     const [side, some] = [i % 2 ? 1 : -1, (i * 0.618) % 1]

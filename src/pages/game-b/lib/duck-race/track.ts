@@ -26,16 +26,16 @@ export const onLoop = (distance: number, length: number): number => ((distance %
 /** The place so far along the track, and which way the track goes there. */
 export function pointAlongTrack({ points, length }: Line, distance: number): Point & { angle: number; segment: number } {
   if (points.length < 2) return { x: 0, y: 0, angle: 0, segment: 0 }
-  let left = onLoop(distance, Math.max(length, 0.0001))
+  let distanceLeft = onLoop(distance, Math.max(length, 0.0001))
   for (let segment = 0; ; segment++) {
     const [from, to] = [points[segment]!, points[segment + 1]!]
     const span = pointDistance(from, to)
-    if (left <= span || segment === points.length - 2) {
-      const part = span ? Math.min(1, left / span) : 0
+    if (distanceLeft <= span || segment === points.length - 2) {
+      const part = span ? Math.min(1, distanceLeft / span) : 0
       const angle = Math.atan2(to.y - from.y, to.x - from.x)
       return { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part, angle, segment }
     }
-    left -= span
+    distanceLeft -= span
   }
 }
 

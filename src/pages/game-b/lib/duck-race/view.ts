@@ -21,15 +21,15 @@ interface Bends {
   /** How much of a full circle it has turned there since the start. */
   turned: number[]
 }
-const known = new Map<string, Bends>()
+const knownBends = new Map<string, Bends>()
 function bendsOf(track: RaceTrack): Bends {
-  const found = known.get(track.id)
+  const found = knownBends.get(track.id)
   if (found) return found
   const sharp = Array.from({ length: Math.ceil(track.length / STEP) }, (_, i) => turnAhead(track, i * STEP, BEND) / (2 * BEND))
   const all = sharp.reduce((sum, bend) => sum + bend, 0)
   let turn = 0
   const bends = { sharp, turned: sharp.map((bend) => (turn += bend) / all) }
-  known.set(track.id, bends)
+  knownBends.set(track.id, bends)
   return bends
 }
 /** Between two places of such a table. */

@@ -24,9 +24,9 @@ function lookAround({ width, height }: SandboxState, x: number, y: number) {
 /** Flames and seeds see everything as it was before this step, whoever came first. */
 function burn(state: SandboxState, cell: number, first: number) {
   const { buffer, grid, life } = state
-  const left = life[cell]! - 1
+  const lifeLeft = life[cell]! - 1
   life[cell] = 0
-  if (left <= 0) return
+  if (lifeLeft <= 0) return
   for (let i = 0; i < 4; i++) {
     const at = neighbours[(first + i) % 4]!
     if (at < 0 || buffer[at] !== WATER) continue
@@ -34,7 +34,7 @@ function burn(state: SandboxState, cell: number, first: number) {
     return react(state, 'water_fire')
   }
   grid[cell] = FIRE
-  life[cell] = left
+  life[cell] = lifeLeft
   for (let i = 0; i < 4; i++) {
     const at = neighbours[(first + i) % 4]!
     const chance = at < 0 ? 0 : CATCHES[buffer[at]!]

@@ -87,8 +87,8 @@ export const shopBuyChance = (multiplier: number): number => clamp(Math.round((1
 const bandOf = <Band extends { last: number }>(bands: readonly Band[], level: number) => bands.find(({ last }) => level <= last)!
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
-export function shopLevelPlan(wanted: unknown) {
-  const level = wholeIn(wanted, 1, LAST_LEVEL)
+export function shopLevelPlan(wantedLevel: unknown) {
+  const level = wholeIn(wantedLevel, 1, LAST_LEVEL)
   const { tier, nameKey: tierNameKey, slots: slotsNeeded } = bandOf(SHOP_TIERS, level)
   const { waves } = bandOf(SHOP_WAVE_BANDS, level)
   const target = Math.round(Math.min(200 * 1.25 ** (level - 1), TARGET_CAP))

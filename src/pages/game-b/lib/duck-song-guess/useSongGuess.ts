@@ -26,7 +26,7 @@ export function useSongGuess() {
     onTimeUp: () => void (feedback.value || end()),
     onLeave: () => figures('cancelled'),
   })
-  const { phase, left } = clock
+  const { phase, secondsLeft } = clock
   const { later, every } = usePageTimers()
   const voice = openVoices(1)
   let callOffNext = () => {}
@@ -97,7 +97,7 @@ export function useSongGuess() {
 
   function ask() {
     const next = round.questions[round.answered]
-    if (!next || !left.value) return end()
+    if (!next || !secondsLeft.value) return end()
     question.value = next
     feedback.value = undefined
     count(round.answered + 1)
@@ -112,7 +112,7 @@ export function useSongGuess() {
     return {
       score,
       // A second that has begun counts.
-      duration_seconds: Math.min(SONG_GUESS.seconds, SONG_GUESS.seconds - left.value + 1),
+      duration_seconds: Math.min(SONG_GUESS.seconds, SONG_GUESS.seconds - secondsLeft.value + 1),
       event_count: correct,
       result: hasWonSongs(round) ? 'win' : 'lose',
       difficulty_id: difficulty.id,
@@ -127,12 +127,12 @@ export function useSongGuess() {
   }
 
   function end() {
-    const told = (result.value = figures(round.answered < SONG_GUESS.questions ? 'timeout' : 'completed'))
+    const summary = (result.value = figures(round.answered < SONG_GUESS.questions ? 'timeout' : 'completed'))
     best.value = keepBestSongs(round)
     notice.clear()
     // Nobody hears it who has left the page for a moment.
-    if (phase.value === 'playing') playEndCue(told.result === 'win')
-    void clock.settle(told.result, told)
+    if (phase.value === 'playing') playEndCue(summary.result === 'win')
+    void clock.settle(summary.result, summary)
   }
 
   const { busy, run: play } = useAction(async () => {

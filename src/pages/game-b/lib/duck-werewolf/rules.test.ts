@@ -66,10 +66,10 @@ it('gives the impostor away by its voice on easy and normal, and no more on hard
   const isWeakest = (difficulty: string) =>
     SEEDS.map((seed) => werewolfCreateGame({ seed, difficulty }))
       .filter(({ impostor_id }) => impostor_id !== PLAYER)
-      .every(({ impostor_id, round_statements: said }) =>
-        said.every(
+      .every(({ impostor_id, round_statements: statements }) =>
+        statements.every(
           ({ speaker_id, credibility }) =>
-            speaker_id === impostor_id || credibility > said.find((one) => one.speaker_id === impostor_id)!.credibility,
+            speaker_id === impostor_id || credibility > statements.find((one) => one.speaker_id === impostor_id)!.credibility,
         ),
       )
   expect(['easy', 'normal', 'hard'].map(isWeakest)).toEqual([true, true, false])

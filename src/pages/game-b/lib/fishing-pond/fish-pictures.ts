@@ -70,8 +70,8 @@ function partsOf({ shape, palette: { body, belly, fin, eye } }: Fish): Part[] {
 
 const stamps = new Map<string, Stamp>()
 export function fishStamp(fish: Fish): Stamp {
-  const known = stamps.get(fish.id)
-  if (known) return known
+  const knownStamp = stamps.get(fish.id)
+  if (knownStamp) return knownStamp
   const stamp = paintOnce(WIDTH, HEIGHT, (pen) => {
     pen.translate(WIDTH / 2, HEIGHT / 2)
     for (const { path, ...look } of partsOf(fish)) paintPath(pen, path, look)

@@ -146,8 +146,8 @@ export function pickBiteFish(waterId: string, cast?: Quality, random: Random = M
   const weights = RARITY_TABLE.map(({ id: rarity }) =>
     fish.some((one) => one.rarity === rarity) ? rarityWeights[rarity] * (rarity === 'common' ? 1 : luck) : 0,
   )
-  let left = random() * weights.reduce((sum, weight) => sum + weight, 0)
-  const drawn = RARITY_TABLE[weights.findIndex((weight) => (left -= weight) <= 0)]?.id ?? 'common'
+  let weightLeft = random() * weights.reduce((sum, weight) => sum + weight, 0)
+  const drawn = RARITY_TABLE[weights.findIndex((weight) => (weightLeft -= weight) <= 0)]?.id ?? 'common'
   const pool = fish.filter(({ rarity }) => rarity === drawn)
   return pool[Math.min(pool.length - 1, Math.floor(random() * pool.length))]
 }

@@ -63,9 +63,9 @@ it('plays the last cast out on a clock that stands, and settles it also when one
   }
   cast()
   game.touch.end(at, 0)
-  const left = game.seen.value.left
+  const secondsLeft = game.seen.value.left
   play(0.5)
-  expect(game.seen.value).toMatchObject({ phase: 'wait', casts: 0, left })
+  expect(game.seen.value).toMatchObject({ phase: 'wait', casts: 0, left: secondsLeft })
   land()
   expect(game.phase.value).toBe('over')
   await vi.advanceTimersByTimeAsync(0)

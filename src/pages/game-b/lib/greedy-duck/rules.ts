@@ -47,8 +47,8 @@ interface Options {
   head?: Cell
 }
 
-export function createGreedyState({ random = Math.random, head = { x: 7, y: 7 }, ...given }: Options = {}): GreedyState {
-  const [cols, rows] = [sizeOf(given.cols), sizeOf(given.rows)]
+export function createGreedyState({ random = Math.random, head = { x: 7, y: 7 }, ...options }: Options = {}): GreedyState {
+  const [cols, rows] = [sizeOf(options.cols), sizeOf(options.rows)]
   const snake = [0, 1, 2].map((behind) => ({ x: wrapIndex(head.x - behind, cols), y: wrapIndex(head.y, rows) }))
   const state: GreedyState = {
     cols,
@@ -59,8 +59,8 @@ export function createGreedyState({ random = Math.random, head = { x: 7, y: 7 },
     pending_direction: 'right',
     step_accumulator: 0,
     grow_pending: 0,
-    map: GREEDY_MAPS.find(({ id }) => id === given.map) ?? GREEDY_MAPS[0]!,
-    difficulty: GREEDY_DIFFICULTIES.find(({ id }) => id === given.difficulty) ?? GREEDY_DIFFICULTIES[0]!,
+    map: GREEDY_MAPS.find(({ id }) => id === options.map) ?? GREEDY_MAPS[0]!,
+    difficulty: GREEDY_DIFFICULTIES.find(({ id }) => id === options.difficulty) ?? GREEDY_DIFFICULTIES[0]!,
     power_up_left_ms: 0,
     power_up_spawn_ms: GREEDY_POWER_UP_DELAY_MS,
     effects: { dash: 0, phase: 0, slow: 0 },
@@ -83,8 +83,8 @@ export function createGreedyState({ random = Math.random, head = { x: 7, y: 7 },
 
 /** Each comes as often as its weight says. */
 function pickByWeight<Row extends { weight: number }>(rows: readonly Row[], random: Random): Row {
-  let left = clampRange(random(), 0, 0.999999) * rows.reduce((sum, { weight }) => sum + weight, 0)
-  return rows.find(({ weight }) => (left -= weight) < 0) ?? rows.at(-1)!
+  let weightLeft = clampRange(random(), 0, 0.999999) * rows.reduce((sum, { weight }) => sum + weight, 0)
+  return rows.find(({ weight }) => (weightLeft -= weight) < 0) ?? rows.at(-1)!
 }
 
 export function spawnGreedyFood(state: GreedyState, random: Random) {
@@ -129,7 +129,7 @@ export function greedyPace({ difficulty, effects }: GreedyState): number {
 
 function runTimers(state: GreedyState, ms: number, random: Random): GreedyEvent[] {
   const events: GreedyEvent[] = []
-  const after = (left: number) => Math.max(0, left - ms)
+  const after = (msLeft: number) => Math.max(0, msLeft - ms)
   state.elapsed_ms += ms
   state.time_left_ms = after(state.time_left_ms)
 

@@ -84,10 +84,10 @@ export function choosePlay(
 }
 
 /** All cards at once if they go together, else as many as possible, the lowest first. */
-function leadWith(plays: GuandanPlay[], usual: GuandanPlay[], left: number, policy: Policy): GuandanPlay {
+function leadWith(plays: GuandanPlay[], usual: GuandanPlay[], cardsLeft: number, policy: Policy): GuandanPlay {
   const smallest = (some: GuandanPlay[]) => orderPlays(some, (play) => [play.cards.length, play.rank])[0]
   return (
-    smallest(plays.filter((play) => play.cards.length === left)) ??
+    smallest(plays.filter((play) => play.cards.length === cardsLeft)) ??
     (policy === 'greedy' ? smallest(plays.filter(isBomb)) : undefined) ??
     orderPlays(usual.length ? usual : plays, (play) => [-play.cards.length, play.rank])[0]!
   )

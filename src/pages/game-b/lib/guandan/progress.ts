@@ -10,9 +10,9 @@ export type PuzzleStars = Record<string, number>
 export const readStars = (): PuzzleStars =>
   readSave(KEY, (save) => Object.fromEntries(PUZZLES.map(({ id }) => [id, Math.min(3, Math.max(0, countIn(save, id)))])))
 
-export function keepStars(kept: PuzzleStars, id: string, stars: number): PuzzleStars {
-  if (stars <= (kept[id] ?? 0)) return kept
-  const next = { ...kept, [id]: stars }
+export function keepStars(keptStars: PuzzleStars, id: string, stars: number): PuzzleStars {
+  if (stars <= (keptStars[id] ?? 0)) return keptStars
+  const next = { ...keptStars, [id]: stars }
   writeSave(KEY, next)
   return next
 }

@@ -7,8 +7,8 @@ import { judgePuzzle, openPuzzle, PUZZLE_LEVEL, PUZZLES, ratePuzzle, type Guanda
 import { settlementOf, summarizeRound } from './score'
 
 /** What a seat with that hand lays, when the others hold so many cards. */
-function answer(hand: string, top: [seat: number, cards: string] | undefined, left: number, manner: Manner = {}, chance = 0.9) {
-  const others = ['S-3 S-4 S-5', 'C-3 C-4 C-5', 'D-3 D-4 D-5'].map((cards) => parseCards(cards).slice(0, left))
+function answer(hand: string, top: [seat: number, cards: string] | undefined, cardsLeft: number, manner: Manner = {}, chance = 0.9) {
+  const others = ['S-3 S-4 S-5', 'C-3 C-4 C-5', 'D-3 D-4 D-5'].map((cards) => parseCards(cards).slice(0, cardsLeft))
   const round = createRound({ hands: [parseCards(hand), ...others], starter: 0, top: top && { seat: top[0], cards: parseCards(top[1]) } })
   const play = choosePlay(round, 0, manner, () => chance)
   return play && `${play.type} ${play.rank}`

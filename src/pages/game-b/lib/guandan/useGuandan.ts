@@ -146,10 +146,10 @@ export function useGuandan() {
     best.value = bestScore.keep(figures.score)
     return figures
   }
-  function endPuzzle(own: GuandanPuzzle, solved: boolean) {
-    const figures = puzzleSettlement(own, table.value, solved, elapsed.value)
+  function endPuzzle(playedPuzzle: GuandanPuzzle, solved: boolean) {
+    const figures = puzzleSettlement(playedPuzzle, table.value, solved, elapsed.value)
     points.value += figures.score
-    stars.value = keepStars(stars.value, own.id, figures.stars)
+    stars.value = keepStars(stars.value, playedPuzzle.id, figures.stars)
     return figures
   }
 

@@ -54,12 +54,12 @@ describe('the words', () => {
 it('asks in turn, with one right answer each, and grids and look-alikes that grow harder', () => {
   for (let seed = 1; seed <= 40; seed++) {
     const state = createIdiomChainState('mixed', seed)
-    const asked = Array.from({ length: 30 }, () => answer(state).question)
-    const spots = asked.filter((question) => question.kind === 'spot')
-    expect(asked.slice(0, 4).map(({ kind }) => kind)).toEqual(['chain', 'guess', 'spot', 'chain'])
+    const questions = Array.from({ length: 30 }, () => answer(state).question)
+    const spots = questions.filter((question) => question.kind === 'spot')
+    expect(questions.slice(0, 4).map(({ kind }) => kind)).toEqual(['chain', 'guess', 'spot', 'chain'])
     expect(spots.slice(0, 4).map(({ size }) => size)).toEqual([3, 4, 5, 5])
     expect(spots.slice(0, 3).every(({ tier }, i) => tier <= i + 1)).toBe(true)
-    for (const question of asked) {
+    for (const question of questions) {
       if (question.kind === 'spot') expect(question.cells.filter((char) => char === question.odd)).toHaveLength(1)
       else expect(new Set(question.options).size).toBe(4)
       if (question.kind !== 'chain') continue

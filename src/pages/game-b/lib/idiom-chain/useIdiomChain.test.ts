@@ -30,7 +30,7 @@ it('takes one answer a question, none while it rests, and goes on from a rest th
   expect(game.feedback.value).toBeUndefined()
   game.resume()
   answer(false)
-  expect([game.left.value, game.live.value]).toEqual([57, { score: 120, streak: 0, no: 2 }])
+  expect([game.secondsLeft.value, game.live.value]).toEqual([57, { score: 120, streak: 0, no: 2 }])
 })
 
 it('ends after the last answer was seen, once, and keeps the best score', async () => {
@@ -38,7 +38,7 @@ it('ends after the last answer was seen, once, and keeps the best score', async 
   answer(true)
   vi.advanceTimersByTime(58_000)
   answer(false)
-  expect([game.left.value, game.phase.value]).toEqual([0, 'playing'])
+  expect([game.secondsLeft.value, game.phase.value]).toEqual([0, 'playing'])
   vi.advanceTimersByTime(620)
   await flushPromises()
   expect(game.phase.value).toBe('over')

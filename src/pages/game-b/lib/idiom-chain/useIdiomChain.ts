@@ -35,7 +35,7 @@ export function useIdiomChain() {
     leftAs: 'exit',
     onLeave: () => finish(),
   })
-  const { phase, left } = clock
+  const { phase, secondsLeft } = clock
   const { later } = usePageTimers()
   let callOffNext = () => {}
 
@@ -69,7 +69,7 @@ export function useIdiomChain() {
     bestScore.value = keepBestScore(score)
     return {
       score,
-      duration_seconds: IDIOM_CHAIN.seconds - left.value,
+      duration_seconds: IDIOM_CHAIN.seconds - secondsLeft.value,
       correct_count: correct,
       event_count: questions,
       accuracy,
@@ -81,7 +81,7 @@ export function useIdiomChain() {
 
   function end() {
     notice.clear()
-    void clock.settle(left.value ? 'exit' : 'timeout', finish())
+    void clock.settle(secondsLeft.value ? 'exit' : 'timeout', finish())
     playEndCue(summary.value.correct > 0)
   }
 
@@ -118,7 +118,7 @@ export function useIdiomChain() {
       playErrorCue()
       clock.addTime(-timePenalty)
     }
-    callOffNext = later(IDIOM_CHAIN.feedbackMs, () => (left.value ? ask() : end()))
+    callOffNext = later(IDIOM_CHAIN.feedbackMs, () => (secondsLeft.value ? ask() : end()))
   }
 
   /** Back to the choice of a mode. */

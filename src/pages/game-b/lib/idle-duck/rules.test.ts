@@ -37,10 +37,10 @@ it.each([
   [12, 395, { eggs: 5, points: 5 }],
   [12, 400, { ok: false, reason: 'daily_cap' }],
   [0.999, 0, { ok: false, reason: 'empty' }],
-])('with %d eggs in the nest and %d points of the day, a claim gives %o', (pending_eggs, points_earned, given) => {
+])('with %d eggs in the nest and %d points of the day, a claim gives %o', (pending_eggs, points_earned, claim) => {
   const save = duck({ pending_eggs })
   save.daily.points_earned = points_earned
-  expect(claimIdleEggs(save)).toMatchObject(given)
+  expect(claimIdleEggs(save)).toMatchObject(claim)
 })
 
 it.each([
@@ -82,8 +82,8 @@ it('tells the server only of what is new, until the duck begins anew', () => {
   markIdleSettled(save)
   expect(buildIdleSummary(save, NOW)).toMatchObject({ score: 0, result: 'lose', eggs_claimed: 0, event_count: 0 })
   claimIdleEggs(save)
-  const kept = cleanIdleSave(JSON.parse(JSON.stringify(save)), NOW)
-  expect(buildIdleSummary(kept, NOW)).toMatchObject({ score: 50, result: 'win', eggs_claimed: 50, claims: 1 })
+  const keptSave = cleanIdleSave(JSON.parse(JSON.stringify(save)), NOW)
+  expect(buildIdleSummary(keptSave, NOW)).toMatchObject({ score: 50, result: 'win', eggs_claimed: 50, claims: 1 })
   resetIdleProgress(save, NOW)
   expect([idleRoundScore(save), buildIdleSummary(save, NOW).score, save.lifetime.best_score]).toEqual([0, 0, 477])
 })

@@ -95,12 +95,12 @@ const refused = <Reason extends string>(reason: Reason, lack = 0) => ({ ok: fals
 /** Turns eggs into points. */
 export function claimIdleEggs(save: IdleDuckSave) {
   const whole = idleWholePending(save)
-  const left = idlePointsLeft(save)
+  const pointsLeft = idlePointsLeft(save)
   if (whole < 1) return refused('empty')
-  if (!left) return refused('daily_cap')
+  if (!pointsLeft) return refused('daily_cap')
   const take = Math.min(whole, RULES.singleClaimEggCap)
   const worth = Math.floor(take * RULES.eggToPointRatio)
-  const points = Math.min(worth, left)
+  const points = Math.min(worth, pointsLeft)
   const eggs = Math.min(take, Math.ceil(points / RULES.eggToPointRatio))
   if (points < 1 || eggs < 1) return refused('empty')
 

@@ -141,15 +141,15 @@ export function useIdleDuck() {
     if (!isOpen()) return
     const before = save.settled
     const summary = settle()
-    const told = save.settled
+    const settledRound = save.settled
     ended.value = summary
     hasKept.value = false
     playTapCue()
-    void round.settle(summary.result, summary).then((given) => {
+    void round.settle(summary.result, summary).then((settlement) => {
       // An answer without a sum has taken them.
-      if (presentIn(given, 'reward_points', 'reward_integral') === undefined) return
+      if (presentIn(settlement, 'reward_points', 'reward_integral') === undefined) return
       // The day is full, or they were too few. Whoever has a new duck by now has none of them.
-      if (settledEggs(given) || !summary.score || save.settled !== told) return
+      if (settledEggs(settlement) || !summary.score || save.settled !== settledRound) return
       save.settled = before
       hasKept.value = true
       keep()
@@ -205,13 +205,13 @@ export function useIdleDuck() {
   function act<Deed extends { ok: true } | Refused>(
     work: () => Deed,
     cue: () => void,
-    told: (deed: Exclude<Deed, { ok: false }>) => Notice,
+    noticeOf: (deed: Exclude<Deed, { ok: false }>) => Notice,
   ): void {
     // The duck says already what is missing.
     if (phase.value !== 'playing') return playErrorCue()
     const deed = work()
     if (deed.ok) {
-      show(told(deed as Exclude<Deed, { ok: false }>))
+      show(noticeOf(deed as Exclude<Deed, { ok: false }>))
       cue()
       checkAchievements()
       return keep()

@@ -8,7 +8,7 @@ export type Policy = 'naive' | 'novice' | 'steady' | 'sharp'
 
 // ── what was worked out once is kept, as long as the app runs ──
 const MOST_KEPT = 40_000
-function kept<T>(memo: Map<string, T>, key: string, work: () => T): T {
+function remember<T>(memo: Map<string, T>, key: string, work: () => T): T {
   if (!memo.has(key)) {
     const value = work()
     if (memo.size > MOST_KEPT) memo.clear()
@@ -20,7 +20,7 @@ const playsKept = new Map<string, Play[]>()
 const countsKept = new Map<string, number>()
 
 const playsOf = (hand: readonly string[], target?: Play) =>
-  kept(playsKept, `${hand.join()}|${target ? [target.type, target.cards.length, target.rank].join(':') : '-'}`, () =>
+  remember(playsKept, `${hand.join()}|${target ? [target.type, target.cards.length, target.rank].join(':') : '-'}`, () =>
     listPlays(hand, target),
   )
 
@@ -45,7 +45,7 @@ const without = (hand: readonly string[], { cards }: Play) => hand.filter((card)
 /** In about so many plays a hand can be emptied. */
 export function playsToEmpty(hand: readonly string[]): number {
   if (!hand.length) return 0
-  return kept(
+  return remember(
     countsKept,
     hand.join(),
     () =>
@@ -78,10 +78,10 @@ export function choosePlay(
   if (!top) return leadWith(plays, hand, policy)
 
   const usual = plays.filter(({ type }) => type !== 'bomb')
-  const left = hands[0]!.length
-  const isClose = left <= 2
+  const cardsLeft = hands[0]!.length
+  const isClose = cardsLeft <= 2
   if (!usual.length) {
-    const isTime = { novice: hand.length <= 3, steady: hand.length <= 4 || left <= 3, sharp: hand.length <= 3 || isClose }[policy]
+    const isTime = { novice: hand.length <= 3, steady: hand.length <= 4 || cardsLeft <= 3, sharp: hand.length <= 3 || isClose }[policy]
     return isTime ? lowest(plays) : undefined
   }
   if (policy === 'novice') {
@@ -91,7 +91,7 @@ export function choosePlay(
   }
   const whole = lowest(usual.filter((play) => keepsGroups(play, hand)))
   if (whole) return whole
-  const isPressed = isClose || (left <= 4 && top.seat === 0)
+  const isPressed = isClose || (cardsLeft <= 4 && top.seat === 0)
   const spares = policy === 'steady' ? hand.length > 6 && random() < 0.35 : !isPressed && hand.length > 5 && random() < 0.75
   return spares ? undefined : lowest(usual)
 }

@@ -35,8 +35,8 @@ function groupsOf(hand: readonly string[]): [rank: number, cards: string[]][] {
 
 const isRow = (ranks: readonly number[]) => ranks.every((rank, i) => !i || rank === ranks[i - 1]! + 1)
 
-export function classify(given: readonly string[]): { play?: Play; reason?: Flaw } {
-  const cards = sortCards(given)
+export function classify(givenCards: readonly string[]): { play?: Play; reason?: Flaw } {
+  const cards = sortCards(givenCards)
   const groups = groupsOf(cards)
   const ranks = groups.map(([rank]) => rank)
   const each = groups[0]?.[1].length ?? 0

@@ -60,11 +60,11 @@ export function legalPlays(round: PaodekuaiRound, seat = round.turn): Play[] {
   return opening.length ? opening : plays
 }
 
-export function layCards(round: PaodekuaiRound, seat: number, given: readonly string[]): Step {
+export function layCards(round: PaodekuaiRound, seat: number, givenCards: readonly string[]): Step {
   const refuse = (reason: Refusal) => ({ round, reason })
   if (round.winner !== undefined) return refuse('completed')
   if (seat !== round.turn) return refuse('not_your_turn')
-  const { play, reason } = classify(given)
+  const { play, reason } = classify(givenCards)
   if (!play) return refuse(reason!)
   const hand = round.hands[seat]!
   if (!play.cards.every((card) => hand.includes(card))) return refuse('not_in_hand')

@@ -57,7 +57,7 @@ it('has three hints, rests with the others, and is lost with the time', async ()
     game.showHint()
     return [game.hints.value, game.notice.value?.key.split('.')[1]]
   })
-  expect(hints.map(([left]) => left)).toEqual([2, 1, 0, 0])
+  expect(hints.map(([hintsLeft]) => hintsLeft)).toEqual([2, 1, 0, 0])
   expect(hints[3]![1]).toBe('toastHintEmpty')
 
   game.round.value = { ...buildRound({ id: 'x', difficulty: 'novice', cards: 'S3 S9 | S5 S6 | S7 S8', line: '' }), leadsWithThree: false }

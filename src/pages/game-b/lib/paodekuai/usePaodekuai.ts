@@ -157,7 +157,7 @@ export function usePaodekuai() {
   return {
     phase,
     isBefore: clock.isBefore,
-    left: clock.left,
+    secondsLeft: clock.secondsLeft,
     limit: clock.limit,
     reward: clock.reward,
     ...useLeaveQuestion(clock, textsOf('gameKit'), elapsed),

@@ -31,10 +31,10 @@ const byBeat = (one: BaseNote, other: BaseNote) => one.beat - other.beat || one.
 export const parseMelody = ({ melody }: Pick<RhythmSong, 'melody'>): BaseNote[] =>
   melody
     .flatMap((line, lane) =>
-      [...line.replaceAll(' ', '').matchAll(/o(-*)/g)].map(({ index, 1: held }) => ({
+      [...line.replaceAll(' ', '').matchAll(/o(-*)/g)].map(({ index, 1: dashes }) => ({
         beat: index / 2,
         lane,
-        holdBeats: held!.length / 2,
+        holdBeats: dashes!.length / 2,
       })),
     )
     .sort(byBeat)
@@ -63,11 +63,11 @@ export function buildRhythmChart(songId: string, difficultyId: string) {
   const leadInMs = LEAD_MS + Math.round(1000 * difficulty.approachSeconds)
 
   const melody = parseMelody(song)
-  const kept = difficulty.isSparse
+  const keptNotes = difficulty.isSparse
     ? melody.filter(({ beat, holdBeats }) => holdBeats || (Number.isInteger(beat) && beat % beatsPerBar < 2))
     : melody
   const accents = difficulty.hasAccents ? accentsBetween(melody, beatsPerBar) : []
-  const all = [...kept, ...accents].sort(byBeat)
+  const all = [...keptNotes, ...accents].sort(byBeat)
 
   const notes = all.map((note, id): ChartNote => {
     const { beat, lane } = note

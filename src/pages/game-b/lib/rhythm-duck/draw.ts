@@ -111,8 +111,8 @@ export function drawRhythm({ ctx, W, H }: Stage, round: RhythmRound, { isBefore,
     return visibleNotes(shown)
       .slice(0, 1)
       .forEach(({ lane }) => drawHand(ctx, layout.middle(lane), line))
-  const left = Math.ceil((leadInMs - elapsedMs) / beatMs)
-  if (left > 0) drawCount(ctx, W, H, left, title)
+  const beatsLeft = Math.ceil((leadInMs - elapsedMs) / beatMs)
+  if (beatsLeft > 0) drawCount(ctx, W, H, beatsLeft, title)
   else if (round.combo > 1) drawCount(ctx, W, H, round.combo, combo)
 }
 

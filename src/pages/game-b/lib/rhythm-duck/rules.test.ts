@@ -31,9 +31,11 @@ it('has songs of the size that their rounds are paid for', () => {
 it.each(RHYTHM_SONGS.flatMap(({ id }) => RHYTHM_DIFFICULTIES.map((level) => [id, level.id])))('can be played: %s, %s', (song, level) => {
   const chart = buildRhythmChart(song!, level!)
   for (const lane of [0, 1, 2, 3]) {
-    const own = chart.notes.filter((note) => note.lane === lane)
+    const laneNotes = chart.notes.filter((note) => note.lane === lane)
     // Two notes of a lane never overlap, and a hold leaves time to lift the finger.
-    own.slice(1).forEach((note, i) => expect(note.timeMs - own[i]!.timeMs - own[i]!.holdMs).toBeGreaterThan(0.24 * chart.beatMs))
+    laneNotes
+      .slice(1)
+      .forEach((note, i) => expect(note.timeMs - laneNotes[i]!.timeMs - laneNotes[i]!.holdMs).toBeGreaterThan(0.24 * chart.beatMs))
   }
   const track = buildBackingTrack(chart)
   expect(chart.notes.filter(({ timeMs }) => !track.some(({ atMs }) => atMs === timeMs))).toEqual([])
@@ -78,8 +80,8 @@ it('completes a hold at its end or a little before, once, and breaks one that is
   const score = (until: number) => {
     const round = open()
     pressRhythmLane(round, 1, 1000)
-    const { held } = advanceRhythmRound(round, until)
-    return [held, releaseRhythmLane(round, 1, until), round.score, round.combo, visibleNotes(round).length]
+    const { heldLanes } = advanceRhythmRound(round, until)
+    return [heldLanes, releaseRhythmLane(round, 1, until), round.score, round.combo, visibleNotes(round).length]
   }
   expect(score(1849)).toEqual([[], 'broken', 101, 0, 0])
   expect(score(1850)).toEqual([[], 'held', 121, 1, 0])

@@ -97,15 +97,15 @@ export function releaseRhythmLane(round: RhythmRound, lane: number, timeMs: numb
 }
 
 /** Called in each frame. Answers how many notes went by, and the lanes whose hold has ended. */
-export function advanceRhythmRound(round: RhythmRound, timeMs: number): { missed: number; held: number[] } {
-  if (round.isOver) return { missed: 0, held: [] }
+export function advanceRhythmRound(round: RhythmRound, timeMs: number): { missed: number; heldLanes: number[] } {
+  if (round.isOver) return { missed: 0, heldLanes: [] }
   const now = (round.elapsedMs = Math.max(0, timeMs))
   const late = round.notes.filter((note) => !note.judgment && note.timeMs + REACH_MS < now)
   for (const note of late) applyJudgment(round, note, 'miss')
-  const held = round.holds.flatMap((note, lane) => (note && endOf(note) <= now ? [lane] : []))
-  for (const lane of held) completeHold(round, lane)
+  const heldLanes = round.holds.flatMap((note, lane) => (note && endOf(note) <= now ? [lane] : []))
+  for (const lane of heldLanes) completeHold(round, lane)
   round.isOver = now >= round.chart.durationMs
-  return { missed: late.length, held }
+  return { missed: late.length, heldLanes }
 }
 
 export function summarizeRhythmRound({ chart, counts, elapsedMs, ...round }: RhythmRound) {

@@ -103,9 +103,9 @@ export function useRhythmDuck() {
   const now = () => music.timeOf(game.state.track, game.state.elapsedMs)
 
   function advance(round: RhythmRound) {
-    const { missed, held } = advanceRhythmRound(round, now())
+    const { missed, heldLanes } = advanceRhythmRound(round, now())
     if (missed) hits.ring(hitTone('miss'))
-    held.forEach(tellHeld)
+    heldLanes.forEach(tellHeld)
     if (round.isOver) game.end(round.score ? 'win' : 'fail')
   }
 

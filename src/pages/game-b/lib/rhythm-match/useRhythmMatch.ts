@@ -111,10 +111,10 @@ export function useRhythmMatch() {
     const { W } = game.size
     const { top, lane: high, side } = matchLayout(game.size)
     const y = top + lane * high
-    const own = Symbol(text)
-    flashes.set(lane, own)
+    const flash = Symbol(text)
+    flashes.set(lane, flash)
     game.effects.add(FLASH_SECONDS, (pen, _, share) => {
-      if (flashes.get(lane) !== own) return
+      if (flashes.get(lane) !== flash) return
       roundRectPath(pen, side / 2, y + 2, W - side, high - 4, 14)
       pen.fillStyle = colour
       pen.globalAlpha = 0.16

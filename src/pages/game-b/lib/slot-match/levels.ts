@@ -105,15 +105,15 @@ export function generateSlotLevel(level: unknown, options: { seed?: number } = {
     const shift = layer % 2 ? layer_offset : 0
     return { layer, x: (i % cols) + shift, y: (Math.floor(i / cols) % rows) + shift }
   })
-  const held = places.filter((_, i) => random() < fill || i < FEWEST_TILES)
-  const triads = Math.floor(held.length / 3)
+  const filledPlaces = places.filter((_, i) => random() < fill || i < FEWEST_TILES)
+  const triads = Math.floor(filledPlaces.length / 3)
 
   const patterns = shuffleList(SLOT_MATCH_PATTERNS, createSlotMatchRandom(seed + 31)).slice(0, Math.max(1, pattern_count))
   const dealt = shuffleList(
     Array.from({ length: triads }, (_, i) => patterns[i % patterns.length]!),
     random,
   )
-  const tiles = held
+  const tiles = filledPlaces
     .slice(0, 3 * triads)
     .map((place, order): SlotTile => ({ id: `L${id}-T${order}`, order, ...place, pattern: dealt[Math.floor(order / 3)]! }))
   return { ...config, seed, pattern_count: patterns.length, patterns, tile_count: tiles.length, triads, tiles }

@@ -43,7 +43,7 @@ const layLevel = (level: number) => createSlotMatchState(generateSlotLevel(level
 
 export function useSlotMatch() {
   const round = useClockRound('slot_match', { onTimeUp: end, onLeave: figures, leftAs: 'restart', patience: 7000 })
-  const { phase, left, elapsed } = round
+  const { phase, secondsLeft, elapsed } = round
   const progress = shallowRef(readSave(SLOT_MATCH_PROGRESS_KEY, parseSlotMatchProgress))
   /** The level that a start begins, and the one on the table. They differ once the next level is open. */
   const selected = ref(progress.value.max_level)
@@ -67,9 +67,9 @@ export function useSlotMatch() {
     notice.clear()
   }
 
-  const { busy, run: begin } = useAction(async (wanted: number) => {
+  const { busy, run: begin } = useAction(async (wantedLevel: number) => {
     void round.settle('restart', figures())
-    const { id, layers, pattern_count, time_limit } = getSlotLevelConfig(wanted)
+    const { id, layers, pattern_count, time_limit } = getSlotLevelConfig(wantedLevel)
     const options = {
       level_id: id,
       difficulty: `level_${id}`,
@@ -147,14 +147,14 @@ export function useSlotMatch() {
       layers,
       pattern_count,
       triples_cleared,
-      time_left: left.value,
+      time_left: secondsLeft.value,
     }
   }
 
   function end() {
     if (state.value.status === 'playing') state.value.status = 'timeout'
     const { time_limit } = config.value
-    result.value = { score: scoreSlotMatch(state.value, { level_id: level.value, time_left: left.value, time_limit }) }
+    result.value = { score: scoreSlotMatch(state.value, { level_id: level.value, time_left: secondsLeft.value, time_limit }) }
     if (hasWon.value) {
       const { unlocked_next, ...won } = recordSlotMatchWin(progress.value, level.value, result.value.score)
       progress.value = won

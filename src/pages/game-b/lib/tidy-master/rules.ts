@@ -53,27 +53,27 @@ export function createTidyRound({
 
   const first = Number.isFinite(seed) ? seed! >>> 0 : hashText(`${sceneId}:${index}`)
   const deal = (attempt: number) => {
-    const own = (first + 7919 * attempt) >>> 0
-    const layout = layoutTidyBoard(scene, plan, own)
-    const { items, solution } = fillTidyBoard(scene, plan, layout, (own + 104_729) >>> 0)
-    const tray = shuffleList(items, createTidyRandom((own + 2_246_822_519) >>> 0)).map(({ id }) => id)
+    const attemptSeed = (first + 7919 * attempt) >>> 0
+    const layout = layoutTidyBoard(scene, plan, attemptSeed)
+    const { items, solution } = fillTidyBoard(scene, plan, layout, (attemptSeed + 104_729) >>> 0)
+    const tray = shuffleList(items, createTidyRandom((attemptSeed + 2_246_822_519) >>> 0)).map(({ id }) => id)
     return { ...layout, items, solution, tray }
   }
-  let kept = deal(0)
-  for (let attempt = 1; attempt < ATTEMPTS && kept.items.length < plan.fillCap; attempt++) {
+  let bestDeal = deal(0)
+  for (let attempt = 1; attempt < ATTEMPTS && bestDeal.items.length < plan.fillCap; attempt++) {
     const other = deal(attempt)
-    if (other.items.length > kept.items.length) kept = other
+    if (other.items.length > bestDeal.items.length) bestDeal = other
   }
-  const steps = kept.items.length + Math.max(0, plan.stepSlack)
+  const steps = bestDeal.items.length + Math.max(0, plan.stepSlack)
   return {
     sceneId: scene.id,
     levelIndex: index,
     plan,
     cols: scene.cols,
     rows: scene.rows,
-    ...kept,
-    fullTray: kept.tray,
-    itemMap: new Map(kept.items.map((item) => [item.id, item])),
+    ...bestDeal,
+    fullTray: bestDeal.tray,
+    itemMap: new Map(bestDeal.items.map((item) => [item.id, item])),
     occupancy: new Map(),
     placed: [],
     score: 0,
@@ -204,7 +204,7 @@ export interface Rect {
 
 /** Where the anchor of a dragged thing comes to lie: the cell by which it is held stays under the finger. */
 export function mapTouchToTidyCell(
-  held: { grabbedR: number; grabbedC: number },
+  grip: { grabbedR: number; grabbedC: number },
   x: number,
   y: number,
   grid: Rect & { rows: number; cols: number },
@@ -213,8 +213,8 @@ export function mapTouchToTidyCell(
   if (!width || !height) return undefined
   const [cellW, cellH] = [width / cols, height / rows]
   return {
-    anchorR: Math.round((y - top - cellH / 2) / cellH) - held.grabbedR,
-    anchorC: Math.round((x - left - cellW / 2) / cellW) - held.grabbedC,
+    anchorR: Math.round((y - top - cellH / 2) / cellH) - grip.grabbedR,
+    anchorC: Math.round((x - left - cellW / 2) / cellW) - grip.grabbedC,
     // A finger that is one cell off still means the grid.
     inBoard: x >= left - cellW && x <= left + width + cellW && y >= top - cellH && y <= top + height + cellH,
     cellW,

@@ -41,9 +41,9 @@ const category = (id: string, nameKey: TextKeys['tidyMasterPage'], color: string
 
 type Keys = Pick<TidyScene, 'nameKey' | 'descKey' | 'partitionKey' | 'boardKey'>
 
-function scene(id: TidySceneId, rows: number, accent: string, accentSoft: string, keys: Keys, held: Category[]): TidyScene {
-  const catalog = Object.fromEntries(held.map(([{ id: name }, things]) => [name, things]))
-  return { id, ...keys, cols: 6, rows, accent, accentSoft, categories: held.map(([kind]) => kind), catalog }
+function scene(id: TidySceneId, rows: number, accent: string, accentSoft: string, keys: Keys, content: Category[]): TidyScene {
+  const catalog = Object.fromEntries(content.map(([{ id: name }, things]) => [name, things]))
+  return { id, ...keys, cols: 6, rows, accent, accentSoft, categories: content.map(([kind]) => kind), catalog }
 }
 
 export const TIDY_SCENES: Record<TidySceneId, TidyScene> = {

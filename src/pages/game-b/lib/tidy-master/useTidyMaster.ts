@@ -19,7 +19,7 @@ export function useTidyMaster() {
     onTimeUp: () => end('timeout'),
     onLeave: () => ({ ...figures(), score: 0, reason: 'unload' }),
   })
-  const { phase, left } = round
+  const { phase, secondsLeft } = round
   const bests = shallowRef(readTidyBests())
   const sceneId = ref<TidySceneId>('luggage')
   const scene = computed(() => TIDY_SCENES[sceneId.value])
@@ -128,7 +128,7 @@ export function useTidyMaster() {
     const { plan, score, attempts, items, placed, wrongCount, bestCombo, stepsTotal, stepsLeft, cols, rows } = state.value
     return {
       score,
-      duration_seconds: Math.max(1, plan.time - left.value),
+      duration_seconds: Math.max(1, plan.time - secondsLeft.value),
       event_count: attempts,
       mode: 'solo',
       scene: plan.sceneId,
@@ -149,7 +149,7 @@ export function useTidyMaster() {
   }
 
   function end(reason: 'cleared' | 'step_limit' | 'timeout') {
-    const summary = summarizeTidyRound(state.value, { remainingSeconds: left.value })
+    const summary = summarizeTidyRound(state.value, { remainingSeconds: secondsLeft.value })
     result.value = summary
     hinted.clear()
     notice.clear()

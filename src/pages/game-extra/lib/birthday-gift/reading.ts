@@ -36,26 +36,28 @@ function luckyColour(value: unknown): string {
 }
 
 export function normalizeBirthdayReading(answer?: Foreign<BirthdayFortune> | null, random: Random = Math.random): BirthdayReading {
-  const told = answer ?? {}
+  const toldFortune = answer ?? {}
   const pick = (list: string[]) => list[Math.floor(random() * list.length)]!
   const oneOf = (names: Names) => pick(Object.keys(names))
-  const element = textOf(told.element) || oneOf(BIRTHDAY_ELEMENTS)
-  const numbers = Array.isArray(told.luckyNumbers) ? (told.luckyNumbers as unknown[]) : [textOf(told.lucky_number, told.luckyNumber)]
+  const element = textOf(toldFortune.element) || oneOf(BIRTHDAY_ELEMENTS)
+  const numbers = Array.isArray(toldFortune.luckyNumbers)
+    ? (toldFortune.luckyNumbers as unknown[])
+    : [textOf(toldFortune.lucky_number, toldFortune.luckyNumber)]
   return {
-    iconKey: textOf(told.iconKey) || pick(ICONS),
-    title: textOf(told.title, told.zodiac) || oneOf(BIRTHDAY_TITLES),
+    iconKey: textOf(toldFortune.iconKey) || pick(ICONS),
+    title: textOf(toldFortune.title, toldFortune.zodiac) || oneOf(BIRTHDAY_TITLES),
     element,
     desc:
-      textOf(told.desc, told.blessing, told.content) ||
+      textOf(toldFortune.desc, toldFortune.blessing, toldFortune.content) ||
       t('gameBirthdayGiftPage.usualDesc', { element: inOwnWords(BIRTHDAY_ELEMENTS, element) }),
     luckyColors:
-      Array.isArray(told.luckyColors) && told.luckyColors.length
-        ? told.luckyColors.map(String)
-        : [luckyColour(told.lucky_color), ...USUAL_COLOURS].filter(Boolean),
-    luckyStone: textOf(told.luckyStone, told.lucky_stone) || oneOf(BIRTHDAY_STONES),
-    luckyFlower: textOf(told.luckyFlower, told.lucky_flower) || oneOf(BIRTHDAY_FLOWERS),
+      Array.isArray(toldFortune.luckyColors) && toldFortune.luckyColors.length
+        ? toldFortune.luckyColors.map(String)
+        : [luckyColour(toldFortune.lucky_color), ...USUAL_COLOURS].filter(Boolean),
+    luckyStone: textOf(toldFortune.luckyStone, toldFortune.lucky_stone) || oneOf(BIRTHDAY_STONES),
+    luckyFlower: textOf(toldFortune.luckyFlower, toldFortune.lucky_flower) || oneOf(BIRTHDAY_FLOWERS),
     luckyNumbers: numbers.map((number) => textOf(number)).filter(Boolean),
-    points: Number(told.points) || 0,
+    points: Number(toldFortune.points) || 0,
   }
 }
 

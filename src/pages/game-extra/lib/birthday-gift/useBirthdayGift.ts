@@ -31,8 +31,8 @@ export function useBirthdayGift() {
         hasZodiacFailed.value = false
         reading.value = normalizeBirthdayReading(answer)
         if (answer && !(await settle('生日礼物结算失败:'))) return
-        const known = await captureProfileBirthday(day, 'birthday_gift')
-        if (isBirthdayNoted(known, day)) showToast(say('profileCaptured'))
+        const profile = await captureProfileBirthday(day, 'birthday_gift')
+        if (isBirthdayNoted(profile, day)) showToast(say('profileCaptured'))
       } catch (error) {
         // The request client has told of it, and the form stays.
         logger.warn('生日礼物没有打开:', error)

@@ -33,9 +33,9 @@ it('offers a visitor the login, then claims once, and tells a member nothing aga
   await callHook(page.page, 'show')
   await vi.waitFor(() => expect(page.model.claim.value?.type).toBe('rewarded'))
   const again = await openModel(useCoupleMatch, { invite_code: 'EGG002' })
-  const own = await openModel(useCoupleMatch, { invite_code: 'EGG007' })
+  const ownInvite = await openModel(useCoupleMatch, { invite_code: 'EGG007' })
   const later = await openModel(useCoupleMatch)
-  expect([again, own, later].map(({ model }) => model.claim.value)).toEqual([undefined, undefined, undefined])
+  expect([again, ownInvite, later].map(({ model }) => model.claim.value)).toEqual([undefined, undefined, undefined])
   expect(claims()).toBe(1)
 })
 

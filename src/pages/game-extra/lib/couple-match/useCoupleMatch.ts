@@ -38,20 +38,20 @@ export function useCoupleMatch() {
     }
     claim.value = undefined
     const { id, invite_code } = getStoredUserInfo() ?? {}
-    const told = `${id}:${code}`
-    if (code === invite_code || readStorageSafe(TOLD_KEY, '') === told) return
+    const toldKey = `${id}:${code}`
+    if (code === invite_code || readStorageSafe(TOLD_KEY, '') === toldKey) return
     try {
       claim.value = readClaim(await gameApi.claimGameInvite({ invite_code: code, game_key: GAME }))
     } catch (error) {
       logger.warn('邀请奖励没有领到:', error)
       const isOver = isRefusal(error)
       // Nobody hears again and again of a code that they never knew of.
-      if (isOver && !isInvited) return writeStorageSafe(TOLD_KEY, told)
+      if (isOver && !isInvited) return writeStorageSafe(TOLD_KEY, toldKey)
       claim.value = claimOf(isOver ? 'failed' : 'unsent')
       return
     }
     const { type, text, followsText } = claim.value
-    if (type === 'rewarded' || type === 'already') writeStorageSafe(TOLD_KEY, told)
+    if (type === 'rewarded' || type === 'already') writeStorageSafe(TOLD_KEY, toldKey)
     await noticeDialog({ title: say('claimPopupTitle'), note: [text, followsText].filter(Boolean).join('\n') })
   }
 

@@ -107,8 +107,8 @@ const fading = (age: number, seconds: number) => Math.max(0, 1 - age / seconds) 
 /** By how many rows what lies above cleared rows still hangs over its place. */
 function hanging({ status, flash_rows, flash_remaining }: DuckFallingState, ahead: number): number[] {
   const share = status === 'PLAYING' ? Math.min(1, (2 * Math.max(0, flash_remaining - ahead)) / SCORING.flashDurationSeconds) ** 2 : 0
-  const kept = Array.from({ length: ROWS }, (_, row) => row).filter((row) => !flash_rows.includes(row))
-  return Array.from({ length: ROWS }, (_, row) => (row < flash_rows.length ? 0 : share * (row - kept[row - flash_rows.length]!)))
+  const keptRows = Array.from({ length: ROWS }, (_, row) => row).filter((row) => !flash_rows.includes(row))
+  return Array.from({ length: ROWS }, (_, row) => (row < flash_rows.length ? 0 : share * (row - keptRows[row - flash_rows.length]!)))
 }
 
 /** It stands on the rim, and hops for each row that goes. */

@@ -69,11 +69,11 @@ it.each<[string, string[], Partial<DuckFallingPiece>, unknown[], string[]]>([
     [['bomb_clear', 30]],
     ['....xxxxx', 'x...xxxxx'],
   ],
-])('clears %s', (_, rows, piece, points, left) => {
+])('clears %s', (_, rows, piece, points, rowsLeft) => {
   const state = read(rows, 'stick', { y: ROWS - 1, ...piece })
   hardDropDuckFallingPiece(state)
   expect(events(state)).toEqual([['piece_lock', 4], ...points])
-  expect(drawn(state)).toEqual(left)
+  expect(drawn(state)).toEqual(rowsLeft)
 })
 
 it('drops for a point a row up to twelve, and wins with the tenth row at once', () => {

@@ -225,7 +225,7 @@ function clearRows(state: DuckFallingState, multiplier: number): { lines: number
   if (!full.length) return { lines: 0, points: 0 }
   const eggRows = full.filter((row) => state.board[row]!.some((cell) => cell?.special === 'egg')).length
   const award = (times: number, reason: ScoreReason, amount: number) =>
-    Array.from({ length: times }, () => awardDuckFallingScore(state, reason, amount)).reduce((sum, given) => sum + given, 0)
+    Array.from({ length: times }, () => awardDuckFallingScore(state, reason, amount)).reduce((sum, part) => sum + part, 0)
   const points =
     award(full.length, 'line_clear', Math.round(SCORING.lineScore * multiplier)) + award(eggRows, 'egg_bonus', SCORING.eggBonus)
   state.special_effects.egg += eggRows

@@ -39,9 +39,9 @@ function normalizeProductionIntervals(value: unknown): readonly number[] {
 }
 
 export function normalizeDuckFarmConfig(rule: PlainRecord = {}, materials?: unknown): DuckFarmConfig {
-  const known = DUCK_FARM_DEFAULTS
+  const defaults = DUCK_FARM_DEFAULTS
   const count = (name: 'offlineEggCap' | 'dailyOutputLimit' | 'speedCapLevel', least: number) =>
-    Math.max(least, readFarmNumber(pick(rule, name), known[name]))
+    Math.max(least, readFarmNumber(pick(rule, name), defaults[name]))
   const species = pick(rule, 'species')
   return {
     productionIntervals: normalizeProductionIntervals(
@@ -50,12 +50,12 @@ export function normalizeDuckFarmConfig(rule: PlainRecord = {}, materials?: unkn
     offlineEggCap: count('offlineEggCap', 1),
     dailyOutputLimit: count('dailyOutputLimit', 1),
     speedCapLevel: count('speedCapLevel', 0),
-    upgradeCosts: { ...known.upgradeCosts, ...recordOf(pick(rule, 'upgradeCosts')) },
-    upgradeGameTypes: { ...known.upgradeGameTypes, ...recordOf(pick(rule, 'upgradeGameTypes')) },
+    upgradeCosts: { ...defaults.upgradeCosts, ...recordOf(pick(rule, 'upgradeCosts')) },
+    upgradeGameTypes: { ...defaults.upgradeGameTypes, ...recordOf(pick(rule, 'upgradeGameTypes')) },
     species:
       Array.isArray(species) && species.length
         ? (species as PlainRecord[]).map((each) => ({ ...(each as unknown as FarmSpecies), gameType: textOf(pick(each, 'gameType')) }))
-        : known.species,
+        : defaults.species,
     materialConfig: recordOf(materials ?? pick(rule, 'materialConfig')) as FarmMaterials,
   }
 }

@@ -59,13 +59,13 @@ export function useDuckFarm() {
     figures: object = {},
     noSession: TextKey = 'duckFarmPage.noSession',
   ) {
-    const own = { action, idempotency_key: key }
+    const keyedAction = { action, idempotency_key: key }
     const startedAt = Date.now()
-    const session = bodyOf(await gameApi.startGamePlay({ game_type, ...own, ...more }))
+    const session = bodyOf(await gameApi.startGamePlay({ game_type, ...keyedAction, ...more }))
     if (!session.session_id) throw new Error(t(noSession))
     if (session.session_status === SETTLED_SESSION_STATUS) return session
     const duration_seconds = Math.max(1, Math.floor((Date.now() - startedAt) / 1000))
-    return gameApi.finishGamePlay({ session_id: session.session_id, score: 0, duration_seconds, ...own, ...figures })
+    return gameApi.finishGamePlay({ session_id: session.session_id, score: 0, duration_seconds, ...keyedAction, ...figures })
   }
 
   async function adopt() {
@@ -113,13 +113,13 @@ export function useDuckFarm() {
   async function buy(code: string, game_type: string, cost: number, action: string, level: number) {
     const pay = async () => {
       if (!game_type || !(cost > 0)) throw new Error(t(action === 'upgrade' ? 'duckFarmPage.noUpgrade' : 'duckFarmPage.noSpecies'))
-      const own = { action, idempotency_key: [game_type, owner(), level].join(':') }
-      const session = bodyOf(await gameApi.startGamePlay({ game_type, ...own, level, entry_cost: cost }))
+      const keyedAction = { action, idempotency_key: [game_type, owner(), level].join(':') }
+      const session = bodyOf(await gameApi.startGamePlay({ game_type, ...keyedAction, level, entry_cost: cost }))
       const isOwnPrice = numberOf(session.entry_cost, session.entryCost) === cost
       const { session_id, session_status } = session
       // It is paid for by now, whatever becomes of its round.
       if (session_id && session_status !== SETTLED_SESSION_STATUS)
-        await gameApi.finishGamePlay({ session_id, score: 0, duration_seconds: 0, ...(isOwnPrice && own) }).catch(() => {})
+        await gameApi.finishGamePlay({ session_id, score: 0, duration_seconds: 0, ...(isOwnPrice && keyedAction) }).catch(() => {})
       if (!isOwnPrice) throw new Error(t('duckFarmPage.otherPrice'))
       giveGoods(farm.value, code)
     }

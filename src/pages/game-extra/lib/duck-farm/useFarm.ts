@@ -43,7 +43,7 @@ export function useFarm() {
   let isServed = false
   let steps = 0
   async function load() {
-    const own = ++steps
+    const thisStep = ++steps
     if (state.value === 'error') state.value = 'loading'
     // What can be bought here is weighed against the balance.
     if (getAccessToken()) user.getUserProfile().catch(() => {})
@@ -55,19 +55,19 @@ export function useFarm() {
         return extractList<GameEntry>(answer).find(({ game_type, code }) => [game_type, code].includes(DUCK_FARM_GAME_TYPE))
       })
       .catch((error: unknown) => logger.warn('鸭窝没有读到:', error))
-    if (own !== steps) return
+    if (thisStep !== steps) return
     if (task) {
       const rule = filledIn(task, 'reward_rule', 'rewardRule', 'config', 'game_config') as PlainRecord
       config.value = normalizeDuckFarmConfig(recordOf(rule), task.material_config)
     }
     if (isRead) isServed = !!task?.farm
-    const known = task?.farm ?? readStorageSafe<unknown>(storageKey(), undefined)
+    const knownFarm = task?.farm ?? readStorageSafe<unknown>(storageKey(), undefined)
     // Nobody is offered a first duck who may have one already. A server that keeps no farms has none, either.
-    if (!known && !isRead && getAccessToken()) {
+    if (!knownFarm && !isRead && getAccessToken()) {
       if (state.value !== 'ready') state.value = 'error'
       return
     }
-    farm.value = normalizeDuckFarmState(known, serverNow())
+    farm.value = normalizeDuckFarmState(knownFarm, serverNow())
     state.value = 'ready'
     tick()
     save()

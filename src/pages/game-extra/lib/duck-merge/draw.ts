@@ -117,12 +117,12 @@ function paintWater(pen: Context, { width, line, floor }: Pool) {
   pen.fillRect(0, line, width, floor - line)
   // Sunlight falls in from the right, and fades before the ground.
   pen.fillStyle = gradient(pen, line, line + 0.7 * (floor - line), 'rgba(255, 255, 255, .3)', 'rgba(255, 255, 255, 0)')
-  for (const [left, wide] of [
+  for (const [from, wide] of [
     [0.2, 0.1],
     [0.46, 0.16],
     [0.8, 0.08],
   ] as const) {
-    const [x, w, far] = [left * width, wide * width, 0.34 * width]
+    const [x, w, far] = [from * width, wide * width, 0.34 * width]
     tracePath(pen, `M${x} ${line}H${x + w}L${x + 1.5 * w - far} ${floor}H${x - far}Z`)
     pen.fill()
   }

@@ -29,7 +29,7 @@ export interface MergeRound {
   aim: number | undefined
   /** Where the last egg was dropped. */
   dropped: number | undefined
-  left: number
+  secondsLeft: number
   score: number
   highestTier: number
   /** Seconds until the next egg can be dropped. */
@@ -64,7 +64,7 @@ export const openPool = (random: Random): MergeRound => ({
   held: nextTier(random),
   aim: undefined,
   dropped: undefined,
-  left: ROUND_SECONDS,
+  secondsLeft: ROUND_SECONDS,
   score: 0,
   highestTier: 0,
   coolDown: 0,
@@ -233,7 +233,7 @@ export interface PoolStep {
 
 export function stepPool(round: MergeRound, pool: Pool, seconds: number): PoolStep {
   const before = round.highestTier
-  round.left = Math.max(0, round.left - seconds)
+  round.secondsLeft = Math.max(0, round.secondsLeft - seconds)
   round.coolDown = Math.max(0, round.coolDown - seconds)
   const merged: MergeEgg[] = []
   for (let next = mergeOnce(round, pool); next; next = mergeOnce(round, pool)) merged.push(next)
@@ -245,6 +245,6 @@ export function stepPool(round: MergeRound, pool: Pool, seconds: number): PoolSt
   return {
     merged,
     isHighest: round.highestTier > before,
-    ...(round.above > MOST_ABOVE ? { over: 'full' as const } : !round.left && { over: 'time' as const }),
+    ...(round.above > MOST_ABOVE ? { over: 'full' as const } : !round.secondsLeft && { over: 'time' as const }),
   }
 }

@@ -38,11 +38,11 @@ export function useDuckMerge() {
       return { round: openPool(random), random, isPreview: seed === PREVIEW }
     },
     opened: ({ free_left }) => void (freeLeft.value = free_left ?? freeLeft.value),
-    look: ({ round: { score, highestTier, left }, over }) => ({ score, highestTier, left: Math.ceil(left), over }),
-    figures: ({ round: { score, highestTier, left } }) => ({
+    look: ({ round: { score, highestTier, secondsLeft }, over }) => ({ score, highestTier, left: Math.ceil(secondsLeft), over }),
+    figures: ({ round: { score, highestTier, secondsLeft } }) => ({
       score,
       highest_tier: highestTier,
-      duration: Math.round(ROUND_SECONDS - left),
+      duration: Math.round(ROUND_SECONDS - secondsLeft),
       events: score,
     }),
     expected: ({ highest_tier }) => mergeReward(highest_tier),

@@ -165,12 +165,12 @@ export function stepSlingshot(state: SlingshotState, seconds: number = SLINGSHOT
 
 function fly(egg: SlingshotProjectile, dt: number) {
   const { airDrag, gravity, maxSpeed } = SLINGSHOT_PHYSICS
-  const kept = Math.exp(-airDrag * dt)
+  const speedKept = Math.exp(-airDrag * dt)
   egg.vy += gravity * dt
   egg.x += egg.vx * dt
   egg.y += egg.vy * dt
-  egg.vx = clamp(egg.vx * kept, -maxSpeed, maxSpeed)
-  egg.vy = clamp(egg.vy * kept, -maxSpeed, maxSpeed)
+  egg.vx = clamp(egg.vx * speedKept, -maxSpeed, maxSpeed)
+  egg.vy = clamp(egg.vy * speedKept, -maxSpeed, maxSpeed)
   egg.age += dt
   egg.max_x = Math.max(egg.max_x, egg.x)
   for (const id in egg.hit_cooldowns) egg.hit_cooldowns[id] = Math.max(0, egg.hit_cooldowns[id]! - dt)
@@ -315,7 +315,7 @@ export function previewTrajectory(state: SlingshotState, { angle, power }: { ang
   const launched = launchEgg(trial, angle, power)
   if (!launched.ok) return []
   const points = [{ x: launched.projectile.x, y: launched.projectile.y }]
-  for (let left = clamp(finiteOr(steps, 40), 1, 240); left >= 1; left--) {
+  for (let stepsLeft = clamp(finiteOr(steps, 40), 1, 240); stepsLeft >= 1; stepsLeft--) {
     stepSlingshot(trial)
     if (!trial.current) break
     points.push({ x: trial.current.x, y: trial.current.y })

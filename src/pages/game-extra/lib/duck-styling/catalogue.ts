@@ -58,7 +58,7 @@ export const STYLING_THEMES: readonly StylingTheme[] = [
   theme('sport', 'rocket', '#69B7A7', 2, 18, 46, 0, 8, 22),
   theme('festival', 'gift', '#D17B59', 2, 12, 4, 48, 22, 4),
 ]
-export const themeOf = (code: unknown): StylingTheme => STYLING_THEMES.find((known) => known.code === code) ?? STYLING_THEMES[0]!
+export const themeOf = (code: unknown): StylingTheme => STYLING_THEMES.find((one) => one.code === code) ?? STYLING_THEMES[0]!
 
 /** Three directions that don't go together. */
 export const CONFLICT_SIGNATURE = ['formal', 'sport', 'festive'].sort().join('|')

@@ -53,8 +53,8 @@ export function evaluateLook(
   theme: StylingTheme | string,
   wardrobe: readonly StylingItem[],
 ): LookEvaluation {
-  const known = typeof theme === 'string' ? themeOf(theme) : theme
-  const items = resolvePickedItems(picks, wardrobe).map((item) => scoreItemForTheme(item, known))
+  const knownTheme = typeof theme === 'string' ? themeOf(theme) : theme
+  const items = resolvePickedItems(picks, wardrobe).map((item) => scoreItemForTheme(item, knownTheme))
   const baseTotal = items.reduce((sum, { score }) => sum + score, 0)
   const set = computeSetBonus(items)
   // What is worn besides the pieces that a look needs shares their worth, or whoever puts on anything at all would be perfect.

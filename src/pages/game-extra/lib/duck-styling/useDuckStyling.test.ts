@@ -21,9 +21,9 @@ const sent = (path: string) => platform.requests.filter((request) => request.pat
 async function open() {
   const { page, model } = await openModel(() => {
     const game = useDuckStyling()
-    const own = useOwnLook(game)
-    const request = useLookRequest(game, own)
-    return { game, own, request, library: useLookLibrary(game, own, request) }
+    const ownLook = useOwnLook(game)
+    const request = useLookRequest(game, ownLook)
+    return { game, ownLook, request, library: useLookLibrary(game, ownLook, request) }
   })
   await model.game.play()
   return { page, ...model }
@@ -61,27 +61,27 @@ it('pays whoever leaves for the looks that were judged', async () => {
 
 it('keeps a look on the phone when the server misses it, and never an empty one', async () => {
   platform.api({ 'POST /user/style/looks': fail(500, '', 500) })
-  const { game, own } = await open()
+  const { game, ownLook } = await open()
   game.wear(WHOLE)
-  await own.saveLook()
+  await ownLook.saveLook()
   expect([saved(), toast()]).toMatchObject([{ v: 1, unlocked: 4, slots: { ...WHOLE, shoes: null } }, '形象已存本机，云端稍后同步'])
   game.submit()
   game.goOn()
-  await own.saveLook()
+  await ownLook.saveLook()
   expect([saved(), toast()]).toMatchObject([{ unlocked: 4 }, '本轮还没有穿上任何道具'])
   platform.api({ 'POST /user/style/looks': { id: 9, render_status: 0 } })
   game.wear({ top: 'top_02' })
-  await own.saveLook()
+  await ownLook.saveLook()
   expect(saved()).toMatchObject({ remote_id: 9, remote: true, unlocked: 1 })
 })
 
 it.each([{ look: { id: 4, slots: WHOLE } }, { id: 4, slots: WHOLE }])('shows what the member wears on other phones: %o', async (answer) => {
   saveSession('a', {})
   platform.api({ 'GET /user/style/looks/current': answer })
-  const { page, own } = await open()
+  const { page, ownLook } = await open()
   await callHook(page, 'show')
   await pass()
-  expect(own.saved.value).toMatchObject({ remote_id: 4, unlocked: 4 })
+  expect(ownLook.saved.value).toMatchObject({ remote_id: 4, unlocked: 4 })
 })
 
 it('hands in whole outfits only, and shows what the library has already', async () => {
@@ -126,9 +126,9 @@ it('wears a look of the library, or keeps it in place of the own one', async () 
     },
     'POST /user/style/looks': fail(500, '', 500),
   })
-  const { game, own, library } = await open()
+  const { game, ownLook, library } = await open()
   game.wear(WHOLE)
-  await own.saveLook()
+  await ownLook.saveLook()
   platform.api({ 'POST /user/style/looks': { id: 5 } })
   await library.loadLookLibrary()
   expect(library.looks.value.map(({ code }) => code)).toEqual(['a', 'b'])
@@ -139,7 +139,7 @@ it('wears a look of the library, or keeps it in place of the own one', async () 
     { top: 'top_04', hat: null, bottom: null, shoes: 'shoes' },
     2,
   ])
-  const { score, stars, item_names } = own.saved.value!
+  const { score, stars, item_names } = ownLook.saved.value!
   await library.setLibraryLookAsMine()
   expect(saved()).toMatchObject({
     score,

@@ -46,7 +46,7 @@ export function useDuckStyling() {
   let session = { id: 0, cost: 0, startedAt: 0 }
   let timers: (() => void)[] = []
 
-  const round = useGameRound(GAME, { onLeave: () => settlement(left()), leftAs: 'draw', patience: 7000 })
+  const round = useGameRound(GAME, { onLeave: () => settlement(earlySummary()), leftAs: 'draw', patience: 7000 })
   const { phase } = round
 
   const settlement = (sum: StylingSummary) => ({
@@ -66,7 +66,7 @@ export function useDuckStyling() {
     idempotency_key: `${GAME}:${session.id || 'local'}`,
   })
   /** Whoever leaves early is paid for the looks that were judged. */
-  const left = () => summarizeStylingRound(exitStylingState(state.value).state)
+  const earlySummary = () => summarizeStylingRound(exitStylingState(state.value).state)
 
   function clearTable() {
     timers.forEach((callOff) => callOff())
@@ -78,7 +78,7 @@ export function useDuckStyling() {
 
   async function play() {
     if (round.starting.value) return
-    if (phase.value === 'paused') void round.settle('restart', settlement(left()))
+    if (phase.value === 'paused') void round.settle('restart', settlement(earlySummary()))
     clearTable()
     const answer = await round.start({ mode: 'pve' })
     if (!answer) return
@@ -171,7 +171,7 @@ export function useDuckStyling() {
     theme,
     look,
     isDressing,
-    said: notice,
+    speech: notice,
     /** What the duck would get for what it wears now. */
     stars: computed(() => (look.value.items.length ? starsForLook(look.value.total).stars : 0)),
     choose,

@@ -24,7 +24,7 @@ export interface LibraryLook {
   imageUrl: string
 }
 
-export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookRequest) {
+export function useLookLibrary(game: DuckStyling, ownLook: OwnLook, request: LookRequest) {
   const say = textsOf('duckStylingPage')
   const isOpen = ref(false)
   const status = ref<'' | 'loading' | 'ready' | 'degraded'>('')
@@ -80,8 +80,8 @@ export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookReq
     if (!getAccessToken()) return void handleGameStartError({ needLogin: true, message: say('needLogin') })
     try {
       const { id } = bodyOf(await userApi.saveStyleLook({ library_code: entry.code }))
-      const before = own.saved.value
-      own.keep({
+      const before = ownLook.saved.value
+      ownLook.keep({
         at: Date.now(),
         brand: 0,
         item_names: [],

@@ -29,7 +29,7 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
   const lookId = ref<number>()
   const isHome = ref(false)
   /** What was handed in last. */
-  let asked: SavedLook | undefined
+  let askedLook: SavedLook | undefined
   let stopAsking = () => {}
 
   async function requestLookRender() {
@@ -37,8 +37,8 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
     const { top, bottom } = state.value.picks
     const obstacle = !top ? 'reqNeedTop' : !bottom ? 'reqNeedBottom' : look.value.items.length < LEAST_PIECES ? 'reqNeedMore' : ''
     if (obstacle) return showToast(say(obstacle))
-    asked = saveLocalLook()!
-    const { slots, item_names } = asked
+    askedLook = saveLocalLook()!
+    const { slots, item_names } = askedLook
     stopAsking()
     render.value = 'submitting'
     isHome.value = false
@@ -68,7 +68,7 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
     stopAsking()
     if (render.value === 'refused') return
     picture.value = resolveLookImage(request!.render_image)
-    if (saved.value === asked) keep({ ...asked!, render_image: request!.render_image, render_status: READY })
+    if (saved.value === askedLook) keep({ ...askedLook!, render_image: request!.render_image, render_status: READY })
   }
 
   /** What the library or the desk has drawn becomes the look of the profile. */

@@ -49,13 +49,13 @@ function readSaved(): SavedLook | undefined {
 export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
   const say = textsOf('duckStylingPage')
   const user = useUserStore()
-  const kept = shallowRef(readSaved())
-  const saved = computed(() => (kept.value && [undefined, user.userInfo.id].includes(kept.value.of) ? kept.value : undefined))
+  const keptLook = shallowRef(readSaved())
+  const saved = computed(() => (keptLook.value && [undefined, user.userInfo.id].includes(keptLook.value.of) ? keptLook.value : undefined))
 
   function keep(look: SavedLook) {
-    const own = (kept.value = { ...look, of: user.userInfo.id })
-    writeStorageSafe(SAVED_LOOK, own)
-    return own
+    const ownLook = (keptLook.value = { ...look, of: user.userInfo.id })
+    writeStorageSafe(SAVED_LOOK, ownLook)
+    return ownLook
   }
   const outfitOf = ({ slots, theme: code, score, stars: count, item_names }: SavedLook) => ({
     slots,
@@ -82,11 +82,11 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
     })
   }
 
-  async function send(own: SavedLook, before: SavedLook | undefined, quietly = false) {
-    const { id, render_status } = bodyOf(await userApi.saveStyleLook(outfitOf(own), { quietly }))
-    if (saved.value !== own) return
+  async function send(ownLook: SavedLook, before: SavedLook | undefined, quietly = false) {
+    const { id, render_status } = bodyOf(await userApi.saveStyleLook(outfitOf(ownLook), { quietly }))
+    if (saved.value !== ownLook) return
     keep({
-      ...own,
+      ...ownLook,
       isUnsent: false,
       remote_id: id ?? before?.remote_id,
       render_status: render_status ?? before?.render_status ?? '',
@@ -96,13 +96,13 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
 
   const { busy: saving, run: saveLook } = useAction(async () => {
     const before = saved.value
-    const own = saveLocalLook()
-    if (!own) return
+    const ownLook = saveLocalLook()
+    if (!ownLook) return
     try {
-      await send(own, before)
+      await send(ownLook, before)
       showToast(say('saveLookTitle'), { done: true })
     } catch {
-      keep({ ...own, isUnsent: true })
+      keep({ ...ownLook, isUnsent: true })
       showToast(say('saveLookLocalOnly'))
     }
   })
@@ -118,7 +118,7 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
     const { id, slots = {}, render_image, render_status, theme: code = '', score = 0, stars: count = 0 } = worn
     const facts = { v: 1 as const, of: user.userInfo.id, at: 0, theme: code, score, stars: count, brand: 0, item_names: [], remote: true }
     const looks = { slots: slots as Partial<Picks>, unlocked: wornPieces(slots).length, render_image, render_status }
-    kept.value = { ...facts, ...looks, remote_id: id }
+    keptLook.value = { ...facts, ...looks, remote_id: id }
   }
   onShow(() => getAccessToken() && void catchUp().catch(() => {}))
 

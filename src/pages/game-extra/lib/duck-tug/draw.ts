@@ -174,11 +174,11 @@ export function drawTug({ ctx, W, H }: Stage, { tug, rest }: TugMatch, ahead: nu
     for (let round = 0; round < TUG_CONFIG.roundsToWin; round++)
       (round < tug.roundsWon[id] ? won : open)(ctx, x + (round - 0.5) * 28 * unit, y + 24 * unit, unit)
 
-    const left = (until: number) => ((until - elapsedMs) / 1000).toFixed(1)
+    const secondsUntil = (until: number) => ((until - elapsedMs) / 1000).toFixed(1)
     if (isPulling && boostUntilMs > elapsedMs)
-      paintWords(ctx, say('boostActiveFmt', { sec: left(boostUntilMs) }), x, y - 132 * unit, { size: 15, colour: '#FFD166' })
+      paintWords(ctx, say('boostActiveFmt', { sec: secondsUntil(boostUntilMs) }), x, y - 132 * unit, { size: 15, colour: '#FFD166' })
     else if (isPulling && debuffUntilMs > elapsedMs)
-      paintWords(ctx, say('interferenceActiveFmt', { sec: left(debuffUntilMs) }), x, y - 132 * unit, { size: 15, line: '#2476B8' })
+      paintWords(ctx, say('interferenceActiveFmt', { sec: secondsUntil(debuffUntilMs) }), x, y - 132 * unit, { size: 15, line: '#2476B8' })
 
     if (isPulling && tug.item) words(say(tug.item.type === 'boost' ? 'itemBoost' : 'itemInterference'), H / 2 + 56 * unit, 16)
     else if (rest > 0 && phase === 'playing') {

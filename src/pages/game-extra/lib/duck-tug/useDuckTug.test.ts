@@ -13,7 +13,7 @@ async function open() {
   const taps = { p1: { x: 80, y: 600 }, p2: { x: 300, y: 150 } }
   /** Seconds in which these players tap with all that they have. */
   const pull = (seconds: number, ...players: (keyof typeof taps)[]) => {
-    for (let left = seconds; left > 0; left -= 0.1) {
+    for (let secondsLeft = seconds; secondsLeft > 0; secondsLeft -= 0.1) {
       players.forEach((id, finger) => game.touch.start!(taps[id], finger))
       play(0.1)
     }

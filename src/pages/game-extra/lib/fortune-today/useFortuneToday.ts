@@ -23,8 +23,8 @@ export function useFortuneToday() {
     isLoading.value = true
     hasFailed.value = false
     try {
-      const told = bodyOf(await gameApi.getFortune({ type: 'today' }))
-      fortune.value = Object.keys(told).length ? (told as DailyFortune) : drawLocally(Math.random)
+      const toldFortune = bodyOf(await gameApi.getFortune({ type: 'today' }))
+      fortune.value = Object.keys(toldFortune).length ? (toldFortune as DailyFortune) : drawLocally(Math.random)
     } catch (error) {
       logger.warn('今日运势没有抽到:', error)
       hasFailed.value = true

@@ -23,7 +23,7 @@ it('cuts all that a fast finger passes, and pays more for each further cut of on
 
 it('takes a life for a bomb, and still cuts the fruit beside it unless that was the last', () => {
   const round = open()
-  for (const [lives, left] of [
+  for (const [lives, fruitsLeft] of [
     [2, 0],
     [1, 0],
     [0, 1],
@@ -31,7 +31,7 @@ it('takes a life for a bomb, and still cuts the fruit beside it unless that was 
     round.bombs = [thing(100), thing(101)]
     round.fruits = [thing(102)]
     swipeTo(round, { x: 100, y: 300 })
-    expect([round.lives, round.bombs.length, round.fruits.length]).toEqual([lives, 1, left])
+    expect([round.lives, round.bombs.length, round.fruits.length]).toEqual([lives, 1, fruitsLeft])
     liftBlade(round)
   }
   expect(round.status).toBe('lost')
@@ -40,7 +40,7 @@ it('takes a life for a bomb, and still cuts the fruit beside it unless that was 
 it('begins with one fruit at a time, is lost with the tenth that falls, and won after a minute', () => {
   const idle = open()
   let most = 0
-  while (idle.left > 46) {
+  while (idle.secondsLeft > 46) {
     step(idle, 1 / 60)
     most = Math.max(most, idle.fruits.length)
   }
@@ -48,7 +48,7 @@ it('begins with one fruit at a time, is lost with the tenth that falls, and won 
   step(idle, 60)
   expect([idle.status, idle.missed]).toEqual(['lost', 10])
   const done = open()
-  done.left = 0.01
+  done.secondsLeft = 0.01
   step(done, 1)
   expect(done.status).toBe('won')
 })

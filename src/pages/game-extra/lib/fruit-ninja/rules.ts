@@ -42,7 +42,7 @@ export interface Slicing {
   sliced: number
   missed: number
   lives: number
-  left: number
+  secondsLeft: number
   sinceLast: number
   status: 'playing' | 'won' | 'lost'
   random: Random
@@ -80,16 +80,16 @@ export const openSlicing = (size: Slicing['size'], random: Random): Slicing => (
   sliced: 0,
   missed: 0,
   lives: 3,
-  left: SECONDS,
+  secondsLeft: SECONDS,
   sinceLast: 0,
   status: 'playing',
 })
 
 const between = (random: Random, from: number, to: number) => from + (to - from) * random()
 
-function throwOne({ size: { W, H }, random, fruits, bombs, left }: Slicing): void {
+function throwOne({ size: { W, H }, random, fruits, bombs, secondsLeft }: Slicing): void {
   const isBomb = random() < 0.15
-  const mostFruits = left > SECONDS - ALONE_SECONDS ? 1 : MOST.fruits
+  const mostFruits = secondsLeft > SECONDS - ALONE_SECONDS ? 1 : MOST.fruits
   if (isBomb ? bombs.length >= MOST.bombs : fruits.length >= mostFruits) return
   const radius = (isBomb ? 0.066 : 0.06) * Math.min(W, H)
   const thing = {
@@ -112,8 +112,8 @@ const moveSome = <T,>(list: T[], stays: (thing: T) => boolean): T[] => [
 export function stepSlicing(round: Slicing, seconds: number): SliceEvent[] {
   const { W, H } = round.size
   const events: SliceEvent[] = []
-  round.left = Math.max(0, round.left - seconds)
-  if (!round.left) {
+  round.secondsLeft = Math.max(0, round.secondsLeft - seconds)
+  if (!round.secondsLeft) {
     round.status = 'won'
     return events
   }
@@ -138,7 +138,7 @@ export function stepSlicing(round: Slicing, seconds: number): SliceEvent[] {
   if (round.sinceLast >= EVERY) {
     round.sinceLast -= EVERY
     throwOne(round)
-    if (round.left < PAIRS_SECONDS && round.random() < 0.3) throwOne(round)
+    if (round.secondsLeft < PAIRS_SECONDS && round.random() < 0.3) throwOne(round)
   }
   round.fruits = moveSome(round.fruits, (fruit) => {
     fly(fruit, GRAVITY)

@@ -56,7 +56,7 @@ export function offerTestHook(game: Game): { step: () => void; end: () => void }
   const hook = {
     token,
     snapshot() {
-      const { left, score, lives, fruits, bombs } = game.state
+      const { secondsLeft, score, lives, fruits, bombs } = game.state
       return {
         ...counted,
         now: Date.now() - since,
@@ -64,7 +64,7 @@ export function offerTestHook(game: Game): { step: () => void; end: () => void }
         drawWork: sumOf(MOST_DRAWN),
         gameStarted: game.phase.value !== 'setup',
         gameOver: game.phase.value === 'over',
-        remainingTime: left,
+        remainingTime: secondsLeft,
         score,
         lives,
         ...Object.fromEntries(Object.entries(lists()).map(([name, { length }]) => [name, length])),

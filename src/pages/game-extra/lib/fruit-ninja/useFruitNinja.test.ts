@@ -18,7 +18,7 @@ it('settles the fruit of this round alone', async () => {
     game.touch.move!({ x: 240, y: 300 }, 0)
     game.touch.end!({ x: 240, y: 300 }, 0)
     expect(game.state.combo).toBe(0)
-    game.state.left = 0.01
+    game.state.secondsLeft = 0.01
     play(0.1)
     await flushPromises()
   }

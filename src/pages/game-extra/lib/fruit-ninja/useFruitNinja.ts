@@ -16,14 +16,14 @@ export function useFruitNinja() {
     levels: [{ id: 'minute' }],
     every: 1 / 60,
     deal: (): Slicing => openSlicing({ W: 375, H: 520 }, Math.random),
-    look: ({ score, combo, lives, left }: Slicing) => ({ score, combo, lives, left: Math.ceil(left) }),
-    figures: ({ score, sliced, bestCombo, missed, lives, left }: Slicing) => ({
+    look: ({ score, combo, lives, secondsLeft }: Slicing) => ({ score, combo, lives, left: Math.ceil(secondsLeft) }),
+    figures: ({ score, sliced, bestCombo, missed, lives, secondsLeft }: Slicing) => ({
       score,
       sliced,
       bestCombo,
       missed,
       lives,
-      duration_seconds: SECONDS - Math.ceil(left),
+      duration_seconds: SECONDS - Math.ceil(secondsLeft),
       event_count: sliced,
     }),
     step: (round: Slicing, seconds) =>

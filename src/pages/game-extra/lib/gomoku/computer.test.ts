@@ -55,14 +55,14 @@ function shareOf(one: Player, other: Player): number {
   let wins = 0
   for (let seed = 1; seed <= 60; seed++) {
     const random = seededRandom(seed, 1)
-    const own = seed % 2 ? 1 : 2
+    const ownSide = seed % 2 ? 1 : 2
     let game = gomoku.begin(13)
     while (game.winner === undefined) {
-      const next = gomoku.play(game, (game.turn === own ? one : other)(game, game.turn, random))
+      const next = gomoku.play(game, (game.turn === ownSide ? one : other)(game, game.turn, random))
       if (!next) throw new Error('A point that was taken')
       game = next
     }
-    wins += game.winner === own ? 1 : game.winner === 0 ? 0.5 : 0
+    wins += game.winner === ownSide ? 1 : game.winner === 0 ? 0.5 : 0
   }
   return wins / 60
 }

@@ -69,9 +69,9 @@ it('deals and plays the same for the same seed, also for 0', () => {
 })
 
 it('lets the member win by the own draw, and by a tile that a computer player throws', () => {
-  const own = drawOwn(table([READY, POOR, POOR, POOR], { phase: 'draw', wall: read('7m') }))!
-  expect([canWinByDraw(own), winByDraw(own)]).toEqual([true, expect.objectContaining({ result: 'win' })])
-  expect(winByDraw(own)!.win).toMatchObject({ seat: 0, tile: read('7m')[0], fan: 1 })
+  const ownDraw = drawOwn(table([READY, POOR, POOR, POOR], { phase: 'draw', wall: read('7m') }))!
+  expect([canWinByDraw(ownDraw), winByDraw(ownDraw)]).toEqual([true, expect.objectContaining({ result: 'win' })])
+  expect(winByDraw(ownDraw)!.win).toMatchObject({ seat: 0, tile: read('7m')[0], fan: 1 })
 
   // The third of them can only throw what the member waits for.
   const claim = playComputer(table([READY, POOR, POOR, '7777m'], { phase: 'draw', turn: 3, wall: read('5z 1z 7m') }))!

@@ -37,16 +37,16 @@ const meadow = backdrop((pen, W, H) => {
   FLOWERS[1](pen, 0.72 * W, 0.93 * H, 1.2)
 })
 
-function drawTarget(pen: Context, { x, y, radius, left, life }: Target) {
-  const age = life - left
+function drawTarget(pen: Context, { x, y, radius, secondsLeft, life }: Target) {
+  const age = life - secondsLeft
   const grown = age < 0.12 ? 0.7 + 2.5 * age : 1
   board(pen, x, y, (radius / SIZE) * grown)
   // What is left of its time runs around it.
   pen.beginPath()
-  pen.arc(x, y, radius + 7, -Math.PI / 2, -Math.PI / 2 + 2 * Math.PI * Math.max(0, left / life))
+  pen.arc(x, y, radius + 7, -Math.PI / 2, -Math.PI / 2 + 2 * Math.PI * Math.max(0, secondsLeft / life))
   pen.lineCap = 'round'
   pen.lineWidth = 5
-  pen.strokeStyle = left < 0.35 ? '#E5484D' : '#FFFFFF'
+  pen.strokeStyle = secondsLeft < 0.35 ? '#E5484D' : '#FFFFFF'
   pen.stroke()
 }
 
@@ -55,7 +55,7 @@ const still = (W: number, H: number): Target[] =>
     [0.24, 0.17, 42],
     [0.78, 0.24, 50],
     [0.46, 0.42, 62],
-  ].map(([x, y, radius]) => ({ x: x! * W, y: y! * H, radius: radius!, left: 1, life: 1.3 }))
+  ].map(([x, y, radius]) => ({ x: x! * W, y: y! * H, radius: radius!, secondsLeft: 1, life: 1.3 }))
 
 /** `top` is where the targets' area begins. Before a round some of them show what it is about. */
 export function drawShooting({ ctx, W, H }: Stage, { targets }: Shooting, { top, isBefore }: { top: number; isBefore: boolean }): void {

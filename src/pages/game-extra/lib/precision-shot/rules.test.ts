@@ -4,7 +4,7 @@ import { openShooting, shoot, stepShooting, type Shooting } from './rules'
 
 const STEP = 1 / 60
 const open = () => openShooting({ W: 375, H: 600 }, linearRandom(5))
-const target = (x: number) => ({ x, y: 300, radius: 50, left: 1, life: 1 })
+const target = (x: number) => ({ x, y: 300, radius: 50, secondsLeft: 1, life: 1 })
 const run = (round: Shooting, seconds: number, hands?: (round: Shooting) => void) => {
   for (let i = 0; i < seconds / STEP && round.status === 'playing'; i++) {
     hands?.(round)
@@ -34,10 +34,10 @@ it('is lost with the fifth target that vanishes, and won after a minute', () => 
   const idle = open()
   run(idle, 10)
   expect([idle.status, idle.lives]).toEqual(['lost', 0])
-  expect(idle.left).toBeGreaterThan(50)
+  expect(idle.secondsLeft).toBeGreaterThan(50)
   const quick = open()
   run(quick, 61, ({ targets }) => targets.length > 1 && shoot(quick, targets[0]!.x, targets[0]!.y))
-  expect([quick.status, quick.left]).toEqual(['won', 0])
+  expect([quick.status, quick.secondsLeft]).toEqual(['won', 0])
   expect(quick.hits).toBeGreaterThan(60)
 })
 
@@ -45,5 +45,5 @@ it('can be played by beginners, who tap less than twice a second, for a while', 
   const round = open()
   let steps = 0
   run(round, 60, ({ targets }) => ++steps % 42 === 0 && targets[0] && shoot(round, targets[0].x, targets[0].y))
-  expect(round.left).toBeLessThan(35)
+  expect(round.secondsLeft).toBeLessThan(35)
 })

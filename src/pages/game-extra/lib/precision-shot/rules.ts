@@ -10,7 +10,7 @@ export interface Target {
   y: number
   radius: number
   /** Seconds that it stays, and that it had. */
-  left: number
+  secondsLeft: number
   life: number
 }
 export interface Shooting {
@@ -23,7 +23,7 @@ export interface Shooting {
   bestCombo: number
   hits: number
   lives: number
-  left: number
+  secondsLeft: number
   sinceLast: number
   status: 'playing' | 'won' | 'lost'
   random: Random
@@ -44,16 +44,16 @@ const RINGS = [
   [-Infinity, 10],
 ] as const
 
-function addTarget({ area: { W, H }, targets, random, left }: Shooting): void {
+function addTarget({ area: { W, H }, targets, random, secondsLeft }: Shooting): void {
   if (targets.length >= MOST_TARGETS) return
   const side = Math.min(W, H)
   const radius = side * (0.12 + 0.03 * random())
   const margin = radius + 0.04 * side
   const [top, bottom] = [Math.max(radius + 16, 0.18 * H), Math.min(H - radius - 16, 0.84 * H)]
   const [x, y] = [margin + random() * Math.max(1, W - 2 * margin), top + random() * Math.max(1, bottom - top)]
-  const calm = 1 + CALM.more * Math.max(0, (left - CALM.until) / (SECONDS - CALM.until))
+  const calm = 1 + CALM.more * Math.max(0, (secondsLeft - CALM.until) / (SECONDS - CALM.until))
   const life = (calm * (60 + Math.floor(40 * random()))) / 60
-  targets.push({ x, y, radius, left: life, life })
+  targets.push({ x, y, radius, secondsLeft: life, life })
 }
 
 export function openShooting(area: Size, random: Random): Shooting {
@@ -63,7 +63,7 @@ export function openShooting(area: Size, random: Random): Shooting {
     targets: [],
     status: 'playing',
     lives: LIVES,
-    left: SECONDS,
+    secondsLeft: SECONDS,
     score: 0,
     combo: 0,
     bestCombo: 0,
@@ -77,8 +77,8 @@ export function openShooting(area: Size, random: Random): Shooting {
 
 /** Answers the targets that vanished. */
 export function stepShooting(round: Shooting, seconds: number): Target[] {
-  round.left = Math.max(0, round.left - seconds)
-  if (!round.left) {
+  round.secondsLeft = Math.max(0, round.secondsLeft - seconds)
+  if (!round.secondsLeft) {
     round.status = 'won'
     return []
   }
@@ -87,10 +87,10 @@ export function stepShooting(round: Shooting, seconds: number): Target[] {
     round.sinceLast = 0
     addTarget(round)
   }
-  for (const target of round.targets) target.left -= seconds
-  const gone = round.targets.filter(({ left }) => left <= 0).slice(-round.lives)
+  for (const target of round.targets) target.secondsLeft -= seconds
+  const gone = round.targets.filter(({ secondsLeft }) => secondsLeft <= 0).slice(-round.lives)
   if (gone.length) {
-    round.targets = round.targets.filter(({ left }) => left > 0)
+    round.targets = round.targets.filter(({ secondsLeft }) => secondsLeft > 0)
     round.lives -= gone.length
     round.combo = 0
     if (!round.lives) round.status = 'lost'

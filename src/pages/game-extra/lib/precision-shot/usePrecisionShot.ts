@@ -15,12 +15,12 @@ export function usePrecisionShot() {
     levels: [{ id: 'minute' }],
     every: 1 / 60,
     deal: (_, seed): Shooting => openShooting(areaOf(seed > 1 ? game.size : { W: 375, H: 520 }), Math.random),
-    look: ({ score, combo, lives, left }: Shooting) => ({ score, combo, lives, left: Math.ceil(left) }),
-    figures: ({ score, hits, bestCombo, left }: Shooting) => ({
+    look: ({ score, combo, lives, secondsLeft }: Shooting) => ({ score, combo, lives, left: Math.ceil(secondsLeft) }),
+    figures: ({ score, hits, bestCombo, secondsLeft }: Shooting) => ({
       score,
       hits,
       bestCombo,
-      duration_seconds: SECONDS - Math.ceil(left),
+      duration_seconds: SECONDS - Math.ceil(secondsLeft),
       event_count: hits,
     }),
     step,

@@ -33,8 +33,8 @@ export function useQuiz() {
   const category = ref<Category>('brand')
   const link = { task_id: 0, invite_code: '', brand_id: 0 }
   const batch = ref(String(Date.now()))
-  onLoad((given) => {
-    const query = pageQuery(given)
+  onLoad((rawQuery) => {
+    const query = pageQuery(rawQuery)
     Object.assign(link, { task_id: numberOf(query.task_id), invite_code: query.invite_code ?? '', brand_id: numberOf(query.brand_id) })
     batch.value = query.quiz_batch || batch.value
     category.value = CATEGORIES.find((one) => one === query.category) ?? category.value
@@ -66,7 +66,7 @@ export function useQuiz() {
     // Whoever plays again is asked something else.
     if (phase.value === 'over') batch.value = newBatch()
     error.value = ''
-    const asked = await fetchQuestions().catch((reason: Error) => {
+    const newQuestions = await fetchQuestions().catch((reason: Error) => {
       logger.warn('题库没有读到:', reason)
       // The duck says it, and no toast.
       takeFailure()
@@ -75,12 +75,12 @@ export function useQuiz() {
       round.backToSetup()
       questions.value = []
     })
-    if (!asked) return
+    if (!newQuestions) return
     const settings = { category: category.value, question_count: QUIZ.questions, time_limit: QUIZ.seconds, quiz_batch: batch.value }
     const opened = await round.start({ ...settings, brand_id: link.brand_id, invite_code: link.invite_code })
     if (!opened) return
     prize.begin(String(opened.session_no || opened.session_id))
-    questions.value = asked
+    questions.value = newQuestions
     answers.value = []
     live.value = { score: 0, correct: 0, combo: 0, maxCombo: 0, gained: 0 }
     startedAt = Date.now()
@@ -99,7 +99,7 @@ export function useQuiz() {
     clock.stop()
     const { id, correct } = question.value
     const isRight = picked === correct
-    const gained = isRight ? QUIZ.points + QUIZ.perSecond * clock.left.value : 0
+    const gained = isRight ? QUIZ.points + QUIZ.perSecond * clock.secondsLeft.value : 0
     answers.value = [...answers.value, { question_id: id, answer_index: picked, timed_out: picked < 0 }]
     const combo = isRight ? live.value.combo + 1 : 0
     live.value = {

@@ -42,21 +42,21 @@ export function useQuizPrize(
 
   async function readRank(): Promise<number> {
     const answer = await gameApi.getGameRanking({ game_type: 'quiz', period: 'daily', limit: 50 }, true)
-    const own = extractList<GameRankRow>(answer).find(
+    const ownRow = extractList<GameRankRow>(answer).find(
       ({ is_me, user_id }) => is_me || (user_id && Number(user_id) === Number(user.userInfo.id)),
     )
-    return countOf(own?.rank, bodyOf(answer).my_rank)
+    return countOf(ownRow?.rank, bodyOf(answer).my_rank)
   }
 
-  async function showRank(own: string) {
+  async function showRank(thisSession: string) {
     const place = await readRank().catch(() => 0)
-    if (own === session && place) rank.value = place
+    if (thisSession === session && place) rank.value = place
   }
 
   // Also when the settlement had to be sent again.
   watch(settlement, async (settled) => {
     if (!settled) return
-    const own = session
+    const thisSession = session
     rank.value = numberOf(settled.ranking)
     if (isAllRight.value) {
       const eggs = await claimBonus().catch((reason: unknown) => {
@@ -64,9 +64,9 @@ export function useQuizPrize(
         lostWhy.value = reasonOr(reason, t('quizPage.bonusLost'))
         return null
       })
-      if (own === session) bonus.value = eggs
+      if (thisSession === session) bonus.value = eggs
     }
-    await showRank(own)
+    await showRank(thisSession)
     user.getUserProfile().catch(() => {})
   })
   watch(isLost, (isSo) => isSo && showRank(session))

@@ -64,12 +64,13 @@ export function layoutSpotDiffRound(random: Random): SpotDiffRound {
   const place = (): Point => ({ x: margin + random() * (HALF - 2 * margin), y: top + random() * (bottom - top) })
   const nameFor = () => NAMES[Math.floor(random() * NAMES.length)]!
 
-  const left: Shape[] = []
-  for (let draws = 0; left.length < SHAPES; draws++) {
+  const leftShapes: Shape[] = []
+  for (let draws = 0; leftShapes.length < SHAPES; draws++) {
     if (draws === MOST_DRAWS) return layoutSpotDiffRound(random)
-    const gap = left.length < SPOT_DIFF.differences ? TARGET_GAP : SHAPE_SIZE
+    const gap = leftShapes.length < SPOT_DIFF.differences ? TARGET_GAP : SHAPE_SIZE
     const { x, y } = place()
-    if (left.every((other) => Math.max(Math.abs(other.x - x), Math.abs(other.y - y)) > gap)) left.push({ x, y, name: nameFor() })
+    if (leftShapes.every((other) => Math.max(Math.abs(other.x - x), Math.abs(other.y - y)) > gap))
+      leftShapes.push({ x, y, name: nameFor() })
   }
 
   /** Of another form, so that those see it too who can't tell its colour. */
@@ -78,8 +79,8 @@ export function layoutSpotDiffRound(random: Random): SpotDiffRound {
     return SPOT_DIFF_SHAPES[next][0] === SPOT_DIFF_SHAPES[name][0] ? another(name) : next
   }
   return {
-    left,
-    right: left.map((shape, i) => (i < SPOT_DIFF.differences ? { ...shape, name: another(shape.name) } : shape)),
+    left: leftShapes,
+    right: leftShapes.map((shape, i) => (i < SPOT_DIFF.differences ? { ...shape, name: another(shape.name) } : shape)),
     decoys: Array.from({ length: DECOYS }, () => ({ ...place(), r: SHORT * (0.028 + 0.028 * random()) })),
     found: [],
     lives: SPOT_DIFF.lives,

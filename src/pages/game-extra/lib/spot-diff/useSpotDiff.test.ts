@@ -24,7 +24,7 @@ it('shows 00:00 for a second before the time is up, and keeps what was found', a
   const { x, y } = game.round.value.right[2]!
   game.tap({ x: x + HALF, y })
   await vi.advanceTimersByTimeAsync(90_500)
-  expect([game.left.value, game.phase.value]).toEqual([0, 'playing'])
+  expect([game.secondsLeft.value, game.phase.value]).toEqual([0, 'playing'])
   await vi.advanceTimersByTimeAsync(500)
   expect([game.phase.value, game.hasWon.value]).toEqual(['over', false])
   expect(settled()).toMatchObject([{ result: 'lose', score: 100, duration_seconds: 90, event_count: 1 }])

@@ -19,11 +19,11 @@ export function useSpotDiff() {
   const hasWon = computed(() => !differencesLeft(round.value))
   const notice = useFleeting<{ key: TextKey }>(1600)
   // 00:00 is seen for a second before the round ends.
-  const left = computed(() => Math.max(0, clock.left.value - 1))
+  const secondsLeft = computed(() => Math.max(0, clock.secondsLeft.value - 1))
 
   const figures = () => ({
     score: round.value.score,
-    duration_seconds: SPOT_DIFF.seconds - left.value,
+    duration_seconds: SPOT_DIFF.seconds - secondsLeft.value,
     event_count: round.value.found.length,
   })
 
@@ -57,7 +57,7 @@ export function useSpotDiff() {
 
   return {
     ...clock,
-    left,
+    secondsLeft,
     limit: computed(() => SPOT_DIFF.seconds),
     round,
     result: round,

@@ -62,11 +62,11 @@ function bitsIn(set: number): number {
 }
 
 /** Up to the limit; with 2 it tells whether there is exactly one. */
-export function countSudokuSolutions(given: SudokuGrid, sizeId = '9x9', limit = 2): number {
+export function countSudokuSolutions(givenGrid: SudokuGrid, sizeId = '9x9', limit = 2): number {
   const spec = sudokuSizeOf(sizeId)
   const { size } = spec
   const all = 2 ** size - 1
-  const grid = copyOf(given)
+  const grid = copyOf(givenGrid)
   // Bit 0 stands for the digit 1.
   const [rows, cols, boxes] = [0, 1, 2].map(() => Array<number>(size).fill(0)) as [number[], number[], number[]]
   const taken = (row: number, col: number) => rows[row]! | cols[col]! | boxes[boxOf(spec, row, col)]!

@@ -49,7 +49,7 @@ export const cardName = (name: string) => inOwnWords(CARD_NAMES, name)
 
 const say = textsOf('zodiacTarotPage')
 export const signName = (name: string): string => {
-  const sign = ZODIAC_SIGNS.find((known) => known.name === name)
+  const sign = ZODIAC_SIGNS.find((one) => one.name === name)
   return sign ? sayIfKnown(`zodiacTarotPage.animal${sign.id}`, name) : name
 }
 

@@ -38,7 +38,7 @@ it('draws for the animal of the birthday, and tells the round what came', async 
   expect(platform.requests.filter(({ path }) => path.includes('/draw'))).toHaveLength(1)
 
   page.keepCard()
-  expect([page.isKept.value, page.kept.value?.card]).toEqual([true, '太阳'])
+  expect([page.isKept.value, page.keptCard.value?.card]).toEqual([true, '太阳'])
 
   platform.api({ 'POST /game/play/start': { session_id: 8 }, 'POST /game/zodiac-tarot/draw': fail(500, '没有牌了') })
   await page.redrawZodiacCard()

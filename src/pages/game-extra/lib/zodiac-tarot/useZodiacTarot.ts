@@ -22,9 +22,9 @@ export interface KeptCard {
   orientation: string
 }
 const readKept = (): KeptCard | undefined =>
-  readSave(KEPT_KEY, ({ kept }) =>
-    isPlainObject(kept) && textIn(kept, 'card')
-      ? { zodiac: textIn(kept, 'zodiac'), card: textIn(kept, 'card'), orientation: textIn(kept, 'orientation') }
+  readSave(KEPT_KEY, ({ kept: storedCard }) =>
+    isPlainObject(storedCard) && textIn(storedCard, 'card')
+      ? { zodiac: textIn(storedCard, 'zodiac'), card: textIn(storedCard, 'card'), orientation: textIn(storedCard, 'orientation') }
       : undefined,
   )
 
@@ -35,10 +35,12 @@ export function useZodiacTarot() {
   const card = shallowRef<ZodiacDraw>()
   const records = shallowRef<DrawRecord[]>(sampleRecords())
   const isExample = ref(true)
-  const kept = shallowRef(readKept())
+  const keptCard = shallowRef(readKept())
 
   const zodiac = computed(() => ZODIAC_SIGNS.find(({ name }) => name === zodiacFromBirthday(birthday.value)))
-  const isKept = computed(() => !!card.value && kept.value?.card === card.value.card.name && kept.value.zodiac === zodiac.value?.name)
+  const isKept = computed(
+    () => !!card.value && keptCard.value?.card === card.value.card.name && keptCard.value.zodiac === zodiac.value?.name,
+  )
 
   async function loadZodiacRecords() {
     try {
@@ -55,12 +57,12 @@ export function useZodiacTarot() {
   function applyZodiacBirthday(day: string, isSilent = false) {
     birthday.value = day
     card.value = undefined
-    void captureProfileBirthday(day, 'zodiac_tarot').then((known) => {
-      if (!isSilent && isBirthdayNoted(known, day)) showToast(say('zodiacRecorded'))
+    void captureProfileBirthday(day, 'zodiac_tarot').then((profile) => {
+      if (!isSilent && isBirthdayNoted(profile, day)) showToast(say('zodiacRecorded'))
     })
   }
-  const known = getProfileBirthday()
-  if (known) applyZodiacBirthday(known, true)
+  const knownBirthday = getProfileBirthday()
+  if (knownBirthday) applyZodiacBirthday(knownBirthday, true)
 
   async function draw(sign: string) {
     try {
@@ -98,8 +100,10 @@ export function useZodiacTarot() {
 
   function keepCard() {
     if (!card.value || !zodiac.value) return
-    kept.value = isKept.value ? undefined : { zodiac: zodiac.value.name, card: card.value.card.name, orientation: card.value.orientation }
-    writeSave(KEPT_KEY, { kept: kept.value ?? null })
+    keptCard.value = isKept.value
+      ? undefined
+      : { zodiac: zodiac.value.name, card: card.value.card.name, orientation: card.value.orientation }
+    writeSave(KEPT_KEY, { kept: keptCard.value ?? null })
   }
 
   return {
@@ -109,7 +113,7 @@ export function useZodiacTarot() {
     isDrawing,
     records,
     isExample,
-    kept,
+    keptCard,
     isKept,
     applyZodiacBirthday,
     drawZodiacCard,

@@ -135,11 +135,11 @@ export function findArrowExit({ arrows, rows, cols }: ArrowMazeState, arrowId: s
 
 /** The last tap that is allowed may still clear the board; any other one that uses them up ends the round. */
 export function tapArrow(
-  given: ArrowMazeState,
+  givenState: ArrowMazeState,
   arrowId: string,
   { ignoreMoveLimit = false } = {},
 ): { state: ArrowMazeState; event: TapEvent } {
-  const state = normalizeArrowMazeState(given)
+  const state = normalizeArrowMazeState(givenState)
   const arrow = state.arrows.find(({ id }) => id === arrowId)
   if (state.phase !== 'playing' || !arrow)
     return { state, event: { type: 'ignored', arrowId: String(arrowId), path: [], ended: false, reason: '' } }

@@ -30,7 +30,7 @@ const previewOf = (id: string) => createArrowMazeBoard(id, `preview:${id}`)
 
 export function useArrowMaze() {
   const round = useClockRound('arrow_maze', { onTimeUp: () => end('timeout'), onLeave: () => figures('unload') })
-  const { phase, left } = round
+  const { phase, secondsLeft } = round
   const difficulty = shallowRef(getArrowDifficulty('easy'))
   /** The board as it was laid. Arrows that have left stay in it, so that they can be seen flying, and coming back. */
   const laid = shallowRef(previewOf('easy'))
@@ -57,7 +57,7 @@ export function useArrowMaze() {
   const levelId = computed({
     get: () => difficulty.value.id,
     set(id) {
-      if (!round.isBefore.value || busy.value || !ARROW_MAZE_DIFFICULTIES.some((known) => known.id === id)) return
+      if (!round.isBefore.value || busy.value || !ARROW_MAZE_DIFFICULTIES.some((one) => one.id === id)) return
       difficulty.value = getArrowDifficulty(id)
       lay(previewOf(id))
       playTapCue()
@@ -98,7 +98,7 @@ export function useArrowMaze() {
 
   function onArrowTap(arrowId: string) {
     if (phase.value !== 'playing') return
-    const before = { board: board.value, left: left.value }
+    const before = { board: board.value, left: secondsLeft.value }
     const { state, event } = tapArrow(before.board, arrowId)
     if (event.type === 'ignored') return
     history.value = [...history.value, before].slice(-MOST_UNDOS)
@@ -124,7 +124,7 @@ export function useArrowMaze() {
     if (!last) return
     history.value = history.value.slice(0, -1)
     board.value = last.board
-    round.addTime(last.left - left.value)
+    round.addTime(last.left - secondsLeft.value)
     aids.undos--
     letGo()
     say('undone')
@@ -146,7 +146,7 @@ export function useArrowMaze() {
 
   const summary = () =>
     summarizeArrowMaze(board.value, {
-      timeLeft: left.value,
+      timeLeft: secondsLeft.value,
       hintsUsed: difficulty.value.hints - aids.hints,
       undosUsed: difficulty.value.undos - aids.undos,
     })
@@ -170,7 +170,7 @@ export function useArrowMaze() {
       hints_used: hints - aids.hints,
       undos_used: undos - aids.undos,
       event_count: moves,
-      duration_seconds: Math.max(1, time - left.value),
+      duration_seconds: Math.max(1, time - secondsLeft.value),
     }
   }
   const settleArrowRound = (how: string, sent: ReturnType<typeof figures>) => void round.settle(how, sent)

@@ -30,7 +30,7 @@ export function useBowling() {
   const rolling = shallowRef<{ roll: Roll; next: typeof state.value }>()
   const step = ref(0)
   /** `isGlad`: the duck is, too. */
-  const said = shallowRef<{ key: TextKeys['bowlingPage']; n?: number; isGlad?: boolean }>({ key: 'ready' })
+  const speech = shallowRef<{ key: TextKeys['bowlingPage']; n?: number; isGlad?: boolean }>({ key: 'ready' })
   const result = shallowRef<ReturnType<typeof summarizeBowling>>()
   const { later } = usePageTimers()
   let callOff = () => {}
@@ -63,7 +63,7 @@ export function useBowling() {
     rolling.value = undefined
     aim.value = 0
     power.value = 64
-    said.value = { key: 'ready' }
+    speech.value = { key: 'ready' }
   }
 
   const { busy, run: play } = useAction(async () => {
@@ -94,7 +94,7 @@ export function useBowling() {
     if (!rolled) return
     rolling.value = { roll: rolled.roll, next: rolled.round }
     step.value = 0
-    said.value = { key: 'thrown' }
+    speech.value = { key: 'thrown' }
     playTapCue()
     roll()
   }
@@ -105,7 +105,7 @@ export function useBowling() {
       const now = rolling.value
       if (!now || phase.value !== 'playing') return
       if (step.value < now.roll.path.length - 1) {
-        if (++step.value === SET_OUT) said.value = { key: 'rolling' }
+        if (++step.value === SET_OUT) speech.value = { key: 'rolling' }
         return roll()
       }
       tell(now.roll, now.next.isComplete)
@@ -118,18 +118,18 @@ export function useBowling() {
       state.value = rolling.value.next
       rolling.value = undefined
       if (state.value.isComplete) return finish()
-      const { key } = said.value
-      if (key === 'strike' || key === 'spare') said.value = { key: `${key}Counts`, isGlad: true }
+      const { key } = speech.value
+      if (key === 'strike' || key === 'spare') speech.value = { key: `${key}Counts`, isGlad: true }
     })
   }
 
   /** No roll follows the last one, so nothing can be added to it. */
   function tell({ strike, spare, points }: Roll, isLast: boolean) {
     if (strike || spare) {
-      said.value = { key: strike ? 'strike' : isLast ? 'lastSpare' : 'spare', isGlad: true }
+      speech.value = { key: strike ? 'strike' : isLast ? 'lastSpare' : 'spare', isGlad: true }
       return playCoinCue()
     }
-    said.value = { key: points ? 'knocked' : 'missed', n: points }
+    speech.value = { key: points ? 'knocked' : 'missed', n: points }
     if (points) playTapCue()
     else playErrorCue()
   }
@@ -171,7 +171,7 @@ export function useBowling() {
     levelId,
     state,
     score,
-    said,
+    speech,
     result,
     play,
     pause: round.pause,

@@ -52,11 +52,11 @@ function piecesFor(board: Board, side: Side): number {
 /** What a board is worth for a side, whoever is to move. */
 export function evaluate(board: Board, side: Side): number {
   const foe = otherSide(side)
-  const own = movesOf(board, side).length
-  if (!own) return -WON
+  const ownMoves = movesOf(board, side).length
+  if (!ownMoves) return -WON
   const theirs = movesOf(board, foe).length
   if (!theirs) return WON
-  return piecesFor(board, side) + A_MOVE * (own - theirs) + (isInCheck(board, foe) ? A_CHECK : 0)
+  return piecesFor(board, side) + A_MOVE * (ownMoves - theirs) + (isInCheck(board, foe) ? A_CHECK : 0)
 }
 
 /** What the board is worth for `side`, which is to move, as far as that lies between `alpha` and `beta`. A win counts more the sooner it comes. */

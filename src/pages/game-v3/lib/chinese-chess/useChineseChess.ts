@@ -88,10 +88,10 @@ export function useChineseChess() {
 
   const isThinking = computed(() => phase.value === 'playing' && turn.value === BLACK)
   async function answer() {
-    const asked = moves.value
+    const askedMoves = moves.value
     // Chance always falls the same way: who takes a move back and plays it again gets the same answer.
     const move = await chooseMove(board.value, BLACK, levelId.value, () => 0.5, newPause())
-    if (move && isThinking.value && moves.value === asked) make(move)
+    if (move && isThinking.value && moves.value === askedMoves) make(move)
   }
   let callOff = () => {}
   // Whatever changes the board or stops the round calls off a move that was meant for it.
@@ -118,9 +118,9 @@ export function useChineseChess() {
   const { run: showHint } = useAction(async () => {
     if (!isMine.value) return
     if (!hints.value) return notice.show({ key: 'gameKit.noHints' })
-    const asked = moves.value
+    const askedMoves = moves.value
     const move = await hintMove(board.value, RED, levelId.value, newPause())
-    if (!move || !isMine.value || moves.value !== asked) return
+    if (!move || !isMine.value || moves.value !== askedMoves) return
     hints.value--
     rest()
     hint.show(move)

@@ -88,15 +88,15 @@ function shareOf(one: Player, other: Player, rounds = 40): number {
   let wins = 0
   for (let seed = 1; seed <= rounds; seed++) {
     const random = seededRandom(77 * seed, 1)
-    const own: Faction = seed % 2 ? 'red' : 'black'
+    const ownSide: Faction = seed % 2 ? 'red' : 'black'
     let state = darkChessDeal(seed)
     while (!state.over && state.moveCount < 120) {
-      const next = darkChessApplyAction(state, (state.turn === own ? one : other)(state, random))
+      const next = darkChessApplyAction(state, (state.turn === ownSide ? one : other)(state, random))
       if (!next) throw new Error('An action that the rules forbid')
       state = next
     }
-    const lead = darkChessMaterial(state, own) - darkChessMaterial(state, own === 'red' ? 'black' : 'red')
-    wins += state.winner ? Number(state.winner === own) : lead > 0 ? 1 : lead ? 0 : 0.5
+    const lead = darkChessMaterial(state, ownSide) - darkChessMaterial(state, ownSide === 'red' ? 'black' : 'red')
+    wins += state.winner ? Number(state.winner === ownSide) : lead > 0 ? 1 : lead ? 0 : 0.5
   }
   return wins / rounds
 }

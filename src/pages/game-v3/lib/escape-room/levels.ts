@@ -37,13 +37,13 @@ export interface EscapeRoomDifficulty {
 const SAME = { fixedLevelCount: 2, timeBonus: 3 }
 const difficulty = (
   id: 'easy' | 'medium' | 'hard' | 'expert',
-  own: Omit<EscapeRoomDifficulty, 'id' | 'label' | 'note' | keyof typeof SAME>,
+  ownFields: Omit<EscapeRoomDifficulty, 'id' | 'label' | 'note' | keyof typeof SAME>,
 ): EscapeRoomDifficulty => ({
   id,
   label: `escapeRoomPage.${id}`,
   note: `escapeRoomPage.${id}Note`,
   ...SAME,
-  ...own,
+  ...ownFields,
 })
 
 export const ESCAPE_ROOM_DIFFICULTIES: readonly EscapeRoomDifficulty[] = [

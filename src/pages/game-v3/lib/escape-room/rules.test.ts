@@ -83,11 +83,11 @@ it.each([
 
 it('takes things along from room to room, and gives back the last one with all that was in it', () => {
   const begun = escapeRoomBuildLevel('medium', 'seed', 1)
-  const held = ({ inventory }: EscapeRoomLevel) => inventory.map(({ id }) => id)
+  const heldIds = ({ inventory }: EscapeRoomLevel) => inventory.map(({ id }) => id)
   const last = play(begun, 'toolbox poster<magnet locker<magnet keypad<code_card')
-  expect(held(last)).toEqual(['code_card'])
+  expect(heldIds(last)).toEqual(['code_card'])
   const next = play(last, 'exit_door drawer')
-  expect([next.currentRoomIndex, next.roomsCleared, held(next)]).toEqual([1, 1, ['code_card', 'lens']])
+  expect([next.currentRoomIndex, next.roomsCleared, heldIds(next)]).toEqual([1, 1, ['code_card', 'lens']])
   expect(act(next, 'lens+code_card').event).toEqual({ type: 'blocked', reason: 'no_recipe' })
   expect(escapeRoomUndo(escapeRoomUndo(next).state).state).toEqual(last)
   expect(escapeRoomUndo(begun).event.reason).toBe('no_history')

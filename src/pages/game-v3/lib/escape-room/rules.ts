@@ -86,8 +86,11 @@ function use(level: EscapeRoomLevel, targetId: string, itemId: string): Outcome 
     const text = target.successText ? plain(target.successText) : words('got', { item: item.label })
     return { state, event: { type, text, icon: item.icon } }
   }
-  const said = type === 'clue' ? target.revealText : target.successText
-  return { state, event: { type, text: said ? plain(said) : words(type === 'clue' ? 'clueFound' : 'started', { target: target.label }) } }
+  const targetText = type === 'clue' ? target.revealText : target.successText
+  return {
+    state,
+    event: { type, text: targetText ? plain(targetText) : words(type === 'clue' ? 'clueFound' : 'started', { target: target.label }) },
+  }
 }
 
 export function escapeRoomCheckCombine(

@@ -16,7 +16,7 @@ const preview = (difficultyId: string, index = 0) => escapeRoomBuildLevel(diffic
 
 export function useEscapeRoom() {
   const round = useClockRound(ESCAPE_ROOM_GAME_TYPE, { onTimeUp: () => end('timeout'), onLeave: () => figures('unload') })
-  const { phase, left } = round
+  const { phase, secondsLeft } = round
   const levelId = ref('easy')
   const difficulty = computed(() => escapeRoomDifficultyOf(levelId.value))
   const level = shallowRef(preview('easy'))
@@ -128,7 +128,7 @@ export function useEscapeRoom() {
   }
 
   const used = () => ({ hintsUsed: difficulty.value.hints - aids.hints, undosUsed: difficulty.value.undos - aids.undos })
-  const summary = () => escapeRoomSummarize(level.value, { timeLeft: left.value, ...used() })
+  const summary = () => escapeRoomSummarize(level.value, { timeLeft: secondsLeft.value, ...used() })
 
   const describe = ({ id, levelIndex, levelKind, rooms }: EscapeRoomLevel) => ({
     difficulty: levelId.value,
@@ -153,7 +153,7 @@ export function useEscapeRoom() {
       undos_used: undosUsed,
       action_count: actionCount,
       event_count: actionCount,
-      duration_seconds: Math.max(1, difficulty.value.time - left.value),
+      duration_seconds: Math.max(1, difficulty.value.time - secondsLeft.value),
     }
   }
 

@@ -20,7 +20,7 @@ const TOO_SOON_MS = 200
 
 export function useFlashReflex() {
   const clock = useClockRound('flash_reflex', { onTimeUp: () => end('finished'), onLeave: () => figures() })
-  const { phase, left } = clock
+  const { phase, secondsLeft } = clock
   const levelId = ref<string>(FLASH_LEVELS[0]!.id)
   const round = shallowRef<FlashRound>(openFlash(levelId.value, Math.random))
   const result = shallowRef<{ score: number; stars: number }>()
@@ -65,7 +65,7 @@ export function useFlashReflex() {
       miss_count: misses,
       tasks_completed: hits,
       max_combo: bestCombo,
-      duration_seconds: Math.max(1, level.duration - left.value),
+      duration_seconds: Math.max(1, level.duration - secondsLeft.value),
       event_count: hits + misses,
     }
   }

@@ -19,8 +19,8 @@ export const GUANDAN_PRACTICE: PracticeGame = {
   ],
   lost: 180,
   points(round, won) {
-    const [own = 0, theirs = 0] = outOf(round)
-    return 14 * playsIn(round) + (won ? 100 : 40) * own - 35 * theirs
+    const [ownCount = 0, theirs = 0] = outOf(round)
+    return 14 * playsIn(round) + (won ? 100 : 40) * ownCount - 35 * theirs
   },
   setting: { simplified_rules: true, team_composition: 'player_partner_ai_vs_two_opponent_ai' },
   figures: (round) => ({ winning_team: round.winner, finished_order: round.out, team_finished: outOf(round) }),

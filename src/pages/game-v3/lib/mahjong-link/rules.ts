@@ -99,9 +99,9 @@ export function generateLinkBoard(difficultyId = 'easy', { random, seed }: { ran
   const { rows, cols } = difficulty
   const chance = random ?? (seed === undefined ? Math.random : createSeededRandom(seed))
   const { placement, forward } = pairCellsByRow(cellsOf(rows, cols), chance)!
-  const kept = shuffleList(LINK_SYMBOLS, chance).slice(0, Math.max(1, Math.min(difficulty.symbol_count, placement.length)))
+  const keptSymbols = shuffleList(LINK_SYMBOLS, chance).slice(0, Math.max(1, Math.min(difficulty.symbol_count, placement.length)))
   const symbols = shuffleList(
-    placement.map((_, i) => kept[i % kept.length]!),
+    placement.map((_, i) => keptSymbols[i % keptSymbols.length]!),
     chance,
   )
   return {

@@ -47,7 +47,7 @@ const previewOf = (id: string) => buildLinkRound(id, { seed: `preview:${id}` })
 
 export function useMahjongLink() {
   const round = useClockRound('mahjong_link', { onTimeUp: () => end('timeout'), onLeave: () => leftFigures('unload') })
-  const { phase, left } = round
+  const { phase, secondsLeft } = round
   const dealt = shallowRef(previewOf('easy'))
   const preset = computed(() => dealt.value.difficulty)
   const table = shallowRef(freshTable(dealt.value.board, dealt.value.move_limit))
@@ -80,7 +80,7 @@ export function useMahjongLink() {
   }
 
   function choose(id: string) {
-    if (!round.isBefore.value || busy.value || !LINK_PRESETS.some((known) => known.id === id)) return
+    if (!round.isBefore.value || busy.value || !LINK_PRESETS.some((one) => one.id === id)) return
     deal(previewOf(id))
     playTapCue()
   }
@@ -221,12 +221,12 @@ export function useMahjongLink() {
       pairs_matched: table.value.matchedPairs,
       moves_remaining: table.value.movesLeft,
       move_limit,
-      time_remaining: left.value,
+      time_remaining: secondsLeft.value,
       hints_used: aids.hintsUsed,
       undos_used: aids.undosUsed,
       shuffles_used: aids.shufflesUsed,
       event_count: table.value.attempts,
-      duration_seconds: Math.max(1, time_limit - left.value),
+      duration_seconds: Math.max(1, time_limit - secondsLeft.value),
       score: table.value.score,
     }
   }
@@ -240,7 +240,7 @@ export function useMahjongLink() {
       difficultyId: preset.value.id,
       won,
       baseScore: table.value.score,
-      timeRemaining: left.value,
+      timeRemaining: secondsLeft.value,
       movesRemaining: table.value.movesLeft,
       ...table.value,
       ...aids,

@@ -74,9 +74,9 @@ function drawGround(pen: Context, way: number, share: number) {
     [FAR_HILLS, 0.22],
     [NEAR_HILLS, 0.45],
   ] as const) {
-    const left = -((way * far) % width)
-    hill(pen, left, groundY + 1)
-    hill(pen, left + width, groundY + 1)
+    const hillX = -((way * far) % width)
+    hill(pen, hillX, groundY + 1)
+    hill(pen, hillX + width, groundY + 1)
   }
   pen.beginPath()
   for (let x = -(way % 60); x < width; x += 60) {

@@ -131,8 +131,8 @@ export function useMechRunGun() {
     const { round } = run
     if (!round.elapsed) game.notify({ key: 'mechRunGunPage.begin', icon: 'robot', ms: Infinity })
     const events = stepMechRound(round, { moveY: steering(run), fire: keys.isHeld('fire') }, seconds)
-    const held = gunOf(round)
-    if (JSON.stringify(held) !== JSON.stringify(gun.value)) gun.value = held
+    const heldGun = gunOf(round)
+    if (JSON.stringify(heldGun) !== JSON.stringify(gun.value)) gun.value = heldGun
     events.forEach(tell)
     if (events.some((event) => event.type === 'player_hit' || (event.type === 'boss_barrage' && event.enraged))) playErrorCue()
     else if (events.some(({ type }) => GAINS.includes(type))) playCoinCue()

@@ -48,14 +48,14 @@ export const WAYS: Way[] = ['down', 'left', 'right', 'up']
 const LABELS = { up: '向上', down: '向下', left: '向左', right: '向右' }
 
 export function slideLine(values: readonly number[]) {
-  const given = values.map((value) => (value > 0 ? Number(value) : 0))
+  const numbers = values.map((value) => (value > 0 ? Number(value) : 0))
   const line: number[] = []
   /** For each place, where its number went; -1 where there was none. */
-  const to = given.map(() => -1)
+  const to = numbers.map(() => -1)
   let scoreGain = 0
   let mergedTiles = 0
   let canMerge = false
-  given.forEach((value, place) => {
+  numbers.forEach((value, place) => {
     if (!value) return
     const last = line.length - 1
     if (canMerge && line[last] === value) {
@@ -69,8 +69,8 @@ export function slideLine(values: readonly number[]) {
       canMerge = true
     }
   })
-  while (line.length < given.length) line.push(0)
-  return { line, moved: line.some((value, place) => value !== given[place]), scoreGain, mergedTiles, to }
+  while (line.length < numbers.length) line.push(0)
+  return { line, moved: line.some((value, place) => value !== numbers[place]), scoreGain, mergedTiles, to }
 }
 
 export function spawnTile(board: MergeBoard, random: Random = Math.random, { fourChance = 0 } = {}): { board: MergeBoard; tile?: Spawned } {
@@ -170,14 +170,14 @@ export interface MergeRound {
 export function computeMergeResult({ state, difficultyId, elapsedSeconds, hintsUsed, undosUsed }: MergeRound) {
   const { timeLimit, target } = mergePresetOf(difficultyId)
   const remaining = Math.max(0, timeLimit - elapsedSeconds)
-  const known = { remaining_seconds: remaining, max_tile: state.maxTile, target }
-  if (state.status !== 'won') return { score: state.score, stars: 0, time_bonus: 0, ...known }
+  const knownFigures = { remaining_seconds: remaining, max_tile: state.maxTile, target }
+  if (state.status !== 'won') return { score: state.score, stars: 0, time_bonus: 0, ...knownFigures }
   const timeBonus = Math.round(4 * remaining)
   const share = remaining / timeLimit
   return {
     score: Math.max(state.score, state.score + timeBonus - 60 * hintsUsed - 30 * undosUsed),
     stars: share >= 0.55 ? 3 : share >= 0.3 ? 2 : 1,
     time_bonus: timeBonus,
-    ...known,
+    ...knownFigures,
   }
 }

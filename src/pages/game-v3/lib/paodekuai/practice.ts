@@ -17,8 +17,8 @@ export const PAODEKUAI_PRACTICE: PracticeGame = {
   lost: 160,
   points(round, won) {
     const [mine = 0, ...theirs] = round.hands.map(({ length }) => length)
-    const left = won ? theirs.reduce((sum, count) => sum + count, 0) : Math.max(0, 8 - mine)
-    return 10 * playsIn(round) + 12 * left - 15 * mine
+    const cardsLeft = won ? theirs.reduce((sum, count) => sum + count, 0) : Math.max(0, 8 - mine)
+    return 10 * playsIn(round) + 12 * cardsLeft - 15 * mine
   },
   figures: ({ hands }) => ({ cash_settlement: false, seat: 0, remaining_cards: hands[0]!.length }),
 }

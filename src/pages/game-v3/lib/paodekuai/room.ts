@@ -51,8 +51,8 @@ export const PAODEKUAI_ROOM: CardRoomGame<PaodekuaiTable, PracticeRound> = {
     return play && { name: sayPlay(play), isHigher: beats(play, top?.play) }
   },
   isStuck: ({ hands, top }) => !listPlays(hands[0]!, sizes, top?.play).length,
-  outcomeAt({ winner_seat: winner = -1, my_seat_index: own }) {
-    return winner < 0 ? undefined : winner === own ? 'win' : 'lose'
+  outcomeAt({ winner_seat: winner = -1, my_seat_index: mySeat }) {
+    return winner < 0 ? undefined : winner === mySeat ? 'win' : 'lose'
   },
   tell: ({ winner }, nameOf) => (winner === undefined ? undefined : say('outFirst', { name: nameOf(winner) })),
 }

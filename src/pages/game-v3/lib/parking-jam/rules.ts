@@ -83,8 +83,8 @@ export function moveVehicle(state: ParkingState, { vehicleId, direction, steps }
 }
 
 /** Moves a vehicle as far as it is asked to and can go. */
-export function applyParkingMove(state: ParkingState, vehicleId: string, direction: DirectionId, wanted = 1) {
-  const steps = Math.min(Math.max(1, Math.floor(wanted) || 1), getSlideReach(state, vehicleId, direction))
+export function applyParkingMove(state: ParkingState, vehicleId: string, direction: DirectionId, wantedSteps = 1) {
+  const steps = Math.min(Math.max(1, Math.floor(wantedSteps) || 1), getSlideReach(state, vehicleId, direction))
   if (!steps) return { state, moved: false, steps, escaped: false }
   const next = moveVehicle(state, { vehicleId, direction, steps })
   return { state: next, moved: true, steps, escaped: next.escaped }

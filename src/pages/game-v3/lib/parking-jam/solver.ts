@@ -29,7 +29,7 @@ const keyOf = ({ vehicles }: ParkingState) => vehicles.reduce((key, { orientatio
 const wholeKeyOf = (state: ParkingState) => JSON.stringify(state.vehicles)
 
 /** Whoever asks again in the same position need not wait again. */
-const known = new Map<string, ParkingSolution>()
+const knownSolutions = new Map<string, ParkingSolution>()
 
 function wayTo(node: Node): ParkingMove[] {
   const actions: ParkingMove[] = []
@@ -64,7 +64,7 @@ function search(start: ParkingState, limit: number): ParkingSolution {
 export function solveParkingJam(position: ParkingState | ParkingLevel, limit = 50_000): ParkingSolution {
   const start = 'levelId' in position ? position : stateOfLevel(position)
   const key = wholeKeyOf(start)
-  let solution = known.get(key)
-  if (!solution) known.set(key, (solution = search(start, Math.max(100, Math.floor(limit) || 50_000))))
+  let solution = knownSolutions.get(key)
+  if (!solution) knownSolutions.set(key, (solution = search(start, Math.max(100, Math.floor(limit) || 50_000))))
   return solution
 }

@@ -20,7 +20,7 @@ it('moves a car all the way by a drag and one cell by an arrow, and takes a move
   expect([game.state.value.vehicles[1]!.y, game.moves.value]).toEqual([3, 1])
   await vi.advanceTimersByTimeAsync(30_000)
   game.undo()
-  expect([game.state.value, game.moves.value, game.left.value, game.aids.undos]).toEqual([before, 0, 110, 7])
+  expect([game.state.value, game.moves.value, game.secondsLeft.value, game.aids.undos]).toEqual([before, 0, 110, 7])
   game.move('a1', 'down')
   expect([game.state.value.vehicles[1]!.y, game.moves.value]).toEqual([1, 1])
 

@@ -33,7 +33,7 @@ const RULE = 'parkingJamPage.rule'
 
 export function useParkingJam() {
   const round = useClockRound('parking_jam', { onTimeUp: () => end(false), playsAnyway: true, onRefused: () => say('noEggs') })
-  const { phase, left } = round
+  const { phase, secondsLeft } = round
   const levelId = ref('easy')
   const levelIndex = ref(0)
   const difficulty = computed(() => parkingDifficultyOf(levelId.value))
@@ -101,7 +101,7 @@ export function useParkingJam() {
       return playErrorCue()
     }
 
-    past.value = [...past.value, { state: state.value, moves: moves.value, left: left.value }].slice(-MOST_UNDOS)
+    past.value = [...past.value, { state: state.value, moves: moves.value, left: secondsLeft.value }].slice(-MOST_UNDOS)
     const { state: next, steps, escaped } = applyParkingMove(state.value, vehicleId, direction, isDrag ? reach : 1)
     state.value = next
     moves.value++
@@ -119,7 +119,7 @@ export function useParkingJam() {
     past.value = past.value.slice(0, -1)
     state.value = last.state
     moves.value = last.moves
-    round.addTime(last.left - left.value)
+    round.addTime(last.left - secondsLeft.value)
     aids.undos--
     hint.value = undefined
     selected.value = 'target'
@@ -144,11 +144,11 @@ export function useParkingJam() {
   const score = () =>
     scoreParking(difficulty.value, level.value, {
       moves: moves.value,
-      secondsLeft: left.value,
+      secondsLeft: secondsLeft.value,
       hintsUsed: hintsUsed(),
       undosUsed: undosUsed(),
     })
-  const elapsed = computed(() => Math.max(0, difficulty.value.time - left.value))
+  const elapsed = computed(() => Math.max(0, difficulty.value.time - secondsLeft.value))
 
   const figures = (reason: string) => ({
     duration_seconds: elapsed.value,

@@ -65,8 +65,8 @@ it('ends a combo with a swing that meets nothing', () => {
   const swing = (ball: Partial<PinballBall>) => {
     put(round, ball)
     Object.assign(round, { combo: 4, comboTimer: 2 })
-    for (const left of [true, false]) {
-      round.input.left = left
+    for (const isLeft of [true, false]) {
+      round.input.left = isLeft
       play(round, 0.1)
     }
     return round.combo > 0

@@ -169,18 +169,18 @@ function end(round: PinballRound, reason: 'timeout' | 'no_lives') {
 
 // ── what the hands do ──
 /** Answers whether a swing ended that met no ball. */
-function movePaddle(own: Paddle, isHeld: boolean, seconds: number): boolean {
-  const way = (isHeld ? PADDLE.active : PADDLE.rest) - own.angle
-  own.tired = Math.max(0, own.tired - seconds)
-  const change = clamp(way, -PADDLE.speed * seconds, (own.tired ? TIRED.speed : PADDLE.speed) * seconds)
-  own.angle += change
-  own.angularVelocity = change / seconds
-  own.pulse = Math.max(0, own.pulse - 5 * seconds)
-  const isMissed = own.isActive && !isHeld && !own.hasHit
+function movePaddle(paddle: Paddle, isHeld: boolean, seconds: number): boolean {
+  const way = (isHeld ? PADDLE.active : PADDLE.rest) - paddle.angle
+  paddle.tired = Math.max(0, paddle.tired - seconds)
+  const change = clamp(way, -PADDLE.speed * seconds, (paddle.tired ? TIRED.speed : PADDLE.speed) * seconds)
+  paddle.angle += change
+  paddle.angularVelocity = change / seconds
+  paddle.pulse = Math.max(0, paddle.pulse - 5 * seconds)
+  const isMissed = paddle.isActive && !isHeld && !paddle.hasHit
   // Or hammering would keep the balls on the table as well as a good eye.
-  if (isMissed) own.tired = TIRED.seconds
-  own.hasHit &&= isHeld
-  own.isActive = isHeld
+  if (isMissed) paddle.tired = TIRED.seconds
+  paddle.hasHit &&= isHeld
+  paddle.isActive = isHeld
   return isMissed
 }
 
@@ -260,23 +260,23 @@ export function tipOf({ side, x, angle }: Paddle) {
   return { x: x + way * Math.cos(angle) * PADDLE.length, y: PADDLE.y - Math.sin(angle) * PADDLE.length }
 }
 
-function meetPaddle(ball: PinballBall, own: Paddle, maxSpeed: number) {
-  const met = meetLine(ball, { x: own.x, y: PADDLE.y }, tipOf(own), PADDLE.thickness)
+function meetPaddle(ball: PinballBall, paddle: Paddle, maxSpeed: number) {
+  const met = meetLine(ball, { x: paddle.x, y: PADDLE.y }, tipOf(paddle), PADDLE.thickness)
   if (!met) return
-  const way = own.side === 'left' ? 1 : -1
-  const reach = PADDLE.length * own.angularVelocity * met.share
-  const blade = { vx: -way * Math.sin(own.angle) * reach, vy: -Math.cos(own.angle) * reach }
+  const way = paddle.side === 'left' ? 1 : -1
+  const reach = PADDLE.length * paddle.angularVelocity * met.share
+  const blade = { vx: -way * Math.sin(paddle.angle) * reach, vy: -Math.cos(paddle.angle) * reach }
   ball.vx -= blade.vx
   ball.vy -= blade.vy
-  const isStrong = own.isActive && !own.tired
-  const speed = bounceOff(ball, met, { bounce: own.tired ? TIRED.bounce : isStrong ? 1.14 : 0.96 })
+  const isStrong = paddle.isActive && !paddle.tired
+  const speed = bounceOff(ball, met, { bounce: paddle.tired ? TIRED.bounce : isStrong ? 1.14 : 0.96 })
   ball.vx += blade.vx
   ball.vy += blade.vy
   if (!speed) return
   if (isStrong) ball.vx += 16 * way
   ball.vy -= isStrong ? 15 : 4
-  own.pulse = 1
-  own.hasHit = own.isActive
+  paddle.pulse = 1
+  paddle.hasHit = paddle.isActive
   holdSpeed(ball, maxSpeed)
 }
 
@@ -286,9 +286,9 @@ function moveBall(round: PinballRound, ball: PinballBall, seconds: number) {
     Object.assign(ball, { x: SPRING.x, y: SPRING.y - 48 + 0.36 * round.spring.compression })
     return
   }
-  const kept = 0.997 ** (60 * seconds)
-  ball.vx *= kept
-  ball.vy = (ball.vy + gravity * seconds) * kept
+  const speedKept = 0.997 ** (60 * seconds)
+  ball.vx *= speedKept
+  ball.vy = (ball.vy + gravity * seconds) * speedKept
   holdSpeed(ball, maxBallSpeed)
   ball.x += ball.vx * seconds
   ball.y += ball.vy * seconds
@@ -308,9 +308,9 @@ function moveBall(round: PinballRound, ball: PinballBall, seconds: number) {
 }
 
 function drain(round: PinballRound) {
-  const kept = round.balls.filter(({ x, y, radius: r }) => y - r <= TABLE.height + 18 && x + r >= -18 && x - r <= TABLE.width + 18)
-  const isLost = kept.length < round.balls.length && !kept.length
-  round.balls = kept
+  const ballsLeft = round.balls.filter(({ x, y, radius: r }) => y - r <= TABLE.height + 18 && x + r >= -18 && x - r <= TABLE.width + 18)
+  const isLost = ballsLeft.length < round.balls.length && !ballsLeft.length
+  round.balls = ballsLeft
   if (!isLost) return
   Object.assign(round, { lives: Math.max(0, round.lives - 1), combo: 0, comboTimer: 0 })
   tell(round, { type: 'drain', livesLeft: round.lives })

@@ -16,8 +16,8 @@ export function clampLevel(level: unknown, otherwise = 1): number {
 
 export function puzzle100BuildLevel(number: number): Puzzle100Level {
   const levelNumber = clampLevel(number)
-  const known = made.get(levelNumber)
-  if (known) return known
+  const knownLevel = made.get(levelNumber)
+  if (knownLevel) return knownLevel
   const difficulty = puzzle100DifficultyOfLevel(levelNumber)
   // The kinds take turns.
   const build = BUILDERS[(levelNumber - 1) % BUILDERS.length]!

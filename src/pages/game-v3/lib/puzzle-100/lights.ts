@@ -7,8 +7,8 @@ const masks = new Map<number, number[]>()
 
 /** For each light, the bits that a press flips. */
 function puzzle100ToggleMasks(size: number): number[] {
-  const known = masks.get(size)
-  if (known) return known
+  const knownMasks = masks.get(size)
+  if (knownMasks) return knownMasks
   const made = Array.from({ length: size * size }, (_, index) => {
     const [row, column] = [Math.floor(index / size), index % size]
     let mask = 1 << index

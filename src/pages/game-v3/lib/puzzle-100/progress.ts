@@ -33,12 +33,12 @@ export function puzzle100NormalizeProgress(value: unknown = {}): Puzzle100Progre
 }
 
 export function puzzle100RecordWin(progress: unknown, levelNumber: number, stars = 1): Puzzle100Progress {
-  const known = puzzle100NormalizeProgress(progress)
+  const knownProgress = puzzle100NormalizeProgress(progress)
   const level = clampLevel(levelNumber)
   return puzzle100NormalizeProgress({
-    maxUnlocked: Math.max(known.maxUnlocked, level + 1),
-    completedLevels: [...known.completedLevels, level],
-    stars: { ...known.stars, [level]: Math.max(known.stars[level] ?? 0, Math.min(3, Math.max(1, stars))) },
+    maxUnlocked: Math.max(knownProgress.maxUnlocked, level + 1),
+    completedLevels: [...knownProgress.completedLevels, level],
+    stars: { ...knownProgress.stars, [level]: Math.max(knownProgress.stars[level] ?? 0, Math.min(3, Math.max(1, stars))) },
   })
 }
 

@@ -58,8 +58,8 @@ it('has a hundred different levels that can be won by what is to be seen, of eve
     expect([levelNumber, round.phase]).toEqual([levelNumber, 'won'])
   }
   expect(new Set(LEVELS.map(({ title }) => title.key)).size).toBe(13)
-  const asked = LEVELS.map(({ prompt, board, mechanism }) => JSON.stringify([prompt, board, mechanism?.initialState]))
-  expect(asked.filter((question, i) => asked.indexOf(question) !== i)).toEqual([])
+  const questions = LEVELS.map(({ prompt, board, mechanism }) => JSON.stringify([prompt, board, mechanism?.initialState]))
+  expect(questions.filter((question, i) => questions.indexOf(question) !== i)).toEqual([])
   expect([LEVELS[6]!.id, LEVELS[99]!.id]).toEqual(['puzzle-100-007', 'puzzle-100-100'])
 })
 

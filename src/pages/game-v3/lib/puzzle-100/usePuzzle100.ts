@@ -23,7 +23,7 @@ type Reason = 'solved' | 'mistakes' | 'moves' | 'timeout'
 
 export function usePuzzle100() {
   const clock = useClockRound(PUZZLE_100_GAME_TYPE, { onTimeUp: () => end('timeout'), onLeave: () => figures('unload') })
-  const { phase, left } = clock
+  const { phase, secondsLeft } = clock
   const progress = shallowRef(readProgress())
   const selected = ref(progress.value.maxUnlocked)
   const round = shallowRef(puzzle100NewRound(selected.value))
@@ -52,9 +52,9 @@ export function usePuzzle100() {
     playTapCue()
   }
 
-  const { busy, run: start } = useAction(async (wanted: number) => {
+  const { busy, run: start } = useAction(async (wantedLevel: number) => {
     giveUp('restart', 'restart')
-    const number = isUnlocked(progress.value, wanted) ? wanted : progress.value.maxUnlocked
+    const number = isUnlocked(progress.value, wantedLevel) ? wantedLevel : progress.value.maxUnlocked
     const next = puzzle100BuildLevel(number)
     const { time, hints } = puzzle100Difficulty(next.difficultyId)
     const isGranted = await clock.start({ ...describe(next), time_limit: time }, time, () => ({ reason: 'unload' }))
@@ -105,7 +105,7 @@ export function usePuzzle100() {
   const worth = computed(() => {
     const { levelNumber, wrongCount, mechanismMoves } = round.value
     const extraMoves = Math.max(0, mechanismMoves.length - (level.value.mechanism?.minimumMoves ?? 0))
-    return puzzle100Score({ levelNumber, timeLeft: left.value, hintsUsed: hintsUsed(), wrongCount, extraMoves })
+    return puzzle100Score({ levelNumber, timeLeft: secondsLeft.value, hintsUsed: hintsUsed(), wrongCount, extraMoves })
   })
 
   const describe = ({ id, levelNumber, difficultyId, kind }: typeof level.value) => ({
@@ -127,7 +127,7 @@ export function usePuzzle100() {
       failure_count: wrongCount,
       mechanism_moves: mechanismMoves.length,
       event_count: level.value.mechanism ? mechanismMoves.length : wrongCount + 1,
-      duration_seconds: Math.max(1, difficulty.value.time - left.value),
+      duration_seconds: Math.max(1, difficulty.value.time - secondsLeft.value),
     }
   }
 

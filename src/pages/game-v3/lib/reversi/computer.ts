@@ -32,8 +32,8 @@ const after = (cells: Cells, side: Side, { cell, turned }: Turn) => put(cells, s
 export function reversiSearch(cells: Cells, side: Side, depth: number, alpha: number, beta: number): number {
   const foe = otherSide(side)
   if (depth <= 0) {
-    const [own, rival] = [mobilityOf(cells, side), mobilityOf(cells, foe)]
-    return own || rival ? placesOf(cells, side) + A_MOVE * (own - rival) : resultOf(cells, side)
+    const [ownMoves, rival] = [mobilityOf(cells, side), mobilityOf(cells, foe)]
+    return ownMoves || rival ? placesOf(cells, side) + A_MOVE * (ownMoves - rival) : resultOf(cells, side)
   }
   const moves = movesFor(cells, side)
   if (!moves.length) return mobilityOf(cells, foe) ? -reversiSearch(cells, foe, depth - 1, -beta, -alpha) : resultOf(cells, side)

@@ -47,15 +47,15 @@ function shareOf(one: Player, other: Player): number {
   let wins = 0
   for (let seed = 1; seed <= 20; seed++) {
     const random = seededRandom(seed, 1)
-    const own = seed % 2 ? 1 : 2
+    const ownSide = seed % 2 ? 1 : 2
     let game = reversi.begin()
     while (game.winner === undefined) {
-      const player = game.moves.length < 4 ? beginner : game.turn === own ? one : other
+      const player = game.moves.length < 4 ? beginner : game.turn === ownSide ? one : other
       const next = reversi.play(game, move(player(game.cells, game.turn, random)))
       if (!next) throw new Error('A move that the rules forbid')
       game = next
     }
-    wins += game.winner === own ? 1 : game.winner === 0 ? 0.5 : 0
+    wins += game.winner === ownSide ? 1 : game.winner === 0 ? 0.5 : 0
   }
   return wins / 20
 }

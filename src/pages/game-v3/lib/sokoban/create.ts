@@ -54,9 +54,9 @@ function pullBoxes({ rows, cols, walls, targets, player, portals }: SokobanTempl
 
 function generate(rules: SokobanDifficulty, seed: string, levelIndex: number) {
   const template = SOKOBAN_TEMPLATES[rules.id] ?? SOKOBAN_TEMPLATES.easy!
-  const wanted = Math.max(1, Math.ceil(template.targets.length * 0.6))
+  const wantedCount = Math.max(1, Math.ceil(template.targets.length * 0.6))
   const displaced = ({ boxes }: Attempt) => boxes.filter((box) => !isIn(template.targets, box)).length
-  const isGood = (attempt: Attempt) => attempt.pulls >= rules.proceduralMinPulls && displaced(attempt) >= wanted
+  const isGood = (attempt: Attempt) => attempt.pulls >= rules.proceduralMinPulls && displaced(attempt) >= wantedCount
   const attemptOf = (count: number) => pullBoxes(template, rules, createSokobanRandom(`${seed}:${levelIndex}:${count}`))
 
   let best = attemptOf(0)

@@ -41,11 +41,11 @@ const SAME = {
   hintPenalty: 40,
   undoPenalty: 5,
 }
-const difficulty = (id: TextKeys['gameKit'], own: Omit<SokobanDifficulty, 'id' | 'name' | keyof typeof SAME>): SokobanDifficulty => ({
+const difficulty = (id: TextKeys['gameKit'], ownFields: Omit<SokobanDifficulty, 'id' | 'name' | keyof typeof SAME>): SokobanDifficulty => ({
   id,
   name: `gameKit.${id}`,
   ...SAME,
-  ...own,
+  ...ownFields,
 })
 
 export const SOKOBAN_DIFFICULTIES: SokobanDifficulty[] = [

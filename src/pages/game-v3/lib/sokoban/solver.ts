@@ -140,8 +140,8 @@ export function solveSokoban(state: SokobanLevel, { maxNodes = 120_000, stepsAPu
         const key = keyOf({ player: box, boxes: next })
         if ((best.get(key) ?? Infinity) <= g) continue
         best.set(key, g)
-        const left = estimate(next)
-        open.push({ player: box, boxes: next, g, h: left, f: g + left, pushes: node.pushes + 1, way: id, by, before: node })
+        const pushesLeft = estimate(next)
+        open.push({ player: box, boxes: next, g, h: pushesLeft, f: g + pushesLeft, pushes: node.pushes + 1, way: id, by, before: node })
       }
   }
   return { solved: false, moves: [], pushes: 0, expanded }

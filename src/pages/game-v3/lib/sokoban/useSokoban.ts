@@ -22,7 +22,7 @@ const preview = (difficultyId: string, index = farthestLevel(difficultyId)) => c
 
 export function useSokoban() {
   const round = useClockRound('sokoban', { onTimeUp: () => end('timeout'), onLeave: () => figures('unload') })
-  const { phase, left } = round
+  const { phase, secondsLeft } = round
   const levelId = ref('easy')
   const difficulty = computed(() => sokobanDifficultyOf(levelId.value))
   const level = shallowRef(preview('easy'))
@@ -107,7 +107,7 @@ export function useSokoban() {
   }
 
   const used = () => ({ hintsUsed: difficulty.value.hints - aids.hints, undosUsed: difficulty.value.undos - aids.undos })
-  const summary = () => summarizeSokobanRound(level.value, { timeLeft: left.value, ...used() })
+  const summary = () => summarizeSokobanRound(level.value, { timeLeft: secondsLeft.value, ...used() })
 
   const describe = ({ id, levelIndex, levelKind, rows, cols, totalBoxes, portals }: typeof level.value) => ({
     difficulty: levelId.value,
@@ -135,7 +135,7 @@ export function useSokoban() {
       hints_used: hintsUsed,
       undos_used: undosUsed,
       event_count: moves,
-      duration_seconds: Math.max(1, difficulty.value.time - left.value),
+      duration_seconds: Math.max(1, difficulty.value.time - secondsLeft.value),
     }
   }
 

@@ -25,14 +25,14 @@ async function begin(tableau: SolitaireCard[][]) {
     tableau: [...tableau, [], [], [], [], [], [], []].slice(0, 7),
   }
   await flushPromises()
-  return { ...opened, game, said: () => game.notice.value?.key.split('.')[1] }
+  return { ...opened, game, noticeKey: () => game.notice.value?.key.split('.')[1] }
 }
 
 it('takes cards up and puts them down, and says why not', async () => {
-  const { game, said } = await begin([cards('spades', 9), cards('hearts', 10), cards('clubs', 10)])
+  const { game, noticeKey } = await begin([cards('spades', 9), cards('hearts', 10), cards('clubs', 10)])
   const after = (place: Place | 'stock') => {
     game.tap(place)
-    return [game.chosen.value, said()]
+    return [game.chosen.value, noticeKey()]
   }
   expect(after(WASTE)).toEqual([undefined, 'drawFirst'])
   expect(after(column(5))).toEqual([undefined, 'notRun'])
@@ -42,9 +42,9 @@ it('takes cards up and puts them down, and says why not', async () => {
   expect(after(column(2))[0]).toBeUndefined()
 
   game.drop(column(0), column(0))
-  expect(said()).toBe('columnColour')
+  expect(noticeKey()).toBe('columnColour')
   game.drop(column(0))
-  expect(said()).toBe('outside')
+  expect(noticeKey()).toBe('outside')
   game.drop(column(0), column(1))
   expect(game.state.value.tableau[1]).toHaveLength(2)
 })

@@ -68,8 +68,11 @@ function workOut(tokens: string[]): { value: Fraction; used: number[] } {
 }
 
 /** Never throws: what is wrong stands in `error`, in the member's language. */
-export function evaluateTwentyFourExpression(given: string | readonly (string | number)[], cards?: readonly number[]): Evaluation {
-  const expression = typeof given === 'string' ? given : given.join(' ')
+export function evaluateTwentyFourExpression(
+  givenExpression: string | readonly (string | number)[],
+  cards?: readonly number[],
+): Evaluation {
+  const expression = typeof givenExpression === 'string' ? givenExpression : givenExpression.join(' ')
   try {
     const { value, used } = workOut(split(expression))
     const used_numbers = sortedNumbers(used)

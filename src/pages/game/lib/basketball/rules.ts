@@ -84,7 +84,8 @@ export const openHoops = (court: Hoops['court'], mode: HoopMode, random: Random,
   wind: { ...(last?.wind ?? { way: 1, strength: 0 }), seconds: 0 },
 })
 
-export const powerOf = ({ held = 0, court }: Hoops) => Math.min(100, Math.floor(held / CHARGE_EVERY + 0.001) * COURTS[court].charge)
+export const powerOf = ({ held: secondsHeld = 0, court }: Hoops) =>
+  Math.min(100, Math.floor(secondsHeld / CHARGE_EVERY + 0.001) * COURTS[court].charge)
 export const goalOf = ({ level }: Hoops) => 30 * level
 export const accuracyOf = ({ made, shots }: Hoops) => (shots ? Math.round((100 * made) / shots) : 0)
 export const hasMoved = ({ court, mode }: Hoops) => court === 'pro' && mode.id !== 'easy'

@@ -23,7 +23,7 @@ import {
 /** Of the key that throws, in px. */
 export const KEY_SIZE = 92
 
-export function useHoops(court: Hoops['court'], told: () => object = () => ({})) {
+export function useHoops(court: Hoops['court'], moreFigures: () => object = () => ({})) {
   const keys = useHeldKeys<'throw'>({ keyboard: { Space: 'throw' }, onPress: begin })
   const field = canvasField(FIELD.width, FIELD.height, { bottom: thumbRoom(KEY_SIZE) - 20, isBefore: () => game.isBefore.value })
   let level = 1
@@ -53,7 +53,7 @@ export function useHoops(court: Hoops['court'], told: () => object = () => ({}))
       goal: goalOf(round),
       ...(court === 'pro' && { stars: starsOf(round) }),
       event_count: round.made,
-      ...told(),
+      ...moreFigures(),
     }),
     step,
     draw: (stage, round: Hoops) => drawHoops(stage, field, round),

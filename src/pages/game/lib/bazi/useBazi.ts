@@ -51,8 +51,8 @@ export function useBazi() {
 
   async function close(birthday: string) {
     await settle('八字结算失败:')
-    const known = await captureProfileBirthday(birthday, 'bazi')
-    if (isBirthdayNoted(known, birthday)) showToast(say('profileCaptured'))
+    const profile = await captureProfileBirthday(birthday, 'bazi')
+    if (isBirthdayNoted(profile, birthday)) showToast(say('profileCaptured'))
   }
 
   return {

@@ -4,11 +4,11 @@ import { POCKETS } from './levels'
 import { buildBilliardsResult, createBilliardsState, findShotHint, shootCue, stepBilliards, type BilliardsState } from './rules'
 
 /** A table without bumpers on which only these object balls are left, each so far above a lower pocket. */
-function tableWith(...left: number[]): BilliardsState {
+function tableWith(...distances: number[]): BilliardsState {
   const state = createBilliardsState('easy', 1)
   const [, ...objects] = state.balls
-  objects.forEach((ball, i) => Object.assign(ball, { active: i < left.length, x: POCKETS[4 + i]?.x, y: 608 - left[i]! }))
-  state.cleared = state.level.ballCount - left.length
+  objects.forEach((ball, i) => Object.assign(ball, { active: i < distances.length, x: POCKETS[4 + i]?.x, y: 608 - distances[i]! }))
+  state.cleared = state.level.ballCount - distances.length
   return state
 }
 const roll = (state: BilliardsState) => {

@@ -273,15 +273,15 @@ const THINNEST_CUT = Math.cos((75 * Math.PI) / 180)
 
 export function findShotHint({ balls, bumpers }: BilliardsState): ShotHint | undefined {
   const [cue, ...objects] = balls as [Ball, ...Ball[]]
-  const left = objects.filter(({ active }) => active)
-  if (!cue.active || !left.length) return undefined
+  const ballsLeft = objects.filter(({ active }) => active)
+  if (!cue.active || !ballsLeft.length) return undefined
   const far = (from: Place, to: Place) => Math.hypot(to.x - from.x, to.y - from.y)
   const isFree = (from: Place, to: Place, target: Ball) =>
     bumpers.every((bumper) => farFromWay(bumper, from, to) > bumper.radius + BALL_RADIUS + 2) &&
-    left.every((ball) => ball === target || farFromWay(ball, from, to) > 2 * BALL_RADIUS + 1)
+    ballsLeft.every((ball) => ball === target || farFromWay(ball, from, to) > 2 * BALL_RADIUS + 1)
 
   let best: (ShotHint & { cost: number }) | undefined
-  for (const ball of left) {
+  for (const ball of ballsLeft) {
     for (const pocket of POCKETS) {
       const way = far(ball, pocket)
       const [ux, uy] = [(pocket.x - ball.x) / way, (pocket.y - ball.y) / way]
@@ -299,7 +299,7 @@ export function findShotHint({ balls, bumpers }: BilliardsState): ShotHint | und
     }
   }
   if (best) return best
-  const nearest = left.reduce((one, other) => (far(cue, other) < far(cue, one) ? other : one))
+  const nearest = ballsLeft.reduce((one, other) => (far(cue, other) < far(cue, one) ? other : one))
   return {
     number: nearest.number,
     angle: Math.atan2(nearest.y - cue.y, nearest.x - cue.x),

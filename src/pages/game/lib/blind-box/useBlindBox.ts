@@ -40,8 +40,8 @@ export function useBlindBox() {
   onShow(() => void load())
   /** An answer that does not name it says nothing new. */
   const points = ref<number>()
-  watch(info, (known) => {
-    if (presentIn(known, 'points') !== undefined) points.value = numberIn(known, 'points')
+  watch(info, (freshInfo) => {
+    if (presentIn(freshInfo, 'points') !== undefined) points.value = numberIn(freshInfo, 'points')
   })
 
   const touched = ref<Box['id']>()

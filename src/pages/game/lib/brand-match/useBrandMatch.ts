@@ -43,7 +43,7 @@ export function useBrandMatch() {
 
   const table = useMatch3Table({
     kinds: () => kinds.value,
-    isOpen: () => phase.value === 'playing' && clock.left.value > 0,
+    isOpen: () => phase.value === 'playing' && clock.secondsLeft.value > 0,
     onHold: playTapCue,
     onRefused: playErrorCue,
     onSwap: () => {},
@@ -96,7 +96,7 @@ export function useBrandMatch() {
     chain: chain.shown,
     isBefore,
     result: computed(() => ({ score: tally.score })),
-    left: clock.left,
+    secondsLeft: clock.secondsLeft,
     table,
     reward,
     open,

@@ -20,7 +20,7 @@ export function useBrandTreasure() {
   const { phase, elapsed } = round
   const levels = reactive(TREASURE_LEVELS.map((level) => ({ ...level })))
   const selected = ref(1)
-  const own = { coins: 200, energy: 50 }
+  const purse = { coins: 200, energy: 50 }
   const hunt = shallowRef(exampleHunt(1))
   const result = shallowRef<{ score: number }>()
   /** The next tap looks under the cells around it. */
@@ -33,8 +33,8 @@ export function useBrandTreasure() {
   async function loadFigures() {
     try {
       const stats = await gameApi.getUserStats({}, { unheard: true })
-      own.coins = countIn(stats, 'coins') || own.coins
-      own.energy = countIn(stats, 'energy') || own.energy
+      purse.coins = countIn(stats, 'coins') || purse.coins
+      purse.energy = countIn(stats, 'energy') || purse.energy
     } catch (error) {
       logger.error('加载游戏数据失败:', error)
     }
@@ -58,7 +58,7 @@ export function useBrandTreasure() {
   const { busy, run: play } = useAction(async () => {
     if (phase.value === 'paused') void round.settle('restart', figures())
     if (!(await round.start({ level: selected.value }, Infinity))) return
-    hunt.value = newHunt(levels[selected.value - 1]!, own)
+    hunt.value = newHunt(levels[selected.value - 1]!, purse)
     result.value = undefined
     isAiming.value = false
     peek.clear()
@@ -76,7 +76,7 @@ export function useBrandTreasure() {
 
   function turn(changed: Hunt) {
     hunt.value = changed
-    own.coins = changed.coins
+    purse.coins = changed.coins
     if (changed.status === 'playing') return
     const hasWon = changed.status === 'won'
     const following = levels[changed.id]

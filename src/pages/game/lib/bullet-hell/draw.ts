@@ -29,12 +29,12 @@ export function drawHell({ ctx, W, H }: Stage, field: ReturnType<typeof canvasFi
   const seconds = hell.elapsed + ahead
   nightSky(ctx, W, H)
   drawStars(ctx, W, H, { down: 46 * seconds })
-  const { x: left } = field.view({ W, H })
+  const { x: margin } = field.view({ W, H })
   // Where the duck cannot go, the night is darker.
-  if (left > 1 && !isBefore) {
+  if (margin > 1 && !isBefore) {
     ctx.fillStyle = 'rgba(5, 10, 24, .45)'
-    ctx.fillRect(0, 0, left, H)
-    ctx.fillRect(W - left, 0, left, H)
+    ctx.fillRect(0, 0, margin, H)
+    ctx.fillRect(W - margin, 0, margin, H)
   }
   field.draw({ ctx, W, H }, (pen) => {
     drawGrid(pen)

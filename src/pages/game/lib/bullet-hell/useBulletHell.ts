@@ -95,8 +95,8 @@ export function useBulletHell() {
 
   function step(hell: BulletHell, seconds: number) {
     if (!hell.elapsed) game.notify({ key: 'bulletHellPage.begin', icon: 'hand-up-filled', ms: 1900 })
-    const held = (way: Way) => Number(keys.isHeld(way))
-    const axis = { x: held('right') - held('left'), y: held('down') - held('up') }
+    const forceOf = (way: Way) => Number(keys.isHeld(way))
+    const axis = { x: forceOf('right') - forceOf('left'), y: forceOf('down') - forceOf('up') }
     if (axis.x !== hell.player.axis.x || axis.y !== hell.player.axis.y) setShipAxis(hell, axis)
     hell.firePressed = keys.isHeld('fire')
     const events = stepBulletHell(hell, seconds)

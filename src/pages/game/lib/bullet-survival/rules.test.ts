@@ -8,8 +8,8 @@ const empty = (change: Partial<Survival> = {}): Survival =>
   Object.assign(createSurvivalState('easy', 5), { nextSpawnAt: 999, nextRingAt: 999, nextUpgradeAt: 999, ...change })
 const play = (round: Survival, seconds: number) =>
   Array.from({ length: Math.round(seconds / STEP) }, () => stepSurvival(round, STEP)).flat()
-const add = (round: Survival, ...given: Parameters<typeof spawnSurvivalEnemy>[1][]) =>
-  given.forEach((one) => {
+const add = (round: Survival, ...enemies: Parameters<typeof spawnSurvivalEnemy>[1][]) =>
+  enemies.forEach((one) => {
     spawnSurvivalEnemy(round, one)
     Object.assign(round.enemies.at(-1)!, { speed: 0, phase: 0, fireCooldown: 99 })
   })

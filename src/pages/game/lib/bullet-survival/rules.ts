@@ -184,14 +184,14 @@ function kindFor({ wave, random }: Survival): SurvivalKind {
 }
 
 /** By itself it comes from the upper edge, of a kind that fits the wave. A full arena takes nobody in. */
-export function spawnSurvivalEnemy(round: Survival, given: { type?: SurvivalKind; x?: number; y?: number } = {}): boolean {
+export function spawnSurvivalEnemy(round: Survival, enemy: { type?: SurvivalKind; x?: number; y?: number } = {}): boolean {
   const { config, wave, random } = round
   if (round.enemies.length >= config.maxEnemies) return false
-  const type = given.type ?? kindFor(round)
+  const type = enemy.type ?? kindFor(round)
   const kind = SURVIVAL_ENEMIES[type]
   const health = kind.health + Math.floor((wave - 1) / 2)
-  const x = given.x ?? padding + random() * (width - 2 * padding)
-  const y = given.y ?? padding + 50 * random()
+  const x = enemy.x ?? padding + random() * (width - 2 * padding)
+  const y = enemy.y ?? padding + 50 * random()
   round.enemies.push({
     id: ++round.enemySequence,
     type,

@@ -41,15 +41,15 @@ function shareOf(one: Player, other: Player): number {
   let wins = 0
   for (let seed = 1; seed <= 40; seed++) {
     const random = seededRandom(seed, 1)
-    const own = seed % 2 ? 1 : 2
+    const ownSide = seed % 2 ? 1 : 2
     let game = after(...[0, 1, 2, 3].map(() => Math.floor(random() * 7)))
     while (game.winner === undefined) {
-      const col = (game.turn === own ? one : other)(game.cells, game.turn, random)
+      const col = (game.turn === ownSide ? one : other)(game.cells, game.turn, random)
       const next = connectFour.play(game, { row: 0, col })
       if (!next) throw new Error(`Column ${col} is full`)
       game = next
     }
-    wins += game.winner === own ? 1 : game.winner === 0 ? 0.5 : 0
+    wins += game.winner === ownSide ? 1 : game.winner === 0 ? 0.5 : 0
   }
   return wins / 40
 }

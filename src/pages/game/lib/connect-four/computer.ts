@@ -15,13 +15,13 @@ const DEPTHS: Record<string, number> = { hard: 4, expert: 6 }
  * win there any more.
  */
 const WORTH = Array<number>(21).fill(0)
-for (const [count, own, foe] of [
+for (const [count, ownWorth, foe] of [
   [1, 1, 1],
   [2, 12, 10],
   [3, 140, 120],
   [4, 12_000, 10_000],
 ] as const) {
-  WORTH[count] = own
+  WORTH[count] = ownWorth
   WORTH[5 * count] = -foe
 }
 const WON = 1_000_000

@@ -188,7 +188,7 @@ export function countEnd(stones: Stone[]): Omit<EndScore, 'end'> {
   const [player, ai] = [far('player'), far('ai')]
   const [mine, theirs] = [Math.min(...player), Math.min(...ai)]
   if (mine === theirs || Math.abs(mine - theirs) <= EQUAL) return { player: 0, ai: 0 }
-  const count = (own: number[], best: number) => own.filter((distance) => distance < best + EQUAL).length
+  const count = (distances: number[], best: number) => distances.filter((distance) => distance < best + EQUAL).length
   return mine < theirs ? { player: count(player, theirs), ai: 0, winner: 'player' } : { player: 0, ai: count(ai, mine), winner: 'ai' }
 }
 

@@ -179,9 +179,9 @@ export const STICKS: readonly FortuneStick[] = [
 
 export const drawStick = (fraction: number): FortuneStick => ({ ...STICKS[Math.floor(STICKS.length * fraction)]! })
 
-export const gradeOf = (level: unknown): Grade => STICKS.find((known) => known.level === level)?.levelClass ?? 'normal'
-const levelText = (level: string) => ownOf(STICKS.find((known) => known.level === level)?.levelName ?? [level, level])
-const titleText = (title: string) => ownOf(STICKS.find((known) => known.title === title)?.titleName ?? [title, title])
+export const gradeOf = (level: unknown): Grade => STICKS.find((stick) => stick.level === level)?.levelClass ?? 'normal'
+const levelText = (level: string) => ownOf(STICKS.find((stick) => stick.level === level)?.levelName ?? [level, level])
+const titleText = (title: string) => ownOf(STICKS.find((stick) => stick.title === title)?.titleName ?? [title, title])
 
 export const stickRecord = (record: Foreign<GameRecord> & { date?: unknown }): ToldRow => ({
   mark: levelText(textIn(record, 'level') || '中签'),

@@ -93,7 +93,7 @@ export function useDifference() {
   return {
     ...clock,
     // It only counts up.
-    left: undefined,
+    secondsLeft: undefined,
     limit: undefined,
     opened,
     solved,

@@ -21,7 +21,7 @@ it('lets pieces sink only while the round goes on', async () => {
   await callHook(page, 'show')
   game.toLeft()
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([row(), game.phase.value, game.left.value]).toEqual([2, 'paused', 179])
+  expect([row(), game.phase.value, game.secondsLeft.value]).toEqual([2, 'paused', 179])
   game.resume()
   await vi.advanceTimersByTimeAsync(800)
   game.showHint()

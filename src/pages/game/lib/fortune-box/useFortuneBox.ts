@@ -18,8 +18,8 @@ const MOST_RECORDS = 5
 
 /** For a server that leaves the draw to the app. */
 function drawFrom(box: FortuneBox): FortuneReward {
-  const wanted = rarityOf(box, Math.random())
-  const rewards = FORTUNE_REWARDS.filter(({ rarity }) => rarity === wanted)
+  const wantedRarity = rarityOf(box, Math.random())
+  const rewards = FORTUNE_REWARDS.filter(({ rarity }) => rarity === wantedRarity)
   return rewards[Math.floor(Math.random() * rewards.length)]!
 }
 
@@ -35,11 +35,11 @@ export function useFortuneBox() {
   const { record: stats, open: load } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'fortune_box' })) ?? {}, {
     failure: '加载游戏数据失败',
   })
-  watch(stats, (known) => {
-    available.value = numberOf(known?.available_boxes, available.value)
-    fortune.value = numberOf(known?.total_fortune, fortune.value)
-    opened.value = numberOf(known?.opened_count, opened.value)
-    freeBoxes.value = numberOf(known?.free_chances, freeBoxes.value)
+  watch(stats, (newStats) => {
+    available.value = numberOf(newStats?.available_boxes, available.value)
+    fortune.value = numberOf(newStats?.total_fortune, fortune.value)
+    opened.value = numberOf(newStats?.opened_count, opened.value)
+    freeBoxes.value = numberOf(newStats?.free_chances, freeBoxes.value)
   })
 
   const box = shallowRef(FORTUNE_BOXES[0]!)
@@ -52,11 +52,11 @@ export function useFortuneBox() {
   /** The round is over as soon as the reward is known: whoever leaves while the box still shakes has played it, too. */
   async function drawReward(): Promise<{ won: FortuneReward; boxes: number }> {
     const started = await startSession('fortune_box', { box_type: box.value.id })
-    const given = FORTUNE_REWARDS.find(({ code }) => code === started?.reward)
-    const won = given ?? drawFrom(box.value)
+    const givenReward = FORTUNE_REWARDS.find(({ code }) => code === started?.reward)
+    const won = givenReward ?? drawFrom(box.value)
     finishSession({ score: won.fortune, duration_seconds: 0 }).catch((error) => logger.error('提交开箱结果失败', error))
     // What the app draws by itself is only shown: nobody has given another box.
-    return { won, boxes: given?.boxes ?? 0 }
+    return { won, boxes: givenReward?.boxes ?? 0 }
   }
 
   // The box that the question is about stays chosen, but doesn't shake yet.
@@ -89,8 +89,8 @@ export function useFortuneBox() {
   // What a box changes here is newer than what is read meanwhile.
   onShow(() => void (busy.value || load()))
 
-  const choose = (wanted: typeof box.value) => {
-    if (!isPicked.value) box.value = wanted
+  const choose = (wantedBox: typeof box.value) => {
+    if (!isPicked.value) box.value = wantedBox
   }
   return {
     available,

@@ -19,7 +19,7 @@ export interface SliceRound {
   combo: number
   bestCombo: number
   lives: number
-  left: number
+  secondsLeft: number
   sliced: number
   bombs: number
   sinceLast: number
@@ -44,7 +44,7 @@ export const openSlice = (random: Random): SliceRound => ({
   combo: 0,
   bestCombo: 0,
   lives: 3,
-  left: SECONDS,
+  secondsLeft: SECONDS,
   sliced: 0,
   bombs: 0,
   sinceLast: 0,
@@ -65,8 +65,8 @@ const thrown = (random: Random): Thrown => ({
 })
 
 export function stepSlice(round: SliceRound, seconds: number): void {
-  round.left = Math.max(0, round.left - seconds)
-  if (!round.left) {
+  round.secondsLeft = Math.max(0, round.secondsLeft - seconds)
+  if (!round.secondsLeft) {
     round.isOver = true
     return
   }

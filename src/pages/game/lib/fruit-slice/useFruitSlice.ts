@@ -17,14 +17,14 @@ export function useFruitSlice() {
     levels: [{ id: 'minute' }],
     every: 1 / 60,
     deal: () => openSlice(Math.random),
-    look: ({ score, combo, lives, left }: SliceRound) => ({ score, combo, lives, left: Math.ceil(left) }),
-    figures: ({ score, sliced, bestCombo, bombs, lives, left }: SliceRound) => ({
+    look: ({ score, combo, lives, secondsLeft }: SliceRound) => ({ score, combo, lives, left: Math.ceil(secondsLeft) }),
+    figures: ({ score, sliced, bestCombo, bombs, lives, secondsLeft }: SliceRound) => ({
       score,
       sliced,
       bestCombo,
       bombs,
       lives,
-      duration_seconds: SECONDS - Math.ceil(left),
+      duration_seconds: SECONDS - Math.ceil(secondsLeft),
       event_count: sliced,
     }),
     step(round: SliceRound, seconds) {

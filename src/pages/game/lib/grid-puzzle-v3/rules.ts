@@ -167,9 +167,9 @@ export function scoreSlideRound({ state, difficultyId, elapsedSeconds, hintsUsed
   const preset = slidePresetOf(difficultyId ?? state.difficulty)
   const remaining = Math.max(0, preset.timeLimit - Math.max(0, Number(elapsedSeconds) || 0))
   const reference = Math.max(1, state.referenceMoves || preset.shuffleMoves)
-  const known = { remaining_seconds: remaining, minimum_steps: reference, reference_moves: reference }
+  const knownFigures = { remaining_seconds: remaining, minimum_steps: reference, reference_moves: reference }
   if (state.status !== 'won')
-    return { score: 20 * state.correctTiles, stars: 0, time_bonus: 0, move_bonus: 0, ...known, correct_tiles: state.correctTiles }
+    return { score: 20 * state.correctTiles, stars: 0, time_bonus: 0, move_bonus: 0, ...knownFigures, correct_tiles: state.correctTiles }
 
   const moves = Math.max(1, state.moves)
   const moveBonus = Math.round(400 * Math.max(0, Math.min(1.5, reference / moves) - 0.75))
@@ -181,7 +181,7 @@ export function scoreSlideRound({ state, difficultyId, elapsedSeconds, hintsUsed
     stars: moves <= Math.ceil(1.15 * reference) && share >= 0.35 ? 3 : moves <= Math.ceil(1.55 * reference) || share >= 0.2 ? 2 : 1,
     time_bonus: timeBonus,
     move_bonus: moveBonus,
-    ...known,
+    ...knownFigures,
     correct_tiles: cells,
   }
 }

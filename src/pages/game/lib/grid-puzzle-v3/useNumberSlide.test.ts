@@ -23,7 +23,7 @@ it('rests while its page is hidden, until the member goes on', async () => {
   await vi.advanceTimersByTimeAsync(60_000)
   await callHook(page, 'show')
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([game.phase.value, game.left.value]).toEqual(['paused', 160])
+  expect([game.phase.value, game.secondsLeft.value]).toEqual(['paused', 160])
   moveTwice(game)
   expect(game.state.value.moves).toBe(0)
   game.resume()

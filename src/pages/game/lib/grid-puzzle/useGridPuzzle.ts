@@ -31,10 +31,10 @@ export function useGridPuzzle() {
   const isCardOpen = ref(false)
 
   /** The size that was tapped last, also while a tray is still awaited. */
-  let wanted = size.value
+  let wantedSize = size.value
   const { busy, run } = useAction(async () => {
     if (!(await start())) return clock.resume()
-    const side = (size.value = wanted)
+    const side = (size.value = wantedSize)
     tray.value = mixedTray(side, MIXING_MOVES, Math.random)
     steps.value = 0
     isCardOpen.value = false
@@ -42,7 +42,7 @@ export function useGridPuzzle() {
   })
 
   function deal(side: number = size.value) {
-    wanted = side
+    wantedSize = side
     return run()
   }
 

@@ -66,16 +66,16 @@ it('shows what the hall knew at once, asks for prices seldom, and hands on what 
   }
   const game = await open(9)
   expect(game.info.value?.name).toBe('刮一刮')
-  const asked = () => platform.requests.filter(({ path }) => path.startsWith('/game/tasks')).length
+  const requestCount = () => platform.requests.filter(({ path }) => path.startsWith('/game/tasks')).length
   await game.refresh()
-  expect(asked()).toBe(1)
+  expect(requestCount()).toBe(1)
   vi.setSystemTime(Date.now() + 90_000)
   await game.refresh()
-  expect(asked()).toBe(2)
+  expect(requestCount()).toBe(2)
   // The round just played may have been the last free one.
   tellChange()
   await game.refresh()
-  expect(asked()).toBe(3)
+  expect(requestCount()).toBe(3)
 
   game.startDetailGame()
   await flushPromises()

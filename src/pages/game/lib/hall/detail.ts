@@ -58,9 +58,9 @@ export const listedAs = (code: string): string => LISTED_AS.get(code) ?? code
 
 function entryOf(answer: unknown, code: string): Foreign<GameEntry> | undefined {
   const entries: Foreign<GameEntry>[] = rowsOf(extractList(answer))
-  const find = (wanted: string) => entries.find((entry) => textIn(entry, 'game_type', 'code', 'id') === wanted)
-  const own = find(code)
-  if (own || listedAs(code) === code) return own
+  const find = (wantedType: string) => entries.find((entry) => textIn(entry, 'game_type', 'code', 'id') === wantedType)
+  const ownEntry = find(code)
+  if (ownEntry || listedAs(code) === code) return ownEntry
   const plain = find(listedAs(code))
   const meta = getGameMeta(code)
   return plain && meta

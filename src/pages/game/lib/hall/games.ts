@@ -73,9 +73,9 @@ export function mergeHallGames(answer: unknown): HallGame[] | undefined {
   const served = rowsOf(extractList(answer))
   const isConfigured = !!answer && !(isPlainObject(answer) && isNo(answer.configured))
   if (isConfigured && !served.length) return undefined
-  const told = new Map(served.map((entry) => [textIn(entry, 'game_type', 'code', 'id'), textIn(entry, 'description')]))
-  const own = HALL_BUILTIN_GAMES.map((game) => ({ ...game, description: told.get(listedAs(game.code)) }))
-  return listed([...(isConfigured ? served : []), ...own].map(normaliseHallGame))
+  const descriptions = new Map(served.map((entry) => [textIn(entry, 'game_type', 'code', 'id'), textIn(entry, 'description')]))
+  const ownGames = HALL_BUILTIN_GAMES.map((game) => ({ ...game, description: descriptions.get(listedAs(game.code)) }))
+  return listed([...(isConfigured ? served : []), ...ownGames].map(normaliseHallGame))
 }
 
 const CACHE_KEY = 'game_hall_list_cache_v1'

@@ -61,10 +61,10 @@ const GENERAL = ['gameDetailPage.rule1', 'gameDetailPage.rule2', 'gameDetailPage
 
 /** Rules that the server sends say themselves what a round costs. */
 export function rulesOf(info: GameDetailInfo, content = contentOf(info.code)): string[] {
-  const own = (content?.rules ?? [])
+  const ownRules = (content?.rules ?? [])
     .map((rule) => formatDetailRule(rule, info, content?.duration))
     .filter((rule) => !FREE_THEN_PAID.test(rule))
-  if (info.rules.length) return [...info.rules, ...own.filter((rule) => !info.rules.includes(rule) && !COUNTS_NOTHING.test(rule))]
+  if (info.rules.length) return [...info.rules, ...ownRules.filter((rule) => !info.rules.includes(rule) && !COUNTS_NOTHING.test(rule))]
   const general = GAMES_BY_CHANCE.has(info.code) ? (['gameDetailPage.byChance'] as const) : GENERAL
-  return [costLine(info), ...limitLines(info), ...(own.length ? own : general.map((rule) => t(rule)))]
+  return [costLine(info), ...limitLines(info), ...(ownRules.length ? ownRules : general.map((rule) => t(rule)))]
 }

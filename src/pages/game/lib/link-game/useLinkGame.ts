@@ -24,7 +24,7 @@ export function useLinkGame(room: Ref<Room>) {
 
   // The clock shows 00:00 for a last second.
   const clock = useGameClock({ onEnd: () => end('lose'), restsWhenHidden: true })
-  const timeLeft = computed(() => Math.max(0, clock.left.value - 1))
+  const timeLeft = computed(() => Math.max(0, clock.secondsLeft.value - 1))
 
   const { busy, run: play } = useAction(async () => {
     const { id, cols, time, hints, shuffles } = level.value

@@ -98,10 +98,10 @@ export function usePairs() {
     clock.stop()
     callOff()
     hasWon.value = won
-    if (won) game.value!.score += 5 * clock.left.value
+    if (won) game.value!.score += 5 * clock.secondsLeft.value
     playEndCue(won)
     const { score, matched } = game.value!
-    const figures = { score, duration_seconds: level.value.time - clock.left.value, event_count: matched.length / 2 }
+    const figures = { score, duration_seconds: level.value.time - clock.secondsLeft.value, event_count: matched.length / 2 }
     void settle(won ? 'win' : 'lose', figures)
   }
 
@@ -140,7 +140,7 @@ export function usePairs() {
     /** Such a board is to be played. */
     preview,
     table,
-    left: clock.left,
+    secondsLeft: clock.secondsLeft,
     hasWon,
     reward,
     open,

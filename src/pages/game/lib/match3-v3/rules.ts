@@ -52,11 +52,11 @@ export interface Hint extends Swap {
 
 /** The swap that takes away the most of what is still wanted; of equal ones the lowest on the board, which moves more pieces. */
 export function findSwapHint(board: Match3Board, targets: Target[]): Hint | undefined {
-  const wanted = new Set(targets.flatMap(({ symbol, count, progress }) => (progress < count ? [symbol] : [])))
+  const wantedSymbols = new Set(targets.flatMap(({ symbol, count, progress }) => (progress < count ? [symbol] : [])))
   const ranked = listValidSwaps(board).map((swap) => {
     const changed = exchange(board, swap)
     const cells = findMatches(changed)
-    const target_hits = cells.filter(({ row, col }) => wanted.has(changed[row]![col]!)).length
+    const target_hits = cells.filter(({ row, col }) => wantedSymbols.has(changed[row]![col]!)).length
     return {
       hint: { ...swap, target_hits, clear_count: cells.length },
       rank: 100 * target_hits + 10 * cells.length + swap.from.row + swap.to.row,
@@ -78,11 +78,11 @@ interface Round {
 /** Moves that are left earn points and stars; help costs some, lost or won. */
 export function computeMatch3Result({ baseScore, movesRemaining, moveLimit, hintsUsed, shufflesUsed, won }: Round) {
   const limit = Math.max(1, moveLimit)
-  const left = Math.max(0, movesRemaining)
-  const move_bonus = won ? 45 * left : 0
-  const efficiency_bonus = won ? Math.round((left / limit) * 220) : 0
+  const movesLeft = Math.max(0, movesRemaining)
+  const move_bonus = won ? 45 * movesLeft : 0
+  const efficiency_bonus = won ? Math.round((movesLeft / limit) * 220) : 0
   const tool_penalty = 30 * Math.max(0, hintsUsed) + 20 * Math.max(0, shufflesUsed)
   const score = Math.max(0, Math.max(0, Math.round(baseScore)) + move_bonus + efficiency_bonus - tool_penalty)
-  const stars = !won ? 0 : left >= Math.ceil(0.4 * limit) ? 3 : left >= Math.ceil(0.15 * limit) ? 2 : 1
+  const stars = !won ? 0 : movesLeft >= Math.ceil(0.4 * limit) ? 3 : movesLeft >= Math.ceil(0.15 * limit) ? 2 : 1
   return { score, stars, move_bonus, efficiency_bonus, tool_penalty }
 }

@@ -210,7 +210,7 @@ export function useMatch3Game() {
   }
 
   /** What the duck says while there is no notice. */
-  const said = computed(() => {
+  const speech = computed(() => {
     if (result.value) return say(result.value.won ? 'won' : 'lost')
     if (marked.shown.value) return say('hinted')
     if (table.held.value.length) return say('held')
@@ -227,7 +227,7 @@ export function useMatch3Game() {
     result,
     marked: marked.shown,
     notice: notice.shown,
-    said,
+    speech,
     table,
     elapsed: clock.elapsed,
     reward,

@@ -102,9 +102,9 @@ export function dealMatch3Board(rows: number, cols: number, kinds: readonly stri
 export function refillBoard(board: Match3Board, kinds: readonly string[], random: Random): Match3Board {
   const full = copyOf(board)
   board[0]?.forEach((_, col) => {
-    const left = board.map((row) => row[col]!).filter(Boolean)
-    const fresh = board.length - left.length
-    full.forEach((row, i) => (row[col] = i < fresh ? pick(kinds, random) : left[i - fresh]!))
+    const piecesLeft = board.map((row) => row[col]!).filter(Boolean)
+    const fresh = board.length - piecesLeft.length
+    full.forEach((row, i) => (row[col] = i < fresh ? pick(kinds, random) : piecesLeft[i - fresh]!))
   })
   return full
 }

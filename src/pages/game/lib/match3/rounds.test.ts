@@ -30,7 +30,7 @@ it('counts what still falls when the time is up, then takes no more taps', async
   match.table.swap(listValidSwaps(match.table.board.value)[0]!)
   expect(match.tally.score).toBeGreaterThan(0)
   await vi.advanceTimersByTimeAsync(200)
-  expect([match.left.value, match.phase.value]).toEqual([0, 'playing'])
+  expect([match.secondsLeft.value, match.phase.value]).toEqual([0, 'playing'])
   await vi.advanceTimersByTimeAsync(20_000)
   const { score, cleared } = match.tally
   match.table.swap(listValidSwaps(match.table.board.value)[0]!)

@@ -42,7 +42,7 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
   const board = shallowRef<Match3Board>([])
   const pieces = shallowRef<Piece[]>([])
   /** One piece that is held, or two that will change places as soon as all others rest. */
-  const held = shallowRef<Cell[]>([])
+  const heldCells = shallowRef<Cell[]>([])
   const gains = shallowRef<Gain[]>([])
   const isMoving = ref(false)
   let waiting: (() => void) | undefined
@@ -69,7 +69,7 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
 
   /** Other pieces lie there now: none of them is held. */
   function place(next: Match3Board) {
-    held.value = []
+    heldCells.value = []
     board.value = next
     pieces.value = arrange(pieces.value, next)
   }
@@ -89,12 +89,12 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
 
   function swap(move: Swap) {
     if (!isOpen()) return
-    held.value = [move.from, move.to]
+    heldCells.value = [move.from, move.to]
     atRest(() => void play(move))
   }
 
   async function play(move: Swap) {
-    held.value = []
+    heldCells.value = []
     if (!isOpen()) return
     isMoving.value = true
     const result = resolveSwap(board.value, move.from, move.to, { symbols: kinds() })
@@ -113,7 +113,7 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
   const strike = (cell: Cell) =>
     atRest(() => {
       if (!isOpen()) return
-      held.value = []
+      heldCells.value = []
       isMoving.value = true
       void follow(clearCells(board.value, [cell], { symbols: kinds() }))
     })
@@ -151,16 +151,16 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
 
   function tap(cell: Cell) {
     if (!isOpen()) return
-    const [first, second] = held.value
+    const [first, second] = heldCells.value
     if (first && !second && areNeighbours(first, cell)) return swap({ from: first, to: cell })
-    held.value = first && !second && isSameCell(first, cell) ? [] : [cell]
+    heldCells.value = first && !second && isSameCell(first, cell) ? [] : [cell]
     onHold()
   }
 
   return {
     board,
     isMoving,
-    held,
+    held: heldCells,
     deal,
     place,
     atRest,
@@ -171,7 +171,7 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
     /** For the table's look. */
     look: computed(() => ({
       pieces: pieces.value,
-      held: held.value,
+      held: heldCells.value,
       gains: gains.value,
       rows: board.value.length,
       cols: board.value[0]?.length ?? 0,

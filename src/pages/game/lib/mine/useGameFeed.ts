@@ -19,9 +19,9 @@ export function useGameFeed() {
   /** Nothing until it is known. */
   const summary = ref<GameFeedSummary>()
   async function loadFeed(page: number) {
-    const asked = scope.value
-    const answer = await gameApi.getGameFeed({ scope: asked, page, limit: LIMIT })
-    if (asked === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? { players: 0, reward: 0 }
+    const askedScope = scope.value
+    const answer = await gameApi.getGameFeed({ scope: askedScope, page, limit: LIMIT })
+    if (askedScope === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? { players: 0, reward: 0 }
     return answer
   }
   const { items, state, reset, loadMore } = useListPage<GameFeedItem>(loadFeed, {

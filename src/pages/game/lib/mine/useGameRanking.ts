@@ -14,11 +14,11 @@ export function useGameRanking() {
     state,
     open,
   } = useRecord(
-    async (asked: RankingPeriod, game_id: string) =>
+    async (period: RankingPeriod, game_id: string) =>
       readBoard(
-        asked === 'friends'
+        period === 'friends'
           ? await gameApi.getFriendsBoard({ limit: LIMIT })
-          : await gameApi.getRanking({ game_id, period: asked, limit: LIMIT }),
+          : await gameApi.getRanking({ game_id, period, limit: LIMIT }),
       ),
     { failure: '加载排行榜失败:' },
   )

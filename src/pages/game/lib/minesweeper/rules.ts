@@ -126,9 +126,9 @@ export function findSafeCell(field: Minefield): number | undefined {
   const safe = [...cells.keys()].filter((at) => !cells[at]!.isOpen && !cells[at]!.hasFlag && !cells[at]!.isMine)
   const isSettled = (at: number) =>
     cells[at]!.isOpen && cells[at]!.near > 0 && around(field, at).filter((one) => cells[one]!.hasFlag).length >= cells[at]!.near
-  const known = safe.filter((at) => around(field, at).some(isSettled))
+  const knownCells = safe.filter((at) => around(field, at).some(isSettled))
   const diagonal = (at: number) => Math.floor(at / cols) + (at % cols)
-  return (known.length ? known : safe).sort((one, other) => diagonal(one) - diagonal(other) || one - other)[0]
+  return (knownCells.length ? knownCells : safe).sort((one, other) => diagonal(one) - diagonal(other) || one - other)[0]
 }
 
 const WON = 260
@@ -141,10 +141,11 @@ export interface MineSummary {
 }
 
 /** A lost round keeps what its cells and seconds are worth. Three stars are for whoever leaves nearly half of the time. */
-export function scoreMinefield(field: Minefield, { base, time }: MineLevel, left: number, hints: number): MineSummary {
+export function scoreMinefield(field: Minefield, { base, time }: MineLevel, secondsLeft: number, hints: number): MineSummary {
   const { status, opened, moves, wrongFlags } = field
   const end = status === 'won' ? WON : status === 'lost' ? -LOST : 0
-  const score = base + opened * EACH.cell + left * EACH.second + end - moves * EACH.move - wrongFlags * EACH.wrongFlag - hints * EACH.hint
+  const score =
+    base + opened * EACH.cell + secondsLeft * EACH.second + end - moves * EACH.move - wrongFlags * EACH.wrongFlag - hints * EACH.hint
   const extra = score - (base + safeCells(field) * EACH.cell + WON)
   const stars = extra >= time * EACH.second * 0.4 ? 3 : extra >= time * EACH.second * 0.1 ? 2 : 1
   return { score: Math.max(0, Math.round(score)), stars }

@@ -24,7 +24,7 @@ export function useMinesweeper() {
       moves: field.moves,
       event_count: field.moves,
     }),
-    summarize: (field, { level, left, hintsUsed }) => scoreMinefield(field, level, left, hintsUsed),
+    summarize: (field, { level, secondsLeft, hintsUsed }) => scoreMinefield(field, level, secondsLeft, hintsUsed),
     noticeMs: 1800,
   })
   const { phase, state } = game

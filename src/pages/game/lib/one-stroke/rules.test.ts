@@ -22,11 +22,11 @@ it.each(STROKE_LEVELS)('deals different figures with choices on the way, which h
     const { lines, start, end } = stroke.figure
     seen.add(JSON.stringify(lines))
     expect([lines.length, start === end]).toEqual([level.size ** 2 - 1, false])
-    const known = draw(
+    const solution = draw(
       stroke,
       lines.map(({ to }) => to),
     )
-    expect([isDone(known), known.pen, known.blocked]).toEqual([true, end, 0])
+    expect([isDone(solution), solution.pen, solution.blocked]).toEqual([true, end, 0])
     const hinted = follow(stroke)
     expect([isDone(hinted.stroke), hinted.stroke.pen, hinted.choices > 1]).toEqual([true, end, true])
   }

@@ -94,10 +94,11 @@ export function drawTo(stroke: Stroke, point: number): { stroke: Stroke; refused
  * exactly if the pen can still get to all of them.
  */
 function canFinish({ figure, pen, drawn }: Stroke): boolean {
-  const left = figure.lines.filter((_, i) => !drawn.includes(i))
+  const linesLeft = figure.lines.filter((_, i) => !drawn.includes(i))
   const reached = new Set([pen])
-  for (const point of reached) for (const line of left) if (line.from === point || line.to === point) reached.add(otherEnd(line, point))
-  return left.every(({ from }) => reached.has(from))
+  for (const point of reached)
+    for (const line of linesLeft) if (line.from === point || line.to === point) reached.add(otherEnd(line, point))
+  return linesLeft.every(({ from }) => reached.has(from))
 }
 
 /** The next line of a way to finish the figure. Nothing in a dead end. */

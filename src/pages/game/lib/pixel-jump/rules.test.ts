@@ -49,15 +49,15 @@ const enemy = (type: JumpEnemy['type'], x: number): JumpEnemy => ({
 /** Goes for the nearest star sand ahead, then for the gate, and jumps over what is in its way. */
 function playWell(round: JumpRound) {
   let [goal, since]: [StarSand | undefined, number] = [undefined, 0]
-  const given = new Set<StarSand>()
+  const givenUp = new Set<StarSand>()
   while (round.status === 'playing') {
     const { player, collectibles, enemies, hazards, elapsed } = round
     const x = player.x + player.width / 2
     if (!goal || goal.collected || !collectibles.includes(goal) || elapsed - since > 4) {
-      if (goal) given.add(goal)
-      const left = collectibles.filter((one) => !one.collected && !given.has(one))
-      if (!left.length) given.clear()
-      goal = left.sort((one, other) => Math.abs(one.x - x) - Math.abs(other.x - x))[0]
+      if (goal) givenUp.add(goal)
+      const starsLeft = collectibles.filter((one) => !one.collected && !givenUp.has(one))
+      if (!starsLeft.length) givenUp.clear()
+      goal = starsLeft.sort((one, other) => Math.abs(one.x - x) - Math.abs(other.x - x))[0]
       since = elapsed
     }
     const aim = isGateOpen(round) ? { x: round.goal.x + 30, y: groundY } : (goal ?? { x, y: groundY })

@@ -20,7 +20,7 @@ export function usePkLinkGame() {
 
   // The clock shows 00:00 for a last second. It runs on while the page is hidden, and the rival plays on by it.
   const clock = useGameClock({ onEnd: end })
-  const timeLeft = computed(() => Math.max(0, clock.left.value - 1))
+  const timeLeft = computed(() => Math.max(0, clock.secondsLeft.value - 1))
   const gains = ref<number[]>([])
   const rivalScore = computed(() =>
     gains.value.slice(0, Math.floor(clock.elapsed.value / RIVAL_SECONDS)).reduce((sum, gain) => sum + gain, 0),

@@ -94,10 +94,10 @@ export function mixStraightBoard(board: LinkBoard, random: Random): void {
 function drawPairs(board: LinkBoard, random: Random): [Cell, Cell][] | undefined {
   const copy = board.map((tiles) => tiles.map((tile) => ({ ...tile })))
   const pairs: [Cell, Cell][] = []
-  for (let left = tilesLeft(copy); left.length; left = tilesLeft(copy)) {
-    const lines = left.flatMap((cell): [Cell, Cell][] => {
-      const right = left.find(({ row, col }) => row === cell.row && col > cell.col)
-      const below = left.find(({ row, col }) => col === cell.col && row > cell.row)
+  for (let cellsLeft = tilesLeft(copy); cellsLeft.length; cellsLeft = tilesLeft(copy)) {
+    const lines = cellsLeft.flatMap((cell): [Cell, Cell][] => {
+      const right = cellsLeft.find(({ row, col }) => row === cell.row && col > cell.col)
+      const below = cellsLeft.find(({ row, col }) => col === cell.col && row > cell.row)
       return [right, below].flatMap((other) => (other ? [[cell, other]] : []))
     })
     if (!lines.length) return undefined

@@ -147,7 +147,7 @@ export function usePkLinklink() {
     const { score, pairs } = duel.value
     void round.settle(hasWon.value ? 'win' : 'lose', {
       score,
-      duration_seconds: Math.max(0, seconds.value - clock.left.value),
+      duration_seconds: Math.max(0, seconds.value - clock.secondsLeft.value),
       event_count: pairs,
       mode: 'straight',
     })
@@ -170,7 +170,7 @@ export function usePkLinklink() {
     deals,
     table,
     tools,
-    timeLeft: clock.left,
+    timeLeft: clock.secondsLeft,
     rivalScore,
     isFrozen,
     hasWon,

@@ -49,7 +49,7 @@ export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup)
     isBefore,
     busy: starting,
     counts,
-    timeLeft: clock.left,
+    timeLeft: clock.secondsLeft,
     /** As the server judged it; until it has, as it looks from here. */
     outcome: computed(() => settlement.value?.result || (counts.value.score || settlement.value ? 'win' : 'lose')),
     result: computed(() => ({ score: counts.value.score })),

@@ -69,8 +69,8 @@ export function useReunionRelay() {
 
   function step(relay: Relay, seconds: number) {
     // Of two, the newest counts.
-    const held = keys.held.value.filter((key) => key !== 'boost').at(-1)
-    const { caught, joined } = stepRelay(relay, seconds, held ? (held === 'left' ? -1 : 1) : 0, Math.random)
+    const heldKey = keys.held.value.filter((key) => key !== 'boost').at(-1)
+    const { caught, joined } = stepRelay(relay, seconds, heldKey ? (heldKey === 'left' ? -1 : 1) : 0, Math.random)
     if (caught.length) {
       const { x, y } = field.spot(game.size, { x: relay.basketX + BASKET.width / 2, y: sceneY(FIELD.catchFrom) })
       game.effects.sparks(x, y, { count: 8 })

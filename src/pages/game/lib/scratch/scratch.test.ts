@@ -17,16 +17,16 @@ it('opens a card a moment after the first touch, and keeps one that did not open
   })
   const { model: card } = await openModel(() => useScratch(() => {}))
   await flushPromises()
-  const asked = () => platform.requests.filter(({ path }) => path.endsWith('/scratch')).length
+  const requestCount = () => platform.requests.filter(({ path }) => path.endsWith('/scratch')).length
   const rub = async () => {
     for (let i = 0; i < 3; i++) card.touched()
     await vi.advanceTimersByTimeAsync(400)
   }
   await rub()
-  expect(asked()).toBe(0)
+  expect(requestCount()).toBe(0)
   await card.start()
   await rub()
-  expect([card.state.value, asked(), card.total.value]).toEqual(['active', 1, 10])
+  expect([card.state.value, requestCount(), card.total.value]).toEqual(['active', 1, 10])
 
   platform.api({ 'POST /game/scratch-card/scratch': fail(30001, '已经刮过了') })
   await rub()
@@ -36,5 +36,5 @@ it('opens a card a moment after the first touch, and keeps one that did not open
   platform.api({ 'POST /game/scratch-card/scratch': { prize: { ...prize, type: 'integral' } } })
   await rub()
   await rub()
-  expect([card.state.value, asked(), card.total.value, card.wins.value, card.chances.value]).toEqual(['revealed', 3, 15, 2, 0])
+  expect([card.state.value, requestCount(), card.total.value, card.wins.value, card.chances.value]).toEqual(['revealed', 3, 15, 2, 0])
 })

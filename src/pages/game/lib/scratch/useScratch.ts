@@ -20,13 +20,13 @@ const CARDS_A_DAY = 3
 const OPENS_AFTER_MS = 400
 
 /** What lies under the silver. A prize may come as a name and a sum alone. */
-function readPrize(given: Foreign<ScratchPrize>): ScratchPrize {
-  const value = numberIn(given, 'value')
-  const name = textIn(given, 'name', 'text') || say('nothing')
+function readPrize(rawPrize: Foreign<ScratchPrize>): ScratchPrize {
+  const value = numberIn(rawPrize, 'value')
+  const name = textIn(rawPrize, 'name', 'text') || say('nothing')
   const sum = value > 0 ? `${name} ${say('sum', { n: value })}` : name
   // Only a coupon is told by its type: whatever else has a sum is eggs, and the name tells the rest.
   const kind = value > 0 || /金蛋|鸭蛋/.test(name) ? 'points' : name.includes('优惠券') ? 'coupon' : 'thanks'
-  return { type: textIn(given, 'type') === 'coupon' ? 'coupon' : kind, value, name, text: textIn(given, 'text') || sum }
+  return { type: textIn(rawPrize, 'type') === 'coupon' ? 'coupon' : kind, value, name, text: textIn(rawPrize, 'text') || sum }
 }
 const KINDS: Record<string, GamePrize['type']> = { points: 'integral', coupon: 'coupon' }
 
@@ -43,12 +43,12 @@ export function useScratch(cover: () => void) {
   const chances = ref(CARDS_A_DAY)
   const total = ref(0)
   const wins = ref(0)
-  watch(stats, (known) => {
-    if (!known) return
+  watch(stats, (newStats) => {
+    if (!newStats) return
     // A card that lies here has told how many are left after it. Not every server counts it among them.
-    if (state.value !== 'active') chances.value = numberOf(known.remaining_chances, CARDS_A_DAY)
-    total.value = numberOf(known.total_points)
-    wins.value = numberOf(known.win_count)
+    if (state.value !== 'active') chances.value = numberOf(newStats.remaining_chances, CARDS_A_DAY)
+    total.value = numberOf(newStats.total_points)
+    wins.value = numberOf(newStats.win_count)
   })
 
   const prize = ref<ScratchPrize>()
@@ -89,12 +89,12 @@ export function useScratch(cover: () => void) {
       close(isRefusal(error))
       throw error
     })
-    const { prize: given } = bodyOf(answer)
-    if (!given) {
+    const { prize: rawPrize } = bodyOf(answer)
+    if (!rawPrize) {
       close(true)
       return showToast(say('unanswered'))
     }
-    const won = (prize.value = readPrize(given))
+    const won = (prize.value = readPrize(rawPrize))
     state.value = 'revealed'
     const isEggs = won.type === 'points' && won.value > 0
     playEndCue(true)

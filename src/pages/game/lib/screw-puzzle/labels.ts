@@ -32,6 +32,6 @@ export function placeLabel({ plates, screws }: Pick<ScrewPuzzle, 'plates' | 'scr
       worth: room(x, y) - Math.hypot(x - middle.x, y - middle.y) / 100,
     })),
   )
-  const best = places.reduce((kept, place) => (place.worth > kept.worth ? place : kept))
+  const best = places.reduce((bestSoFar, place) => (place.worth > bestSoFar.worth ? place : bestSoFar))
   return { x: best.x, y: best.y }
 }

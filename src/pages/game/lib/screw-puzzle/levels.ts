@@ -96,7 +96,7 @@ type PlateRow = [
 function level(id: string, name: TextKeys['screwPuzzlePage'], screwId: string, slots: string, rows: PlateRow[]): ScrewLevel {
   const plates = rows.map(([plate, [x, y, width, height], z, exit], i) => ({ id: `p${i + 1}`, name: plate, x, y, width, height, z, exit }))
   const screws = rows
-    .flatMap(([, , , , held], i) => held.split(', ').map((screw) => [`p${i + 1}`, ...screw.split(' ')] as const))
+    .flatMap(([, , , , screwText], i) => screwText.split(', ').map((screw) => [`p${i + 1}`, ...screw.split(' ')] as const))
     .map(([plateId, color, x, y], i) => ({ id: `${screwId}${i + 1}`, plateId, x: Number(x), y: Number(y), color: color as ScrewColor }))
   return { id, name, reference_actions: screws.length + plates.length, plates, screws, slot_colors: slots.split(' ') as ScrewColor[] }
 }

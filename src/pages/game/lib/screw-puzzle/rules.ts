@@ -67,9 +67,9 @@ export const remainingScrewsOf = ({ screws }: ScrewPuzzle, plateId: string): num
 /** The highest first. */
 export function findCoveringPlates({ plates, screws }: ScrewPuzzle, screwId: string): PlateInPlay[] {
   const screw = findById(screws, screwId)
-  const own = screw && findById(plates, screw.plateId)
-  if (!own || screw.removed) return []
-  return plates.filter((plate) => !plate.removed && plate.z > own.z && holds(plate, screw.x, screw.y)).sort((a, b) => b.z - a.z)
+  const ownPlate = screw && findById(plates, screw.plateId)
+  if (!ownPlate || screw.removed) return []
+  return plates.filter((plate) => !plate.removed && plate.z > ownPlate.z && holds(plate, screw.x, screw.y)).sort((a, b) => b.z - a.z)
 }
 export const isScrewFree = (puzzle: ScrewPuzzle, screwId: string): boolean => !findCoveringPlates(puzzle, screwId).length
 

@@ -159,9 +159,9 @@ export function useScrewPuzzle() {
     if (!isDragged) hint.value = undefined
     const taken = removeLoosePlate(puzzle.value, plateId)
     if (!taken.removed) {
-      const held = { plates: [plate.name], n: remainingScrewsOf(puzzle.value, plateId) }
-      if (isDragged) say('stillHeld', held)
-      else say('held', held)
+      const values = { plates: [plate.name], n: remainingScrewsOf(puzzle.value, plateId) }
+      if (isDragged) say('stillHeld', values)
+      else say('held', values)
       return isDragged ? playLoseCue() : playErrorCue()
     }
     step(taken.state)

@@ -62,10 +62,10 @@ export function useSlots() {
   const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {}, {
     failure: '加载游戏数据失败:',
   })
-  watch(stats, (known) => {
-    chances.value = Math.max(numberOf(known?.chances, chances.value), Number(isUnanswered))
-    points.value = numberOf(known?.score, points.value)
-    best.value = numberOf(known?.highest_score, best.value)
+  watch(stats, (newStats) => {
+    chances.value = Math.max(numberOf(newStats?.chances, chances.value), Number(isUnanswered))
+    points.value = numberOf(newStats?.score, points.value)
+    best.value = numberOf(newStats?.highest_score, best.value)
   })
 
   const bet = ref(BETS[0]!)
@@ -138,8 +138,8 @@ export function useSlots() {
 
   // What a spin changes here is newer than what is read meanwhile.
   onShow(() => void (spinning.value || open()))
-  const choose = (wanted: number) => {
-    if (!spinning.value) bet.value = wanted
+  const choose = (newBet: number) => {
+    if (!spinning.value) bet.value = newBet
   }
   const isWon = computed(() => !!result.value?.isWin)
   return {

@@ -30,10 +30,10 @@ it('gives back the time with a move, sixty moves at most', async () => {
     game.turn(move)
   }
   game.undo()
-  expect([game.state.value, game.left.value]).toEqual([69, 20])
+  expect([game.state.value, game.secondsLeft.value]).toEqual([69, 20])
   vi.advanceTimersByTime(5000)
   for (let more = 0; more < 70; more++) game.undo()
-  expect([game.state.value, game.left.value, game.aids.undos]).toEqual([10, 79, 40])
+  expect([game.state.value, game.secondsLeft.value, game.aids.undos]).toEqual([10, 79, 40])
   vi.advanceTimersByTime(79_000)
   await flushPromises()
   expect(settled()).toMatchObject([{ result: 'lose', reason: 'timeout', moves: 10, undos_used: 60, duration_seconds: 90 }])

@@ -22,7 +22,7 @@ type Values = Record<string, string | number>
 export interface Played<Level> {
   level: Level
   /** Seconds, as they are shown. */
-  left: number
+  secondsLeft: number
   elapsed: number
   hintsUsed: number
   undosUsed: number
@@ -50,7 +50,7 @@ export function useSoloBoard<Page extends SoloPage, Level extends SoloLevel, Sta
   { levels, deal, opening, figures, summarize, noticeMs, hintMs = 0 }: Game<Level, State, Summary>,
 ) {
   const round = useClockRound(gameType, { onTimeUp: () => end('timeout', false), onLeave: () => sent('unload') })
-  const { phase, left } = round
+  const { phase, secondsLeft } = round
   const levelId = ref(levels[0]!.id)
   const level = computed(() => levels.find(({ id }) => id === levelId.value)!)
   const state = shallowRef(deal(level.value, 'preview')) as ShallowRef<State>
@@ -77,7 +77,7 @@ export function useSoloBoard<Page extends SoloPage, Level extends SoloLevel, Sta
     say('begins')
     const next = deal(level.value, `${Date.now()}:${Math.random()}`)
     const { id, time, hints, undos } = level.value
-    const unplayed = () => sent('unload', next, { level: level.value, left: time, elapsed: 1, hintsUsed: 0, undosUsed: 0 })
+    const unplayed = () => sent('unload', next, { level: level.value, secondsLeft: time, elapsed: 1, hintsUsed: 0, undosUsed: 0 })
     const isGranted = await round.start({ difficulty: id, time_limit: time, ...opening(level.value, next) }, time, unplayed)
     // A finished board stays under its card; one that was given up makes room for the next in any case.
     if (isGranted || phase.value === 'setup') state.value = next
@@ -92,7 +92,7 @@ export function useSoloBoard<Page extends SoloPage, Level extends SoloLevel, Sta
 
   /** The board before the move can come back, with the time that was left then. */
   function turn(next: State) {
-    past.value = [...past.value, { state: state.value, left: left.value }].slice(-KEPT_MOVES)
+    past.value = [...past.value, { state: state.value, left: secondsLeft.value }].slice(-KEPT_MOVES)
     state.value = next
     hint.clear()
     playTapCue()
@@ -110,7 +110,7 @@ export function useSoloBoard<Page extends SoloPage, Level extends SoloLevel, Sta
     aids.undos--
     past.value = past.value.slice(0, -1)
     state.value = last.state
-    round.addTime(last.left - left.value)
+    round.addTime(last.left - secondsLeft.value)
     hint.clear()
     say('undone' as TextKeys[Page])
     playTapCue()
@@ -125,9 +125,9 @@ export function useSoloBoard<Page extends SoloPage, Level extends SoloLevel, Sta
 
   const played = (): Played<Level> => ({
     level: level.value,
-    left: left.value,
+    secondsLeft: secondsLeft.value,
     // An undo gives time back, which the clock itself has counted.
-    elapsed: Math.max(1, level.value.time - left.value),
+    elapsed: Math.max(1, level.value.time - secondsLeft.value),
     hintsUsed: level.value.hints - aids.hints,
     undosUsed: level.value.undos - aids.undos,
   })

@@ -12,8 +12,8 @@ export const sideOf = ({ orientation }: Pick<DrawnCard, 'orientation'>) =>
   say(orientation === 'upright' ? 'orientationUpright' : 'orientationReversed')
 
 export function sayOverall(cards: readonly DrawnCard[]): string {
-  const told = cards.map((card) => ({ position: say(card.position), name: nameOf(card), keywords: ownOf(card.keywords) }))
-  const [first, second, third] = told
+  const cardWords = cards.map((card) => ({ position: say(card.position), name: nameOf(card), keywords: ownOf(card.keywords) }))
+  const [first, second, third] = cardWords
   if (!first) return ''
   if (!second || !third) return say('overallOne', { ...first, side: sideOf(cards[0]!), description: describe(cards[0]!) })
   const numbered = Object.fromEntries(

@@ -19,7 +19,7 @@ const TURN_MS = 300
 
 const say = textsOf('tarotPage')
 
-const told = (record: Foreign<GameRecord> & { type?: unknown }): ToldRow => ({
+const rowOf = (record: Foreign<GameRecord> & { type?: unknown }): ToldRow => ({
   icon: record.game_type === 'zodiac_tarot' ? 'star' : 'eye',
   name: textIn(record, 'game_name', 'game_type') || String(record.type ?? '') || say('gameTitle'),
   time: sayMoment(textIn(record, 'played_at', 'time', 'created_at')) || say('justNow'),
@@ -79,7 +79,7 @@ export function useTarot() {
     try {
       const { list } = bodyOf(await gameApi.getRecords({ category: 'fortune', page: 1, pageSize: 10 }))
       if (!list) return
-      records.value = list.map(told)
+      records.value = list.map(rowOf)
       isExample.value = false
     } catch (error) {
       logger.error('加载塔罗记录失败', error)

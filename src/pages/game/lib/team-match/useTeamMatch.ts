@@ -71,19 +71,19 @@ export function useTeamMatch() {
   /** A level that was won counts at once, also where the server adds it up later. */
   async function readTeam() {
     const least = hasWon.value && reward.value.rewardState === 'credited' ? teamBefore + gainOf(tally.score) : 0
-    let told = teamScore.value
+    let toldScore = teamScore.value
     try {
-      told = (await gameApi.getUserStats())?.teamScore ?? told
+      toldScore = (await gameApi.getUserStats())?.teamScore ?? toldScore
     } catch (error) {
       logger.error('加载游戏数据失败:', error)
     }
-    teamScore.value = Math.max(told ?? 0, least) || told
+    teamScore.value = Math.max(toldScore ?? 0, least) || toldScore
   }
 
-  const { busy, run: play } = useAction(async (wanted: number = level.value) => {
+  const { busy, run: play } = useAction(async (wantedLevel: number = level.value) => {
     await loadIpIcons(KINDS)
     if (!(await start())) return
-    level.value = wanted
+    level.value = wantedLevel
     isBefore.value = false
     hasWon.value = false
     teamBefore = teamScore.value ?? 0

@@ -159,7 +159,7 @@ function fly(state: Defence, projectile: Projectile, dt: number, events: Defence
 
 /** Answers why a tower cannot stand there. */
 export function buildTower(state: Defence, id: TowerId, at: Point): 'over' | 'gold' | 'near' | undefined {
-  const kind = TOWER_KINDS.find((known) => known.id === id)!
+  const kind = TOWER_KINDS.find((tower) => tower.id === id)!
   const place = { x: clamp(at.x, 0, MAP.width - 50), y: clamp(at.y, 0, MAP.height - 50) }
   if (state.won !== undefined) return 'over'
   if (state.gold < kind.cost) return 'gold'

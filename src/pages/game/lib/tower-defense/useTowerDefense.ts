@@ -115,7 +115,7 @@ export function useTowerDefense() {
   function choose(id: TowerId) {
     const { state, phase } = game
     if (phase.value !== 'playing') return
-    const kind = TOWER_KINDS.find((known) => known.id === id)!
+    const kind = TOWER_KINDS.find((tower) => tower.id === id)!
     state.chosen = state.chosen === kind ? undefined : kind
     playTapCue()
     game.show()

@@ -46,8 +46,8 @@ export function useRedPacketRain(onSettled: () => unknown) {
   }
 
   async function settleRainRound() {
-    const given = await settle(score.value ? 'win' : 'lose', { score: score.value, duration_seconds: ROUND_SECONDS })
-    if (given) onSettled()
+    const settlement = await settle(score.value ? 'win' : 'lose', { score: score.value, duration_seconds: ROUND_SECONDS })
+    if (settlement) onSettled()
   }
 
   function endRainRound() {
@@ -59,7 +59,7 @@ export function useRedPacketRain(onSettled: () => unknown) {
     ...round,
     score,
     packets,
-    left: computed(() => (round.phase.value === 'setup' ? ROUND_SECONDS : clock.left.value)),
+    secondsLeft: computed(() => (round.phase.value === 'setup' ? ROUND_SECONDS : clock.secondsLeft.value)),
     play: startRainRound,
     take,
   }

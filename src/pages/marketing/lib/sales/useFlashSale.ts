@@ -33,8 +33,8 @@ export function useFlashSale() {
     state,
     open: load,
   } = useRecord(
-    async (wanted: string) => {
-      const answer = bodyOf(await orMissing(seckillApi.getDetail(wanted), REFUSED.notThere)) as SeckillActivity
+    async (wantedId: string) => {
+      const answer = bodyOf(await orMissing(seckillApi.getDetail(wantedId), REFUSED.notThere)) as SeckillActivity
       return answer.id ? answer : undefined
     },
     { failure: '获取秒杀详情失败:' },
@@ -44,11 +44,11 @@ export function useFlashSale() {
   const sale = computed(() => record.value ?? (state.value === 'missing' ? undefined : handed.value))
   const isLoading = computed(() => !sale.value && state.value === 'loading')
   const figures = computed(() => figuresOf(sale.value!))
-  const { left } = useCountdown(() => {
+  const { msLeft } = useCountdown(() => {
     const { activity_status, start_time, end_time } = sale.value ?? {}
     return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
   })
-  const clock = computed(() => clockOf(left.value))
+  const clock = computed(() => clockOf(msLeft.value))
 
   function open(query: Record<string, string>): void {
     id = query.id ?? ''
@@ -57,8 +57,8 @@ export function useFlashSale() {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
-    const known = recordOf(query.data)
-    if (known.id) handed.value = known as object as SeckillActivity
+    const handedSale = recordOf(query.data)
+    if (handedSale.id) handed.value = handedSale as object as SeckillActivity
   }
 
   /** Each time the page is shown: others buy meanwhile. */
@@ -73,12 +73,12 @@ export function useFlashSale() {
   /** Nobody knows yet where it goes. */
   const isWriting = ref(false)
 
-  let known = ''
+  let knownAddress = ''
   /** Where the order goes already. What was typed here stays, unless the order was given another address since. */
   function fillIn({ consignee = '', phone = '', address = '' }: Partial<typeof receiver>): void {
-    const given = { consignee, phone, address }
-    if (known === (known = JSON.stringify(given))) return
-    Object.assign(receiver, given)
+    const newAddress = { consignee, phone, address }
+    if (knownAddress === (knownAddress = JSON.stringify(newAddress))) return
+    Object.assign(receiver, newAddress)
   }
 
   const picker = useAddressPicker((record) => {

@@ -63,7 +63,7 @@ export function useGroupBuy() {
     record: detail,
     state,
     open: load,
-  } = useRecord(async (wanted: string) => readDetail(await orMissing(groupBuyApi.getDetail(wanted), REFUSED.notThere)), {
+  } = useRecord(async (wantedId: string) => readDetail(await orMissing(groupBuyApi.getDetail(wantedId), REFUSED.notThere)), {
     failure: '获取拼团详情失败:',
   })
   const joined = usePagedList<GroupBuyJoinRecord>((page) => groupBuyApi.getJoinRecords({ activity_id: id.value, page, per_page: 10 }), {
@@ -91,13 +91,13 @@ export function useGroupBuy() {
   const team = computed(() => detail.value?.myTeam ?? friends.value ?? detail.value?.teams[0])
   const isFriendsGone = computed(() => !!invited.value && !!detail.value && !detail.value.myTeam && !friends.value)
 
-  const { left } = useCountdown(() => {
+  const { msLeft } = useCountdown(() => {
     const { activity_status, start_time, end_time } = detail.value?.activity ?? {}
     return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
   })
-  const clock = computed(() => groupClock(left.value))
+  const clock = computed(() => groupClock(msLeft.value))
   /** A group runs out before its sale does; a complete one waits for nothing. */
-  const { left: teamLeft } = useCountdown(() =>
+  const { msLeft: teamLeft } = useCountdown(() =>
     team.value && membersIn(team.value).missing ? parseServerTime(team.value.expire_time) : undefined,
   )
   const teamClock = computed(() => (teamLeft.value ? groupClock(teamLeft.value) : ''))
@@ -129,11 +129,11 @@ export function useGroupBuy() {
   }
 
   /** Whether the member is in now. */
-  async function order(wanted: string | undefined): Promise<boolean> {
+  async function order(wantedGroup: string | undefined): Promise<boolean> {
     const wish = {
       activity_id: id.value,
       quantity: 1 as const,
-      ...(wanted && { group_no: wanted }),
+      ...(wantedGroup && { group_no: wantedGroup }),
       ...(chosen.value && { address_id: chosen.value.id }),
     }
     const { need_pay, pay_params, order_no = '' } = bodyOf(await groupBuyApi.createOrder(once(wish)))
@@ -173,12 +173,12 @@ export function useGroupBuy() {
     }
     if (wholeEggs(points) && !numberOf(cash) && !(await confirmDialog(wish))) return
     // The group on the page is the one that is joined.
-    const wanted = team.value?.group_no
+    const wantedGroup = team.value?.group_no
     try {
-      const isIn = await order(wanted)
+      const isIn = await order(wantedGroup)
       await reload()
       const joinedGroup = detail.value?.myTeam?.group_no
-      hasMoved.value = !!wanted && !!joinedGroup && joinedGroup !== wanted
+      hasMoved.value = !!wantedGroup && !!joinedGroup && joinedGroup !== wantedGroup
       hasSucceeded.value = isIn
     } catch (error) {
       logger.error('参团失败:', error)
@@ -186,7 +186,7 @@ export function useGroupBuy() {
       const reason = reasonOr(error, words)
       if (!isAlreadyTold(error)) showToast(reason === 'empty' ? words : reason)
       // The group may be full by now: then the page shows which others there are.
-      if (wanted) await reload()
+      if (wantedGroup) await reload()
     }
   })
 

@@ -35,7 +35,7 @@ export function usePayConfirm() {
 
   const { later, isGone } = usePageTimers()
   const loading = computed(() => state.value === 'loading')
-  const { left, parts } = useCountdown(
+  const { msLeft, parts } = useCountdown(
     () => endsAt.value,
     () => {
       // Whether a payment that runs came in time, the next page learns from the server.
@@ -44,7 +44,7 @@ export function usePayConfirm() {
       later(1500, goBack)
     },
   )
-  const countdown = computed(() => (left.value ? `${parts.value.minutes}:${parts.value.seconds}` : '00:00'))
+  const countdown = computed(() => (msLeft.value ? `${parts.value.minutes}:${parts.value.seconds}` : '00:00'))
 
   function open(query: Record<string, string>): void {
     orderId.value = idOf(query.order_id)

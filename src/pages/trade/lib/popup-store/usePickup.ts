@@ -36,10 +36,10 @@ export function usePickup() {
   const { isGone } = usePageTimers()
 
   const isWaiting = computed(() => pickup.value?.order.status === 'pending_pickup')
-  const { left } = useCountdown(() => (isWaiting.value ? pickup.value?.expiresAt : undefined))
-  const countdown = computed(() => (isWaiting.value && pickup.value?.expiresAt ? countdownText(left.value) : ''))
-  const isExpired = computed(() => !!countdown.value && !left.value)
-  const isUrgent = computed(() => !!left.value && Math.floor(left.value / 1000) <= LAST_SECONDS)
+  const { msLeft } = useCountdown(() => (isWaiting.value ? pickup.value?.expiresAt : undefined))
+  const countdown = computed(() => (isWaiting.value && pickup.value?.expiresAt ? countdownText(msLeft.value) : ''))
+  const isExpired = computed(() => !!countdown.value && !msLeft.value)
+  const isUrgent = computed(() => !!msLeft.value && Math.floor(msLeft.value / 1000) <= LAST_SECONDS)
 
   function open(query: Record<string, string>): void {
     orderId.value = parseInt(query.orderId || query.order_id || '') || 0

@@ -26,12 +26,12 @@ export function useSamplePickup() {
   const { record: order, state, open: read } = useRecord(readSampleOrder, { failure: '加载取货订单失败:' })
 
   const waitsUntil = computed(() => (order.value?.state === 'pending' && !awaitsMoney(order.value) ? order.value.endsAt : undefined))
-  const { left, parts } = useCountdown(() => waitsUntil.value)
+  const { msLeft, parts } = useCountdown(() => waitsUntil.value)
   const stand = computed<Stand>(() => {
     if (!order.value) return 'waiting'
     if (order.value.state !== 'pending') return order.value.state
     if (awaitsMoney(order.value)) return 'unpaid'
-    return waitsUntil.value && !left.value ? 'expired' : 'waiting'
+    return waitsUntil.value && !msLeft.value ? 'expired' : 'waiting'
   })
   // The time to pay may run out while the member looks on.
   useCountdown(
@@ -40,7 +40,7 @@ export function useSamplePickup() {
   )
   const code = computed(() => (stand.value === 'waiting' ? (order.value?.code ?? '') : ''))
   const countdown = computed(() => {
-    if (stand.value !== 'waiting' || !left.value) return ''
+    if (stand.value !== 'waiting' || !msLeft.value) return ''
     const { days, hours, minutes, seconds } = parts.value
     const time = `${hours}:${minutes}:${seconds}`
     return days ? say('countdownDays', { d: days, time }) : time
