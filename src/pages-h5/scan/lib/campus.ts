@@ -7,7 +7,7 @@ import { activitiesIn } from './records'
 export function campusIn(answer: ScannedCampus) {
   const { campus, activities, benefits } = answer
   const school: Foreign<ScannedCampus['campus']> = recordOf(campus)
-  const given = rowsOf(activities)
+  const rawActivities = rowsOf(activities)
   return {
     key: textIn(school, 'univ_key'),
     name: textIn(school, 'campus_name'),
@@ -15,10 +15,10 @@ export function campusIn(answer: ScannedCampus) {
     type: textIn(school, 'campus_type') || t('scanCampus.university'),
     city: textIn(school, 'location'),
     isVerified: flagIn(answer, 'is_verified'),
-    activities: activitiesIn(given).map((activity, index) => ({
+    activities: activitiesIn(rawActivities).map((activity, index) => ({
       ...activity,
-      participants: countIn(given[index]!, 'participants', 'participant_count'),
-      tags: Array.isArray(given[index]!.tags) ? given[index]!.tags.map(String) : [],
+      participants: countIn(rawActivities[index]!, 'participants', 'participant_count'),
+      tags: Array.isArray(rawActivities[index]!.tags) ? rawActivities[index]!.tags.map(String) : [],
     })),
     benefits: rowsOf(benefits).map((benefit) => ({
       id: numberIn(benefit, 'id'),

@@ -25,6 +25,6 @@ export function readEntry(kind: CodeKind, query: Record<string, string | undefin
   const { scenes, names, sceneOnly }: Code = CODES[kind]
   const scene = query.scene ?? ''
   const [, ...found] = scenes.map((code) => code.exec(scene)).find(Boolean) ?? []
-  const given = sceneOnly && scene ? {} : query
-  return names.map((aliases, index) => aliases.map((name) => given[name]).find(Boolean) || found[index] || '')
+  const givenQuery = sceneOnly && scene ? {} : query
+  return names.map((aliases, index) => aliases.map((name) => givenQuery[name]).find(Boolean) || found[index] || '')
 }

@@ -27,10 +27,10 @@ export function useLanding<Data extends object>(
   const problem = ref('')
 
   const { record, state, open, reload } = useRecord(
-    async (...given: string[]) => {
+    async (...ids: string[]) => {
       let reason = t(failed)
       try {
-        const { code, data, message, msg }: Partial<VenueCallResult<Data>> = (await load(...given)) ?? {}
+        const { code, data, message, msg }: Partial<VenueCallResult<Data>> = (await load(...ids)) ?? {}
         if (code !== 0) throw new Error((reason = message || msg || t(refused)))
         problem.value = ''
         return data ?? ({} as Data)
