@@ -35,8 +35,8 @@ export function usePayPassword() {
   const isConfirming = computed(() => mode.value === 'confirm-withdraw' && hasPayPassword.value)
   const title = computed(() => say(mode.value === 'confirm-withdraw' ? 'confirmTitle' : hasPayPassword.value ? 'changeTitle' : 'setTitle'))
 
-  function open(wanted?: string) {
-    mode.value = wanted === 'confirm-withdraw' ? wanted : 'manage'
+  function open(wantedMode?: string) {
+    mode.value = wantedMode === 'confirm-withdraw' ? wantedMode : 'manage'
     payload.value = readPayload()
     if (mode.value === 'manage' || payload.value) return
     showToast(say('payloadGone'))
