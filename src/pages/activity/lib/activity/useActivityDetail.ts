@@ -18,7 +18,7 @@ type Query = Partial<Record<string, string>>
 export function useActivityDetail() {
   const id = ref('')
   const type = ref('')
-  const load = async (wanted: string) => recordIn(await orMissing(activityApi.getActivityDetail(wanted), REFUSED.notThere))
+  const load = async (wantedId: string) => recordIn(await orMissing(activityApi.getActivityDetail(wantedId), REFUSED.notThere))
   // It is read again when the page comes back after a registration.
   const { record, state, open: read, reload } = useRecord(load, { failure: '加载活动详情失败:' })
   const view = computed(() => record.value && activityView(record.value, type.value))

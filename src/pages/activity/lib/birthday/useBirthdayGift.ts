@@ -24,7 +24,7 @@ export function useBirthdayGift() {
   const { leave } = usePageTimers()
   const once = requestKeys()
   const isMember = ref(false)
-  const asked = reactive({ id: '', name: '' })
+  const linkFriend = reactive({ id: '', name: '' })
 
   const shop = useRecord(
     (userId: string) =>
@@ -41,9 +41,9 @@ export function useBirthdayGift() {
   const history = useRecord(() => activityApi.getBirthdayGiftHistory(), { failure: '加载礼物记录失败:' })
 
   /** Whoever opens the link to their own birthday is no friend. */
-  const isOwn = computed(() => !asked.id || (isMember.value && asked.id === String(getStoredUserInfo()?.id)))
-  const friend = computed<Partial<BirthdayFriend>>(() => shop.record.value?.friend ?? { id: Number(asked.id) })
-  const friendName = computed(() => friend.value.nickname || asked.name || say('friendDefault'))
+  const isOwn = computed(() => !linkFriend.id || (isMember.value && linkFriend.id === String(getStoredUserInfo()?.id)))
+  const friend = computed<Partial<BirthdayFriend>>(() => shop.record.value?.friend ?? { id: Number(linkFriend.id) })
+  const friendName = computed(() => friend.value.nickname || linkFriend.name || say('friendDefault'))
   const gifts = computed(() => (shop.record.value?.list ?? []).map(birthdayGift))
   const received = computed(() => (history.record.value?.list ?? []).map(birthdayReceipt))
   const ownName = computed(
@@ -56,24 +56,24 @@ export function useBirthdayGift() {
   const giftId = ref(0)
   const gift = computed(() => gifts.value.find(({ id }) => id === giftId.value))
   const wish = ref('')
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   /** How many eggs are missing for the chosen gift; they may have gone into this very one. */
   const missing = computed(() => (isUnanswered() ? 0 : Math.max(0, (gift.value?.points ?? 0) - (balance.value ?? Infinity))))
   /** Without an answer about the balance the server decides. */
   const canSend = computed(() => !!gift.value && !missing.value)
 
   function open({ user_id = '', name = '' }: Record<string, string>): void {
-    Object.assign(asked, { id: Number(user_id) > 0 ? user_id : '', name })
+    Object.assign(linkFriend, { id: Number(user_id) > 0 ? user_id : '', name })
     isMember.value = !!getAccessToken()
-    kept.keep(`birthday_wish_${asked.id}`, reactive({ wish }), 'wish')
-    void shop.open(asked.id)
+    keptForm.keep(`birthday_wish_${linkFriend.id}`, reactive({ wish }), 'wish')
+    void shop.open(linkFriend.id)
     if (isMember.value) [self, account, history].forEach((record) => void record.open())
   }
-  const reopen = () => open({ user_id: asked.id, name: asked.name })
+  const reopen = () => open({ user_id: linkFriend.id, name: linkFriend.name })
 
   const { busy: sending, run: deliver } = useAction(async (to_user_id: number, gift_id: number) => {
     await activityApi.sendBirthdayGift({ ...once({ to_user_id, gift_id }), wish: wish.value })
-    kept.forget()
+    keptForm.forget()
     showToast(say('sentToast'), { done: true })
     await leave(goBack, 2000)
   })

@@ -62,7 +62,7 @@ function timeText(record: Foreign<BrandPromotion>): string {
 }
 
 export function promotionCard(record: Foreign<BrandPromotion>) {
-  const own = {
+  const ruleFields = {
     threshold_amount: presentIn(record, 'threshold_amount', 'min_amount'),
     discount_amount: presentIn(record, 'discount_amount', 'reduce_amount'),
   }
@@ -76,7 +76,7 @@ export function promotionCard(record: Foreign<BrandPromotion>) {
     timeText: textIn(record, 'time_text', 'timeText') || timeText(record),
     ruleSummary:
       textIn(record, 'rule_summary', 'rules_text', 'promotion_rules_text') ||
-      ruleText(own) ||
+      ruleText(ruleFields) ||
       rules.filter(Boolean).join(say('ruleSeparator')) ||
       say('ruleFallback'),
     scopeSummary:

@@ -13,8 +13,8 @@ export type Fields = Partial<Record<FieldName, boolean>>
 export function fieldsIn(form?: RegistrationForm): Fields {
   const list = form?.fields ?? []
   if (!list.length) return { real_name: false, phone: false, remark: false }
-  const known = list.filter(({ name }) => NAMES.includes(name as FieldName))
-  return Object.fromEntries(known.map(({ name, required }) => [name, !!required]))
+  const knownFields = list.filter(({ name }) => NAMES.includes(name as FieldName))
+  return Object.fromEntries(knownFields.map(({ name, required }) => [name, !!required]))
 }
 
 export const isPhone = (text: string) => /^1\d{10}$/.test(text.trim())

@@ -41,9 +41,9 @@ export function usePhonePrefill(words: Record<FieldName, string>) {
     if (!words.phone && isPhone(stored)) return fill(stored)
     if (isPhone(words.phone)) return
     const safe = numberIn(await userApi.getSecurityInfo().catch(() => undefined), 'phone', 'phoneNumber')
-    const known = safe.found || safe.isMasked ? safe : numberIn(await userApi.getUserInfo().catch(() => undefined), 'phone', 'mobile')
-    if (known.found) return fill(known.found)
-    hint.value = known.isMasked ? 'masked' : 'unbound'
+    const knownPhone = safe.found || safe.isMasked ? safe : numberIn(await userApi.getUserInfo().catch(() => undefined), 'phone', 'mobile')
+    if (knownPhone.found) return fill(knownPhone.found)
+    hint.value = knownPhone.isMasked ? 'masked' : 'unbound'
   }
 
   return { hint, fillName, prefill }

@@ -37,7 +37,7 @@ export function useRegistrationForm() {
   const made = ref<number>()
   const { hint, fillName, prefill } = usePhonePrefill(words)
   const { later } = usePageTimers()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   const {
     record: form,
@@ -45,9 +45,9 @@ export function useRegistrationForm() {
     open: read,
     reload,
   } = useRecord(
-    async (wanted: string) => {
+    async (wantedId: string) => {
       // An empty answer, or none, asks for what forms usually ask for.
-      const answer = registrationApi.getRegistrationForm(wanted).then((form): RegistrationForm => ({ fields: [], ...bodyOf(form) }))
+      const answer = registrationApi.getRegistrationForm(wantedId).then((form): RegistrationForm => ({ fields: [], ...bodyOf(form) }))
       const found = await orMissing(answer, REFUSED.notThere)
       // Also for whoever comes back from the login, or with a new phone number.
       void prefill()
@@ -57,7 +57,7 @@ export function useRegistrationForm() {
   )
   const fields = computed(() => fieldsIn(form.value))
   const summary = computed(() => summaryOf(form.value))
-  const own = computed(() => ownIn(form.value))
+  const ownRegistration = computed(() => ownIn(form.value))
   const blocked = computed(() => form.value?.block_reason ?? '')
   const hasAgreement = computed(() => !!(form.value?.show_agreement ?? true))
   const problem = computed(() => (hasAgreement.value && !isAgreed.value ? 'agreementRequired' : problemIn(fields.value, words)))
@@ -75,7 +75,7 @@ export function useRegistrationForm() {
     id.value = query.id
     // The number comes from the account each time, and so does a name that nobody has changed.
     fillName()
-    kept.keep(`registration_${query.id}`, words, 'real_name', 'remark')
+    keptForm.keep(`registration_${query.id}`, words, 'real_name', 'remark')
     void loadSubscribeTemplates()
     await read(query.id)
   }
@@ -88,7 +88,7 @@ export function useRegistrationForm() {
     const [real_name, phone, remark] = [words.real_name.trim(), words.phone.trim(), words.remark.trim()]
     const answer = await registrationApi.submitRegistration(id.value, { real_name, name: real_name, phone, remark })
     made.value = numberOf(answer?.registration_id)
-    kept.forget()
+    keptForm.forget()
     showToast(say('submitSuccess'), { done: true })
   }
   const { busy, run: submit } = useAction(submitActivityRegistration, { unsaid: 'activityRegistrationPage.submitFailed' })
@@ -103,7 +103,7 @@ export function useRegistrationForm() {
         danger: true,
       })
       if (!isSure) return
-      await registrationApi.cancelRegistration(own.value.id)
+      await registrationApi.cancelRegistration(ownRegistration.value.id)
       form.value = { ...form.value, has_registered: 0, my_status: null, my_registration_id: 0, block_reason: '' }
       showToast(say('cancelSuccess'))
     },
@@ -121,7 +121,7 @@ export function useRegistrationForm() {
     reload,
     fields,
     summary,
-    own,
+    ownRegistration,
     blocked,
     hasAgreement,
     problem,

@@ -20,14 +20,14 @@ export function useActivityReview() {
   const { leave } = usePageTimers()
   const upload = rememberUploads('activity_review')
   const once = requestKeys()
-  const kept = useKeptForm('images')
+  const keptForm = useKeptForm('images')
 
   /** Why a game cannot be reviewed, as far as the server has said. */
   const reasons = ref(new Map<string, string>())
 
   function open({ type = '' }: Record<string, string>): void {
     if (ACTIVITY_REVIEW_TYPES.some((game) => game === type)) form.type = type
-    kept.keep(`activity_review_${form.type}`, form, 'type', 'rating', 'content', 'images')
+    keptForm.keep(`activity_review_${form.type}`, form, 'type', 'rating', 'content', 'images')
   }
 
   /** Each time the page is shown: who was told to play first comes back from there. */
@@ -58,7 +58,7 @@ export function useActivityReview() {
       logger.warn('提交活动评价失败:', error)
       return showToast(reasonOr(error, t('activityReviewPage.submitFailed')))
     }
-    kept.forget()
+    keptForm.forget()
     showToast(t('activityReviewPage.submitSuccess'), { done: true })
     await leave(() => openPage('/pages/activity/review-list', { replace: true }), 800)
   })
