@@ -7,7 +7,7 @@ import { useServiceDesk } from './useServiceDesk'
 
 const CHAT = 'POST /customer-service/chat'
 const around = { brand: { merchant_id: 3, name: '折角书店', logo: '', avatar: '' } }
-const asked = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data as Record<string, unknown>)
+const postedBodies = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data as Record<string, unknown>)
 
 function openServer(chat: unknown) {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -23,13 +23,13 @@ function openServer(chat: unknown) {
 it.each([
   ['', { list: [], ...around }],
   [', also where a server refuses to tell of a conversation that has not begun', fail(404, '')],
-])('shows the product, then asks the question, each once%s', async (_, told) => {
+])('shows the product, then asks the question, each once%s', async (_, messages) => {
   openServer({ message_id: 5, status: 'pending' })
-  platform.api({ 'GET /customer-service/messages': told })
+  platform.api({ 'GET /customer-service/messages': messages })
   const { openServiceChat, start, all } = useServiceDesk(() => {})
   await openServiceChat({ brand_id: '3', product_id: '7', product_name: '茶', ask: '合适吗', tip_kind: 'size', tip_value: 'M' })
   await start()
-  expect(asked()).toMatchObject([
+  expect(postedBodies()).toMatchObject([
     { msg_type: 'product', source: 'exchange_detail', extra_data: { product_id: 7, name: '茶' } },
     { msg_type: 'text', message: '合适吗', source: 'exchange_buytip', extra_data: { tip_value: 'M', product_id: 7 } },
   ])
@@ -42,13 +42,13 @@ it('keeps what did not get through, and sends it again under its old key', async
   await openServiceChat({ merchant_id: '3' })
   expect(await sendServiceMessage({ message: '在吗', msg_type: 'text' })).toBe(false)
   expect(all.value).toMatchObject([{ content: '在吗', state: 'failed' }])
-  const [{ idempotency_key }] = asked() as [Record<string, unknown>]
+  const [{ idempotency_key }] = postedBodies() as [Record<string, unknown>]
 
   const answer = { id: 9, role: 'brand', content: '在' }
   openServer({ message_id: 8, reply: '在', reply_message_id: 9, status: 'answered' })
   platform.api({ 'GET /customer-service/messages': { list: [{ id: 8, role: 'user', content: '在吗', idempotency_key }, answer] } })
   await retry(all.value[0]!)
-  expect(asked().at(-1)).toMatchObject({ message: '在吗', idempotency_key })
+  expect(postedBodies().at(-1)).toMatchObject({ message: '在吗', idempotency_key })
   expect(all.value.map(({ id, state }) => [id, state])).toEqual([
     [8, undefined],
     [9, undefined],

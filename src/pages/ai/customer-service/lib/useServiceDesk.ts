@@ -142,7 +142,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       return false
     }
     const key = `${Date.now()}-${randomText()}`
-    const own = readServiceMessage({
+    const ownMessage = readServiceMessage({
       id: `local-user-${Date.now()}`,
       role: 'user',
       msg_type,
@@ -151,11 +151,11 @@ export function useServiceDesk(toNewest: () => unknown) {
       is_read: 1,
       idempotency_key: key,
     })
-    return !!(await deliver(own, source))
+    return !!(await deliver(ownMessage, source))
   }
 
   const input = ref('')
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   function sendText(text = input.value): void {
     const words = text.trim()
     if (!words || isSending.value) return
@@ -174,7 +174,7 @@ export function useServiceDesk(toNewest: () => unknown) {
     target.value = readTarget(query)
     const { brand_id, merchant_id, homepage_id } = target.value
     // Once sent it is empty, and that is kept as well.
-    kept.keep(`service_chat_${brand_id || merchant_id || homepage_id}`, reactive({ input }), 'input')
+    keptForm.keep(`service_chat_${brand_id || merchant_id || homepage_id}`, reactive({ input }), 'input')
     brand.value = firstProfile(target.value)
     await start()
   }

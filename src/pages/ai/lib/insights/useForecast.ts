@@ -25,18 +25,24 @@ export function useForecast() {
 
   const { record, state, open } = useRecord(
     async () => {
-      const asked = { kind: kind.value, period: period.value }
+      const wish = { kind: kind.value, period: period.value }
       try {
-        const forecast = await aiInsightsApi.getForecast({ type: asked.kind, days: daysOf(asked.period) })
+        const forecast = await aiInsightsApi.getForecast({ type: wish.kind, days: daysOf(wish.period) })
         // The forecast stands without them.
-        if (asked.kind === 'user') await loadWarnings().catch((error) => logger.warn('流失预警加载失败:', error))
-        const known: Partial<Forecast> = withoutNulls(forecast ?? {})
-        const usual = { type: asked.kind, days: daysOf(asked.period), bars: [] as ForecastBar[], based_on: 0, fewest: 0 }
+        if (wish.kind === 'user') await loadWarnings().catch((error) => logger.warn('流失预警加载失败:', error))
+        const knownForecast: Partial<Forecast> = withoutNulls(forecast ?? {})
+        const usual = { type: wish.kind, days: daysOf(wish.period), bars: [] as ForecastBar[], based_on: 0, fewest: 0 }
         // A server may have kinds of its own, of which the page knows nothing.
-        const type = isKind(known.type) ? known.type : asked.kind
-        return { ...usual, ...known, type, kinds: Array.isArray(known.kinds) ? known.kinds.filter(isKind) : undefined, asked }
+        const type = isKind(knownForecast.type) ? knownForecast.type : wish.kind
+        return {
+          ...usual,
+          ...knownForecast,
+          type,
+          kinds: Array.isArray(knownForecast.kinds) ? knownForecast.kinds.filter(isKind) : undefined,
+          asked: wish,
+        }
       } catch (error) {
-        if (asked.kind === kind.value && asked.period === period.value) keepShown()
+        if (wish.kind === kind.value && wish.period === period.value) keepShown()
         throw error
       }
     },

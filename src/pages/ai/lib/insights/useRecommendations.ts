@@ -49,9 +49,9 @@ export function useRecommendations() {
   }
 
   async function refresh() {
-    const asked = [tab.value, tag.value].join()
+    const askedFilter = [tab.value, tag.value].join()
     await load()
-    if (asked === [tab.value, tag.value].join() && state.value !== 'error') showToast(t('aiRecommendPage.refreshed'), { done: true })
+    if (askedFilter === [tab.value, tag.value].join() && state.value !== 'error') showToast(t('aiRecommendPage.refreshed'), { done: true })
   }
 
   return { tab, tag, items, state, isLoading, average, load, chooseTab, chooseTag, refresh }

@@ -8,7 +8,7 @@ import { useContentReview, verdictOf } from './useContentReview'
 import { useReviewAssistant } from './useReviewAssistant'
 
 const NOW = parseServerTime('2026-03-08 10:05:00')!
-const said = ({ messages }: ReturnType<typeof useAiChat>) => messages.value.map(({ role, content }) => `${role}: ${content}`)
+const linesOf = ({ messages }: ReturnType<typeof useAiChat>) => messages.value.map(({ role, content }) => `${role}: ${content}`)
 const settled = () => vi.waitFor(() => expect(platform.requests.length).toBeGreaterThan(0)).then(() => new Promise((go) => setTimeout(go)))
 
 it.each([
@@ -37,10 +37,10 @@ it('asks in one conversation, and keeps what was not sent for another try', asyn
 
   platform.api({ 'POST /ai/chat': {} })
   chat.sendAgain(chat.messages.value.at(-1)!)
-  await vi.waitFor(() => expect(said(chat)).toHaveLength(4))
+  await vi.waitFor(() => expect(linesOf(chat)).toHaveLength(4))
   expect(platform.requests.at(-1)!.data).toEqual({ message: '怎么换', session_id: '7' })
-  expect(said(chat).slice(0, 3)).toEqual(['user: 金蛋是什么', 'assistant: 100 枚抵 1 元', 'user: 怎么换'])
-  expect(said(chat)[3]).toContain('答不上来')
+  expect(linesOf(chat).slice(0, 3)).toEqual(['user: 金蛋是什么', 'assistant: 100 枚抵 1 元', 'user: 怎么换'])
+  expect(linesOf(chat)[3]).toContain('答不上来')
 })
 
 it('checks nothing that is missing, and keeps the last result when a check fails', async () => {

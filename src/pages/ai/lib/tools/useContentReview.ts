@@ -32,16 +32,16 @@ const pickMedia = async () =>
 
 /** Some servers say no more than a score and a few words. */
 export function verdictOf(answer: Partial<ContentVerdict>): ContentVerdict {
-  const known = withoutNulls(answer)
-  const { total_score = 100 } = known
-  const { risk = total_score < 60 ? 'high' : total_score < 80 ? 'medium' : 'low' } = known
-  return { evaluation: '', points: [], passed: risk !== 'high', ...known, risk }
+  const knownVerdict = withoutNulls(answer)
+  const { total_score = 100 } = knownVerdict
+  const { risk = total_score < 60 ? 'high' : total_score < 80 ? 'medium' : 'low' } = knownVerdict
+  return { evaluation: '', points: [], passed: risk !== 'high', ...knownVerdict, risk }
 }
 
 export function useContentReview() {
   const draft = reactive({ type: 'text' as ContentType, text: '', images: [] as string[], video: '' })
-  const kept = useKeptForm('images')
-  const keep = () => kept.keep('content_check', draft, 'type', 'text', 'images')
+  const keptForm = useKeptForm('images')
+  const keep = () => keptForm.keep('content_check', draft, 'type', 'text', 'images')
   keep()
   const result = ref<ContentVerdict>()
   watch(
@@ -85,7 +85,7 @@ export function useContentReview() {
       video: type === 'video' ? await uploadVideo(video) : '',
     })
     if (!answer) return
-    kept.forget()
+    keptForm.forget()
     // What is mended now waits for the next check.
     keep()
     result.value = verdictOf(answer)

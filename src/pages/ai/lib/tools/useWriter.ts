@@ -19,8 +19,8 @@ type Written = Awaited<ReturnType<typeof aiToolsApi.generateReview>>
 export function useWriter(kind: 'review' | 'copy', form: object, write: () => { title: string; answer: Promise<Written> }) {
   const text = ref('')
   const earlier = shallowRef<OwnText[]>([])
-  const kept = useKeptForm()
-  const keep = () => kept.keep(`writer_${kind}`, form, ...(Object.keys(form) as never[]))
+  const keptForm = useKeptForm()
+  const keep = () => keptForm.keep(`writer_${kind}`, form, ...(Object.keys(form) as never[]))
   keep()
 
   const { run: loadEarlier } = useAction(async () => {
@@ -39,7 +39,7 @@ export function useWriter(kind: 'review' | 'copy', form: object, write: () => { 
     const written = await answer
     const content = typeof written === 'string' ? written : written?.content || written?.result
     if (!content) throw new Error('Nothing was written')
-    kept.forget()
+    keptForm.forget()
     keep()
     text.value = content
     showPart('#draft')
