@@ -29,9 +29,9 @@ export function usePk() {
     open: readHistory,
   } = useRecord(async (): Promise<AnnualPkHistory | undefined> => {
     if (!getAccessToken()) return undefined
-    const told = bodyOf(await footprintApi.getPkHistory())
-    const figures = { win: numberIn(told, 'win'), lose: numberIn(told, 'lose'), total: numberIn(told, 'total') }
-    return { ...figures, items: rowsOf(told.items), my_user_id: numberIn(told, 'my_user_id') }
+    const history = bodyOf(await footprintApi.getPkHistory())
+    const figures = { win: numberIn(history, 'win'), lose: numberIn(history, 'lose'), total: numberIn(history, 'total') }
+    return { ...figures, items: rowsOf(history.items), my_user_id: numberIn(history, 'my_user_id') }
   })
 
   const { busy, run } = useAction(async (friendId: number) => {
