@@ -23,9 +23,9 @@ async function askToJoin(title = say('forMembers')): Promise<void> {
 export function useCase() {
   const pages = useCasePages(() => askToJoin())
   // Whoever comes back as a student sees more pages than before.
-  const { channel, id, record, state, enter, reload } = useChannelRecord((wanted, query) => {
-    void pages.read(wanted, query)
-    return campusCaseApi.getCase(wanted, query)
+  const { channel, id, record, state, enter, reload } = useChannelRecord((wantedId, query) => {
+    void pages.read(wantedId, query)
+    return campusCaseApi.getCase(wantedId, query)
   })
 
   let caseId = 0
@@ -46,13 +46,16 @@ export function useCase() {
   })
 
   const form = reactive({ visible: false, rating: 5, content: '' })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   /** Whoever has written before goes on from there. */
   function write(): void {
     // Who isn't told decides nothing: the server does.
     if (!(record.value?.can_review ?? true)) return void askToJoin(say('reviewForMembers'))
-    const own = reviews.items.value.find(({ mine }) => mine)
-    kept.begin(`case_review_${caseId}_${own?.id ?? ''}`, form, { rating: own?.rating ?? 5, content: own?.content ?? '' })
+    const ownReview = reviews.items.value.find(({ mine }) => mine)
+    keptForm.begin(`case_review_${caseId}_${ownReview?.id ?? ''}`, form, {
+      rating: ownReview?.rating ?? 5,
+      content: ownReview?.content ?? '',
+    })
     form.visible = true
   }
   const { busy: isSending, run: publish } = useAction(async () => {
@@ -64,7 +67,7 @@ export function useCase() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('reviewFailed')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     form.visible = false
     showToast(say('reviewSaved'), { done: true })
     await reviews.refresh()

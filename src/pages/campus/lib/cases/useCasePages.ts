@@ -24,9 +24,9 @@ export function useCasePages(askToJoin: () => unknown) {
   /** The newest load of each kind counts: a late answer never covers what was asked for after it. */
   let reads = 0
   let turns = 0
-  let wanted = 1
+  let wantedPage = 1
   /** Whoever taps quickly goes on from the page that is on its way. */
-  const newest = () => (isTurning.value ? wanted : page.value)
+  const newest = () => (isTurning.value ? wantedPage : page.value)
 
   function giveUp(error: unknown, words: string): void {
     logger.warn('案例 PDF 加载失败:', error)
@@ -71,7 +71,7 @@ export function useCasePages(askToJoin: () => unknown) {
     if (next < 1 || next > meta.value.page_count) return
     if (!isAllowed && !seesAll.value && next > meta.value.preview_page_limit) return void askToJoin()
     const current = ++turns
-    wanted = next
+    wantedPage = next
     isTurning.value = true
     problem.value = ''
     try {
@@ -92,7 +92,7 @@ export function useCasePages(askToJoin: () => unknown) {
   const turn = (step: number) => turnTo(newest() + step)
 
   /** Tries what failed last once more. */
-  const retry = () => (meta.value.page_count ? turnTo(wanted, true) : read(of.id, of.query))
+  const retry = () => (meta.value.page_count ? turnTo(wantedPage, true) : read(of.id, of.query))
 
   return { meta, page, picture, problem, isReading, isTurning, seesAll, read, turn, retry }
 }

@@ -14,17 +14,17 @@ export function useChannelRecord<Thing extends object>(
   const channel = useCampusChannel()
   /** By which it was asked for: the answer need not repeat it. */
   const id = ref(0)
-  const { record, state, open, reload } = useRecord(async (wanted: number) => {
-    id.value = wanted
-    const thing = wanted > 0 ? orRefused(read(wanted, channel.params())) : undefined
+  const { record, state, open, reload } = useRecord(async (wantedId: number) => {
+    id.value = wantedId
+    const thing = wantedId > 0 ? orRefused(read(wantedId, channel.params())) : undefined
     if (tellsChannel) channel.belongTo((await thing) ?? {})
     const [found] = await Promise.all([thing, channel.settle()])
     return found && Object.keys(found).length ? as(withoutNulls(found)) : undefined
   })
 
-  function enter(query: Record<string, string | undefined>, wanted?: string): Promise<void> {
+  function enter(query: Record<string, string | undefined>, wantedId?: string): Promise<void> {
     channel.enter(query)
-    return open(Math.max(0, Number(wanted) || 0))
+    return open(Math.max(0, Number(wantedId) || 0))
   }
 
   return { channel, id, record, state, enter, reload }

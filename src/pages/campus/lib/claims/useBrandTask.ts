@@ -87,10 +87,10 @@ export function useBrandTask() {
   }
 
   async function start(): Promise<void> {
-    const wanted = id.value
-    if (startedId === wanted) return
-    await campusTaskApi.start({ task_id: wanted, ...channel.params() })
-    startedId = wanted
+    const wantedId = id.value
+    if (startedId === wantedId) return
+    await campusTaskApi.start({ task_id: wantedId, ...channel.params() })
+    startedId = wantedId
   }
 
   async function begin(): Promise<void> {
@@ -101,10 +101,10 @@ export function useBrandTask() {
   }
 
   async function refresh(): Promise<void> {
-    const wanted = id.value
-    if (!wanted || !task.value || isClaimed.value) return
-    const found = bodyOf(await campusTaskApi.getStatus(wanted))
-    if (id.value !== wanted || !task.value) return
+    const wantedId = id.value
+    if (!wantedId || !task.value || isClaimed.value) return
+    const found = bodyOf(await campusTaskApi.getStatus(wantedId))
+    if (id.value !== wantedId || !task.value) return
     status.value = numberOf(found.status, status.value)
     isClaimed.value = !!numberOf(found.claimed)
     claimId.value = numberOf(found.claim_id) || claimId.value

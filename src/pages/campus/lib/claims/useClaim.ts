@@ -23,18 +23,18 @@ export function useClaim() {
   } = useChannelRecord<CampusClaim>(campusClaimApi.getClaim, { tellsChannel: true, as: campusClaimOf<CampusClaim> })
   const rating = ref(5)
   const words = ref('')
-  const kept = useKeptForm()
-  watch(id, (claimId) => kept.begin(`claim_${claimId}`, reactive({ rating, words }), { rating: 5, words: '' }))
+  const keptForm = useKeptForm()
+  watch(id, (claimId) => keptForm.begin(`claim_${claimId}`, reactive({ rating, words }), { rating: 5, words: '' }))
 
   const { busy, run: send } = useAction(sendFeedback, { unsaid: 'campusClaim.notSent' })
   async function sendFeedback() {
     const content = words.value.trim()
     if (!content) return showToast(say('needWords'))
-    const [wanted, stars] = [id.value, rating.value]
-    const given = bodyOf(await campusClaimApi.sendFeedback(wanted, { rating: stars, content }))
-    if (id.value !== wanted || !claim.value) return
-    kept.forget()
-    const feedback = { rating: numberOf(given.rating, stars), reward_points: numberOf(given.reward_points), content }
+    const [wantedId, stars] = [id.value, rating.value]
+    const savedFeedback = bodyOf(await campusClaimApi.sendFeedback(wantedId, { rating: stars, content }))
+    if (id.value !== wantedId || !claim.value) return
+    keptForm.forget()
+    const feedback = { rating: numberOf(savedFeedback.rating, stars), reward_points: numberOf(savedFeedback.reward_points), content }
     claim.value = { ...claim.value, can_feedback: false, feedback }
     showToast(say('sent'), { done: true })
   }

@@ -8,10 +8,10 @@ import { useJobApplication } from './useJobApplication'
 import { useJobBoard } from './useJobBoard'
 
 it('asks for the typed city with each search, and keeps what was looked for on further pages', async () => {
-  const asked: unknown[] = []
+  const askedPages: unknown[] = []
   platform.api({
     'GET /campus/jobs': ({ data }: { data: { page: number; city: string; job_type: number } }) => {
-      asked.push([data.page, data.city, data.job_type])
+      askedPages.push([data.page, data.city, data.job_type])
       return { list: [{ id: data.page }], pagination: { total: 2, per_page: 1, current_page: data.page, last_page: 2 } }
     },
   })
@@ -20,7 +20,7 @@ it('asks for the typed city with each search, and keeps what was looked for on f
   await model.search(2)
   model.words.value = '上'
   await model.jobs.loadMore()
-  expect([asked, model.jobs.items.value]).toEqual([
+  expect([askedPages, model.jobs.items.value]).toEqual([
     [
       [1, '广州', 2],
       [2, '广州', 2],

@@ -6,7 +6,7 @@ import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { useOnsite } from './useOnsite'
 
 const [LOGIN, VERIFY, RECENT] = ['POST /campus/qr/onsite-login', 'POST /campus/qr/onsite-verify', 'GET /campus/qr/onsite-recent']
-const kept = () => String(uni.getStorageSync(CAMPUS_ONSITE_TOKEN_KEY) || '')
+const keptToken = () => String(uni.getStorageSync(CAMPUS_ONSITE_TOKEN_KEY) || '')
 const codes = () =>
   platform.requests.filter(({ path }) => path?.endsWith('onsite-verify')).map(({ data }) => (data as { code: string }).code)
 
@@ -20,7 +20,7 @@ it('joins by the phrase of the address, and again by the one that it keeps, unti
   const model = useOnsite()
   await model.open({ token: 'ab12 ' })
   expect([model.phrase.value, model.event.value]).toEqual(['AB12', { placement: { done: 1 } }])
-  expect(kept()).not.toContain('AB12')
+  expect(keptToken()).not.toContain('AB12')
 
   const again = useOnsite()
   await again.open({})
@@ -75,7 +75,7 @@ it('stays at the event without a connection, and goes when the phrase has ended'
     platform.api({ [LOGIN]: answer })
     model.code.value = '123456'
     await model.verify()
-    expect([!!model.event.value, !!kept(), !model.joinError.value]).toEqual([stays, stays, stays])
+    expect([!!model.event.value, !!keptToken(), !model.joinError.value]).toEqual([stays, stays, stays])
     // It would be taken for a word about the code, which was good.
     expect(platform.calls('showToast')).toEqual([])
   }

@@ -45,13 +45,13 @@ export function useOnsite() {
 
   /** Once more after each code, for the new counts: what fails then is not told, or it would be taken for the code's. */
   const { busy: joining, run: join } = useAction(async () => {
-    const wanted = normalized(phrase.value)
-    joinError.value = wanted ? '' : say('needPhrase')
-    if (!wanted) return
+    const wantedPhrase = normalized(phrase.value)
+    joinError.value = wantedPhrase ? '' : say('needPhrase')
+    if (!wantedPhrase) return
     try {
-      event.value = (await campusOnsiteApi.logIn(wanted)) ?? {}
-      accepted.value = phrase.value = wanted
-      writeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY, scrambleToken(wanted))
+      event.value = (await campusOnsiteApi.logIn(wantedPhrase)) ?? {}
+      accepted.value = phrase.value = wantedPhrase
+      writeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY, scrambleToken(wantedPhrase))
       await readRecent()
     } catch (error) {
       // A lost connection sends nobody away.

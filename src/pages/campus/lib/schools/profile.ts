@@ -35,10 +35,10 @@ export interface SchoolLink {
 }
 const plain = (url: string) => url.replace(/^https?:\/\//, '').replace(/\/$/, '')
 
-export function linksOf({ links: given, school_name }: Pick<UniversityProfile, 'links' | 'school_name'>): SchoolLink[] {
-  const links = recordOf(given)
+export function linksOf({ links: rawLinks, school_name }: Pick<UniversityProfile, 'links' | 'school_name'>): SchoolLink[] {
+  const links = recordOf(rawLinks)
   const name = textOf(school_name).trim()
-  const own = (key: SchoolLink['key'], label: TextKeys['campus'], address?: string): SchoolLink => {
+  const linkOf = (key: SchoolLink['key'], label: TextKeys['campus'], address?: string): SchoolLink => {
     const url = textOf(address).trim()
     return { key, label: say(label), url, text: plain(url) }
   }
@@ -48,11 +48,11 @@ export function linksOf({ links: given, school_name }: Pick<UniversityProfile, '
   const wechat: SchoolLink = { key: 'wechat', label: say('wechat'), url: '', text: account }
 
   return [
-    own('official', 'officialSite', links.official_site),
-    own('admission', 'admission', links.admission_site),
+    linkOf('official', 'officialSite', links.official_site),
+    linkOf('admission', 'admission', links.admission_site),
     account || !name ? wechat : { ...wechat, text: say('searchWechat'), search: 'copy' as const },
-    lookUp(own('gaokao', 'gaokao', links.sun_gaokao_url), schoolSearch.admissions, 'searchGaokao'),
-    lookUp(own('baike', 'baike', links.baike_url), schoolSearch.encyclopedia, 'searchBaike'),
+    lookUp(linkOf('gaokao', 'gaokao', links.sun_gaokao_url), schoolSearch.admissions, 'searchGaokao'),
+    lookUp(linkOf('baike', 'baike', links.baike_url), schoolSearch.encyclopedia, 'searchBaike'),
   ].filter(({ text }) => text)
 }
 

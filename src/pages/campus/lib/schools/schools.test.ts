@@ -17,7 +17,7 @@ const answer = (names: string[], categories = [{ name: '综合', count: 2 }]) =>
   features: { all: 2 },
   categories,
 })
-const asked = () => platform.requests.filter(({ path }) => path.endsWith('/universities')).at(-1)?.data
+const lastQuery = () => platform.requests.filter(({ path }) => path.endsWith('/universities')).at(-1)?.data
 
 beforeEach(() => {
   platform.storage.clear()
@@ -37,7 +37,7 @@ it('begins in the city of the address, of last time, or with the first one', asy
   platform.api({ 'GET /universities/cities': { items: [{ city: '广州市', schools: 2 }] } })
   await later.open('广州')
   await flushPromises()
-  expect(asked()).toMatchObject({ city: '广州市' })
+  expect(lastQuery()).toMatchObject({ city: '广州市' })
 
   platform.storage.clear()
   platform.api({ 'GET /universities/cities': fail(500, '', 500) })
@@ -123,12 +123,12 @@ it('forgets the category with the type alone, and keeps a chosen one that has no
   platform.api({ 'GET /universities': answer([], []) })
   model.choose({ feature: '985' })
   await flushPromises()
-  expect(asked()).toMatchObject({ category: '综合', feature: '985', type: '', keyword: '' })
+  expect(lastQuery()).toMatchObject({ category: '综合', feature: '985', type: '', keyword: '' })
   expect(model.categories.value.at(-1)).toEqual({ id: '综合', name: '综合', count: 0 })
   model.word.value = '运河 '
   model.choose({ type: '专科' })
   await flushPromises()
-  expect(asked()).toMatchObject({ category: '', feature: '985', type: '专科', keyword: '运河' })
+  expect(lastQuery()).toMatchObject({ category: '', feature: '985', type: '专科', keyword: '运河' })
 })
 
 it('leaves out what nobody has measured or counted', () => {

@@ -48,13 +48,13 @@ export function useArchive() {
   }
 
   /** The city of the address, or the one of last time, or the first one that there is. */
-  async function open(given = ''): Promise<void> {
-    const named = plainName(given)
+  async function open(givenCity = ''): Promise<void> {
+    const named = plainName(givenCity)
     if (named) writeStorageSafe(CITY_KEY, named)
     wish.city = named || textOf(readStorageSafe(CITY_KEY, ''))
-    const known = readCities()
+    const citiesRequest = readCities()
     if (!wish.city) {
-      await known
+      await citiesRequest
       const names = cities.value.map(({ city }) => city)
       // Somebody may have chosen meanwhile.
       wish.city ||= names.includes(FIRST_CITY) ? FIRST_CITY : (names[0] ?? FIRST_CITY)
@@ -66,8 +66,8 @@ export function useArchive() {
   const refresh = () => (isOpen.value ? Promise.all([cities.value.length ? undefined : readCities(), list.refresh()]) : undefined)
 
   /** The type has categories of its own, a level doesn't. A word that stands in the field counts with any choice. */
-  function choose(wanted: Partial<typeof wish>): void {
-    const change = { keyword: word.value.trim(), ...wanted }
+  function choose(newWish: Partial<typeof wish>): void {
+    const change = { keyword: word.value.trim(), ...newWish }
     if (Object.entries(change).every(([name, value]) => wish[name as keyof typeof wish] === value)) return
     Object.assign(wish, change.type === undefined ? {} : { category: '' }, change)
     if (change.city) writeStorageSafe(CITY_KEY, change.city)

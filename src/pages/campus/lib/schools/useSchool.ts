@@ -52,13 +52,13 @@ export function useSchool() {
   )
   const tasks = computed(() => extractList<CampusTaskRow>(work.record.value))
   const standing = computed<Standing>(() => {
-    const { state: stand, school: own } = (student.record.value ?? {}) as Partial<Awaited<ReturnType<typeof studentApi.getStatus>>>
+    const { state: stand, school: ownSchool } = (student.record.value ?? {}) as Partial<Awaited<ReturnType<typeof studentApi.getStatus>>>
     if (stand === 'pending') return 'pending'
     if (stand !== 'verified') return 'ask'
     // Not every server names the key of the member's own school.
-    const isHere = own?.univ_key
-      ? [key.value, school.value?.univ_key].includes(own.univ_key)
-      : !!own?.school_name && own.school_name === school.value?.school_name
+    const isHere = ownSchool?.univ_key
+      ? [key.value, school.value?.univ_key].includes(ownSchool.univ_key)
+      : !!ownSchool?.school_name && ownSchool.school_name === school.value?.school_name
     return isHere ? 'here' : 'elsewhere'
   })
   /** Nobody who has long been verified is asked to do it while that is still being read. */

@@ -36,7 +36,7 @@ export function headOf({ campus_staff, partner, member_role_text, school, counts
 /** Why there is no access, and the way on. */
 export function obstacleOf({ state = 'guest', verify }: CampusView) {
   const { reject_reason, school } = verify ?? {}
-  const key = (['guest', 'pending', 'rejected'] as const).find((known) => known === state) ?? 'none'
+  const key = (['guest', 'pending', 'rejected'] as const).find((one) => one === state) ?? 'none'
   return {
     title: say(`${key}Title`),
     note: (key === 'rejected' && reject_reason) || say(`${key}Note`),

@@ -28,7 +28,7 @@ export function useStudentVerification() {
   const photos = ref<string[]>([])
   const upload = rememberUploads('student_verification')
   const once = requestKeys()
-  const kept = useKeptForm('photos')
+  const keptForm = useKeptForm('photos')
 
   const {
     record,
@@ -70,7 +70,7 @@ export function useStudentVerification() {
     await load()
     // By then the form holds what the server knows. The number of the student card stays off the device.
     await nextTick()
-    kept.keep('student', reactive({ ...toRefs(form), photos }), 'real_name', 'department', 'grade', 'photos')
+    keptForm.keep('student', reactive({ ...toRefs(form), photos }), 'real_name', 'department', 'grade', 'photos')
     if (univ_key && !schoolName.value) await findName(univ_key)
   }
 
@@ -105,7 +105,7 @@ export function useStudentVerification() {
       hushFailure()
       return askToLogIn()
     }
-    kept.forget()
+    keptForm.forget()
     photos.value = []
     await load()
   }
