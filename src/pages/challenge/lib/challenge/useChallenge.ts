@@ -54,8 +54,8 @@ export function useChallenge() {
   const challenge = detail.record
   /** Of which a film can be made; the phone knows one that the server doesn't name. */
   const lastTrack = computed(() => {
-    const kept = keptSummary()
-    return challenge.value?.mine?.track_id || (kept && kept.challenge_id === challenge.value?.id ? kept.track_id : 0)
+    const keptRun = keptSummary()
+    return challenge.value?.mine?.track_id || (keptRun && keptRun.challenge_id === challenge.value?.id ? keptRun.track_id : 0)
   })
 
   function open(id = '') {

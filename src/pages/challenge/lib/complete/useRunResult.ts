@@ -17,14 +17,14 @@ export function useRunResult() {
 
   const { busy, run: askAgain } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
-    const known = run.value!
-    const { track_id, client_track_id, sport_type, distance_km, duration_s, challenge_id } = known
-    let { territory, challenge } = known
+    const knownRun = run.value!
+    const { track_id, client_track_id, sport_type, distance_km, duration_s, challenge_id } = knownRun
+    let { territory, challenge } = knownRun
     // After a new start of the app only the server still has the way.
     const ground = { track_id, sport_type, points: [], distance_m: Math.round(distance_km * 1000), duration_s }
     if (territory.is_open) territory = await claimGround(ground)
     if (challenge.is_open) challenge = await countRide(challenge_id, distance_km, client_track_id)
-    run.value = keepSummary({ ...known, territory, challenge })
+    run.value = keepSummary({ ...knownRun, territory, challenge })
     if (isOpen.value) showToast(territory.is_open ? territory.message : challenge.message)
   })
 

@@ -34,23 +34,23 @@ function claimOf(sent?: TerritoryClaim): TerritoryClaim {
   }
 }
 
-function rideOf(told: { ok: boolean; message: string }, sent?: ChallengeRide): RunSummary['challenge'] {
+function rideOf(claim: { ok: boolean; message: string }, sent?: ChallengeRide): RunSummary['challenge'] {
   const answer = bodyOf(sent)
   return {
-    ...told,
+    ...claim,
     distance_km: numberIn(answer, 'distance_km'),
     score: numberIn(answer, 'score'),
     integral: numberIn(answer, 'integral'),
     progress: recordOf(answer.challenge_progress),
-    message: textIn(answer, 'message') || told.message,
+    message: textIn(answer, 'message') || claim.message,
   }
 }
 
 /** Another try, from the page that follows, knows the run by its number alone. */
 let last: TerritoryRun | undefined
 
-export function claimGround(given: TerritoryRun): Promise<RunSummary['territory']> {
-  const run = !given.points.length && last?.track_id === given.track_id ? last : given
+export function claimGround(givenRun: TerritoryRun): Promise<RunSummary['territory']> {
+  const run = !givenRun.points.length && last?.track_id === givenRun.track_id ? last : givenRun
   last = run
   return surely(() => sportRunApi.claimGround(run)).then(claimOf, (error) => ({ ...claimOf(), ...refusal(error, 'ground') }))
 }

@@ -15,13 +15,13 @@ interface SportTotals {
 }
 
 export function readTotals(): SportTotals {
-  let kept: unknown
+  let keptTotals: unknown
   try {
-    kept = JSON.parse(readStorageSafe(KEY, '{}'))
+    keptTotals = JSON.parse(readStorageSafe(KEY, '{}'))
   } catch {
     /* as if nothing had been kept */
   }
-  const { counts, total_km, ...rest } = (isPlainObject(kept) ? kept : {}) as Partial<SportTotals>
+  const { counts, total_km, ...rest } = (isPlainObject(keptTotals) ? keptTotals : {}) as Partial<SportTotals>
   return { ...rest, counts: isPlainObject(counts) ? counts : {}, total_km: Number(total_km) || 0 }
 }
 

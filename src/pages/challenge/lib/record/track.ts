@@ -73,7 +73,7 @@ export function barsOf(altitudes: number[]): number[] {
 
 /** Some places of a long way, which draw it as well: a map need not hold all. */
 export function thinned<Point>(points: Point[], most: number): Point[] {
-  let left = points
-  while (left.length > most) left = left.filter((_, index) => index % 2 === 0 || index === left.length - 1)
-  return left
+  let pointsLeft = points
+  while (pointsLeft.length > most) pointsLeft = pointsLeft.filter((_, index) => index % 2 === 0 || index === pointsLeft.length - 1)
+  return pointsLeft
 }

@@ -38,8 +38,8 @@ export function useRecorder() {
     sport.value = sportNamed(query.sport_type) ?? suggested
     challenge.value = { id: Number(query.challenge_id) || 0, name: query.challenge_name ?? '' }
   }
-  function choose(wanted: SportType) {
-    if (track.state === 'idle') sport.value = wanted
+  function choose(wantedSport: SportType) {
+    if (track.state === 'idle') sport.value = wantedSport
   }
 
   async function isLoggedIn(): Promise<boolean> {

@@ -14,10 +14,10 @@ const USUAL: Coordinates = { latitude: 23.118, longitude: 113.3245 }
 
 export function useRunMap(way: Ref<Coordinates[]>) {
   const city = shallowRef<Coordinates>()
-  const own = shallowRef<Coordinates>()
+  const ownPlace = shallowRef<Coordinates>()
   onMounted(async () => {
     city.value = (await cityCentre()) ?? USUAL
-    own.value = await readPosition()
+    ownPlace.value = await readPosition()
   })
 
   const view = shallowRef<Coordinates[]>()
@@ -38,7 +38,7 @@ export function useRunMap(way: Ref<Coordinates[]>) {
   return computed(() => ({
     lines: lines.value,
     view: view.value,
-    own: way.value.at(-1) ?? own.value,
-    ...(!view.value && { centre: own.value ?? city.value, zoom: own.value ? CLOSE : CITY }),
+    own: way.value.at(-1) ?? ownPlace.value,
+    ...(!view.value && { centre: ownPlace.value ?? city.value, zoom: ownPlace.value ? CLOSE : CITY }),
   }))
 }

@@ -86,14 +86,14 @@ export function useTrackVideo() {
     if (!video.trackId || busy.value) return
     const answer = await trackVideoApi.getVideoOf(video.trackId).catch(() => undefined)
     if (!answer || busy.value) return
-    const known = bodyOf(answer)
-    video.way = known.way ?? []
+    const knownVideo = bodyOf(answer)
+    video.way = knownVideo.way ?? []
     // Who isn't logged in may have made the run.
-    video.isFriends = !known.is_mine && (known.is_mine === false || !!known.job_id)
-    if (!known.job_id || known.job_id === video.jobId) return
-    if (known.music) video.music = known.music
-    video.jobId = known.job_id
-    take(known)
+    video.isFriends = !knownVideo.is_mine && (knownVideo.is_mine === false || !!knownVideo.job_id)
+    if (!knownVideo.job_id || knownVideo.job_id === video.jobId) return
+    if (knownVideo.music) video.music = knownVideo.music
+    video.jobId = knownVideo.job_id
+    take(knownVideo)
     if (isOpen.value) pollTrackVideo()
   }
 

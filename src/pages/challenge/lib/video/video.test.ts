@@ -25,7 +25,7 @@ async function opened(answers: object) {
   await vi.advanceTimersByTimeAsync(0)
   return model
 }
-const asked = (path: string) => platform.requests.filter((request) => request.path === path).length
+const requestCount = (path: string) => platform.requests.filter((request) => request.path === path).length
 
 it('follows a film until it is there, whatever gets lost on the way', async () => {
   let answer: unknown = job('rendering')
@@ -42,7 +42,7 @@ it('follows a film until it is there, whatever gets lost on the way', async () =
   await vi.advanceTimersByTimeAsync(2000)
   expect(model.video).toMatchObject({ url: expect.stringMatching(/\/uploads\/a\.mp4$/), progress: 100, problem: '' })
   await vi.advanceTimersByTimeAsync(10_000)
-  expect([model.busy.value, asked('/ride/video-job/5')]).toEqual([false, 4])
+  expect([model.busy.value, requestCount('/ride/video-job/5')]).toEqual([false, 4])
 })
 
 it('lets go after a minute, and asks for the same film then', async () => {
