@@ -11,10 +11,10 @@ const FORMER_KEY = 'velquor_city_scope_v1'
 registerStorageKeys({ keep: [FORMER_KEY] })
 
 /** The one that the page was opened with, else the member's choice, else where the app has found them. */
-export function cityFor(given?: string): string {
+export function cityFor(givenCity?: string): string {
   const { city, supported } = cityState.result
   return (
-    normalizeCityName(given) ||
+    normalizeCityName(givenCity) ||
     normalizeCityName(readStorageSafe<unknown>(LOCATION_CITY_CACHE_KEY, '')) ||
     normalizeCityName(readStorageSafe<unknown>(TRIP_CITY_KEY, '')) ||
     normalizeCityName(textIn(recordOf(readStorageSafe<unknown>(FORMER_KEY, '')), 'city')) ||

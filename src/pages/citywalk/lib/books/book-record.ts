@@ -15,7 +15,7 @@ const withKey = (book: Foreign<CitywalkGuide>): CitywalkGuide => ({
 export const booksIn = (answer: unknown): CitywalkGuide[] => rowsOf(encrypted(extractList<CitywalkGuide>(answer))).map(withKey)
 
 /** Nothing in place of `null`, so that what isn't there has its usual look. */
-const told = (value: unknown): number | undefined => (value === undefined || value === null ? undefined : numberOf(value))
+const numberIfTold = (value: unknown): number | undefined => (value === undefined || value === null ? undefined : numberOf(value))
 const picturesIn = (list: unknown): BookPicture[] => (Array.isArray(list) ? (list as BookPicture[]).filter(Boolean) : [])
 
 const stopOf = (stop: Foreign<RouteBookStop>, index: number): RouteBookStop => ({
@@ -34,8 +34,8 @@ const placeOf = (place: Foreign<ServicePlace>): ServicePlace => ({
   dist_m: numberIn(place, 'dist_m'),
   kind: textIn(place, 'kind'),
   zone_key: textIn(place, 'zone_key'),
-  avg_price: told(place.avg_price),
-  reviews: told(place.reviews),
+  avg_price: numberIfTold(place.avg_price),
+  reviews: numberIfTold(place.reviews),
 })
 
 const commentOf = (comment: Foreign<BookComment>): BookComment => ({

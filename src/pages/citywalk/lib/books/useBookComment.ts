@@ -22,7 +22,7 @@ export function useBookComment(key: () => string, onSent: (figures: Partial<Book
     barred: () => say('noPicker'),
     enough: () => say('enough'),
   })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const typed = reactive({ text: toRef(draft, 'text'), images: toRef(pictures, 'images') })
   let once = requestKeys()
 
@@ -32,14 +32,14 @@ export function useBookComment(key: () => string, onSent: (figures: Partial<Book
       const { rating, text, tip, quoted } = draft
       const images = pictures.images.map((url) => ({ url, cat: CATEGORY }))
       const comment = { rating, content: text.trim(), tip_egg: tip, quote_id: quoted?.id ?? 0, images }
-      const told = bodyOf(await routeBookApi.comment(key(), once(comment)))
+      const answer = bodyOf(await routeBookApi.comment(key(), once(comment)))
       once = requestKeys()
-      onSent(told)
+      onSent(answer)
       Object.assign(draft, { isOpen: false, tip: 0, text: '', quoted: undefined })
       pictures.restart()
-      const n = Number(told.reward_egg) || 0
+      const n = Number(answer.reward_egg) || 0
       if (!n) return showToast(say('done'), { done: true })
-      const note = say('reward', { n }) + (told.reward_paid ? '' : say('rewardLater'))
+      const note = say('reward', { n }) + (answer.reward_paid ? '' : say('rewardLater'))
       await noticeDialog({ title: say('thanks'), note, ok: say('gotIt') })
     },
     { unsaid: 'routeBook.sendRefused' },
@@ -47,7 +47,7 @@ export function useBookComment(key: () => string, onSent: (figures: Partial<Book
 
   function write(quoted?: BookComment): void {
     // Once sent it is empty, and that is kept as well.
-    kept.keep(`book_${key()}`, typed, 'text', 'images')
+    keptForm.keep(`book_${key()}`, typed, 'text', 'images')
     Object.assign(draft, { isOpen: true, quoted })
   }
   return reactive({ draft, pictures, busy, send, write })

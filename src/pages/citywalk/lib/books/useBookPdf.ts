@@ -62,14 +62,14 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
     Object.assign(pdf, { isMaking: true, problem: '' })
     const { key } = book()
     try {
-      const known = await statusOf(key)
+      const knownStatus = await statusOf(key)
       if (wish !== wishes) return false
-      if (!anew && take(known)) return true
-      const asked = await askFor(key).catch((error: ApiRequestError) => {
+      if (!anew && take(knownStatus)) return true
+      const askedStatus = await askFor(key).catch((error: ApiRequestError) => {
         throw error.isWordless ? new Error(say('makeRefused')) : error
       })
       if (wish !== wishes) return false
-      if (take(asked)) return true
+      if (take(askedStatus)) return true
       for (let looks = 0; looks < LOOK_AGAIN.waiting.most; looks++) {
         await wait(LOOK_AGAIN.waiting.every)
         if (wish !== wishes) return false

@@ -38,9 +38,9 @@ const NO_SHOP: FoodShop = {
 const listOf = <Item,>(list: unknown): Item[] => (Array.isArray(list) ? list.filter(Boolean) : [])
 
 /** Without a score it is null, and no 0. */
-const scoresIn = (given: Partial<FoodShop['scores']>) =>
+const scoresIn = (scores: Partial<FoodShop['scores']>) =>
   Object.fromEntries(
-    Object.entries(given).map(([part, score]) => [part, [null, undefined, ''].includes(score as null) ? null : numberOf(score)]),
+    Object.entries(scores).map(([part, score]) => [part, [null, undefined, ''].includes(score as null) ? null : numberOf(score)]),
   )
 
 /** What an answer leaves out stays as it was. */

@@ -43,7 +43,7 @@ export function useClaim() {
   const user = useUserStore()
   const form = reactive({ contact_name: '', contact_mobile: '', subject_name: '', license_no: '', note: '' })
   const proofs = useProofs()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   const {
     record: shop,
@@ -58,7 +58,7 @@ export function useClaim() {
     form.contact_name ||= textIn(user.userInfo, 'nickname', 'real_name')
     form.contact_mobile ||= textIn(user.userInfo, 'mobile', 'phone')
     const typed = reactive({ ...toRefs(form), images: toRef(proofs, 'images') })
-    kept.keep(`food_claim_${shopId}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
+    keptForm.keep(`food_claim_${shopId}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
     return joined(found)
   })
   function open(shopId: number): Promise<void> | void {
@@ -81,7 +81,7 @@ export function useClaim() {
       if (hindrance) return showToast(hindrance)
       const typed = Object.fromEntries(Object.entries(form).map(([name, text]) => [name, text.trim()])) as typeof form
       const { message } = bodyOf(await foodApi.claimFoodShop(id.value, { ...typed, evidence_images: proofs.images }))
-      kept.forget()
+      keptForm.forget()
       showToast(message || say('submitted'), { done: true })
       await reload()
     },

@@ -42,9 +42,9 @@ export function useFoodBoards() {
     const next = firstOf(provinces.value.find((each) => each.name === name))
     return next && choose(next.name)
   }
-  function start({ city: given, category: kind }: { city?: string; category?: string }): Promise<void> {
+  function start({ city: givenCity, category: kind }: { city?: string; category?: string }): Promise<void> {
     if (kind === 'hotpot') category.value = kind
-    return choose(normalizeCityName(given) || FIRST_CITY)
+    return choose(normalizeCityName(givenCity) || FIRST_CITY)
   }
   return { city, category, provinces, province, boards: record, state, start, choose, chooseProvince, reload }
 }

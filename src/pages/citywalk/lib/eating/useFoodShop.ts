@@ -80,10 +80,10 @@ export function useFoodShop() {
   function write(): void {
     if (!mayAct(sayOfSpot('needLogin'))) return
     if (shop.value?.block_reason) return showToast(shop.value.block_reason)
-    const own = shop.value?.my_review
-    if (!own) return editor.open()
-    const { rating, content = '', images = [] } = own
-    editor.open({ rating, content, images, scores: Object.fromEntries(FIELDS.map((field) => [field, numberOf(own[field])])) })
+    const ownReview = shop.value?.my_review
+    if (!ownReview) return editor.open()
+    const { rating, content = '', images = [] } = ownReview
+    editor.open({ rating, content, images, scores: Object.fromEntries(FIELDS.map((field) => [field, numberOf(ownReview[field])])) })
   }
 
   function navigate(): void {

@@ -63,11 +63,11 @@ export function composeGuideText({ city, places, wishes, note, reference }: Guid
     ? say('opening', { first, others: (others.length ? others : [first]).join(say('comma')) })
     : say('openingFree', { city: city || say('thisCity') })
   const way = first ? `${say('order', { places: names.join(' → ') })}\n${estimateOf(places)}` : say('orderFree')
-  const told = wishes.length ? wishes.map((wish) => say('wish', { name: say(wish), words: say(`${wish}Copy`) })) : [say('freeWish')]
+  const wishLines = wishes.length ? wishes.map((wish) => say('wish', { name: say(wish), words: say(`${wish}Copy`) })) : [say('freeWish')]
   return [
     opening,
     way,
-    `\n${say('wishes')}\n${told.map((line) => `- ${line}`).join('\n')}`,
+    `\n${say('wishes')}\n${wishLines.map((line) => `- ${line}`).join('\n')}`,
     note.trim() && `\n${say('record', { note: note.trim() })}`,
     reference && `\n\n${say('reference', { text: cut(reference, REFERENCE) })}`,
   ]

@@ -63,14 +63,14 @@ it('takes twelve places, each once, and keeps them when a pasted text names none
   platform.api({ 'POST /guide/parse': { places: [], text: '散步', title: '周末散步' }, 'POST /guide/create': { guide_id: 7 } })
   const { model } = await openModel(useGuideEditor)
   model.open('深圳市')
-  const said = () => platform.calls('showToast').at(-1).title
+  const lastToast = () => platform.calls('showToast').at(-1).title
   model.add({ name: 'A' })
-  expect(said()).toBe('该地点缺少坐标，暂时无法加入路线')
+  expect(lastToast()).toBe('该地点缺少坐标，暂时无法加入路线')
   model.add({ name: 'A', lat: 23, lng: 113 })
   model.add({ name: 'A', lat: 23, lng: 113 })
-  expect(said()).toBe('这个地点已在路线里')
+  expect(lastToast()).toBe('这个地点已在路线里')
   for (let step = 1; step <= 12; step++) model.add({ name: 'A', lat: 23 + step / 1000, lng: 113 })
-  expect([said(), model.draft.places.length, model.draft.city]).toEqual(['最多添加 12 个地点', 12, '深圳'])
+  expect([lastToast(), model.draft.places.length, model.draft.city]).toEqual(['最多添加 12 个地点', 12, '深圳'])
   model.draft.places.forEach((one, index) => (one.name = String(index)))
   model.move(1, -1)
   model.move(0, -1)
@@ -79,9 +79,9 @@ it('takes twelve places, each once, and keeps them when a pasted text names none
 
   model.source.pasted = '散步'
   await model.parse()
-  expect([said(), model.draft.places.length, model.own.title]).toEqual(['链接已读取，可手动补充地点', 12, '周末散步'])
+  expect([lastToast(), model.draft.places.length, model.ownWords.title]).toEqual(['链接已读取，可手动补充地点', 12, '周末散步'])
   await model.create()
-  expect([said(), model.createdId.value]).toEqual(['请先确认链接内容使用声明', 0])
+  expect([lastToast(), model.createdId.value]).toEqual(['请先确认链接内容使用声明', 0])
   model.source.isDeclared = true
   await model.create()
   expect([model.createdId.value, model.createdTitle.value]).toEqual([7, '周末散步'])

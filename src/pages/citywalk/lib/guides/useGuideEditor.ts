@@ -25,7 +25,7 @@ const isPlaced = ({ lat, lng }: Candidate) => [lat, lng].every((degrees) => Numb
 
 export function useGuideEditor() {
   const draft = reactive<GuideDraft>({ city: '', places: [], wishes: ['easy', 'photo'], note: '', reference: '' })
-  const own = reactive({ title: '', summary: '' })
+  const ownWords = reactive({ title: '', summary: '' })
   const source = reactive({ pasted: '', isExternal: false, url: '', platform: '', isDeclared: false })
   const mode = ref<'nearby' | 'link' | 'none'>('nearby')
   const isCreated = ref(false)
@@ -110,12 +110,12 @@ export function useGuideEditor() {
       const source_value = source.pasted.trim()
       if (!source_value) return showToast(say('pasteEmpty'))
       if (!mayAct(say('loginFirst'))) return
-      const told = bodyOf(await guideApi.parseGuide({ source_type: 'external', source_value, city: draft.city, mode: 'walk' }))
-      const places: GuidePlace[] = (Array.isArray(told.places) ? told.places : []).slice(0, MOST_PLACES)
+      const parsedGuide = bodyOf(await guideApi.parseGuide({ source_type: 'external', source_value, city: draft.city, mode: 'walk' }))
+      const places: GuidePlace[] = (Array.isArray(parsedGuide.places) ? parsedGuide.places : []).slice(0, MOST_PLACES)
       if (places.length) draft.places = places
-      draft.reference = told.text ?? ''
-      Object.assign(source, { isExternal: true, url: told.source_url || source_value, platform: told.source_platform ?? '' })
-      own.title ||= [...(told.title ?? '')].slice(0, 60).join('')
+      draft.reference = parsedGuide.text ?? ''
+      Object.assign(source, { isExternal: true, url: parsedGuide.source_url || source_value, platform: parsedGuide.source_platform ?? '' })
+      ownWords.title ||= [...(parsedGuide.title ?? '')].slice(0, 60).join('')
       showToast(places.length ? say('parsed', { n: places.length }) : say('parsedNone'))
     },
     { unsaid: 'guideEdit.parseFailed' },
@@ -125,7 +125,7 @@ export function useGuideEditor() {
     draft.wishes = WISHES.filter((one) => (one === wish) !== draft.wishes.includes(one))
   }
 
-  const title = computed(() => own.title.trim() || titleOf(draft))
+  const title = computed(() => ownWords.title.trim() || titleOf(draft))
   const { busy: isCreating, run: create } = useAction(
     async () => {
       if (isCreated.value) return
@@ -133,7 +133,7 @@ export function useGuideEditor() {
       if (source.isExternal && !source.isDeclared) return showToast(say('undeclared'), { duration: LONG })
       if (!mayAct(say('loginFirst'))) return
       const called = title.value
-      const summary = own.summary.trim() || summaryOf(draft)
+      const summary = ownWords.summary.trim() || summaryOf(draft)
       const answer = await guideApi.createGuide(
         once({
           title: called,
@@ -154,7 +154,7 @@ export function useGuideEditor() {
       isCreated.value = true
       createdId.value = numberIn(bodyOf(answer), 'guide_id')
       createdTitle.value = called
-      Object.assign(own, { title: called, summary })
+      Object.assign(ownWords, { title: called, summary })
       showToast(say('created'), { done: true })
       uni.pageScrollTo({ scrollTop: 0, duration: 260 })
     },
@@ -167,7 +167,7 @@ export function useGuideEditor() {
     createdId.value = 0
     createdTitle.value = ''
     once = requestKeys()
-    Object.assign(own, { title: '', summary: '' })
+    Object.assign(ownWords, { title: '', summary: '' })
     Object.assign(draft, { note: '', reference: '' })
     Object.assign(source, { pasted: '', isExternal: false, url: '', platform: '', isDeclared: false })
     uni.pageScrollTo({ scrollTop: 0, duration: 200 })
@@ -175,7 +175,7 @@ export function useGuideEditor() {
 
   return {
     draft,
-    own,
+    ownWords,
     source,
     mode,
     isCreated,

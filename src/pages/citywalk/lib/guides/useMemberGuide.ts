@@ -65,8 +65,8 @@ export function useMemberGuide() {
     reload,
   } = useRecord(async (of: number) => guideOf(await orMissing(guideApi.getGuide(of), REFUSED.notThere)))
   const reward = computed(() => {
-    const told = record.value?.checkin_reward
-    return typeof told === 'number' ? told : USUAL_REWARD
+    const toldReward = record.value?.checkin_reward
+    return typeof toldReward === 'number' ? toldReward : USUAL_REWARD
   })
 
   async function open(of: number): Promise<void> {
@@ -78,11 +78,11 @@ export function useMemberGuide() {
   /** The place whose button works. */
   const checking = ref(0)
   /** Known once the member wants to see it or checks in: nobody is asked for it just for reading. */
-  const own = shallowRef<Coordinates>()
+  const ownPlace = shallowRef<Coordinates>()
   const { busy: isLocating, run: locate } = useAction(async () => {
     // Guides lead through malls and museums, where an exact reading often fails.
     const here = await readOwnPlace({ read: () => getLocationWithFallbacks() })
-    if (here) own.value = { latitude: here.lat, longitude: here.lng }
+    if (here) ownPlace.value = { latitude: here.lat, longitude: here.lng }
     return here
   })
   const { run: checkIn } = useAction(
@@ -125,7 +125,7 @@ export function useMemberGuide() {
     record,
     state,
     reward,
-    own,
+    ownPlace,
     isLocating,
     locate,
     open,

@@ -44,9 +44,9 @@ export function usePageFavorite(page: () => Page) {
   function toggleFavorite(): boolean {
     const key = favoriteKey.value
     if (!key) throw new Error(t('pageShareBar.noKey'))
-    const kept = readAll()
-    const others = kept.filter((entry) => entry.key !== key || !isOwn(entry))
-    const wanted = others.length === kept.length
+    const favorites = readAll()
+    const others = favorites.filter((entry) => entry.key !== key || !isOwn(entry))
+    const isWanted = others.length === favorites.length
     const { title, subtitle = '', path = '', cover = '' } = page()
     const now = new Date().toISOString()
     const entry = {
@@ -59,10 +59,10 @@ export function usePageFavorite(page: () => Page) {
       updatedAt: now,
       member: getStoredUserInfo()?.id,
     }
-    writeStorageSafe(PAGE_FAVORITES_KEY, wanted ? [entry, ...others] : others)
+    writeStorageSafe(PAGE_FAVORITES_KEY, isWanted ? [entry, ...others] : others)
     refresh()
-    if (isFavorite.value !== wanted) throw new Error(t('pageShareBar.failed'))
-    return wanted
+    if (isFavorite.value !== isWanted) throw new Error(t('pageShareBar.failed'))
+    return isWanted
   }
 
   return { favoriteKey, isFavorite, refresh, toggleFavorite }

@@ -106,12 +106,12 @@ export function useMeetup() {
   })
 
   /** A link with both positions shows its result at once, and asks the phone for nothing. */
-  function open({ my_lat, my_lng, peer_lat, peer_lng, city: given }: Query): void {
+  function open({ my_lat, my_lng, peer_lat, peer_lng, city: givenCity }: Query): void {
     const isShared = !!my_lat && !!my_lng && !!peer_lat && !!peer_lng
-    const first = isShared ? normalizeCityName(given) || USUAL_CITY : cityFor(given)
+    const first = isShared ? normalizeCityName(givenCity) || USUAL_CITY : cityFor(givenCity)
     city.value = first
     // Whoever has chosen another one meanwhile keeps it.
-    if (!isShared && !given) void cityHere().then((name) => void (city.value === first && (city.value = name)))
+    if (!isShared && !givenCity) void cityHere().then((name) => void (city.value === first && (city.value = name)))
     void loadHistory()
     if (!isShared) return void locate()
     // What the phone still looks for belongs to no shown result.

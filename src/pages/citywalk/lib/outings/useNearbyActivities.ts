@@ -21,7 +21,7 @@ const rounded = (degrees: number) => Number(degrees.toFixed(6))
 export function useNearbyActivities() {
   const radius = ref(5000)
   const mode = ref<'geo' | 'city'>('geo')
-  const own = shallowRef<Coordinates>()
+  const ownPlace = shallowRef<Coordinates>()
   const isLocating = ref(false)
   const hasFailed = ref(false)
   const city = ref('')
@@ -37,7 +37,7 @@ export function useNearbyActivities() {
     const current = ++loads
     isBusy.value = true
     isFailed.value = false
-    const here = mode.value === 'geo' && own.value
+    const here = mode.value === 'geo' && ownPlace.value
     try {
       const found = bodyOf(
         await cityArchiveApi.getNearbyActivities({
@@ -49,7 +49,7 @@ export function useNearbyActivities() {
       )
       if (current !== loads) return
       answer.value = encrypted(found)
-      if (found.mode === 'city' || (found.mode === 'geo' && own.value)) mode.value = found.mode
+      if (found.mode === 'city' || (found.mode === 'geo' && ownPlace.value)) mode.value = found.mode
       city.value = normalizeCityName(found.city) || city.value
       selected.value = -1
     } catch (error) {
@@ -68,11 +68,11 @@ export function useNearbyActivities() {
     try {
       const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
       if (!isPoint({ latitude, longitude })) throw { reason: 'unavailable' }
-      own.value = { latitude, longitude }
+      ownPlace.value = { latitude, longitude }
       mode.value = 'geo'
       hasFailed.value = false
     } catch (error) {
-      own.value = undefined
+      ownPlace.value = undefined
       mode.value = 'city'
       hasFailed.value = true
       const { reason = 'unavailable' } = (error ?? {}) as Partial<LocationError>
@@ -83,15 +83,15 @@ export function useNearbyActivities() {
   }
 
   function open({
-    city: given,
+    city: givenCity,
     radius_m,
     lat = '',
     lng = '',
   }: Partial<Record<'city' | 'radius_m' | 'lat' | 'lng', string>>): Promise<void> {
-    city.value = cityFor(given)
+    city.value = cityFor(givenCity)
     radius.value = RADII.find((option) => option === Number(radius_m)) ?? radius.value
-    own.value = pointIn({ lat, lng })
-    return own.value ? load() : locate()
+    ownPlace.value = pointIn({ lat, lng })
+    return ownPlace.value ? load() : locate()
   }
   function reach(next: number): void {
     if (next === radius.value) return
@@ -101,7 +101,7 @@ export function useNearbyActivities() {
   const widen = () => (radius.value === WIDEST ? showToast(say('widest')) : reach(WIDEST))
   function browse(next: string): void {
     city.value = next
-    mode.value = own.value ? 'geo' : 'city'
+    mode.value = ownPlace.value ? 'geo' : 'city'
     void load()
   }
   const refresh = () => (hasFailed.value ? locate() : load())
@@ -109,7 +109,7 @@ export function useNearbyActivities() {
   return {
     radius,
     mode,
-    own,
+    ownPlace,
     isLocating,
     city,
     answer,

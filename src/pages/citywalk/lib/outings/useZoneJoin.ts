@@ -65,9 +65,9 @@ export function useZoneJoin() {
   const loginFirst = useLoginFirst()
   const mayAct = () => loginFirst(say('login'))
   const photos = usePhotos(mayAct)
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const typed = reactive({ ...toRefs(form), subject, images: toRef(photos, 'images') })
-  kept.keep('zone_join', typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
+  keptForm.keep('zone_join', typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
   const hasCategory = computed(() => WITH_CATEGORY.includes(module.value))
 
   const toggleZone = ({ zone_key, name }: Zone) => {
@@ -103,7 +103,7 @@ export function useZoneJoin() {
         zone_keys: zones.value.map(({ zone_key }) => zone_key),
         image_urls: photos.images,
       })
-      kept.forget()
+      keptForm.forget()
       if (await noticeDialog({ title: say('sent'), note: say('sentNote') })) goBackOr('/pages/citywalk/mine?tab=join')
     },
     { unsaid: 'zoneJoin.failed' },

@@ -21,14 +21,14 @@ type Marks = Partial<CitywalkInteractions>
 
 /** What an answer leaves out stays as it was. */
 export function marksIn<Known extends Marks>(answer: unknown, before: Known): Known {
-  const given = bodyOf(answer as Marks)
+  const newMarks = bodyOf(answer as Marks)
   const next: Marks = { ...before }
-  const target = numberOf(given.target_id)
+  const target = numberOf(newMarks.target_id)
   if (target) next.target_id = target
   for (const kind of KINDS) {
-    const [count, own] = [presentIn(given, `${kind}_count`), presentIn(given, `my_${kind}`)]
+    const [count, ownMark] = [presentIn(newMarks, `${kind}_count`), presentIn(newMarks, `my_${kind}`)]
     if (count !== undefined) next[`${kind}_count`] = numberOf(count)
-    if (own !== undefined) next[`my_${kind}`] = Number(own) > 0
+    if (ownMark !== undefined) next[`my_${kind}`] = Number(ownMark) > 0
   }
   return next as Known
 }

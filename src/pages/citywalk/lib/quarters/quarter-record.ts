@@ -39,18 +39,18 @@ function groupsIn(spots: unknown): CitywalkZoneDetail['spots'] {
 
 /** Nothing where the answer names no quarter. */
 export function quarterIn(answer: unknown): CitywalkZoneDetail | undefined {
-  const given = encrypted(bodyOf(answer as CitywalkZoneDetail))
-  const zone_key = textIn(given, 'zone_key')
+  const rawQuarter = encrypted(bodyOf(answer as CitywalkZoneDetail))
+  const zone_key = textIn(rawQuarter, 'zone_key')
   if (!zone_key) return undefined
-  const { events, tickets } = recordOf(given.venue_info)
-  const lines = recordOf(given.lines)
+  const { events, tickets } = recordOf(rawQuarter.venue_info)
+  const lines = recordOf(rawQuarter.lines)
   const lineIn = (name: WalkLine) => ({ ...lines[name], points: rowsOf(lines[name]?.points) }) as ZoneLine
   return {
-    ...(given as CitywalkZoneDetail),
+    ...(rawQuarter as CitywalkZoneDetail),
     zone_key,
     venue_info: { events: rowsOf(events) as ZoneEvent[], tickets: rowsOf(tickets) as SpotTicket[] },
     lines: Object.fromEntries(LINES.map((name) => [name, lineIn(name)])) as CitywalkZoneDetail['lines'],
-    spots: groupsIn(given.spots),
+    spots: groupsIn(rawQuarter.spots),
   }
 }
 

@@ -20,9 +20,14 @@ const zone = (zone_key: string, more: object = {}) => ({ zone_key, name: zone_ke
 
 it('orders quarters by how far they are, whatever an answer tells it by', () => {
   expect([50, 0, undefined, 812.4].map((radius) => mapZone(zone('a', { radius })).radius)).toEqual([100, 600, 600, 812])
-  const own = { lat: 30, lng: 120 }
+  const ownPlace = { lat: 30, lng: 120 }
   const zones = [zone('nowhere'), zone('b', { km: '1.2 公里' }), zone('c', { lat: 30.001, lng: 120 }), zone('d', { distance_m: 0 })]
-  expect(zonesFor([...zones], { district: '', name: '', order: 'near', own }).map(({ name }) => name)).toEqual(['d', 'c', 'b', 'nowhere'])
+  expect(zonesFor([...zones], { district: '', name: '', order: 'near', own: ownPlace }).map(({ name }) => name)).toEqual([
+    'd',
+    'c',
+    'b',
+    'nowhere',
+  ])
   expect(metresTo({ km: '1.2' })).toBe(1200)
   expect(zonesFor([zone('湖滨', { district: '上城区' }), zone('武林')], { district: '', name: ' 上城 ', order: 'heat' })).toHaveLength(1)
 })
@@ -168,12 +173,12 @@ it('lets the restaurants be looked for beyond their quarter, and says what did n
   const answer = { list: [{ id: 1 }], total: 2, pages: 2, filters: { zone_groups: [{ district: '上城' }, ...groups] } }
   platform.api({ 'GET /citywalk/food/list': answer })
   const { model } = await openModel(() => useZoneFoods(() => zone('a') as CitywalkZone))
-  const asked = () => platform.requests.at(-1)!.data
+  const lastQuery = () => platform.requests.at(-1)!.data
   await model.load()
-  expect([asked(), model.wish.district]).toMatchObject([{ zone_key: 'a' }, '上城区'])
+  expect([lastQuery(), model.wish.district]).toMatchObject([{ zone_key: 'a' }, '上城区'])
   model.choose('district', '西湖区')
   await model.load()
-  expect(asked()).toMatchObject({ zone_key: '', district: '西湖区' })
+  expect(lastQuery()).toMatchObject({ zone_key: '', district: '西湖区' })
   platform.api({ 'GET /citywalk/food/list': fail(500) })
   await model.more()
   expect([model.foods.value.length, model.missed.value]).toEqual([1, 2])
@@ -243,8 +248,8 @@ it('keeps check-ins from whoever uses the phone next', async () => {
 
 it('keeps a review that was begun, for its own place, until it has been sent or another one stands', async () => {
   saveSession('a', {})
-  const begin = async (id: number, own?: object) => {
-    platform.api({ [`GET /citywalk/spot/${id}/reviews`]: { my_review: own }, [`POST /citywalk/spot/${id}/review`]: {} })
+  const begin = async (id: number, ownReview?: object) => {
+    platform.api({ [`GET /citywalk/spot/${id}/reviews`]: { my_review: ownReview }, [`POST /citywalk/spot/${id}/review`]: {} })
     const { model } = await openModel(() =>
       useSpotReview(
         () => id,
@@ -260,12 +265,12 @@ it('keeps a review that was begun, for its own place, until it has been sent or 
   for (const { id } of reviewedIn('sight').scores) first.setScore(id, 4)
   await flushPromises()
   expect((await begin(8)).form.content).toBe('')
-  const own = { id: 1, rating: 3, content: '上次写的' }
-  const changed = await begin(7, own)
+  const ownReview = { id: 1, rating: 3, content: '上次写的' }
+  const changed = await begin(7, ownReview)
   expect(changed.form).toMatchObject({ rating: 3, content: '上次写的', images: [] })
   changed.form.content = '这次更好'
   await flushPromises()
-  expect((await begin(7, own)).form).toMatchObject({ rating: 3, content: '这次更好' })
+  expect((await begin(7, ownReview)).form).toMatchObject({ rating: 3, content: '这次更好' })
 
   const again = await begin(7)
   expect(again.form).toEqual(first.form)

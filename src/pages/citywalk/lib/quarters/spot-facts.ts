@@ -10,8 +10,8 @@ import './texts-spot'
 export const sayOfSpot = textsOf('citywalkSpotPage')
 
 /** Public facts about a place or a restaurant, whatever an answer leaves out. */
-export function factsIn(given: unknown): SpotFacts {
-  const facts = (isPlainObject(given) ? given : {}) as SpotFacts
+export function factsIn(rawFacts: unknown): SpotFacts {
+  const facts = (isPlainObject(rawFacts) ? rawFacts : {}) as SpotFacts
   const days = recordOf(facts.opening_hours).weekdayDescriptions
   return {
     ...facts,

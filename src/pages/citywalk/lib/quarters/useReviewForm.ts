@@ -24,12 +24,12 @@ const NOTHING: Written = { rating: 5, content: '', images: [], scores: {} }
 export function useReviewForm(place: () => string, pictures: SentPictures, send: (written: Written) => Promise<boolean | void>) {
   const isOpen = ref(false)
   const form = reactive({ rating: 5, content: '', scores: {} as Record<string, number>, images: toRef(pictures, 'images') })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   /** Begins with the review that the member has written before, and with what they had begun to make of it. */
-  function open(own?: Written): void {
-    const { rating, content, scores, images } = own ?? NOTHING
-    kept.begin(`${own ? 'changed_' : ''}review_${place()}`, form, {
+  function open(ownReview?: Written): void {
+    const { rating, content, scores, images } = ownReview ?? NOTHING
+    keptForm.begin(`${ownReview ? 'changed_' : ''}review_${place()}`, form, {
       rating: rating || 5,
       content: withoutTokens(content),
       scores: { ...scores },
@@ -47,7 +47,7 @@ export function useReviewForm(place: () => string, pictures: SentPictures, send:
       if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
       if ((await send({ ...form, content: withTokens(content) })) === false) return
       isOpen.value = false
-      kept.forget()
+      keptForm.forget()
     },
     { unsaid: 'citywalkSpotPage.reviewFailed' },
   )

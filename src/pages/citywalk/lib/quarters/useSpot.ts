@@ -42,14 +42,14 @@ export function useSpot() {
 
   async function loadLights(): Promise<void> {
     const answer = await footprintApi.getPointInfo(id.value).catch(() => undefined)
-    const given = bodyOf(answer)
+    const pointInfo = bodyOf(answer)
     if (answer)
       lights.value = {
-        exists: !!given.exists,
-        lightable: given.lightable,
-        total_users: numberIn(given, 'total_users'),
-        my_seq: numberIn(given, 'my_seq'),
-        next_seq: numberIn(given, 'next_seq') || 1,
+        exists: !!pointInfo.exists,
+        lightable: pointInfo.lightable,
+        total_users: numberIn(pointInfo, 'total_users'),
+        my_seq: numberIn(pointInfo, 'my_seq'),
+        next_seq: numberIn(pointInfo, 'next_seq') || 1,
       }
     canLight.value = answer ? lights.value.lightable !== false && !lights.value.my_seq : (canLight.value ?? true)
   }

@@ -15,7 +15,7 @@ const SHOWN = 10
 export function useSpotReview(spotId: () => number, kind: () => string, onReviewed?: () => unknown) {
   const reviews = shallowRef<SpotReview[]>([])
   const summary = shallowRef<SpotReviews['summary']>({})
-  const own = shallowRef<SpotReview | null>(null)
+  const ownReview = shallowRef<SpotReview | null>(null)
   const mayAct = useLoginFirst()
   const pictures = useSentPictures(() => ({ formData: { category: 'citywalk_spot_review' } }), {
     sending: () => say('sending'),
@@ -30,7 +30,7 @@ export function useSpotReview(spotId: () => number, kind: () => string, onReview
     ) as Partial<SpotReviews>
     reviews.value = reviewsIn<SpotReview>(extractList(found))
     summary.value = found.summary ?? {}
-    own.value = reviewsIn<SpotReview>([found.my_review])[0] ?? null
+    ownReview.value = reviewsIn<SpotReview>([found.my_review])[0] ?? null
   }
 
   const editor = useReviewForm(
@@ -43,18 +43,18 @@ export function useSpotReview(spotId: () => number, kind: () => string, onReview
         return false
       }
       await citywalkApi.reviewSpot(spotId(), { ...review, ...(scores as Record<Score, number>) })
-      showToast(say(own.value ? 'reviewChanged' : 'reviewed'), { done: true })
+      showToast(say(ownReview.value ? 'reviewChanged' : 'reviewed'), { done: true })
       await Promise.all([load(), onReviewed?.()])
     },
   )
 
   function write(): void {
     if (!mayAct(say('needLogin'))) return
-    const written = own.value
+    const written = ownReview.value
     if (!written) return editor.open()
     const { rating, content = '', images = [] } = written
     editor.open({ rating, content, images, scores: Object.fromEntries(SCORES.map((score) => [score, numberOf(written[score])])) })
   }
 
-  return { reviews, summary, own, load, write, editor }
+  return { reviews, summary, ownReview, load, write, editor }
 }

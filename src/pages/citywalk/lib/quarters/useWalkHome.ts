@@ -31,7 +31,7 @@ export function useWalkHome() {
   /** The server has not said yet where the member is, and the usual city stands in. */
   let isGuess = false
   const order = ref<ZoneOrder>('recommend')
-  const own = shallowRef<OwnPlace>()
+  const ownPlace = shallowRef<OwnPlace>()
   const { later } = usePageTimers()
   const cityName = () => city.value || USUAL_CITY
 
@@ -42,7 +42,7 @@ export function useWalkHome() {
         page,
         limit: PAGE_SIZE,
         sort: order.value,
-        ...(order.value === 'near' && own.value),
+        ...(order.value === 'near' && ownPlace.value),
       }),
     {
       keyOf: ({ zone_key }) => zone_key,
@@ -126,8 +126,8 @@ export function useWalkHome() {
   }
 
   /** A city that the page was opened with is not the member's own choice: others keep theirs. */
-  async function open(given = ''): Promise<void> {
-    city.value = normalizeCityName(given)
+  async function open(givenCity = ''): Promise<void> {
+    city.value = normalizeCityName(givenCity)
     if (city.value || (await findCity())) await readAll()
   }
 
@@ -143,9 +143,9 @@ export function useWalkHome() {
 
   async function sortBy(next: ZoneOrder): Promise<void> {
     if (next === order.value) return
-    if (next === 'near' && !own.value) {
-      own.value = await readOwnPlace()
-      if (!own.value) return
+    if (next === 'near' && !ownPlace.value) {
+      ownPlace.value = await readOwnPlace()
+      if (!ownPlace.value) return
     }
     order.value = next
     await list.reset()
@@ -162,7 +162,9 @@ export function useWalkHome() {
   /** Another one each day. */
   const today = computed(() => guides.value[daysBetween(0, serverNow()) % (guides.value.length || 1)])
   const districts = computed(() => [...new Set(map.zones.map(({ district }) => district ?? ''))].filter(Boolean))
-  const shown = computed(() => zonesFor([...map.zones], { district: map.district, name: map.name, order: order.value, own: own.value }))
+  const shown = computed(() =>
+    zonesFor([...map.zones], { district: map.district, name: map.name, order: order.value, own: ownPlace.value }),
+  )
   watch(shown, (zones) => {
     if (!zones.some(({ zone_key }) => zone_key === map.selected)) map.selected = ''
   })
@@ -174,7 +176,7 @@ export function useWalkHome() {
     elsewhere,
     today,
     order,
-    own,
+    ownPlace,
     list,
     guides,
     brands,

@@ -34,12 +34,12 @@ export function mapZone(zone: CitywalkZone): MapZone {
   }
 }
 
-export function metresTo({ distance_m, km, lat, lng }: Far, own?: OwnPlace): number {
+export function metresTo({ distance_m, km, lat, lng }: Far, ownPlace?: OwnPlace): number {
   if (typeof distance_m === 'number' && distance_m >= 0) return distance_m
   const far = parseFloat(String(km ?? '').replace(/[^\d.]/g, ''))
   if (far >= 0) return far * 1000
-  if (!own || !Number(lat) || !Number(lng)) return Infinity
-  return distanceBetween({ latitude: own.lat, longitude: own.lng }, { latitude: Number(lat), longitude: Number(lng) })
+  if (!ownPlace || !Number(lat) || !Number(lng)) return Infinity
+  return distanceBetween({ latitude: ownPlace.lat, longitude: ownPlace.lng }, { latitude: Number(lat), longitude: Number(lng) })
 }
 
 export interface ZoneWish {
@@ -49,13 +49,13 @@ export interface ZoneWish {
   own?: OwnPlace
 }
 
-export function zonesFor<Zone extends CitywalkZone>(zones: Zone[], { district, name, order, own }: ZoneWish): Zone[] {
+export function zonesFor<Zone extends CitywalkZone>(zones: Zone[], { district, name, order, own: ownPlace }: ZoneWish): Zone[] {
   const word = name.trim()
   const found = zones.filter(
     (zone) => (!district || zone.district === district) && (!word || [zone.name, zone.district].some((text) => text?.includes(word))),
   )
   if (order === 'heat') return found.sort((one, other) => numberOf(other.heat) - numberOf(one.heat))
   if (order !== 'near') return found
-  const far = new Map(found.map((zone) => [zone, metresTo(zone, own)]))
+  const far = new Map(found.map((zone) => [zone, metresTo(zone, ownPlace)]))
   return found.sort((one, other) => (far.get(one)! === far.get(other)! ? 0 : far.get(one)! - far.get(other)!))
 }

@@ -22,15 +22,15 @@ export async function keepApp(): Promise<void> {
   // #ifdef H5
   await navigator.serviceWorker.register(WORKER)
   const copies = await caches.open(COPIES)
-  const kept = (await copies.keys()).map(({ url }) => new URL(url).pathname)
+  const keptPaths = (await copies.keys()).map(({ url }) => new URL(url).pathname)
   const files = [...new Set([...filesInUse(), ...PICTURES])]
-  await copies.addAll(files.filter((file) => !kept.includes(file)))
+  await copies.addAll(files.filter((file) => !keptPaths.includes(file)))
   // The first page comes last, and only if it still names the files of this version: the next start brings those of a newer one.
   const page = await fetch('/', { cache: 'no-cache' })
   const [, app = WORKER] = /src="(\/assets\/[^"]+)"/.exec(await page.clone().text()) ?? []
   if (!page.ok || !files.includes(app)) return
   await copies.put('/', page)
-  await Promise.all(kept.filter((file) => file !== '/' && !files.includes(file)).map((file) => copies.delete(file)))
+  await Promise.all(keptPaths.filter((file) => file !== '/' && !files.includes(file)).map((file) => copies.delete(file)))
   // #endif
 }
 

@@ -22,12 +22,12 @@ const DATA = 'trip_offline_data_'
 registerStorageKeys({ keep: [`${VERSION}*`] })
 const NO_VERSION = 'v1'
 
-const write = (planId: number, kept: Partial<OfflinePackage>) => writeStorageSafe(DATA + planId, JSON.stringify(kept))
+const write = (planId: number, storedPackage: Partial<OfflinePackage>) => writeStorageSafe(DATA + planId, JSON.stringify(storedPackage))
 
 /** Another member on the same phone has none. */
 export function keptPackage(planId: number): Partial<OfflinePackage> | undefined {
-  const kept = recordOf(readStorageSafe<string | OfflinePackage>(DATA + planId, ''))
-  return kept.member_id && Number(kept.member_id) === getOwnId() ? kept : undefined
+  const storedPackage = recordOf(readStorageSafe<string | OfflinePackage>(DATA + planId, ''))
+  return storedPackage.member_id && Number(storedPackage.member_id) === getOwnId() ? storedPackage : undefined
 }
 
 /** How far the member has come, with the arrivals that still wait to be sent. */
@@ -88,8 +88,8 @@ export async function readOrKept<Answer>(
   ask: () => Promise<Answer>,
   inPackage: (kept: Partial<OfflinePackage>) => Answer | undefined,
 ): Promise<{ answer: Answer; isKept: boolean }> {
-  const kept = keptPackage(planId)
-  const instead = kept && inPackage(kept)
+  const storedPackage = keptPackage(planId)
+  const instead = storedPackage && inPackage(storedPackage)
   try {
     return { answer: await (instead ? Promise.race([ask(), impatience()]) : ask()), isKept: false }
   } catch (error) {
@@ -111,10 +111,10 @@ export async function readTrip(planId: number): Promise<KnownTrip | undefined> {
     if (isNotThere(error)) dropPackage(planId)
     throw error
   })
-  const kept = !isKept && keptPackage(planId)
-  if (kept && answer) {
+  const storedPackage = !isKept && keptPackage(planId)
+  if (storedPackage && answer) {
     // So that stops which were reached since don't come again without a signal.
-    write(planId, { ...kept, plan: answer.plan, days: answer.days })
+    write(planId, { ...storedPackage, plan: answer.plan, days: answer.days })
     // The app may be a newer one than that which kept them.
     fetchPages().catch(() => {})
   }

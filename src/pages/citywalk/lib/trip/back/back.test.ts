@@ -46,7 +46,7 @@ it('reports a walked trip once to each challenge that takes it, and a planned on
 
 it('reads a shared trip day by day', () => {
   const stops = [{ day: '2', name: 'a' }, { name: 'b' }, { day: 2, name: 'c' }] as SharedTripStop[]
-  expect(daysOfShared({ stops }).map(({ day, stops: own }) => [day, own.map(({ name }) => name).join('')])).toEqual([
+  expect(daysOfShared({ stops }).map(({ day, stops: dayStops }) => [day, dayStops.map(({ name }) => name).join('')])).toEqual([
     [1, 'b'],
     [2, 'ac'],
   ])

@@ -69,11 +69,11 @@ export function frameAt(replay: Replay, time: number): ReplayFrame {
   if (!last) return standAt(0, time >= ALONE)
   if (!(time >= START)) return standAt(0)
 
-  let left = time - START
+  let timeLeft = time - START
   for (let index = 1; index <= last; index++) {
     const duration = legTime(replay, index - 1)
-    if (left < duration) {
-      const share = eased(left / duration)
+    if (timeLeft < duration) {
+      const share = eased(timeLeft / duration)
       const [from, to] = [stops[index - 1]!, stops[index]!]
       const between = (side: keyof Coordinates) => from[side] + (to[side] - from[side]) * share
       return {
@@ -85,11 +85,11 @@ export function frameAt(replay: Replay, time: number): ReplayFrame {
         walked: sumOf(legs.slice(0, index - 1)) + legs[index - 1]! * share,
       }
     }
-    left -= duration
-    if (index < last && left < REST) return standAt(index)
-    left -= index < last ? REST : 0
+    timeLeft -= duration
+    if (index < last && timeLeft < REST) return standAt(index)
+    timeLeft -= index < last ? REST : 0
   }
-  return standAt(last, left >= END)
+  return standAt(last, timeLeft >= END)
 }
 
 /** In percent. */

@@ -43,8 +43,8 @@ export function useChecklist() {
   const entries = computed(() => record.value?.checklists ?? [])
   const groups = computed(() =>
     ENTRY_KINDS.map((kind) => {
-      const own = entries.value.filter(({ category }) => category === kind)
-      return { kind, entries: own, done: own.filter(isDone).length }
+      const kindEntries = entries.value.filter(({ category }) => category === kind)
+      return { kind, entries: kindEntries, done: kindEntries.filter(isDone).length }
     }).filter((group) => group.entries.length),
   )
   const ready = computed(() => packing.readyWith(entries.value))
@@ -55,11 +55,11 @@ export function useChecklist() {
     if (underWay.has(id)) return
     underWay.add(id)
     // The member hears of a failure from the request client. If only the answer got lost, the entry has changed.
-    const { checked: told } = insideOf(await tripCostsApi.toggleEntry(planId.value, id).catch(() => undefined))
+    const { checked: toldCheck } = insideOf(await tripCostsApi.toggleEntry(planId.value, id).catch(() => undefined))
     underWay.delete(id)
-    if (told === undefined) return reload()
+    if (toldCheck === undefined) return reload()
     if (!record.value) return
-    const checked = Number(told) ? 1 : 0
+    const checked = Number(toldCheck) ? 1 : 0
     record.value = { ...record.value, checklists: entries.value.map((entry) => (entry.id === id ? { ...entry, checked } : entry)) }
   }
 

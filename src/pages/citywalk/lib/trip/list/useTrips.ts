@@ -37,14 +37,14 @@ export function useTrips() {
    * Whoever is out without a signal finds their way back to the trip on the phone, also where the list was empty
    * when it was last read.
    */
-  const kept = computed(() =>
+  const tripsOnPhone = computed(() =>
     !items.value.length && (state.value === 'error' || (state.value === 'empty' && status.value < 0)) ? keptTrips() : [],
   )
 
-  function choose(wanted: TripStatus | -1): void {
-    if (wanted === status.value) return
-    status.value = wanted
+  function choose(wantedStatus: TripStatus | -1): void {
+    if (wantedStatus === status.value) return
+    status.value = wantedStatus
     void reset()
   }
-  return { items, kept, state, isGuest, status, sums, choose, reload, loadMore }
+  return { items, tripsOnPhone, state, isGuest, status, sums, choose, reload, loadMore }
 }

@@ -43,9 +43,9 @@ export function usePlaza() {
   // What fits may stand on a page that isn't here yet.
   watch([routes, state], () => !routes.value.length && state.value === 'more' && void loadMore())
 
-  function choose(wanted: PlazaQuery['type']): void {
-    if (wanted === source.value) return
-    source.value = wanted
+  function choose(wantedSource: PlazaQuery['type']): void {
+    if (wantedSource === source.value) return
+    source.value = wantedSource
     void reset()
   }
   const { busy: isLocating, run: toggleNear } = useAction(async () => {

@@ -54,8 +54,8 @@ export function useRouteForm() {
     const there = spots.value?.map(({ spot_id }) => spot_id)
     if (form.quarter === quarter && there) form.picked = form.picked.filter((id) => there.includes(id))
   }
-  const kept = useKeptForm()
-  kept.keep('trip_route', form, 'quarter', 'picked', 'title', 'summary', 'tag')
+  const keptForm = useKeptForm()
+  keptForm.keep('trip_route', form, 'quarter', 'picked', 'title', 'summary', 'tag')
   if (form.picked.length) void choose(form.quarter, form.picked)
   else form.quarter = ''
 
@@ -126,7 +126,7 @@ export function useRouteForm() {
       problems.value = [reasonOr(error, sayOfForm('failed'))]
       return
     }
-    kept.forget()
+    keptForm.forget()
     showToast(sayOfForm('sent'), { done: true })
     await leave(() => openPage('/pages/citywalk/trip-my-routes', { replace: true }), 800)
   })

@@ -40,9 +40,11 @@ export function useNextStop() {
   const point = computed(() => current.value && pointOf(current.value))
 
   /** Where the member was when the phone last looked, on the way to this stop. */
-  const own = shallowRef<OwnPlace>()
+  const ownPlace = shallowRef<OwnPlace>()
   const away = computed(() =>
-    own.value && point.value ? distanceBetween({ latitude: own.value.lat, longitude: own.value.lng }, point.value) : undefined,
+    ownPlace.value && point.value
+      ? distanceBetween({ latitude: ownPlace.value.lat, longitude: ownPlace.value.lng }, point.value)
+      : undefined,
   )
   const isNear = computed(() => away.value !== undefined && away.value <= NEAR_M)
   const lit = shallowRef<LitPlace>()
@@ -54,13 +56,13 @@ export function useNextStop() {
 
   function rest() {
     stopLooking()
-    own.value = undefined
+    ownPlace.value = undefined
   }
   async function look() {
     const stop = current.value
     const place = await readOwnPlace({ quiet: true })
     if (!place || !isShown || stop !== current.value || wasAsked) return
-    own.value = place
+    ownPlace.value = place
     if (!isNear.value || isArriving.value) return
     wasAsked = true
     stopLooking()
@@ -113,7 +115,7 @@ export function useNextStop() {
       isCapped: !!answer.capped,
     }
   }
-  const told = ({ reward }: Partial<TripArriveResult>) =>
+  const arrivalText = ({ reward }: Partial<TripArriveResult>) =>
     Number(reward) > 0 ? say('checkedInEggs', { n: Number(reward) }) : say('checkedIn')
 
   const { busy: isArriving, run: arrive } = useAction(async () => {
@@ -128,7 +130,7 @@ export function useNextStop() {
     const result = await arriveAt(planId.value, stop.id, place, say('notCheckedIn'))
     if (!result) return follow()
     await lightUp(stop, place)
-    showToast(told(result), { done: true })
+    showToast(arrivalText(result), { done: true })
     await load()
   })
 
@@ -152,7 +154,7 @@ export function useNextStop() {
     current,
     point,
     waiting,
-    own,
+    ownPlace,
     away,
     isNear,
     lit,

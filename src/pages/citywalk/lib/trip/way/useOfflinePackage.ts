@@ -56,7 +56,7 @@ export function useOfflinePackage() {
   } = useTripRecord(
     async (id) => {
       const ask = async () => bodyOf(await tripWayApi.getOffline(id))
-      const found = await readOrKept<Partial<OfflinePackage>>(id, ask, (kept) => kept)
+      const found = await readOrKept<Partial<OfflinePackage>>(id, ask, (storedPackage) => storedPackage)
       isFromPhone.value = found.isKept
       isReady.value = isKept(id, found.answer.version)
       return found.answer

@@ -57,8 +57,8 @@ const USABLE: Record<keyof TripWish, (value: unknown) => boolean> = {
 export function resumeDraft(wish: TripWish): { step: number; sent?: SentWish } | undefined {
   const draft = recordOf(readStorageSafe<unknown>(TRIP_CREATE_DRAFT_KEY, '')) as Partial<TripCreateDraft>
   if (!draft.savedAt || Date.now() - draft.savedAt > GOOD_FOR_MS) return undefined
-  const kept = Object.entries(USABLE).filter(([name, isUsable]) => isUsable(draft[name as keyof TripWish]))
-  Object.assign(wish, Object.fromEntries(kept.map(([name]) => [name, draft[name as keyof TripWish]])))
+  const usableFields = Object.entries(USABLE).filter(([name, isUsable]) => isUsable(draft[name as keyof TripWish]))
+  Object.assign(wish, Object.fromEntries(usableFields.map(([name]) => [name, draft[name as keyof TripWish]])))
   wish.city = normalizeCityName(wish.city)
   wish.days = Math.min(MOST_DAYS, Math.floor(wish.days))
   const step = Math.floor(Number(draft.step)) || LAST_STEP

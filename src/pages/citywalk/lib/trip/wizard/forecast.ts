@@ -72,11 +72,11 @@ export function useForecast(wish: TripWish, note: (what: string, error: unknown)
   function load(isForced = false): Promise<void> {
     if (running) return running
     if (!isForced && (isLoaded || Date.now() - startedAt < PAUSE_MS)) return Promise.resolve()
-    const own: Promise<void> = ask().finally(() => {
-      if (running === own) running = undefined
+    const thisRun: Promise<void> = ask().finally(() => {
+      if (running === thisRun) running = undefined
     })
-    running = own
-    return own
+    running = thisRun
+    return thisRun
   }
   /** For another city. */
   function forget(): void {
