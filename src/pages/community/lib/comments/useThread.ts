@@ -75,12 +75,12 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
       danger: true,
     })
     if (!isSure) return undefined
-    const left = bodyOf(await communityApi.deleteComment(id)).comment_count
+    const commentsLeft = bodyOf(await communityApi.deleteComment(id)).comment_count
     const isOther = (comment: Pick<ThreadComment, 'id'>) => comment.id !== id
     items.value = items.value.filter(isOther).map((comment) => ({ ...comment, replies: comment.replies.filter(isOther) }))
     showToast(say('deleted'), { done: true })
     void list.reload()
-    return { left }
+    return { left: commentsLeft }
   })
 
   return { ...list, toggleLike, add, openMenu, remove }

@@ -53,24 +53,24 @@ it('keeps a post, reports for a reason, and blocks only who is sure', async () =
     await vi.runAllTimersAsync()
     await choosing
   }
-  const asked = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path, data])
+  const postedRequests = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path, data])
   platform.api({ 'POST /community/contents/7/report': {}, 'POST /community/users/3/block': {} })
 
   platform.answers('showActionSheet', { tapIndex: 1 })
   await openMenu()
-  expect(asked()).toEqual([['/community/contents/7/report', { reason: '色情低俗', content_type: 'post' }]])
+  expect(postedRequests()).toEqual([['/community/contents/7/report', { reason: '色情低俗', content_type: 'post' }]])
 
   platform.answers('showActionSheet', { tapIndex: 2 })
   platform.answers('showModal', { confirm: false })
   await openMenu()
-  expect(asked()).toHaveLength(1)
+  expect(postedRequests()).toHaveLength(1)
   platform.answers('showModal', { confirm: true })
   await openMenu()
-  expect(asked().at(-1)).toEqual(['/community/users/3/block', { reason: '用户主动屏蔽' }])
+  expect(postedRequests().at(-1)).toEqual(['/community/users/3/block', { reason: '用户主动屏蔽' }])
 
   platform.answers('showActionSheet', { tapIndex: 0 })
   platform.api({ 'POST /community/favorite': { favorited: true }, 'GET /content/detail': { ...post, is_favorited: true } })
   await openMenu()
-  expect([asked().at(-1), view.value?.is_favorited]).toEqual([['/community/favorite', { id: 7 }], true])
+  expect([postedRequests().at(-1), view.value?.is_favorited]).toEqual([['/community/favorite', { id: 7 }], true])
   vi.useRealTimers()
 })

@@ -43,7 +43,7 @@ async function tap(exchange: ReturnType<typeof useExchange>) {
   await vi.advanceTimersByTimeAsync(2000)
 }
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)
-const said = () => platform.calls('showToast').at(-1)?.title
+const lastToast = () => platform.calls('showToast').at(-1)?.title
 
 beforeEach(() => {
   saveSession('token', { id: 1 })
@@ -74,7 +74,7 @@ it('orders what it shows, once, and sends it where the default address says', as
     }),
   ])
   // Paid when it was placed, also without the page of a brand.
-  expect(said()).toBe('换到了')
+  expect(lastToast()).toBe('换到了')
 })
 
 it('leads to the payment when the server says that money is open', async () => {
@@ -89,7 +89,7 @@ it.each([
   ['eggs', { 'GET /integral/account': { available_integral: 0, balance: 500 } }, '金蛋不够，再攒一攒'],
 ])('orders nothing without %s, and says so', async (_, answers, words) => {
   await tap(await open(answers))
-  expect([sent(), said()]).toEqual([[], words])
+  expect([sent(), lastToast()]).toEqual([[], words])
 })
 
 it('reads pictures and words of a shop, however they came', () => {
@@ -110,8 +110,8 @@ it('finishes the order that stands when the brand did not answer, and places no 
     'POST /h5web/api/brand/14/order-pay': () => (answers.shift() === 'busy' ? fail(500, '稍后再试') : {}),
   })
   await tap(exchange)
-  expect([said(), platform.calls('navigateBack')]).toEqual(['稍后再试', []])
+  expect([lastToast(), platform.calls('navigateBack')]).toEqual(['稍后再试', []])
   await tap(exchange)
   const pay = '/h5web/api/brand/14/order-pay'
-  expect([sent(), said()]).toEqual([['/exchanges/orders', pay, pay], '换到了'])
+  expect([sent(), lastToast()]).toEqual([['/exchanges/orders', pay, pay], '换到了'])
 })

@@ -56,12 +56,12 @@ interface PlacedOrder {
 const wayOf = ({ fulfillment_type }: PostProduct) => fulfillment_type || 'express'
 
 function readAddress(record: object | null | undefined): ExchangeAddress | undefined {
-  const given: Foreign<AddressRecord> = bodyOf(record)
-  const name = textIn(given, 'name', 'consignee')
+  const rawAddress: Foreign<AddressRecord> = bodyOf(record)
+  const name = textIn(rawAddress, 'name', 'consignee')
   if (!name) return undefined
-  const [phone, detail] = [textIn(given, 'phone', 'tel'), textIn(given, 'detail', 'detail_address', 'address')]
-  const [province, city, district] = [textIn(given, 'province'), textIn(given, 'city'), textIn(given, 'district')]
-  const address = { id: numberIn(given, 'id'), name, phone, province, city, district, detail }
+  const [phone, detail] = [textIn(rawAddress, 'phone', 'tel'), textIn(rawAddress, 'detail', 'detail_address', 'address')]
+  const [province, city, district] = [textIn(rawAddress, 'province'), textIn(rawAddress, 'city'), textIn(rawAddress, 'district')]
+  const address = { id: numberIn(rawAddress, 'id'), name, phone, province, city, district, detail }
   return { ...address, ...orderAddress(address) }
 }
 
@@ -81,13 +81,13 @@ export function useExchange() {
   const usual = useRecord(userApi.getDefaultAddress, { failure: '加载地址失败:' })
 
   const remark = ref('')
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const wishedBrand = ref(0)
   /** The product knows its brand; a link can name another one. */
   const brandId = computed(() => Number(goods.record.value?.homepage_id) || wishedBrand.value)
   function loadExchangeData(productId: string, homepageId: string): void {
     wishedBrand.value = Number(homepageId) || 0
-    kept.keep(`exchange_${productId}`, reactive({ remark }), 'remark')
+    keptForm.keep(`exchange_${productId}`, reactive({ remark }), 'remark')
     void goods.open(productId)
     void account.open()
     void usual.open()
@@ -169,7 +169,7 @@ export function useExchange() {
     )
     const id = Number(answer.order_id || answer.id) || 0
     if (!id) throw new Error(answer.message || say('orderFailed'))
-    kept.forget()
+    keptForm.forget()
     return { id, needsMoney: answer.need_pay === undefined ? cash > 0 || undefined : !!answer.need_pay }
   }
 

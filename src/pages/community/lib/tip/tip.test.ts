@@ -50,15 +50,15 @@ it('counts what was chosen or typed last', async () => {
 })
 
 it('tells a limit of the day from too few eggs', async () => {
-  const said = async (giveable_integral: number) => {
+  const problemsWith = async (giveable_integral: number) => {
     const { form } = await open({ 'GET /integral/account': { withdrawable_integral: 500, giveable_integral } })
     return [50, 501].map((amount) => (form.type(`${amount}`), [form.isShort.value, !!form.limit.value]))
   }
-  expect(await said(50)).toEqual([
+  expect(await problemsWith(50)).toEqual([
     [false, false],
     [true, true],
   ])
-  expect(await said(500)).toEqual([
+  expect(await problemsWith(500)).toEqual([
     [false, false],
     [true, false],
   ])

@@ -37,12 +37,12 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   )
   // An account of which nothing is said holds nothing.
   const account = useRecord(async () => (await donateApi.getDonateBalance()) || {}, { failure: balanceLog })
-  const wanted = ref('')
+  const wantedCreator = ref('')
   /** Who was named gets the eggs, also where nobody could say more about them. */
-  const receiverId = computed(() => creator.record.value?.id || (creator.state.value !== 'missing' && wanted.value) || 0)
+  const receiverId = computed(() => creator.record.value?.id || (creator.state.value !== 'missing' && wantedCreator.value) || 0)
   function load(creatorId: string) {
-    wanted.value = creatorId
-    kept.keep(`tip_${creatorId}`, reactive({ message }), 'message')
+    wantedCreator.value = creatorId
+    keptForm.keep(`tip_${creatorId}`, reactive({ message }), 'message')
     return Promise.all([creator.open(creatorId), account.open()])
   }
   const isLoading = computed(() => [creator, account].some(({ state }) => state.value === 'loading'))
@@ -57,10 +57,10 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   })
 
   const chosen = ref(first)
-  const own = ref('')
+  const ownAmount = ref('')
   const message = ref('')
-  const kept = useKeptForm()
-  const amount = computed(() => Math.max(0, own.value ? Number.parseInt(own.value, 10) || 0 : chosen.value))
+  const keptForm = useKeptForm()
+  const amount = computed(() => Math.max(0, ownAmount.value ? Number.parseInt(ownAmount.value, 10) || 0 : chosen.value))
   const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !busy.value && !isUnanswered())
   /** Said to whoever has more eggs than they may still give today. */
   const limit = computed(() =>
@@ -70,10 +70,10 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
 
   function choose(value: number): void {
     chosen.value = value === chosen.value && !first ? 0 : value
-    own.value = ''
+    ownAmount.value = ''
   }
   function type(text: string): void {
-    own.value = text
+    ownAmount.value = text
     if (text && !first) chosen.value = 0
   }
 
@@ -82,10 +82,10 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const { busy, run: send } = useAction(async (give: () => Promise<unknown>, thanks: string) => {
     // Only the server knows what is left: the eggs may be gone without an answer, or have gone with an earlier one.
     await give().finally(() => void account.reload())
-    kept.forget()
+    keptForm.forget()
     showToast(thanks, { done: true })
     chosen.value = first
-    own.value = message.value = ''
+    ownAmount.value = message.value = ''
     await leave(goBack, READ_MS)
   })
 
@@ -101,7 +101,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
     reloadBalance: account.reload,
     isLoading,
     chosen,
-    own,
+    own: ownAmount,
     message,
     amount,
     isShort,

@@ -33,14 +33,14 @@ export function useTopic() {
 
   const { busy: following, run: toggleFollow } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
-    const wanted = !topic.value?.is_followed
+    const isWanted = !topic.value?.is_followed
     try {
-      await (wanted ? communityApi.followTopicById(topicId) : communityApi.unfollowTopic(topicId))
+      await (isWanted ? communityApi.followTopicById(topicId) : communityApi.unfollowTopic(topicId))
     } catch (error) {
       return showToast(reasonOr(error, t('topicDetailPage.opFailed')))
     }
-    topic.value = { ...topic.value!, is_followed: wanted }
-    showToast(t(wanted ? 'topicDetailPage.followSuccess' : 'topicDetailPage.unfollowToast'), { done: true })
+    topic.value = { ...topic.value!, is_followed: isWanted }
+    showToast(t(isWanted ? 'topicDetailPage.followSuccess' : 'topicDetailPage.unfollowToast'), { done: true })
   })
 
   return { topic, state, posts, sort, load, refresh, sortBy, following, toggleFollow }
