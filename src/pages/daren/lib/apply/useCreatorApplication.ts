@@ -32,8 +32,8 @@ export function useCreatorApplication() {
   endLoading(stage, 'failed')
   const form = reactive({ reason: '', images: [] as string[] })
   const { leave } = usePageTimers()
-  const kept = useKeptForm('images')
-  kept.keep('creator', form, 'reason', 'images')
+  const keptForm = useKeptForm('images')
+  keptForm.keep('creator', form, 'reason', 'images')
   const upload = rememberUploads('creator_application')
   let loads = 0
 
@@ -81,7 +81,7 @@ export function useCreatorApplication() {
         if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenApplyPage.submitFailed')))
         throw error
       }
-      kept.forget()
+      keptForm.forget()
       showToast(t('darenApplyPage.resultSuccess'), { done: true })
       await leave(() => openPage(HUB, { relaunch: true }), 1600)
     },

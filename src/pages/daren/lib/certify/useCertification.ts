@@ -19,9 +19,9 @@ const REQUIRED = ['realName', 'phone', 'idCard', 'reason'] as const
 export function useCertification() {
   const form = reactive({ realName: '', phone: '', idCard: '', socialAccount: '', reason: '', idImage: '' })
   const hasAgreed = ref(false)
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   // Who somebody is stays off the device.
-  kept.keep('certification', form, 'socialAccount', 'reason')
+  keptForm.keep('certification', form, 'socialAccount', 'reason')
   const { leave } = usePageTimers()
   const upload = rememberUploads('creator_certification')
   const { record, state, open } = useRecord(async () => bodyOf(await orTurnedAway(darenApi.checkDaren())))
@@ -35,10 +35,10 @@ export function useCertification() {
   const conditions = computed(() => {
     const { certification, is_realname_verified } = record.value ?? {}
     const { realname, content, fans, violation, min_content = 0, min_fans = 0 } = certification ?? {}
-    const known = { key: 'condRealname', n: 0, isMet: (realname ?? is_realname_verified) === true } as const
-    if (!certification) return [known]
+    const firstCondition = { key: 'condRealname', n: 0, isMet: (realname ?? is_realname_verified) === true } as const
+    if (!certification) return [firstCondition]
     return [
-      known,
+      firstCondition,
       { key: 'condContent', n: min_content, isMet: content === true },
       { key: 'condFans', n: min_fans, isMet: fans === true },
       { key: 'condViolation', n: 0, isMet: violation === true },
@@ -55,7 +55,7 @@ export function useCertification() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenCertifyPage.submitFailed')))
       throw error
     }
-    kept.forget()
+    keptForm.forget()
     showToast(t('darenCertifyPage.submitSuccessToast'), { done: true })
     await leave(goBack, 1500)
   })

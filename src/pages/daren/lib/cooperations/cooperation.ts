@@ -29,8 +29,8 @@ export type Cooperation = Omit<CooperationRecord, keyof Facts> & Facts
 
 /** Undefined where the server says nothing. */
 const toldIn = <R extends object>(record: R, ...names: FieldOf<R>[]) => {
-  const told = presentIn(record, ...names)
-  return told === undefined || told === '' ? undefined : numberOf(told)
+  const toldValue = presentIn(record, ...names)
+  return toldValue === undefined || toldValue === '' ? undefined : numberOf(toldValue)
 }
 
 const productOf = (product: Product) => ({

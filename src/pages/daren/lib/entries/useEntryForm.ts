@@ -39,27 +39,27 @@ export function useEntryForm<Entry extends object>({ name, form, load, fill, fin
   const picked = ref('')
   const upload = rememberUploads('avatar')
   const { leave } = usePageTimers()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const {
     record,
     state,
     open: read,
-  } = useRecord(async (wanted: string) => bodyOf<Entry>(await orMissing(load(wanted), REFUSED.notThere)) as Entry, {
+  } = useRecord(async (wantedId: string) => bodyOf<Entry>(await orMissing(load(wantedId), REFUSED.notThere)) as Entry, {
     failure: '加载名片详情失败:',
   })
 
-  async function open(wanted = ''): Promise<void> {
-    id.value = wanted
-    if (wanted) {
-      await read(wanted)
+  async function open(wantedId = ''): Promise<void> {
+    id.value = wantedId
+    if (wantedId) {
+      await read(wantedId)
       if (!record.value) return
       avatar.value = fill(record.value) ?? ''
     }
-    kept.keep(`${name}_${wanted}`, form, ...(Object.keys(form) as never[]))
+    keptForm.keep(`${name}_${wantedId}`, form, ...(Object.keys(form) as never[]))
     isReady.value = true
   }
   // What was changed and not saved would look as if it were stored; a new one waits.
-  onUnload(() => id.value && kept.forget())
+  onUnload(() => id.value && keptForm.forget())
   const retry = () => open(id.value)
 
   /** Uploads go past the request client, which tells of all other failures. */
@@ -82,7 +82,7 @@ export function useEntryForm<Entry extends object>({ name, form, load, fill, fin
       const picture = picked.value ? await sendPicture() : avatar.value
       // Only a plain no is one, nothing is fine.
       if (!((await send(id.value, picture || undefined)) ?? true)) return showToast(t('common.saveFailed'))
-      kept.forget()
+      keptForm.forget()
       showToast(t(id.value ? 'darenEntryForm.saved' : 'darenEntryForm.added'), { done: true })
       await leave(goBack, 1500)
     },
@@ -92,7 +92,7 @@ export function useEntryForm<Entry extends object>({ name, form, load, fill, fin
   const { busy: removing, run: drop } = useAction(async () => {
     if (saving.value || !(await confirmRemoval(removal()))) return
     if (!((await remove(id.value)) ?? true)) return showToast(t('darenEntryForm.notRemoved'))
-    kept.forget()
+    keptForm.forget()
     showToast(t('darenEntryForm.removed'), { done: true })
     await leave(goBack, 1500)
   })

@@ -57,13 +57,13 @@ export function readLadder(
   dashboardAnswer: Answer<CreatorDashboard>,
 ): Ladder {
   const all = recordIn<CreatorLevels>(levelsAnswer)
-  const own = recordIn<OwnCreatorLevel>(ownAnswer)
+  const ownRecord = recordIn<OwnCreatorLevel>(ownAnswer)
   const dashboard = recordIn<CreatorDashboard>(dashboardAnswer)
   const { levels } = all
   const { basic_info, fans_count, content } = dashboard
   // The last answer that says whether money can be taken out decides.
-  const switches = [all, own, dashboard].map(switchIn).filter((value) => value !== undefined)
-  const ownLevel = numberOf(own.level)
+  const switches = [all, ownRecord, dashboard].map(switchIn).filter((value) => value !== undefined)
+  const ownLevel = numberOf(ownRecord.level)
   const knownLevel = ownLevel || numberOf(basic_info?.daren_level)
   return {
     levels: numbered(rowsOf(levels).map(levelOf)),

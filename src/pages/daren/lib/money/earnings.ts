@@ -74,12 +74,12 @@ export const earningOf = (row: Foreign<EarningsRecord>): Earning => ({
 
 /** Undefined where the answer says nothing about withdrawals. */
 export function isWithdrawalOpen({ summary, withdraw_enabled }: Foreign<CreatorEarnings>): boolean | undefined {
-  const told = presentIn(
+  const toldSwitch = presentIn(
     { own: isPlainObject(summary) ? summary.withdraw_enabled : undefined, withdraw_enabled },
     'own',
     'withdraw_enabled',
   )
-  return told === undefined ? undefined : told === true
+  return toldSwitch === undefined ? undefined : toldSwitch === true
 }
 
 export const summaryOf = (summary: Foreign<EarningsSummary>): EarningsSummary => ({
@@ -111,8 +111,8 @@ export const mayShowEarning = ({ title, desc, status, type }: Earning, isOpen: b
 
 const STATES = { pending: 'is-warn', processing: 'is-warn', settled: '', failed: 'is-bad' } as const
 export function stateOf(status: string) {
-  const known = keysOf(STATES).find((state) => state === status)
-  return known ? { name: say(known), tone: STATES[known] } : { name: textOf(status), tone: '' }
+  const knownState = keysOf(STATES).find((state) => state === status)
+  return knownState ? { name: say(knownState), tone: STATES[knownState] } : { name: textOf(status), tone: '' }
 }
 
 const ICONS: Record<string, string> = { task: 'list', promote: 'paperplane-filled', other: 'gift-filled' }
