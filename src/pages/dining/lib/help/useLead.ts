@@ -30,7 +30,7 @@ export function useLead(
   const phoneOnly = ref('')
   const isPaused = ref(false)
   const isDone = ref(false)
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const say = (words: string) => showToast(words, { duration: READING_MS })
 
   async function open(query: Record<string, string | undefined>) {
@@ -38,7 +38,7 @@ export function useLead(
     const chosen = countOf(query.store_id) || (brandId ? 0 : countOf(readStorageSafe('last_store_id', 0)))
     // A day may have passed by the next time.
     const fields = Object.keys(form).filter((field) => !field.endsWith('_date'))
-    kept.keep(`${name}_${chosen || `brand_${brandId}`}`, form, ...fields)
+    keptForm.keep(`${name}_${chosen || `brand_${brandId}`}`, form, ...fields)
     storeId.value = chosen || (brandId && (await firstStoreOf(brandId)))
     if (!storeId.value) return
     const answer = await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined)
@@ -56,7 +56,7 @@ export function useLead(
       const { id, code, message } = { ...recordOf(answer), ...bodyOf<PlainRecord>(answer as PlainRecord) }
       // Whoever says nothing has taken it.
       isDone.value = !answer || !!id || Number(code) === 200
-      if (isDone.value) kept.forget()
+      if (isDone.value) keptForm.forget()
       else say(textOf(message) || t('diningHelp.failed'))
     } catch (error) {
       say(reasonOr(error, t('diningHelp.failed')))

@@ -102,8 +102,8 @@ export function useRedeem() {
     return picked === undefined ? undefined : { ...dish, ...places[picked] }
   }
 
-  async function exchangeDish(wanted: Offer): Promise<void> {
-    const dish = await atShop(wanted)
+  async function exchangeDish(wantedOffer: Offer): Promise<void> {
+    const dish = await atShop(wantedOffer)
     if (!dish) return
     const isSure = await confirmDialog({
       title: say('dishTitle'),
