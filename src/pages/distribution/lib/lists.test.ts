@@ -9,7 +9,7 @@ import { useTeam } from './team/useTeam'
 
 beforeEach(() => saveSession('token', { id: 1 }))
 
-const asked = (path: string) => platform.requests.filter((request) => request.path === path).map(({ data }) => data)
+const queriesTo = (path: string) => platform.requests.filter((request) => request.path === path).map(({ data }) => data)
 
 it('turns the order of prices around, and marks what is recommended once the server has it', async () => {
   platform.api({
@@ -25,7 +25,7 @@ it('turns the order of prices around, and marks what is recommended once the ser
   platform.answers('showModal', { confirm: true })
   const { model } = await openModel(useGoods)
   for (const sort of ['price', 'price', 'sales', 'price']) await model.chooseSort(sort)
-  const orders = asked('/exchanges/products').map((query) => (query as { sort_order: string }).sort_order)
+  const orders = queriesTo('/exchanges/products').map((query) => (query as { sort_order: string }).sort_order)
   expect(orders.slice(-4)).toEqual(['desc', 'asc', 'desc', 'desc'])
   expect([model.shown.value.map(({ id }) => id), model.categories.value]).toEqual([
     [2, 1],
@@ -61,7 +61,7 @@ it('narrows the team while one types, and then shows whom the server has found',
   })
   expect(typed).toEqual([[1], [2], [3], []])
   await model.search()
-  expect([shown(), asked('/distribution/team').at(-1)]).toEqual([[1, 2, 3], { page: 1, per_page: 2, level: 1, keyword: 'x' }])
+  expect([shown(), queriesTo('/distribution/team').at(-1)]).toEqual([[1, 2, 3], { page: 1, per_page: 2, level: 1, keyword: 'x' }])
 })
 
 it('knows who is no distributor, and takes an answer without a list for a failure', async () => {

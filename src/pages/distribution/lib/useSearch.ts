@@ -5,20 +5,20 @@ import { maskPhone } from '@/utils/phone'
 export function useSearch() {
   const keyword = ref('')
   /** What the shown rows were asked for. */
-  const asked = ref('')
+  const askedKeyword = ref('')
 
   const confirm = () => {
-    asked.value = keyword.value.trim()
+    askedKeyword.value = keyword.value.trim()
   }
 
   /** What the server found stands, also where the word is in none of the row's texts here. */
   function narrow<T>(rows: T[], textsOf: (row: T) => string[]): T[] {
     const typed = keyword.value.trim()
-    if (!typed || typed === asked.value) return rows
+    if (!typed || typed === askedKeyword.value) return rows
     // Of a phone number the rows may know only the ends.
     const words = [typed, maskPhone(typed)].map((word) => word.toLowerCase())
     return rows.filter((row) => textsOf(row).some((text) => words.some((word) => text.toLowerCase().includes(word))))
   }
 
-  return { keyword, asked, confirm, narrow }
+  return { keyword, askedKeyword, confirm, narrow }
 }

@@ -17,8 +17,8 @@ export function useDistributorApplication() {
   const reason = ref('')
   const form = reactive({ real_name: '', phone: '', wechat: '', reason: '', invite_code: '' })
   const isAgreed = ref(false)
-  const kept = useKeptForm()
-  kept.keep('distributor', form, 'real_name', 'phone', 'wechat', 'reason')
+  const keptForm = useKeptForm()
+  keptForm.keep('distributor', form, 'real_name', 'phone', 'wechat', 'reason')
 
   const { record, state, open } = useRecord(
     // Whoever never applied may get an empty status, or no answer at all: the form is theirs.
@@ -35,7 +35,7 @@ export function useDistributorApplication() {
       const answer = bodyOf(await distributionApi.apply({ ...form }))
       // An earlier application may have been approved meanwhile.
       status.value = answer.status === 'approved' ? answer.status : 'pending'
-      kept.forget()
+      keptForm.forget()
       showToast(say('submitSuccess'), { done: true })
     },
     { failure: '提交申请失败:', unsaid: 'distributionApplyPage.submitFailed' },

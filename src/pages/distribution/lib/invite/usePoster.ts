@@ -40,12 +40,12 @@ export function usePoster() {
 
   /** Of the template on the screen, whatever is chosen meanwhile. */
   const { run: draw } = useAction(async () => {
-    const wanted = template.value
+    const wantedTemplate = template.value
     try {
-      const answer = await whileLoading(say('generating'), () => distributionApi.generatePoster({ template_id: wanted }))
+      const answer = await whileLoading(say('generating'), () => distributionApi.generatePoster({ template_id: wantedTemplate }))
       const poster_url = answer?.poster_url || bodyOf(answer).poster_url
       if (!poster_url) throw new Error('An answer without a poster')
-      return (drawn.value[wanted] = resolveImageUrl(poster_url))
+      return (drawn.value[wantedTemplate] = resolveImageUrl(poster_url))
     } catch (error) {
       showToast(say('generateFailed'))
       throw error

@@ -23,8 +23,8 @@ export function useMaterials() {
   const types = shallowRef<PromotionMaterial['type'][]>([])
 
   const { record, state, open } = useRecord(
-    async (wanted: PromotionMaterial['type']): Promise<PromotionMaterial[] | undefined> => {
-      const answer = await ifDistributor(distributionApi.getMaterials({ type: wanted }))
+    async (wantedType: PromotionMaterial['type']): Promise<PromotionMaterial[] | undefined> => {
+      const answer = await ifDistributor(distributionApi.getMaterials({ type: wantedType }))
       if (answer?.types?.length) types.value = answer.types
       if (!answer) return undefined
       const rows = rowsIn<PromotionMaterial>(answer)

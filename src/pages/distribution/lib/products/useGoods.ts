@@ -18,7 +18,7 @@ import { arranged, CATEGORIES, promotedGood, type PromotedGood, type Sort } from
 const say = textsOf('distributionProductsPage')
 
 export function useGoods() {
-  const { keyword, asked, confirm, narrow } = useSearch()
+  const { keyword, askedKeyword, confirm, narrow } = useSearch()
   const category = ref('all')
   const sort = ref<Sort>('default')
   const isRising = ref(false)
@@ -35,7 +35,7 @@ export function useGoods() {
           page,
           per_page: 20,
           ...(category.value !== 'all' && { category: category.value }),
-          ...(asked.value && { keyword: asked.value }),
+          ...(askedKeyword.value && { keyword: askedKeyword.value }),
           sort_by: sort.value,
           sort_order: sort.value === 'price' && isRising.value ? 'asc' : 'desc',
         }),

@@ -40,7 +40,7 @@ interface TeamPage<Page extends PageName> {
 export function useTeam<Page extends PageName>({ texts, labels, levels, size, failure = '加载团队成员失败:' }: TeamPage<Page>) {
   const say = textsOf(texts)
   const level = ref<1 | 2 | 3>(1)
-  const { keyword, asked, confirm, narrow } = useSearch()
+  const { keyword, askedKeyword, confirm, narrow } = useSearch()
 
   const {
     record: figures,
@@ -58,7 +58,12 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, fa
   const { items, state, loadMore, reset } = useListPage<Foreign<TeamMemberRecord>>(
     (page) =>
       ifDistributor(
-        distributionApi.getDistributionTeam({ page, per_page: size, level: level.value, ...(asked.value && { keyword: asked.value }) }),
+        distributionApi.getDistributionTeam({
+          page,
+          per_page: size,
+          level: level.value,
+          ...(askedKeyword.value && { keyword: askedKeyword.value }),
+        }),
       ),
     {
       read: rowsIn,
@@ -107,7 +112,7 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, fa
     say,
     level,
     keyword,
-    asked,
+    askedKeyword,
     figures,
     figuresState,
     readFigures,
