@@ -30,15 +30,17 @@ export const COVER_INK = '#171717'
 
 /** A cover that the app does not know is painted in its own colour. */
 export function giftCoverBackground({ id = '', bg = '' }: Partial<GiftCover>): string {
-  const own = /^#[\da-f]{6}$/i.test(bg) ? [`${bg}CC`, bg] : GIFT_COVER_GRADIENTS.cv1!
-  const [from, to] = hasOwn(GIFT_COVER_GRADIENTS, id) ? GIFT_COVER_GRADIENTS[id]! : own
+  const ownColours = /^#[\da-f]{6}$/i.test(bg) ? [`${bg}CC`, bg] : GIFT_COVER_GRADIENTS.cv1!
+  const [from, to] = hasOwn(GIFT_COVER_GRADIENTS, id) ? GIFT_COVER_GRADIENTS[id]! : ownColours
   return `linear-gradient(150deg, ${from}, ${to})`
 }
 
 /** 86400 → "24:00:00"; hours go on counting. */
 export function formatGiftCountdown(seconds: number): string {
-  const left = Math.max(0, seconds)
-  return [Math.floor(left / 3600), Math.floor(left / 60) % 60, left % 60].map((part) => String(part).padStart(2, '0')).join(':')
+  const secondsLeft = Math.max(0, seconds)
+  return [Math.floor(secondsLeft / 3600), Math.floor(secondsLeft / 60) % 60, secondsLeft % 60]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':')
 }
 
 /** The server names the groups of a product in a list; older records hold them by name, their values in one text. */
@@ -66,11 +68,11 @@ export type SpecSelection = Record<string, string>
 
 /** One value of each group: those of the variant that is named, elsewhere the first. */
 export function chooseValues(groups: SpecGroup[], named?: string | null): SpecSelection {
-  const wanted = (named ?? '').split(' / ')
+  const wantedValues = (named ?? '').split(' / ')
   return Object.fromEntries(
     groups.map(({ key, values }, index) => [
       key,
-      values.includes(wanted[index]!) ? wanted[index]! : (values.find((value) => wanted.includes(value)) ?? values[0]!),
+      values.includes(wantedValues[index]!) ? wantedValues[index]! : (values.find((value) => wantedValues.includes(value)) ?? values[0]!),
     ]),
   )
 }

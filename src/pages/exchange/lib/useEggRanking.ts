@@ -91,16 +91,16 @@ export function useEggRanking() {
     },
   })
 
-  function restoreRankingFromCache(wanted: RankingPeriod): boolean {
-    const entry = readCache()[wanted]
+  function restoreRankingFromCache(wantedPeriod: RankingPeriod): boolean {
+    const entry = readCache()[wantedPeriod]
     const rows = rowsOf(entry?.list)
     if (!rows.length) return false
     items.value = rows.slice(0, PAGE_SIZE).map((row, index) => rankingRow(row, index + 1))
     total.value = numberIn(entry, 'total') || rows.length
     lastPage.value = Math.max(1, numberIn(entry, 'lastPage'))
     // Another member may have been logged in on this phone: the rows are public, the own place is not.
-    const own = entry?.memberId === memberId() ? entry.myRank : undefined
-    mine.value = { rank: numberIn(own, 'rank'), points: numberIn(own, 'points') }
+    const ownRank = entry?.memberId === memberId() ? entry.myRank : undefined
+    mine.value = { rank: numberIn(ownRank, 'rank'), points: numberIn(ownRank, 'points') }
     state.value = lastPage.value > 1 ? 'more' : 'end'
     return true
   }
@@ -119,9 +119,9 @@ export function useEggRanking() {
   }
 
   async function loadRanking(reset: boolean): Promise<void> {
-    const [asked, shown] = [period.value, items.value]
+    const [askedPeriod, shown] = [period.value, items.value]
     await (reset ? refresh() : loadNext())
-    if (asked === period.value && items.value !== shown && items.value.length) store()
+    if (askedPeriod === period.value && items.value !== shown && items.value.length) store()
   }
 
   function open(): Promise<void> {

@@ -47,10 +47,10 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
   }
   const picker = useAddressPicker(fill, { current: () => addressId.value })
 
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   /** As a whole: of two addresses no field must mix with those of the other. */
   const address = computed({ get: () => ({ ...form }), set: (typed) => void Object.assign(form, typed) })
-  const keep = () => kept.keep(`gift_address_${token.value}`, reactive({ address }), 'address')
+  const keep = () => keptForm.keep(`gift_address_${token.value}`, reactive({ address }), 'address')
 
   /** Without an answer, or with none saved, the fields wait for the member; what has been typed meanwhile stays. */
   async function fillUsual(): Promise<void> {
@@ -58,7 +58,7 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
     if (!usual.id || Object.values(form).some(Boolean)) return
     fill(usual)
     // It may be another one next time.
-    kept.forget()
+    keptForm.forget()
     keep()
   }
 
@@ -97,7 +97,7 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
         }),
       )
       isTaken.value = true
-      kept.forget()
+      keptForm.forget()
       showToast(t('giftClaimPage.done'))
     },
     { unsaid: 'giftClaimPage.failed' },

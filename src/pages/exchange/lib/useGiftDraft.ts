@@ -62,7 +62,7 @@ export function useGiftDraft() {
     .slice(0, LONGEST_SIGNATURE)
     .join('')
   const card = reactive({ cover: 'cv1', blessing: say('firstWords'), signature })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   let [productId, source]: [number, Source] = [0, 'integral']
 
   const covers = computed(() => (config.value.covers?.length ? config.value.covers : [{ id: 'cv1', name: say('birthday'), bg: '#F0850B' }]))
@@ -95,7 +95,7 @@ export function useGiftDraft() {
     config.value = bodyOf<GiftConfig>(await exchangeApi.getGiftConfig().catch(() => undefined))
     if (card.blessing !== words) return
     card.blessing = presets.value[0] || words
-    kept.keep(`gift_${source}_${productId}`, card, 'blessing')
+    keptForm.keep(`gift_${source}_${productId}`, card, 'blessing')
   }
 
   /** A second tap takes the choice back. */
@@ -133,7 +133,7 @@ export function useGiftDraft() {
           }),
       )
       if (!order.order_id) return showToast(order.message || say('failed'))
-      kept.forget()
+      keptForm.forget()
       return openPage(giftPaymentPage(order), { replace: true })
     },
     { unsaid: 'giftCreatePage.failed' },

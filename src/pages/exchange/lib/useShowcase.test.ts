@@ -6,15 +6,15 @@ const SHELVES: Record<number, string[]> = { 3: ['拿铁券', '汤圆'], 302: ['�
 const answer = ({ showcase }: ProductQuery = {}) => ({
   list: (showcase ? (SHELVES[showcase] ?? []) : ['茶壶']).map((name, id) => ({ id: id + 1, name })),
 })
-const asked = vi.fn((query?: ProductQuery): Promise<unknown> => Promise.resolve(answer(query)))
+const listProducts = vi.fn((query?: ProductQuery): Promise<unknown> => Promise.resolve(answer(query)))
 
 beforeEach(() => {
-  asked.mockClear()
+  listProducts.mockClear()
   vi.spyOn(exchangeApi, 'getShowcase').mockResolvedValue([
     { id: 3, product_count: 2, images: ['latte'] },
     { id: 9, product_count: 7, images: ['pot', 'vase'] },
   ])
-  vi.spyOn(exchangeApi, 'getProductList').mockImplementation(asked as never)
+  vi.spyOn(exchangeApi, 'getProductList').mockImplementation(listProducts as never)
 })
 const names = ({ products }: ReturnType<typeof useShowcase>) => products.value.map(({ name }) => name)
 
@@ -42,7 +42,7 @@ it('gives the fullest kinds more of the wall, in the order that they have', asyn
 it('shows the kind chosen last, and no other in its place when it did not load', async () => {
   const showcase = useShowcase()
   let late: (value: unknown) => void = () => {}
-  asked.mockImplementationOnce(
+  listProducts.mockImplementationOnce(
     () =>
       new Promise((resolve) => {
         late = resolve
@@ -53,14 +53,14 @@ it('shows the kind chosen last, and no other in its place when it did not load',
   late({ list: [{ id: 9, name: '皂' }] })
   await first
   expect(names(showcase)).toEqual(['拿铁券', '汤圆'])
-  asked.mockRejectedValueOnce(new Error('offline'))
+  listProducts.mockRejectedValueOnce(new Error('offline'))
   await showcase.selectCategory(5)
   expect([showcase.parts.value, showcase.count.value, showcase.hasFailed.value]).toEqual([[], 0, true])
 })
 
 it('stops saying that it loads after six seconds', async () => {
   vi.useFakeTimers()
-  asked.mockReturnValueOnce(new Promise(() => {}))
+  listProducts.mockReturnValueOnce(new Promise(() => {}))
   const showcase = useShowcase()
   void showcase.load()
   vi.advanceTimersByTime(6000)

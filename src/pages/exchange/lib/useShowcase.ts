@@ -41,7 +41,9 @@ export function useShowcase() {
     const run = ++runs
     isChoosing.value = true
     const found = await ask({ showcase: partId.value ?? categoryId.value })
-      .then(async (own) => (own.length ? { own } : { others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) }))
+      .then(async (ownProducts) =>
+        ownProducts.length ? { own: ownProducts } : { others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) },
+      )
       .catch(() => undefined)
     if (run !== runs) return
     hasFailed.value = !found

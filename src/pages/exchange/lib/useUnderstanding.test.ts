@@ -14,14 +14,14 @@ it("reads a product once, with the member's session, and says nothing when there
     'GET /products/1/0/understand': fail(0, '', 200),
     'GET /products/2/5/understand': FOUND,
   })
-  const known = useUnderstanding()
-  await known.open({ type: '3', id: '101' })
-  expect([known.record.value?.product?.title, known.reward.value, platform.requests[0]!.header.Authorization]).toEqual([
+  const understanding = useUnderstanding()
+  await understanding.open({ type: '3', id: '101' })
+  expect([understanding.record.value?.product?.title, understanding.reward.value, platform.requests[0]!.header.Authorization]).toEqual([
     '茶壶',
     50,
     'Bearer token',
   ])
-  await known.openDetail()
+  await understanding.openDetail()
   expect(page()).toBe('/pages/exchange/detail?id=101&source=merchant')
 
   const nothing = useUnderstanding()

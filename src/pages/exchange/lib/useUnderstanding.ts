@@ -31,7 +31,7 @@ export function eggHint({ product, actions }: ProductUnderstanding): EggHint {
 }
 
 export const gradeKey = (grade?: string): TextKey =>
-  `productUnderstandPage.grade${(['A', 'B', 'C'] as const).find((known) => known === grade) ?? 'D'}`
+  `productUnderstandPage.grade${(['A', 'B', 'C'] as const).find((one) => one === grade) ?? 'D'}`
 export const sourceKey = ({ review_status, completeness_score = 0 }: NonNullable<ProductUnderstanding['profile']>): TextKey =>
   review_status === 1 || completeness_score > WELL_KNOWN ? 'productUnderstandPage.sourceRule' : 'productUnderstandPage.sourceManual'
 

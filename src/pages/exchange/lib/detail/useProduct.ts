@@ -18,7 +18,7 @@ export function readProductQuery({ id, source, scene = '' }: Record<string, stri
 }
 
 export function useProduct() {
-  const asked = ref({ id: '', isMerchant: false })
+  const askedProduct = ref({ id: '', isMerchant: false })
   const params = shallowRef<AvailabilityParams>({ scene: 'detail' })
   const {
     record,
@@ -39,20 +39,22 @@ export function useProduct() {
     { failure: '商品加载失败:' },
   )
 
-  const productId = computed(() => asked.value.id)
+  const productId = computed(() => askedProduct.value.id)
   // Not every link names the brand's shop.
-  const isMerchant = computed(() => asked.value.isMerchant || (record.value as { source?: string } | undefined)?.source === 'merchant')
+  const isMerchant = computed(
+    () => askedProduct.value.isMerchant || (record.value as { source?: string } | undefined)?.source === 'merchant',
+  )
   const source = computed(() => (isMerchant.value ? 'merchant' : 'integral'))
   const view = computed(() => record.value && toDetailView(record.value, isMerchant.value))
 
   async function open(query: Record<string, string | undefined>): Promise<void> {
-    asked.value = readProductQuery(query)
+    askedProduct.value = readProductQuery(query)
     if (productId.value) return load()
     state.value = 'missing'
     showToast(t('exchangeDetailPage.notFound'))
   }
 
-  const load = () => read(productId.value, asked.value.isMerchant)
+  const load = () => read(productId.value, askedProduct.value.isMerchant)
 
   const availability = shallowRef<ProductAvailability>()
   async function checkAvailability(): Promise<void> {

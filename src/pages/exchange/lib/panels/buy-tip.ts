@@ -42,8 +42,8 @@ export function tipText(tip?: BuyTip): string {
 
 /** Whether the order follows the tip: not when another size was chosen. */
 export function followsTip(tip: BuyTip | undefined, groups: SpecGroup[], selection: Record<string, string>): boolean {
-  const wanted = String(tip?.recommend_size ?? '').trim()
+  const wantedSize = String(tip?.recommend_size ?? '').trim()
   const group = groups.find(({ key }) => isSizeKey(key))
   const chosen = group ? (selection[group.key] ?? '') : ''
-  return !!tip?.has_tip && !(wanted && chosen && chosen !== wanted)
+  return !!tip?.has_tip && !(wantedSize && chosen && chosen !== wantedSize)
 }

@@ -49,13 +49,13 @@ const none = {
 export function useReviews() {
   const summary = shallowRef(none)
   const draft = reactive({ isOpen: false, submitting: false, content: '', quality: 0, service: 0, reputation: 0 })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   let productId = ''
 
   async function loadReviews(id: string): Promise<void> {
     productId = id
     // Once published it is empty, and that is kept as well.
-    kept.keep(`product_review_${id}`, draft, 'content', ...REVIEW_SCORES)
+    keptForm.keep(`product_review_${id}`, draft, 'content', ...REVIEW_SCORES)
     const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).then(bodyOf, () => undefined)
     if (!answer || id !== productId) return
     const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = answer as Partial<ProductReviews>

@@ -90,8 +90,8 @@ export interface CitywalkResultGroup {
 
 export function citywalkItem(record: Partial<PlaceItem>, groupType: string): CitywalkItem {
   const type = textIn(record, 'type') || groupType
-  const known = hasOwn(PLACE_KINDS, type) ? type : groupType
-  return { ...record, type, typeText: kindLabel(known), icon: kindOf(known).icon, image: pictureIn(record, 'image') }
+  const knownType = hasOwn(PLACE_KINDS, type) ? type : groupType
+  return { ...record, type, typeText: kindLabel(knownType), icon: kindOf(knownType).icon, image: pictureIn(record, 'image') }
 }
 
 export function normalizeCitywalkGroups(groups: unknown, limit: number): CitywalkResultGroup[] {
