@@ -20,8 +20,8 @@ const PHONE_LENGTH = 11
 
 export function useReservation(shopId: () => string) {
   const form = reactive({ day: -1, slot: 0, people: 2, name: '', phone: '', remark: '', isAgreed: false })
-  const kept = useKeptForm()
-  kept.keep('visit', form, 'people', 'name', 'phone', 'remark')
+  const keptForm = useKeptForm()
+  keptForm.keep('visit', form, 'people', 'name', 'phone', 'remark')
   const { leave } = usePageTimers()
   const once = requestKeys()
 
@@ -62,7 +62,7 @@ export function useReservation(shopId: () => string) {
           remark: form.remark,
         }),
       )
-      kept.forget()
+      keptForm.forget()
       showToast(t('flashShopReservePage.submitSuccess'), { done: true })
       await leave(goBack, 1500)
     },
