@@ -108,6 +108,6 @@ test.each([
   expect(nextStep(normalizeNewbie({ is_newbie: true, list } as never))?.id).toBe(id)
 })
 
-test.each([{ is_done: 1 }, { is_completed: true }, { done: true }, { status: 'completed' }])('a newcomer’s step is done: %j', (said) => {
-  expect(nextStep(normalizeNewbie({ is_newbie: true, list: [{ id: 1, ...said }, { id: 2 }] } as never))?.id).toBe(2)
+test.each([{ is_done: 1 }, { is_completed: true }, { done: true }, { status: 'completed' }])('a newcomer’s step is done: %j', (step) => {
+  expect(nextStep(normalizeNewbie({ is_newbie: true, list: [{ id: 1, ...step }, { id: 2 }] } as never))?.id).toBe(2)
 })

@@ -55,8 +55,8 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
       const answer = await ask(page + 1)
       if (current !== run) return
       const rows = extractList(answer)
-      const held = new Set(items().map(keyOf))
-      const fresh = rows.map(read).filter((card) => !held.has(keyOf(card)))
+      const shownKeys = new Set(items().map(keyOf))
+      const fresh = rows.map(read).filter((card) => !shownKeys.has(keyOf(card)))
       Object.assign(list, { items: [...items(), ...fresh] })
       page += 1
       list.hasMore = rows.length > 0 && hasMore(answer, rows.length)

@@ -29,7 +29,7 @@ const ANSWERS = {
 const layoutOf = (codes: string[]) => ({ modules: codes.map((module_code, sort_order) => ({ module_code, enabled: true, sort_order })) })
 const cacheLayout = (codes: string[], age = 0) => platform.storage.set(cacheKeyOf('home'), { data: layoutOf(codes), ts: Date.now() - age })
 const feedOf = (member = '') => useHomeFeed({ member: () => member, guard: () => {}, alongside: () => {} })
-const asked = () => platform.requests.map(({ path }) => path.split('?')[0])
+const askedPaths = () => platform.requests.map(({ path }) => path.split('?')[0])
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.parse('2026-05-03T10:00:00+08:00') })
@@ -42,7 +42,7 @@ test('loads the tasks first, then every other block, each in its own order', asy
   const loading = feed.loadHomeData(true)
   expect(feed.loading.main).toBe(true)
   await loading
-  expect(asked().slice(0, 2).sort()).toEqual(['/home/hot-tasks', '/home/newbie-tasks'])
+  expect(askedPaths().slice(0, 2).sort()).toEqual(['/home/hot-tasks', '/home/newbie-tasks'])
   expect(feed.lists.homeNotices.map(({ title }) => title)).toEqual(['置顶', '新', '旧'])
   expect(feed.lists.hotActivities[0]).toMatchObject({ route: '/pages/activity/promotion', image: expect.stringMatching(/\/a\.png$/) })
   expect(feed.rankings).toMatchObject({ myRank: 0, myPoints: 3, games: [{ id: 2 }, { id: 1 }] })
@@ -52,7 +52,7 @@ test('loads the tasks first, then every other block, each in its own order', asy
 test('asks only for the blocks that the server has switched on', async () => {
   cacheLayout(['high_reward_task', 'rank_points'])
   await feedOf().loadHomeData()
-  expect(asked().sort()).toEqual(['/home/high-reward-tasks', '/home/notices', '/integral/ranking'])
+  expect(askedPaths().sort()).toEqual(['/home/high-reward-tasks', '/home/notices', '/integral/ranking'])
 })
 
 test.each([

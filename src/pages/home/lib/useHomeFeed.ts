@@ -66,7 +66,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   const hasFailed = ref(false)
   let lastLoadAt = 0
   /** What was known when the newest load began. */
-  let known = 0
+  let knownChanges = 0
   let loads = 0
 
   const isShown = (code: HomeModule) => isOn(layout.value, code)
@@ -108,7 +108,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
 
   async function loadHomeData(showLoading = false): Promise<void> {
     const load = ++loads
-    known = getChanges()
+    knownChanges = getChanges()
     const isCurrent = () => load === loads
     if (showLoading && !lists.hotTasks.length && !lists.newbieData.list.length) loading.main = true
     try {
@@ -253,7 +253,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     endWaiting,
     resetFeed,
     restoreSnapshot,
-    isOutdated: () => known !== getChanges(),
+    isOutdated: () => knownChanges !== getChanges(),
     sinceLastLoad: () => Date.now() - lastLoadAt,
   }
 }

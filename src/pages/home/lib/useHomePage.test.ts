@@ -14,7 +14,7 @@ test('what a friend gives shows at once, while the page stands open', async () =
     'GET /notifications/list': { list: [{ id: 7, title: '送你 500 枚金蛋', is_read: 0, created_at: new Date().toISOString() }] },
   })
   uni.$emit('ws:notification', { biz_type: 'eggs' })
-  await vi.waitFor(() => expect([model.asset.assets.availablePoints, model.own.news.value?.id]).toEqual([600, 7]))
+  await vi.waitFor(() => expect([model.asset.assets.availablePoints, model.ownNews.news.value?.id]).toEqual([600, 7]))
 })
 
 test('a page that waits says so after twelve seconds, and shows what it has after fifteen', async () => {

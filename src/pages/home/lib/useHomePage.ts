@@ -39,7 +39,7 @@ export function useHomePage() {
   const asset = useAssetBar(showPopup)
   const signin = useSignin(member)
   const { absence, noteVisit } = useVisits(member)
-  const own = useOwnNews()
+  const ownNews = useOwnNews()
   const feed = useHomeFeed({
     member,
     guard,
@@ -47,7 +47,7 @@ export function useHomePage() {
       void Promise.allSettled([asset.loadAssetBar().then(noteEggs), signin.loadSignin()]).then(() => {
         hasAskedForToday.value = true
       })
-      void own.loadNews()
+      void ownNews.loadNews()
       void placed.then(() => exchange.loadExchangeFirstPage(true))
     },
   })
@@ -63,7 +63,7 @@ export function useHomePage() {
   watch(() => asset.assets.availablePoints, noteEggs)
 
   // A friend gives eggs while the page stands open.
-  onNews(() => void Promise.all([asset.loadAssetBar(), own.loadNews()]))
+  onNews(() => void Promise.all([asset.loadAssetBar(), ownNews.loadNews()]))
 
   /** Whose figures the page holds. */
   let owner = member()
@@ -73,7 +73,7 @@ export function useHomePage() {
     hasAskedForToday.value = false
     asset.resetAssets()
     signin.resetSignin()
-    own.resetNews()
+    ownNews.resetNews()
     exchange.resetExchange()
   }
 
@@ -148,5 +148,5 @@ export function useHomePage() {
     },
   )
 
-  return { user, feed, hasAskedForToday, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh }
+  return { user, feed, hasAskedForToday, absence, ownNews, asset, signin, exchange, discovery, open, show, changeMember, refresh }
 }

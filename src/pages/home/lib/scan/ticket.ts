@@ -20,7 +20,7 @@ export async function submitTicket(code: string): Promise<HomeScanResult | undef
     const answer = (await ticketApi.submitTicketIntake(once({ code, device: 'miniprogram', source: 'scanner' }))) ?? {}
     // It was heard: the same code once more is a new scan.
     once = requestKeys()
-    const state = TICKET_ANSWERS.find((known) => known === answer.status)
+    const state = TICKET_ANSWERS.find((one) => one === answer.status)
     if (!state) return undefined
     const isOk = state === 'ok'
     return {

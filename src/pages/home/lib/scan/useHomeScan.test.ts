@@ -12,7 +12,7 @@ vi.mock('@/utils/route-guard/registered-pages', () => ({
 
 const opened = () => platform.calls('navigateTo').map(({ url }) => url)
 const dialogs = () => platform.calls('showModal').map(({ title }) => title)
-const asked = () => platform.requests.map(({ path }) => path)
+const askedPaths = () => platform.requests.map(({ path }) => path)
 async function scan(result: string, path?: string) {
   platform.answers('scanCode', { result, path })
   const home = useHomeScan()
@@ -43,7 +43,7 @@ test('eight digits are a code to redeem, four stand on a code in a shop; a page 
   await scan('https://a.cn/pages/nowhere')
   expect(opened()).toEqual(['/pages/trade/verify/result?code=12345678', '/pages/social/hub/index?qr_code_id=7001'])
   expect(dialogs()).toEqual(['扫到的内容'])
-  expect(asked()).toEqual(['/staff/brand/me'])
+  expect(askedPaths()).toEqual(['/staff/brand/me'])
 })
 
 test('staff open what a member presents; what the server does not know goes on', async () => {
@@ -103,7 +103,7 @@ test('a lost answer says that nobody knows, not that the code is none of ours', 
 test('who is not logged in is asked to, and a scan that was called off says nothing', async () => {
   clearSession()
   await scan('36112026000000004')
-  expect([dialogs(), asked()]).toEqual([['登录后再换广告币'], []])
+  expect([dialogs(), askedPaths()]).toEqual([['登录后再换广告币'], []])
   platform.fails('scanCode', 'cancel')
   await useHomeScan().startHomeScan()
   expect(platform.calls('showToast')).toEqual([])
