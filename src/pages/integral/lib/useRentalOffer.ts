@@ -16,8 +16,8 @@ const say = textsOf('rentalCreatePage')
 
 export function useRentalOffer() {
   const form = reactive({ type: 'lend' as RentalOfferRequest['type'], amount: '', duration: 7, description: '', agreed: false })
-  const kept = useKeptForm()
-  kept.keep('rental_offer', form, 'description')
+  const keptForm = useKeptForm()
+  keptForm.keep('rental_offer', form, 'description')
   const isLending = computed(() => form.type === 'lend')
   const eggs = computed(() => Math.max(0, Math.trunc(parseAmount(form.amount))))
   const rate = computed(() => dailyRateOf(form.duration))
@@ -45,7 +45,7 @@ export function useRentalOffer() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('netError')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     showToast(say('publishSuccess'), { done: true })
     await leave(() => openPage('/pages/integral/integral-rental/my', { replace: true }), 1500)
   })
