@@ -25,7 +25,7 @@ export interface OwnedCard {
   brand: string
   logo?: string
   status: 'available' | 'used' | 'expired'
-  left: number
+  usesLeft: number
   uses: number
   until: string
   isUsable: boolean
@@ -33,16 +33,16 @@ export interface OwnedCard {
 
 export function ownedCard(record: MemberPunchCardRecord): OwnedCard {
   const uses = numberOf(record.total_uses) || 10
-  const left = numberOf(record.remaining_uses ?? record.remaining)
+  const usesLeft = numberOf(record.remaining_uses ?? record.remaining)
   return {
     id: record.id,
     name: record.card_name || record.name || t('myPunchCardsPage.fallbackName'),
     brand: record.brand_name ?? '',
     logo: record.brand_logo,
     status: record.status === 'used' || record.status === 'expired' ? record.status : 'available',
-    left,
+    usesLeft,
     uses,
     until: sayDay(record.expire_time) || '—',
-    isUsable: record.status === 'available' && left > 0,
+    isUsable: record.status === 'available' && usesLeft > 0,
   }
 }

@@ -31,7 +31,7 @@ export function usePunchCard() {
     record: card,
     state,
     open: load,
-  } = useRecord(async (wanted: string) => readCard(await orMissing(punchCardApi.getDetail(wanted), REFUSED.notThere)), {
+  } = useRecord(async (wantedId: string) => readCard(await orMissing(punchCardApi.getDetail(wantedId), REFUSED.notThere)), {
     failure: '获取次卡详情失败:',
   })
   const { later, leave, isGone } = usePageTimers()

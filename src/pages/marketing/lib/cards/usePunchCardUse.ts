@@ -20,13 +20,13 @@ type OneCard = MemberPunchCardRecord & { records?: PunchCardUseRecord[] }
  * Not every server tells of one card alone: then it stands in the member's list, or on a further page of it. The last use takes
  * it out of there, and the till still has to see which card it was: `used` is what was known of it.
  */
-async function readCard(wanted: string, used?: OneCard): Promise<OneCard | undefined> {
-  const card = await orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere)
+async function readCard(wantedId: string, used?: OneCard): Promise<OneCard | undefined> {
+  const card = await orMissing(punchCardApi.getMyCard(wantedId), REFUSED.notThere)
   if (card) return card
   const answer = await punchCardApi.getMyCards({ page: 1, per_page: 20, status: 'available' })
-  const known = extractList<MemberPunchCardRecord>(answer).find(({ id }) => String(id) === wanted)
-  if (!known && used) return { ...used, remaining_uses: 0 }
-  return known ?? (hasMorePages(answer, 1) ? { id: Number(wanted) } : undefined)
+  const knownCard = extractList<MemberPunchCardRecord>(answer).find(({ id }) => String(id) === wantedId)
+  if (!knownCard && used) return { ...used, remaining_uses: 0 }
+  return knownCard ?? (hasMorePages(answer, 1) ? { id: Number(wantedId) } : undefined)
 }
 
 /** Nobody at a till reads faster. */
@@ -38,13 +38,13 @@ export function usePunchCardUse() {
     record: card,
     state,
     open: load,
-  } = useRecord((wanted: string): Promise<OneCard | undefined> => readCard(wanted, done.value && card.value))
+  } = useRecord((wantedId: string): Promise<OneCard | undefined> => readCard(wantedId, done.value && card.value))
   const isLoading = computed(() => !!id.value && state.value === 'loading')
 
-  async function open(wanted = id.value): Promise<void> {
-    id.value = wanted
-    if (!wanted) return
-    await load(wanted)
+  async function open(wantedId = id.value): Promise<void> {
+    id.value = wantedId
+    if (!wantedId) return
+    await load(wantedId)
   }
 
   const typed = ref('')

@@ -18,18 +18,18 @@ export function useSurveyForm() {
   const answers = ref<SurveyAnswer[]>([])
   const problem = ref('')
   const earned = ref<number>()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   const {
     record: survey,
     state,
     open,
     reload,
-  } = useRecord(async (wanted: string) => {
-    const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
+  } = useRecord(async (wantedId: string) => {
+    const id = wantedId || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
     const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
     const found = answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
-    if (id && found) kept.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
+    if (id && found) keptForm.keep(`page_${answersName(id, found.questions ?? [])}`, reactive({ answers }), 'answers')
     return found
   })
   const questions = computed<SurveyQuestion[]>(() => survey.value?.questions ?? [])
@@ -50,10 +50,10 @@ export function useSurveyForm() {
     if (problem.value) return
     if (!getAccessToken()) return void openLogin()
     try {
-      const given = await taskApi.submitSurvey(id, once({ answers: questions.value.map((_, index) => answerTo(index)), survey_id: id }))
+      const result = await taskApi.submitSurvey(id, once({ answers: questions.value.map((_, index) => answerTo(index)), survey_id: id }))
       // Where the answer names no eggs, it is what was promised.
-      earned.value = numberOf(given?.reward, survey.value!.reward)
-      kept.forget()
+      earned.value = numberOf(result?.reward, survey.value!.reward)
+      keptForm.forget()
     } catch (error) {
       problem.value = reasonOr(error, t('marketingSurveyPage.submitFailed'))
     }

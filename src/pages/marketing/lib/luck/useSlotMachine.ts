@@ -31,8 +31,8 @@ export function useSlotMachine() {
   const isOver = computed(() => chances.value === 0)
   const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {})
   onLoad(() => open())
-  watch(stats, (known) => {
-    chances.value = known ? (known.free_chances ?? chances.value ?? FREE_A_DAY) : unasked()
+  watch(stats, (newStats) => {
+    chances.value = newStats ? (newStats.free_chances ?? chances.value ?? FREE_A_DAY) : unasked()
   })
 
   const reels = ref([
@@ -66,10 +66,10 @@ export function useSlotMachine() {
     try {
       const [answer] = await Promise.all([gameApi.spinSlotMachine(once({})), wait(FIRST_REST_MS)])
       once = requestKeys()
-      const { symbols, prize, chances: left } = bodyOf(answer)
+      const { symbols, prize, chances: chancesLeft } = bodyOf(answer)
       if (!symbols || !prize) return
       reels.value = symbols
-      chances.value = left ?? (chances.value && chances.value - 1)
+      chances.value = chancesLeft ?? (chances.value && chances.value - 1)
       await rest()
       tell(prize)
     } finally {

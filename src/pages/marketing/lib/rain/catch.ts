@@ -48,10 +48,16 @@ export function fall(packets: RedRainPacket[], seconds: number, width: number, h
 }
 
 /** A packet is met within its whole width; one touch may catch several, but never more than are still wanted. */
-export function catchAt(packets: RedRainPacket[], point: { x: number; y: number }, wanted: number, width: number, random = Math.random) {
+export function catchAt(
+  packets: RedRainPacket[],
+  point: { x: number; y: number },
+  wantedCount: number,
+  width: number,
+  random = Math.random,
+) {
   const met: Catch[] = []
   const rest = packets.map((packet) => {
-    const isMet = met.length < wanted && Math.hypot(packet.x - point.x, packet.y - point.y) < packet.size
+    const isMet = met.length < wantedCount && Math.hypot(packet.x - point.x, packet.y - point.y) < packet.size
     if (!isMet) return packet
     met.push({ x: packet.x, y: packet.y, points: 1 + Math.floor(5 * random()) })
     return nextPacket(width, random)

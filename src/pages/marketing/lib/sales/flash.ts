@@ -10,8 +10,8 @@ const HOUR = 3600_000
 const DAY = 24 * HOUR
 
 /** "26:04:09": hours beyond a day go on counting. */
-export function clockOf(left: number): string {
-  const seconds = Math.floor(Math.max(0, left) / 1000)
+export function clockOf(msLeft: number): string {
+  const seconds = Math.floor(Math.max(0, msLeft) / 1000)
   return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(twoDigits).join(':')
 }
 
@@ -30,14 +30,14 @@ export const withStatus = (sale: SeckillActivity, now: number): SeckillActivity 
 export function figuresOf(sale: SeckillActivity) {
   const sold = numberIn(sale, 'sold_count', 'sold_quantity')
   const total = countIn(sale, 'total_quantity', 'total_count')
-  const left = Math.max(0, total - sold)
+  const piecesLeft = Math.max(0, total - sold)
   return {
     sold,
     total,
-    left,
+    piecesLeft,
     share: Math.min(100, Math.round((sold / (total || 1)) * 100)),
     /** Of what nobody counts there may always be one more. */
-    isGone: total > 0 && !left,
+    isGone: total > 0 && !piecesLeft,
   }
 }
 
@@ -58,17 +58,17 @@ export const isStepOpen = (step: SaleStep) => ['rush', 'resume', 'seeOrder'].inc
 export function timeWords({ activity_status, start_time, end_time }: SeckillActivity, now: number): string {
   const until = (time: unknown) => (parseServerTime(time) ?? Number.NaN) - now
   if (activity_status === 'ongoing') {
-    const left = until(end_time)
-    if (Number.isNaN(left)) return ''
-    if (left <= 0) return say('ended')
-    return left >= DAY + HOUR ? say('remainDays', { n: Math.floor(left / DAY) }) : say('remainClock', { time: clockOf(left) })
+    const msLeft = until(end_time)
+    if (Number.isNaN(msLeft)) return ''
+    if (msLeft <= 0) return say('ended')
+    return msLeft >= DAY + HOUR ? say('remainDays', { n: Math.floor(msLeft / DAY) }) : say('remainClock', { time: clockOf(msLeft) })
   }
   if (activity_status !== 'pending') return say('ended')
-  const left = until(start_time)
-  if (Number.isNaN(left)) return ''
-  if (left <= 0) return say('started')
-  const days = Math.floor(left / DAY)
-  return days > 0 ? say('startInDays', { n: days }) : say('startInHours', { n: Math.floor(left / HOUR) })
+  const msLeft = until(start_time)
+  if (Number.isNaN(msLeft)) return ''
+  if (msLeft <= 0) return say('started')
+  const days = Math.floor(msLeft / DAY)
+  return days > 0 ? say('startInDays', { n: days }) : say('startInHours', { n: Math.floor(msLeft / HOUR) })
 }
 
 export const flashTitle = ({ title, product_name }: SeckillActivity) => title || product_name || ''

@@ -50,9 +50,9 @@ export function groupTime({ activity_status, start_time, end_time }: GroupBuyAct
 }
 
 /** "99:00:00", beyond that days and hours. */
-export function groupClock(left: number): string {
-  const hours = Math.floor(left / HOUR)
-  return hours > 99 ? t('marketingGroupbuyDetailPage.dayHour', { d: Math.floor(hours / 24), h: hours % 24 }) : clockOf(left)
+export function groupClock(msLeft: number): string {
+  const hours = Math.floor(msLeft / HOUR)
+  return hours > 99 ? t('marketingGroupbuyDetailPage.dayHour', { d: Math.floor(hours / 24), h: hours % 24 }) : clockOf(msLeft)
 }
 
 const STATES = new Map<string, [tone: string, word: TextKeys['marketingGroupbuyMyPage']]>([
@@ -62,12 +62,12 @@ const STATES = new Map<string, [tone: string, word: TextKeys['marketingGroupbuyM
 ])
 
 function timeLeft(expires: unknown, now: number): string {
-  const left = (parseServerTime(expires) ?? 0) - now
-  if (left <= 0) return t('common.expired')
-  const hours = Math.floor(left / HOUR)
+  const msLeft = (parseServerTime(expires) ?? 0) - now
+  if (msLeft <= 0) return t('common.expired')
+  const hours = Math.floor(msLeft / HOUR)
   return hours > 24
     ? sayOfMarketingGroupbuyMy('dayHourText', { d: Math.floor(hours / 24), h: hours % 24 })
-    : sayOfMarketingGroupbuyMy('hourMinText', { h: hours, m: Math.floor(left / MINUTE) % 60 })
+    : sayOfMarketingGroupbuyMy('hourMinText', { h: hours, m: Math.floor(msLeft / MINUTE) % 60 })
 }
 
 function joinedOn(value: unknown): string {
@@ -79,7 +79,7 @@ function joinedOn(value: unknown): string {
 
 /** One of the member's own groups. */
 export function myGroup(record: MyGroupRecord, now = serverNow()) {
-  const known = STATES.get(record.group_status ?? '')
+  const knownState = STATES.get(record.group_status ?? '')
   const members = record.members ?? []
   const { joined, size, missing } = membersIn({ ...record, current_members: members.length || record.current_members })
   return {
@@ -95,17 +95,17 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
     more: Math.max(0, members.length - 5),
     cash: record.group_price,
     points: record.group_price_points,
-    isOpen: !known,
+    isOpen: !knownState,
     /** What was paid came back. */
-    hasFailed: !!known && record.group_status !== 'success',
+    hasFailed: !!knownState && record.group_status !== 'success',
     canRetry: record.activity_status === 'ongoing' && !record.my_order && !record.block_reason,
     /** To have it without a group. */
     productId: numberOf(record.product_id),
     isMerchant: record.source === 'merchant',
-    tone: known?.[0] ?? 'is-brand',
-    status: sayOfMarketingGroupbuyMy(known?.[1] ?? 'stOngoing'),
+    tone: knownState?.[0] ?? 'is-brand',
+    status: sayOfMarketingGroupbuyMy(knownState?.[1] ?? 'stOngoing'),
     time:
-      !known && record.expire_time
+      !knownState && record.expire_time
         ? `${sayOfMarketingGroupbuyMy('remainingPrefix')} ${timeLeft(record.expire_time, now)}`
         : joinedOn(record.created_at),
   }

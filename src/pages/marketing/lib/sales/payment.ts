@@ -13,8 +13,8 @@ export async function paySale(params: SalePayment | null | undefined): Promise<'
 
 /** The provider's word reaches the server a little later. Nothing when it has not come by then: the money is on its way all the same. */
 export async function confirmSale<Answer>(ask: () => Promise<Answer>, isGone: () => boolean): Promise<{ answer: Answer } | undefined> {
-  for (let asked = 0; asked < ASKS && !isGone(); asked++) {
-    if (asked) await new Promise((resolve) => setTimeout(resolve, PAUSE))
+  for (let tries = 0; tries < ASKS && !isGone(); tries++) {
+    if (tries) await new Promise((resolve) => setTimeout(resolve, PAUSE))
     try {
       return { answer: await ask() }
     } catch {
