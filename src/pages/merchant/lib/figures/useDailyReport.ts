@@ -29,7 +29,7 @@ const PARTS = ['metrics', 'todos', 'product_ranking', 'sales_trend_data'] as con
 const USUAL_PUSH = { auto_push: true, push_time: '09:00' }
 
 export function useDailyReport() {
-  const asked = ref<Wish>({ range: 'today', date: dayOf('today') })
+  const askedDay = ref<Wish>({ range: 'today', date: dayOf('today') })
   const settings = ref<DailyReport['settings']>()
   /** What no answer has brought yet is still of the sample. */
   const missing = new Set<string>([...PARTS, ...Object.keys(sampleReport().metrics)])
@@ -37,18 +37,18 @@ export function useDailyReport() {
 
   const { record, state, open } = useRecord<Report & { wish: Wish; settings?: DailyReport['settings'] }>(
     async () => {
-      const wish = asked.value
+      const wish = askedDay.value
       const answer = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
-      const told = [...PARTS.filter((part) => answer[part]), ...Object.keys(answer.metrics ?? {})]
-      told.forEach((name) => missing.delete(name))
+      const toldNames = [...PARTS.filter((part) => answer[part]), ...Object.keys(answer.metrics ?? {})]
+      toldNames.forEach((name) => missing.delete(name))
       isPartly.value = missing.size > 0
-      const known: Report = record.value ?? sampleReport()
+      const knownReport: Report = record.value ?? sampleReport()
       return {
         wish,
-        metrics: { ...known.metrics, ...answer.metrics },
-        todos: answer.todos ?? known.todos,
-        product_ranking: answer.product_ranking ?? known.product_ranking,
-        sales_trend_data: answer.sales_trend_data ?? known.sales_trend_data,
+        metrics: { ...knownReport.metrics, ...answer.metrics },
+        todos: answer.todos ?? knownReport.todos,
+        product_ranking: answer.product_ranking ?? knownReport.product_ranking,
+        sales_trend_data: answer.sales_trend_data ?? knownReport.sales_trend_data,
         settings: answer.settings,
       }
     },
@@ -62,10 +62,10 @@ export function useDailyReport() {
 
   async function choose(range: Range, date = dayOf(range)) {
     const wish = { range, date }
-    asked.value = wish
+    askedDay.value = wish
     await load()
     // It did not load: the figures are still those of the choice before.
-    if (asked.value === wish && record.value) asked.value = record.value.wish
+    if (askedDay.value === wish && record.value) askedDay.value = record.value.wish
   }
 
   /** What the server has not taken is not shown as chosen. */
@@ -78,7 +78,7 @@ export function useDailyReport() {
   )
 
   return {
-    asked,
+    askedDay,
     settings,
     isSaving,
     load,

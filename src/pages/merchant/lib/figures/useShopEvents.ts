@@ -38,11 +38,11 @@ export function useShopEvents() {
 
   const { record, state, open } = useRecord(
     async () => {
-      const asked = range.value
+      const askedRange = range.value
       try {
-        const answer = bodyOf(await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: asked })))
+        const answer = bodyOf(await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: askedRange })))
         isOnline.value = true
-        return { asked, ...NOTHING, ...withoutNulls(answer) }
+        return { askedRange, ...NOTHING, ...withoutNulls(answer) }
       } catch (error) {
         isOnline.value = false
         throw error
@@ -58,7 +58,7 @@ export function useShopEvents() {
     range.value = next
     await open()
     // It did not load: the figures are still those of the range before.
-    if (range.value === next && record.value) range.value = record.value.asked
+    if (range.value === next && record.value) range.value = record.value.askedRange
   }
 
   function addSample() {

@@ -77,11 +77,11 @@ export function useShopFront() {
   })
   const shopId = ref('')
   const shop = computed(() => ({ ...NOTHING_TOLD, ...(!shopId.value && SAMPLE_SHOP), ...withoutNulls(record.value ?? {}) }) as Shop)
-  async function load(given: string): Promise<void> {
+  async function load(givenShop: string): Promise<void> {
     // One's own shop stays while it is read again.
-    if (given) shopId.value = given
-    const shown = open(given)
-    if (!given) {
+    if (givenShop) shopId.value = givenShop
+    const shown = open(givenShop)
+    if (!givenShop) {
       await shown
       shopId.value = textOf(record.value?.brand_id, record.value?.id)
     }

@@ -20,8 +20,8 @@ const TYPING_PAUSE = 500
 
 const say = textsOf('merchantMobileDeliveryPage')
 
-/** `own` decides what somebody without a shop gets. */
-export function useDelivery(own = merchantOnly) {
+/** `ownOnly` decides what somebody without a shop gets. */
+export function useDelivery(ownOnly = merchantOnly) {
   const tab = ref('pending')
   const keyword = ref('')
   const { later } = usePageTimers()
@@ -29,7 +29,7 @@ export function useDelivery(own = merchantOnly) {
     record,
     state: countState,
     open: readCounts,
-  } = useRecord(async () => bodyOf(await own(merchantApi.getDeliveryStats())) as Partial<DeliveryCounts>)
+  } = useRecord(async () => bodyOf(await ownOnly(merchantApi.getDeliveryStats())) as Partial<DeliveryCounts>)
   const figure = (name: keyof DeliveryCounts) => numberIn(record.value, name)
   const counts = computed<DeliveryCounts>(() => ({
     pending: figure('pending'),
@@ -39,7 +39,7 @@ export function useDelivery(own = merchantOnly) {
     all: figure('all'),
   }))
   const { items, state, loadMore, refresh, reload, reset } = usePagedList<DeliverOrder>(
-    (page) => own(merchantApi.getDeliverList({ status: tab.value, keyword: keyword.value, page, per_page: PAGE_SIZE })),
+    (page) => ownOnly(merchantApi.getDeliverList({ status: tab.value, keyword: keyword.value, page, per_page: PAGE_SIZE })),
     { failure: '加载发货列表失败:' },
   )
   const load = () => Promise.all([readCounts(), refresh()])
@@ -62,9 +62,9 @@ export function useDelivery(own = merchantOnly) {
   const order = shallowRef<DeliverOrder>()
   const draft = reactive({ courier: '', number: '', remark: '', together: false })
   const once = requestKeys()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   function prepare(chosen: DeliverOrder): void {
-    kept.begin(`parcel_${chosen.id}`, draft, { courier: '', number: '', remark: '' })
+    keptForm.begin(`parcel_${chosen.id}`, draft, { courier: '', number: '', remark: '' })
     draft.together = false
     order.value = chosen
   }
@@ -87,7 +87,7 @@ export function useDelivery(own = merchantOnly) {
       })
       const isBatch = draft.together && counts.value.pending > 1
       await (isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body))
-      kept.forget()
+      keptForm.forget()
       close()
       showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
       void callPlatform('vibrateShort', { type: 'light' }).catch(() => {})

@@ -42,7 +42,7 @@ export function useProductForm() {
   /** What the server calls the pictures that it sent. */
   let stored = new Map<string, unknown>()
   let storedStock: Figure = ''
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   const upload = rememberUploads('merchant_product')
   const once = requestKeys()
@@ -52,8 +52,8 @@ export function useProductForm() {
     state,
     open: read,
   } = useRecord(
-    async (wanted: string) => {
-      const answer = bodyOf(await merchantOnly(merchantApi.getProductDetail(wanted)))
+    async (wantedId: string) => {
+      const answer = bodyOf(await merchantOnly(merchantApi.getProductDetail(wantedId)))
       return Object.keys(answer).length ? ownGoods(answer) : undefined
     },
     { failure: '加载商品失败:' },
@@ -86,20 +86,20 @@ export function useProductForm() {
     pictures.value = [...stored.keys()]
   }
 
-  async function open(wanted = ''): Promise<void> {
-    id.value = wanted
+  async function open(wantedId = ''): Promise<void> {
+    id.value = wantedId
     void readCategories()
-    if (wanted) {
-      await read(wanted)
+    if (wantedId) {
+      await read(wantedId)
       if (!record.value || isReady.value) return
       fill(record.value)
     }
     if (isReady.value) return
-    kept.keep(`product_${wanted}`, form, ...(Object.keys(form) as (keyof typeof form)[]))
+    keptForm.keep(`product_${wantedId}`, form, ...(Object.keys(form) as (keyof typeof form)[]))
     isReady.value = true
   }
   // Whoever leaves a product without saving has changed their mind; a new one waits for them.
-  onUnload(() => id.value && kept.forget())
+  onUnload(() => id.value && keptForm.forget())
 
   function findProblem(): TextKeys['merchantProductFormPage'] | undefined {
     if (!form.name.trim()) return 'namePlaceholder'
@@ -129,7 +129,7 @@ export function useProductForm() {
       // Members buy while the form is open: an old figure would bring their pieces back.
       if (id.value) await merchantApi.updateProduct(id.value, { ...body, stock: form.stock === storedStock ? undefined : body.stock })
       else await merchantApi.createProduct(once(body))
-      kept.forget()
+      keptForm.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
       await leave(goBack, 1500)
     },

@@ -56,10 +56,10 @@ export function useStock() {
   const product = shallowRef<MerchantProduct>()
   const draft = reactive({ change: 'add', quantity: '', reason: '' })
   let once = requestKeys()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   function edit(chosen: MerchantProduct, quick = false): void {
     const fresh = { change: 'add', quantity: quick ? '10' : '', reason: quick ? say('quickReason') : '' }
-    kept.begin(`${quick ? 'quick_' : ''}stock_${chosen.id}`, draft, fresh)
+    keptForm.begin(`${quick ? 'quick_' : ''}stock_${chosen.id}`, draft, fresh)
     product.value = chosen
   }
   function close(): void {
@@ -75,7 +75,7 @@ export function useStock() {
       await merchantApi.adjustStock(id, once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() }))
       // The same once more is a new delivery.
       once = requestKeys()
-      kept.forget()
+      keptForm.forget()
       close()
       showToast(say('adjustSuccess'), { done: true })
       await readAgain()

@@ -34,11 +34,11 @@ it.each([
 ])('with %o finds %o', (change, problem) => expect(findProblem({ ...complete, ...change })).toEqual(problem))
 
 it('takes over what the server has, but never an entry of the member', () => {
-  const [form, given] = [emptyCompany(), emptyCompany()]
+  const [form, storedForm] = [emptyCompany(), emptyCompany()]
   form.company_name = '我写的'
-  takeOver(form, given, { company_name: '旧的', contact_phone: '13800000001' })
+  takeOver(form, storedForm, { company_name: '旧的', contact_phone: '13800000001' })
   form.contact_phone = ''
-  takeOver(form, given, { company_name: '旧的', contact_phone: '13800000001', credit_code: '9' })
+  takeOver(form, storedForm, { company_name: '旧的', contact_phone: '13800000001', credit_code: '9' })
   expect(form).toMatchObject({ company_name: '我写的', contact_phone: '', credit_code: '9' })
 })
 

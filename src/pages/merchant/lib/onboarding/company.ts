@@ -114,11 +114,11 @@ const NEEDED: (keyof CompanyForm)[][] = [
 export const missingIn = (form: CompanyForm, step: number) => NEEDED[step]?.find((field) => !form[field])
 
 /** Takes over what the server has, in fields that still hold what it had before: an entry of the member's stays. */
-export function takeOver<Form extends object>(form: Form, given: Form, answer: Partial<Form>): void {
-  for (const field of Object.keys(given) as (keyof Form)[]) {
+export function takeOver<Form extends object>(form: Form, storedForm: Form, answer: Partial<Form>): void {
+  for (const field of Object.keys(storedForm) as (keyof Form)[]) {
     const value = answer[field]
-    if (value === undefined || value === null || form[field] !== given[field]) continue
+    if (value === undefined || value === null || form[field] !== storedForm[field]) continue
     Object.assign(form, { [field]: value })
-    Object.assign(given, { [field]: value })
+    Object.assign(storedForm, { [field]: value })
   }
 }

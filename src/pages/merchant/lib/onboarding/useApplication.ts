@@ -24,10 +24,10 @@ export function useApplication() {
       readStanding(),
       readCompany(),
     ])
-    const known = bodyOf(requirements)
+    const knownNeeds = bodyOf(requirements)
     // The company's form leads to its papers: where nobody says whether they are there, the signature is open too.
-    const { has_company = !!company.company_name, has_papers = has_company } = known
-    return { ...known, ...standing, has_company, has_papers, is_merchant: hasShop(company, standing) }
+    const { has_company = !!company.company_name, has_papers = has_company } = knownNeeds
+    return { ...knownNeeds, ...standing, has_company, has_papers, is_merchant: hasShop(company, standing) }
   })
 
   /** Most open a shop where they are. Nobody is asked for their place here, and the page doesn't wait for it. */

@@ -24,8 +24,8 @@ type PictureField = 'id_card_front' | 'id_card_back'
 
 export function useCompanyForm() {
   const form = reactive<CompanyForm>(emptyCompany())
-  const given = emptyCompany()
-  const kept = useKeptForm()
+  const storedForm = emptyCompany()
+  const keptForm = useKeptForm()
   const step = ref(0)
   const errors = reactive<Record<string, TextKeys['merchantCompanyInfoPage']>>({})
   const { leave } = usePageTimers()
@@ -35,8 +35,8 @@ export function useCompanyForm() {
   const { state, open } = useRecord(async () => {
     const answer = await readCompany()
     if (await isOpenShop(answer)) return answer
-    takeOver(form, given, answer)
-    kept.keep('company', form, ...(Object.keys(given) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
+    takeOver(form, storedForm, answer)
+    keptForm.keep('company', form, ...(Object.keys(storedForm) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
     // What is being looked at does not change meanwhile.
     if (Number((await readStanding()).application_status ?? -1) === 0) await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
@@ -68,8 +68,8 @@ export function useCompanyForm() {
     if (passes(problemAt(step.value)) && step.value < 2) step.value += 1
     else showToast(t('merchantCompanyInfoPage.toastCompleteRequired'))
   }
-  const goTo = (wanted: number) => {
-    if (wanted < step.value) step.value = wanted
+  const goTo = (wantedStep: number) => {
+    if (wantedStep < step.value) step.value = wantedStep
   }
 
   function chooseType(index: number): void {
@@ -100,13 +100,13 @@ export function useCompanyForm() {
       const pictures = { id_card_front: form.id_card_front, id_card_back: form.id_card_back }
       for (const field of ['id_card_front', 'id_card_back'] as const)
         // What came from the server lies there already.
-        if (form[field] && form[field] !== given[field]) [pictures[field] = ''] = await upload([form[field]])
+        if (form[field] && form[field] !== storedForm[field]) [pictures[field] = ''] = await upload([form[field]])
       await merchantApi.applyMerchant(once({ ...form, ...pictures, ...keptRegion() }))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
     }
-    kept.forget()
+    keptForm.forget()
     showToast(t('merchantCompanyInfoPage.toastSubmitSuccess'), { done: true })
     await leave(() => openPage('/pages/merchant/qualification-upload'), 1500)
   })

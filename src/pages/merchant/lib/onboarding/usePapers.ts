@@ -32,8 +32,8 @@ export function usePapers() {
   let earlier: string[] | undefined
   const nobody = () => ({ contactName: '', contactPhone: '', contactEmail: '' })
   const contact = reactive(nobody())
-  const known = nobody()
-  const kept = useKeptForm()
+  const storedContact = nobody()
+  const keptForm = useKeptForm()
   /** What lies on the server already need not be sent there again. */
   const sent = new Set<string>()
   const { leave } = usePageTimers()
@@ -58,8 +58,8 @@ export function usePapers() {
     if (await isOpenShop(company)) return answer
     // Whom to ask was said with the company, a minute ago.
     const { contact_person, contact_phone, contact_email } = company
-    takeOver(contact, known, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })
-    kept.keep('papers', contact, 'contactName', 'contactPhone', 'contactEmail')
+    takeOver(contact, storedContact, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })
+    keptForm.keep('papers', contact, 'contactName', 'contactPhone', 'contactEmail')
     if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
     if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
     // Once: whoever takes one out again means it.
@@ -107,7 +107,7 @@ export function usePapers() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
     }
-    kept.forget()
+    keptForm.forget()
     showToast(say('submitSuccessToast'), { done: true })
     const { application_status } = await readStanding().catch((): Partial<MerchantApplication> => ({}))
     // Past the company form, to where the next step begins. Where the application counts from that form on, it is the signature that is left.

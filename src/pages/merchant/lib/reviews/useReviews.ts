@@ -22,8 +22,8 @@ export function useReviews() {
       const answer = merchantApiModule.getMerchantReviewStats()
       if (!merchantId.value) return bodyOf(await merchantOnly(answer))
       // The figures are always those of one's own shop: whoever reads about another one gets none.
-      const own: Partial<ReviewStats> = bodyOf(await orNothing(answer))
-      return String(own.brand_id ?? merchantId.value) === merchantId.value ? own : {}
+      const ownStats: Partial<ReviewStats> = bodyOf(await orNothing(answer))
+      return String(ownStats.brand_id ?? merchantId.value) === merchantId.value ? ownStats : {}
     },
     { failure: '加载评价统计失败:' },
   )
@@ -69,13 +69,13 @@ export function useReviews() {
 
   const answered = ref<MerchantReview>()
   const words = ref('')
-  const kept = useKeptForm()
-  watch(answered, (review) => review && kept.begin(`reply_${review.id}`, reactive({ words }), { words: '' }))
+  const keptForm = useKeptForm()
+  watch(answered, (review) => review && keptForm.begin(`reply_${review.id}`, reactive({ words }), { words: '' }))
   const { busy: isReplying, run: reply } = useAction(
     async () => {
       if (!words.value.trim()) return showToast(t('merchantReviewPage.replyRequiredToast'))
       await merchantApi.replyMerchantReview(answered.value!.id, words.value)
-      kept.forget()
+      keptForm.forget()
       answered.value = undefined
       showToast(t('merchantReviewPage.replySuccessToast'), { done: true })
       await refresh()

@@ -36,9 +36,9 @@ export function useApplication() {
     { failure: '加载申请详情失败:' },
   )
 
-  function open(asked?: string) {
-    if (asked) {
-      id = asked
+  function open(askedId?: string) {
+    if (askedId) {
+      id = askedId
       return void load()
     }
     showToast(t('common.openFromList'))

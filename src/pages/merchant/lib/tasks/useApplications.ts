@@ -65,9 +65,9 @@ export function useApplications() {
   )
 
   /** Before the answer nothing is known; what it lacks is 0. */
-  const known = computed<Partial<ReviewCounts>>(() =>
+  const knownCounts = computed<Partial<ReviewCounts>>(() =>
     counts.value ? { pending: 0, approved: 0, rejected: 0, today: 0, ...withoutNulls(counts.value) } : {},
   )
 
-  return { filter, counts: known, items, state, busy, loadMore, choose, decide }
+  return { filter, counts: knownCounts, items, state, busy, loadMore, choose, decide }
 }

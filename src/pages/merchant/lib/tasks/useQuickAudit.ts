@@ -25,8 +25,8 @@ export function useQuickAudit() {
     state,
     open: load,
   } = useRecord(
-    async (asked: AuditKind = kind.value) => {
-      const [stats, answer] = await Promise.all([merchantOnly(merchantApi.getAuditStats()), merchantApi.getAuditList({ type: asked })])
+    async (askedKind: AuditKind = kind.value) => {
+      const [stats, answer] = await Promise.all([merchantOnly(merchantApi.getAuditStats()), merchantApi.getAuditList({ type: askedKind })])
       const { pending, approved, rejected } = bodyOf(stats)
       counts.value = { pending: numberOf(pending), approved: numberOf(approved), rejected: numberOf(rejected) }
       const list = extractList<AuditItem>(answer)
@@ -52,9 +52,9 @@ export function useQuickAudit() {
   }
 
   const { busy, run } = useAction(
-    async (call: () => Promise<unknown>, told: TextKeys['merchantQuickAuditPage']) => {
+    async (call: () => Promise<unknown>, doneKey: TextKeys['merchantQuickAuditPage']) => {
       await orReread(call(), () => load(kind.value))
-      showToast(say(told), { done: true })
+      showToast(say(doneKey), { done: true })
       await load(kind.value)
       return true
     },

@@ -28,14 +28,14 @@ const nothing = (): MerchantTaskStatistics['type_distribution'] =>
 
 export function useTaskStatistics() {
   const period = ref<Period>('7d')
-  const { record, state, open } = useRecord<Statistics & { asked: Period }>(
+  const { record, state, open } = useRecord<Statistics & { askedPeriod: Period }>(
     async () => {
-      const asked = period.value
-      const answer = bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: asked })))
-      const known: Partial<Statistics> = record.value ?? {}
-      const { core_metrics = {}, type_distribution = nothing(), user_analysis = {} } = known
+      const askedPeriod = period.value
+      const answer = bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: askedPeriod })))
+      const knownFigures: Partial<Statistics> = record.value ?? {}
+      const { core_metrics = {}, type_distribution = nothing(), user_analysis = {} } = knownFigures
       // A part that the answer lacks stays as it is.
-      return { asked, top_tasks: [], core_metrics, type_distribution, user_analysis, ...withoutNulls(answer) }
+      return { askedPeriod, top_tasks: [], core_metrics, type_distribution, user_analysis, ...withoutNulls(answer) }
     },
     { failure: '加载任务统计失败:' },
   )
@@ -44,8 +44,8 @@ export function useTaskStatistics() {
     period.value = next
     await open()
     // It did not load: the figures are still those of the period before.
-    if (period.value !== next || !record.value || record.value.asked === next) return
-    period.value = record.value.asked
+    if (period.value !== next || !record.value || record.value.askedPeriod === next) return
+    period.value = record.value.askedPeriod
     showToast(t('common.loadFailed'))
   }
 

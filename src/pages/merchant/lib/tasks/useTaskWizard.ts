@@ -32,8 +32,8 @@ export function useTaskWizard() {
     start_date: '',
     end_date: '',
   })
-  const kept = useKeptForm()
-  kept.keep('new_task', form, ...(Object.keys(form) as (keyof typeof form)[]))
+  const keptForm = useKeptForm()
+  keptForm.keep('new_task', form, ...(Object.keys(form) as (keyof typeof form)[]))
   const step = ref(0)
   const hasAgreed = ref(false)
   const budget = computed(() => {
@@ -83,7 +83,7 @@ export function useTaskWizard() {
           ...(saves && { paused: true }),
         }),
       )
-      kept.forget()
+      keptForm.forget()
       showToast(t(`merchantTaskWizard.${saves ? 'saveSuccess' : 'publishSuccess'}`), { done: true })
       await timers.leave(goBack, 1500)
     },
