@@ -9,8 +9,8 @@ const GROUPS: RankGroup[] = ['eat', 'stroll', 'play', 'stay', 'learn', 'redeem',
 /** Groups without boards are left out, and so are boards of a group that we don't know. */
 export function groupsOf<Section extends Partial<RankBoardSection>>(sections: Section[]) {
   return GROUPS.map((key) => {
-    const own = sections.filter(({ group }) => (group || 'other') === key)
-    const n = own.filter(({ open }) => open).length
-    return { key, title: say(key), hint: n ? say('groupOpen', { n }) : say('groupPreparing'), sections: own }
+    const groupSections = sections.filter(({ group }) => (group || 'other') === key)
+    const n = groupSections.filter(({ open }) => open).length
+    return { key, title: say(key), hint: n ? say('groupOpen', { n }) : say('groupPreparing'), sections: groupSections }
   }).filter((group) => group.sections.length)
 }

@@ -72,9 +72,9 @@ it('says of a place only what is known', () => {
 
 it('reads a board page by page, and shows the newest choice', async () => {
   const total = 45
-  const asked: RankEntriesQuery[] = []
+  const askedQueries: RankEntriesQuery[] = []
   const get = vi.spyOn(rankApi, 'getRankEntries').mockImplementation(async (query) => {
-    asked.push(query)
+    askedQueries.push(query)
     const first = (query.page! - 1) * 20
     const list = Array.from({ length: Math.min(20, total - first) }, (_, index) => ({ subject: { type: 'sight', id: first + index + 1 } }))
     return { board: { name: query.board }, total, list } as unknown as RankEntriesPage
@@ -85,7 +85,7 @@ it('reads a board page by page, and shows the newest choice', async () => {
     expect(items.value).toHaveLength(shown)
     await callHook(page, 'reachBottom')
   }
-  expect([asked.length, state.value]).toEqual([3, 'end'])
+  expect([askedQueries.length, state.value]).toEqual([3, 'end'])
 
   let answer: (page: RankEntriesPage) => void = () => {}
   get.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
@@ -94,6 +94,6 @@ it('reads a board page by page, and shows the newest choice', async () => {
   await flushPromises()
   answer({ board: { name: 'late' }, list: [] } as unknown as RankEntriesPage)
   await flushPromises()
-  expect(asked.at(-1)).toEqual({ board: 'must_street', scope: '杭州', view: 'comprehensive', price: 'p1', page: 1, limit: 20 })
+  expect(askedQueries.at(-1)).toEqual({ board: 'must_street', scope: '杭州', view: 'comprehensive', price: 'p1', page: 1, limit: 20 })
   expect([model.board.value.board?.name, model.twins.value.map(({ id }) => id)]).toEqual(['must_street', ['must_street', 'must_play']])
 })

@@ -45,8 +45,8 @@ export function useBoard() {
 
   const list = useListPage<Partial<RankEntry>>(
     (page) => {
-      const { price, ...asked } = wish.value
-      return rankApi.getRankEntries({ ...asked, page, limit: PAGE_SIZE, ...PRICES[price] })
+      const { price, ...askedBoard } = wish.value
+      return rankApi.getRankEntries({ ...askedBoard, page, limit: PAGE_SIZE, ...PRICES[price] })
     },
     {
       open: ({ board: code = '', scope = '' }) => {
@@ -71,8 +71,8 @@ export function useBoard() {
 
   const twins = computed(() => {
     const code = wish.value.board
-    const own = hasOwn(TWINS, code) ? TWINS[code] : undefined
-    return own ? [code, own.twin].map((id) => ({ id, name: say(TWINS[id]!.label) })) : []
+    const ownTwin = hasOwn(TWINS, code) ? TWINS[code] : undefined
+    return ownTwin ? [code, ownTwin.twin].map((id) => ({ id, name: say(TWINS[id]!.label) })) : []
   })
   const prices = computed(() => (wish.value.board === WITH_PRICES ? keysOf(PRICES).map((id) => ({ id, name: say(id) })) : []))
   /** Another board is seen as a whole first; city and price stay. */

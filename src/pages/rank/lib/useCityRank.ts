@@ -38,7 +38,7 @@ export function useCityRank() {
   })
 
   const choose = (name: string) => open(name ? { city: name } : {})
-  const start = (given = '') => choose(given || String(readStorageSafe<unknown>(CITY_KEY, '')))
+  const start = (givenCity = '') => choose(givenCity || String(readStorageSafe<unknown>(CITY_KEY, '')))
 
   async function locate(): Promise<void> {
     if (isLocating.value) return
