@@ -3,7 +3,7 @@ import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { usePrivateDomainStore } from './privateDomain'
 
-const asked = () => platform.requests.map(({ method, path, data }) => [`${method} ${path}`, data])
+const sentRequests = () => platform.requests.map(({ method, path, data }) => [`${method} ${path}`, data])
 const CUSTOMERS = [
   { id: 1, name: '许老师', tags: [{ id: 7, name: '熟客' }, '旧标签'] },
   { id: 2, name: '沈先生' },
@@ -24,7 +24,7 @@ it('keeps the page that was asked for, and forgets it when an answer names none'
 
   platform.api({ 'GET /private-domain/customers': { list: [] } })
   await store.searchCustomers('许', { tag_id: 7 })
-  expect(asked().at(-1)).toEqual(['GET /private-domain/customers', { page: 3, per_page: 10, keyword: '许', tag_id: 7 }])
+  expect(sentRequests().at(-1)).toEqual(['GET /private-domain/customers', { page: 3, per_page: 10, keyword: '许', tag_id: 7 }])
   expect([store.loading, store.pagination]).toEqual([false, { currentPage: 1, pageSize: 20, total: 0, totalPages: 0 }])
 })
 
@@ -66,7 +66,7 @@ it('takes a connection that is set up for one, and a failure for none', async ()
   await store.checkWechatWorkStatus()
   expect(store.wechatWorkConnected).toBe(false)
   platform.api({ 'GET /private-domain/statistics/daily': { data: [{ day: 1 }] } })
-  expect([await store.getDailyStats(), asked().at(-1)![1]]).toEqual([[{ day: 1 }], { days: 7 }])
+  expect([await store.getDailyStats(), sentRequests().at(-1)![1]]).toEqual([[{ day: 1 }], { days: 7 }])
 })
 
 it('leaves nothing to the next merchant, not even what was on its way', async () => {

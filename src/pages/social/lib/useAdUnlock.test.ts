@@ -86,13 +86,13 @@ it.each([
 it('sends a lost report again instead of showing another video, unless it was refused', async () => {
   installVideo(true)
   const { model } = await openModel(() => useAdUnlock())
-  const asked = () => platform.requests.filter(({ path }) => path.includes('/unlock')).length
+  const requestCount = () => platform.requests.filter(({ path }) => path.includes('/unlock')).length
   answers(locked, fail(500, '', 502))
   expect((await model.start(7)).ok).toBe(false)
   answers(locked, fail(TASK_REFUSED.notMet, '这段视频不算数了'))
-  expect([(await model.start(7)).ok, asked()]).toEqual([false, 1])
+  expect([(await model.start(7)).ok, requestCount()]).toEqual([false, 1])
   answers(locked, { episode_unlocked: true })
-  expect([(await model.start(7)).ok, asked()]).toEqual([true, 2])
+  expect([(await model.start(7)).ok, requestCount()]).toEqual([true, 2])
 })
 
 it('has nothing to claim for a countdown that never ran', async () => {

@@ -87,12 +87,12 @@ export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
   /** Why the video was not watched to its end; nothing when it was. */
   async function watch(config: AdConfig): Promise<string | undefined> {
     if (!canShowVideos()) return say('noVideosHere')
-    const left = say(`notCompleted.${part}`)
+    const leavingText = say(`notCompleted.${part}`)
     try {
-      return (await showRewardedVideoAd(config)).completed ? undefined : left
+      return (await showRewardedVideoAd(config)).completed ? undefined : leavingText
     } catch (error) {
       const isLeft = error instanceof RewardedAdError && error.code === 'AD_NOT_COMPLETED'
-      return isLeft ? left : reasonOr(error, say('loadFailed'))
+      return isLeft ? leavingText : reasonOr(error, say('loadFailed'))
     }
   }
 

@@ -45,8 +45,8 @@ export function mergeMessages(shown: PrivateChatMessage[], newer: PrivateChatMes
   const all = new Map(shown.map((message) => [message.id, message]))
   let isChanged = false
   for (const message of newer) {
-    const known = all.get(message.id)
-    if (known && looksOf(known) === looksOf(message)) continue
+    const knownMessage = all.get(message.id)
+    if (knownMessage && looksOf(knownMessage) === looksOf(message)) continue
     all.set(message.id, message)
     isChanged = true
   }

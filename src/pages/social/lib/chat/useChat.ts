@@ -30,7 +30,7 @@ export function useChat(toNewest: () => void) {
 
   const { contact, permissions, state, load: loadContact, remedy } = useContact(() => target.value)
   const history = useHistory((page) => privateChatApi.getPrivateHistory({ ...target.value, page, limit: PAGE_SIZE }))
-  const { messages: known } = history
+  const { messages: knownMessages } = history
 
   const user = useUserStore()
   const me = computed(() => {
@@ -44,11 +44,11 @@ export function useChat(toNewest: () => void) {
   const sending = useSending({
     target: () => target.value,
     conversation: () => [getStoredUserInfo()?.id ?? 0, target.value.to_user_id ?? 0, target.value.merchant_id ?? 0].join('/'),
-    arrived: () => new Set(known.value.map(({ key }) => key).filter(Boolean)),
+    arrived: () => new Set(knownMessages.value.map(({ key }) => key).filter(Boolean)),
     sent: history.add,
     reread: history.refresh,
   })
-  const messages = computed(() => [...known.value, ...sending.waiting.value])
+  const messages = computed(() => [...knownMessages.value, ...sending.waiting.value])
 
   /** What may have changed with a message: between members the first one closes the door until it is answered. */
   const reloadContact = () => (isBrandChat.value ? undefined : void loadContact())

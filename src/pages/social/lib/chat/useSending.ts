@@ -88,8 +88,8 @@ export function useSending({ target, conversation, arrived, sent, reread }: Send
     },
     /** Forgets those that have arrived after all. */
     settle: () => {
-      const left = unsent.value.filter(({ key, id }) => id === underWay.value || !arrived().has(key))
-      if (left.length < unsent.value.length) keep(left)
+      const unsentLeft = unsent.value.filter(({ key, id }) => id === underWay.value || !arrived().has(key))
+      if (unsentLeft.length < unsent.value.length) keep(unsentLeft)
     },
     retry: (id: number) => {
       const message = unsent.value.find((one) => one.id === id)

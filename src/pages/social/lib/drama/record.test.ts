@@ -17,8 +17,8 @@ it('reads a drama by whatever name a thing has, and invents nothing', () => {
     ground: 'linear-gradient(135deg, #FB9DD7, #B655FC)',
     tag: '',
   })
-  const known = dramaView({ id: 1, category: 'urban', category_name: '都市', total_episodes: 48, cover_image: 'https://a.cn/b.png' })
-  expect(known).toMatchObject({ category: '都市', categoryKey: 'urban', episodes: '全 48 集', plays: '', cover: 'https://a.cn/b.png' })
+  const drama = dramaView({ id: 1, category: 'urban', category_name: '都市', total_episodes: 48, cover_image: 'https://a.cn/b.png' })
+  expect(drama).toMatchObject({ category: '都市', categoryKey: 'urban', episodes: '全 48 集', plays: '', cover: 'https://a.cn/b.png' })
 })
 
 it.each([

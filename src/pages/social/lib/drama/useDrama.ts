@@ -27,8 +27,8 @@ export function useDrama() {
   const opened = shallowRef(new Set<number>())
   const currentNo = ref(1)
   const { record, state, open, reload } = useRecord(
-    async (wanted: string) => {
-      const answer = await orMissing(adDramaApi.getDramaDetail(wanted), REFUSED.notThere)
+    async (wantedId: string) => {
+      const answer = await orMissing(adDramaApi.getDramaDetail(wantedId), REFUSED.notThere)
       return answer && (bodyOf(answer) as Detail)
     },
     { failure: '加载短剧详情失败:' },
@@ -70,12 +70,12 @@ export function useDrama() {
     currentNo.value = (episode?.isOpen ? episode : episodes.value.find(({ isOpen }) => isOpen))?.no ?? currentNo.value
   }
 
-  async function load(wanted: string): Promise<void> {
-    id.value = wanted
-    const known = readStorageSafe<unknown>(watchedKey(wanted), [])
-    watched.value = new Set(Array.isArray(known) ? known.filter(Number.isInteger) : [])
+  async function load(wantedId: string): Promise<void> {
+    id.value = wantedId
+    const storedEpisodes = readStorageSafe<unknown>(watchedKey(wantedId), [])
+    watched.value = new Set(Array.isArray(storedEpisodes) ? storedEpisodes.filter(Number.isInteger) : [])
     opened.value = new Set()
-    await open(wanted)
+    await open(wantedId)
     findPlace()
   }
 

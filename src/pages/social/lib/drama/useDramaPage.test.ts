@@ -39,8 +39,8 @@ it.each([
   ['nothing', undefined, 2],
   ['an episode that is closed', 5, 1],
   ['an episode that the drama has not', 9, 2],
-])('begins where the member left off, with %s kept on the phone', async (_, kept, no) => {
-  if (kept) platform.storage.set('drama_progress_7', kept)
+])('begins where the member left off, with %s kept on the phone', async (_, keptEpisode, no) => {
+  if (keptEpisode) platform.storage.set('drama_progress_7', keptEpisode)
   const { model } = await openDrama()
   expect(model.current.value?.no).toBe(no)
   expect(model.player.isOpen).toBe(false)
@@ -98,8 +98,8 @@ it('does not ask a visitor any more for what is theirs once they have logged in'
   const { page, model } = await openDrama()
   model.choose(model.episodes.value[2]!)
   saveSession('a.b.c', { id: 1 })
-  const own = episodes.map((episode) => ({ ...episode, is_unlocked: episode.episode_no <= 3 }))
-  platform.api({ 'GET /ad/dramas/7': { drama: { id: 7 }, episodes: own } })
+  const ownEpisodes = episodes.map((episode) => ({ ...episode, is_unlocked: episode.episode_no <= 3 }))
+  platform.api({ 'GET /ad/dramas/7': { drama: { id: 7 }, episodes: ownEpisodes } })
   await callHook(page, 'show')
   await vi.waitFor(() => expect(model.player.source).toBe('https://a.cn/3.mp4'))
   expect(model.closed.value).toBeUndefined()

@@ -34,11 +34,11 @@ export function useDramaPage() {
   onSessionChanged(async () => {
     if (!about.id.value) return
     await about.retry()
-    const asked = about.episodes.value.find(({ id }) => id === closed.value?.id)
-    if (!asked || !getAccessToken()) return
-    if (!asked.isOpen) return loadEggs()
+    const askedEpisode = about.episodes.value.find(({ id }) => id === closed.value?.id)
+    if (!askedEpisode || !getAccessToken()) return
+    if (!askedEpisode.isOpen) return loadEggs()
     closed.value = undefined
-    watch(asked)
+    watch(askedEpisode)
   })
 
   function open(id?: string) {

@@ -40,9 +40,9 @@ beforeEach(() => {
 it('opens the last id that is given, and asks for none without one', async () => {
   const { hub } = await openHub({ qr_code_id: '5', id: '7' })
   expect(hub.value!.modules.map(({ id }) => id)).toEqual([3, 1, 2, 4])
-  const asked = sent('GET').length
+  const requestCount = sent('GET').length
   expect((await openHub({ qr_code_id: '7', id: 'abc' })).state.value).toBe('missing')
-  expect(sent('GET')).toHaveLength(asked)
+  expect(sent('GET')).toHaveLength(requestCount)
 })
 
 it('reads a record that leaves things out, and names what the tapped card brings', async () => {

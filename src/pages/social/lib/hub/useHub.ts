@@ -108,8 +108,8 @@ export function useHub() {
 
   const isOver = ({ verify_code, verify_until }: HubRecord) => !verify_code || (parseServerTime(verify_until) ?? Infinity) <= serverNow()
   /** The one whose code is held out; before that the first. */
-  const asked = shallowRef<HubModule>()
-  const reward = computed(() => asked.value ?? record.value?.modules.find(isReward))
+  const askedModule = shallowRef<HubModule>()
+  const reward = computed(() => askedModule.value ?? record.value?.modules.find(isReward))
   /** What the shop hands over. */
   const benefit = computed(() => reward.value?.benefit || reward.value?.label || '')
   const isCodeOpen = ref(false)
@@ -126,7 +126,7 @@ export function useHub() {
   async function showCode(module: HubModule) {
     if (doing.value) return
     doing.value = module.id
-    asked.value = module
+    askedModule.value = module
     if (isOver(record.value!)) await issue()
     doing.value = 0
     isCodeOpen.value = !isOver(record.value!)

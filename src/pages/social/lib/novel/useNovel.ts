@@ -8,16 +8,16 @@ import { chapterView, novelView } from './record'
 
 export function useNovel({ failure = '[novel/detail] 加载失败' } = {}) {
   /** By which it was asked for: the answer need not repeat it. */
-  const asked = ref('')
+  const askedId = ref('')
   const { record, state, open, reload } = useRecord(
     async (id: string) => {
-      asked.value = id
+      askedId.value = id
       const answer = await orMissing(adDramaApi.getNovelDetail(id))
       return answer && (bodyOf(answer) as Foreign<NovelDetail>)
     },
     { failure },
   )
-  const novel = computed(() => record.value && { ...novelView(record.value.novel ?? {}), id: Number(asked.value) })
+  const novel = computed(() => record.value && { ...novelView(record.value.novel ?? {}), id: Number(askedId.value) })
   const chapters = computed(() => rowsOf(record.value?.chapters).map(chapterView))
   /** The number of the last one that is open: where reading goes on. */
   const lastOpen = computed(() => chapters.value.filter(({ isOpen }) => isOpen).at(-1)?.no ?? 0)

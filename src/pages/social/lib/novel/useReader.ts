@@ -19,7 +19,7 @@ export function useReader() {
   const book = useNovel({ failure: '[novel/reader] 目录同步失败' })
   const video = useAdUnlock({ part: 'chapter' })
   /** The chapter that is asked for; the one that is shown stays until it has come. */
-  let wanted = 0
+  let wantedChapter = 0
   const askedNo = ref(1)
   const {
     record: chapter,
@@ -27,7 +27,7 @@ export function useReader() {
     open: read,
   } = useRecord(
     async () => {
-      const id = wanted
+      const id = wantedChapter
       const answer = await orMissing(adDramaApi.getEpisodeDetail(id), REFUSED.notThere)
       return answer && openedChapter(id, bodyOf(answer).episode)
     },
@@ -46,9 +46,9 @@ export function useReader() {
 
   async function show(id: number): Promise<void> {
     const before = chapter.value
-    wanted = id
+    wantedChapter = id
     await read()
-    if (chapter.value === before) wanted = before?.id ?? id
+    if (chapter.value === before) wantedChapter = before?.id ?? id
     else uni.pageScrollTo({ scrollTop: 0, duration: 0, fail: () => {} })
   }
 

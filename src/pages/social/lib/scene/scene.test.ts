@@ -79,9 +79,9 @@ it('sends what was scanned, and finds a campaign only where the server names one
     platform.api({ [SCAN]: answer })
     expect((await scan('5')).result.value).toMatchObject({ code: -1, message: expect.stringMatching(message) })
   }
-  const asked = sent().length
+  const requestCount = sent().length
   for (const text of ['https://a.cn/s', '一句话']) expect((await scan(text)).result.value.code).toBe(-1)
-  expect(sent()).toHaveLength(asked)
+  expect(sent()).toHaveLength(requestCount)
 })
 
 it('takes a number that was typed, and leaves a visitor the choice to log in first', async () => {
