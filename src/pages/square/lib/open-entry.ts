@@ -14,8 +14,8 @@ async function brandPageOf(id: number | string): Promise<string> {
   try {
     const { brand } = bodyOf(await communityApi.getBrandHome(id))
     if (Number(brand?.homepage_id) > 0) return pageUrl(BRAND, { homepage_id: Number(brand?.homepage_id) })
-    const own = Number(brand?.merchant_id || brand?.id)
-    if (own > 0) return pageUrl(BRAND, { id: own })
+    const ownId = Number(brand?.merchant_id || brand?.id)
+    if (ownId > 0) return pageUrl(BRAND, { id: ownId })
   } catch {
     // Its page on the web may still know it.
   }

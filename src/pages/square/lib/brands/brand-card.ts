@@ -35,8 +35,8 @@ function spareColour(brand?: string | null): [from: string, to: string] {
 export function logoColour(entry: SquareBrandEntry): string {
   const kind =
     entry.source_type === 'citywalk_food_brand' ? '餐饮' : String(entry.category || entry.industry || entry.business_category || '')
-  const known = Object.keys(COLOURS).find((name) => name === kind) ?? Object.keys(COLOURS).find((name) => kind.includes(name))
-  const [from, to] = known ? COLOURS[known]! : spareColour(entry.name)
+  const knownKind = Object.keys(COLOURS).find((name) => name === kind) ?? Object.keys(COLOURS).find((name) => kind.includes(name))
+  const [from, to] = knownKind ? COLOURS[knownKind]! : spareColour(entry.name)
   return `linear-gradient(135deg, ${from}, ${to})`
 }
 
@@ -47,10 +47,10 @@ export function taglineOf({ industry, business_category, intro, category }: Squa
     .map((word) => word?.trim())
     .filter(Boolean)
     .join(' · ')
-  const own = textOf(category)
+  const ownKind = textOf(category)
   const about = intro?.trim() ?? ''
   if (line && about) return t('squareBrandsPage.tagline', { kind: line, intro: about })
-  return line || about || (own === ALL_BRANDS ? '' : own)
+  return line || about || (ownKind === ALL_BRANDS ? '' : ownKind)
 }
 
 export function countsOf({ task_count, benefit_count, store_count }: SquareBrandEntry): string {

@@ -36,16 +36,16 @@ it('reads what was found, each kind by its own names', () => {
 })
 
 it('asks for two characters and leaves the page as it was', async () => {
-  const asked = answers('search', Promise.resolve({}))
+  const searchSpy = answers('search', Promise.resolve({}))
   const page = open()
   page.type(' 茶 ')
   await page.runSearch()
-  expect([asked.mock.calls.length, page.searched.value, platform.calls('showToast').length]).toEqual([0, false, 1])
+  expect([searchSpy.mock.calls.length, page.searched.value, platform.calls('showToast').length]).toEqual([0, false, 1])
   page.type('')
   page.searchFor('茶')
   expect(page.keyword.value).toBe('')
   page.hear('桂 花 ')
-  expect(asked).toHaveBeenCalledWith({ q: '桂花', type: 'all', page: 1, per_page: 20 })
+  expect(searchSpy).toHaveBeenCalledWith({ q: '桂花', type: 'all', page: 1, per_page: 20 })
 })
 
 it('shows the newest search only, and a failed one as failed', async () => {

@@ -110,8 +110,8 @@ const MOST_OTHERS = 5
 export function otherStoresOf(stores: Partial<StoreRecord>[], { id, brand_name }: Partial<StoreRecord>): Partial<StoreRecord>[] {
   const others = stores.filter((store) => Number(store.id) !== Number(id))
   const brand = textOf(brand_name)
-  const own = brand ? others.filter((store) => textOf(store.brand_name) === brand) : []
-  return (own.length ? own : others).slice(0, MOST_OTHERS)
+  const ownStores = brand ? others.filter((store) => textOf(store.brand_name) === brand) : []
+  return (ownStores.length ? ownStores : others).slice(0, MOST_OTHERS)
 }
 
 export function pictureOf(store: Foreign<StoreRecord>): string {

@@ -91,17 +91,17 @@ it('shares the list of stores with the first picture and the names of two owners
 
 it('asks for the stores around the member, and offers to look for them when their place is unknown', async () => {
   const allow = (locationAuthorized: string) => Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized }) })
-  const asked = () => platform.requests.filter(({ path }) => path === '/geo/square/stores').at(-1)?.data
+  const lastQuery = () => platform.requests.filter(({ path }) => path === '/geo/square/stores').at(-1)?.data
   platform.api({ 'GET /citywalk/cities': { list: [] }, 'GET /citywalk/locate-city': {}, 'GET /geo/square/stores': { list: [{ id: 1 }] } })
   allow('denied')
   const { model } = await openModel(useStores)
   await vi.waitFor(() => expect(model.items.value).toHaveLength(1))
-  expect([model.isPlaceKnown.value, asked()]).toEqual([false, expect.not.objectContaining({ latitude: expect.anything() })])
+  expect([model.isPlaceKnown.value, lastQuery()]).toEqual([false, expect.not.objectContaining({ latitude: expect.anything() })])
 
   allow('authorized')
   platform.answers('getLocation', { latitude: 30.3, longitude: 120.1 })
   await model.askForPlace()
-  expect([model.isPlaceKnown.value, asked()]).toEqual([true, expect.objectContaining({ latitude: expect.closeTo(30.3, 1), page: 1 })])
+  expect([model.isPlaceKnown.value, lastQuery()]).toEqual([true, expect.objectContaining({ latitude: expect.closeTo(30.3, 1), page: 1 })])
 })
 
 it.each([

@@ -50,12 +50,12 @@ export function useStoreDetail() {
 
   /** Answers whether there is a store to show. */
   function open(query: Record<string, string | undefined>): boolean {
-    const asked = readStoreQuery(query)
-    storeId.value = asked.storeId
-    tableNo.value = asked.tableNo
-    if (!asked.storeId) return false
-    void load(asked.storeId)
-    void startScanTicketFlow(asked.scanType, asked.storeId)
+    const askedStore = readStoreQuery(query)
+    storeId.value = askedStore.storeId
+    tableNo.value = askedStore.tableNo
+    if (!askedStore.storeId) return false
+    void load(askedStore.storeId)
+    void startScanTicketFlow(askedStore.scanType, askedStore.storeId)
     return true
   }
   onSessionChanged(claimScanTicket)
