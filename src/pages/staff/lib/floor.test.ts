@@ -41,12 +41,12 @@ it('seats the party that was tapped last, whichever tables come first', async ()
     () => 2,
     seat,
   )
-  const asked = [ask({ id: 1 }), ask({ id: 2 })]
+  const requests = [ask({ id: 1 }), ask({ id: 2 })]
   answers[0]!({ list: [] })
   await flushPromises()
   expect(isChoosing.value).toBe(false)
   answers[1]!({ list: [] })
-  await Promise.all(asked)
+  await Promise.all(requests)
   choose('0')
   expect(seat).toHaveBeenCalledWith({ id: 2 }, 0)
 })

@@ -17,7 +17,7 @@ it('keeps the key of a gift whose answer got lost, and takes a new one for any o
   const options = { balance: 500, single_limit: 0, daily_limit: 500, today_transferred: 0, remaining_daily: 500 }
   vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(options)
   const send = vi.spyOn(staffOfficeApi, 'sendCoinGift').mockRejectedValue(new Error('lost'))
-  const { form, load, give, given, problem } = useCoinGift()
+  const { form, load, give, lastGift, problem } = useCoinGift()
   Object.assign(form, { recipient: '10086', amount: '20' })
   await give()
   expect(send).not.toHaveBeenCalled()
@@ -29,7 +29,7 @@ it('keeps the key of a gift whose answer got lost, and takes a new one for any o
   await give()
   send.mockResolvedValue({ to_user_name: '阿栗', amount: 20, balance_after: 480 })
   await give()
-  expect([given.value?.to_user_name, form.recipient, form.amount]).toEqual(['阿栗', '10087', ''])
+  expect([lastGift.value?.to_user_name, form.recipient, form.amount]).toEqual(['阿栗', '10087', ''])
   form.amount = '20'
   await give()
   const [first, again, other, arrived, next] = send.mock.calls.map(([gift]) => gift.request_id)
@@ -39,15 +39,15 @@ it('keeps the key of a gift whose answer got lost, and takes a new one for any o
 
 it('reads what may be given in any form, and takes a gift without an answer as given', async () => {
   vi.spyOn(auth, 'getAccessToken').mockReturnValue('token')
-  const told = { balance: '1,500.00', single_limit: null, remaining_daily: '500' } as never
-  vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(told)
+  const toldOptions = { balance: '1,500.00', single_limit: null, remaining_daily: '500' } as never
+  vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(toldOptions)
   vi.spyOn(staffOfficeApi, 'sendCoinGift').mockResolvedValue(null as never)
-  const { form, load, give, given, options } = useCoinGift()
+  const { form, load, give, lastGift, options } = useCoinGift()
   await load()
   expect([options.balance, options.single_limit, options.remaining_daily]).toEqual([1500, 0, 500])
   Object.assign(form, { recipient: '10086', amount: '20' })
   await give()
-  expect(given.value).toEqual({ amount: 20 })
+  expect(lastGift.value).toEqual({ amount: 20 })
 })
 
 it('sends what was touched, an emptied field too, and turns nothing back for a second tap', async () => {

@@ -2,9 +2,9 @@
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 
-export async function orBarred<T extends object>(asked: Promise<T | null>): Promise<(Partial<T> & { is_open: true }) | undefined> {
+export async function orBarred<T extends object>(request: Promise<T | null>): Promise<(Partial<T> & { is_open: true }) | undefined> {
   const answer = await orMissing(
-    asked.then((found) => found ?? {}),
+    request.then((found) => found ?? {}),
     REFUSED.notAllowed,
   )
   return answer && { ...bodyOf(answer as T), is_open: true }

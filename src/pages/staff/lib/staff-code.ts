@@ -5,8 +5,8 @@ export interface StaffCode {
 }
 
 /** What was encoded once or twice; what can't be decoded stays as it is. */
-function decoded(given: string): string {
-  let text = given
+function decoded(givenText: string): string {
+  let text = givenText
   for (let round = 0; round < 2 && text.includes('%'); round++) {
     try {
       const next = decodeURIComponent(text)

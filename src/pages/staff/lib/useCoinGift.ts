@@ -52,7 +52,7 @@ export function useCoinGift() {
   const problem = ref('')
   /** Whoever works elsewhere, or has another job there, gives none. */
   const isBarred = ref(false)
-  const given = shallowRef<Partial<Awaited<ReturnType<typeof staffOfficeApi.sendCoinGift>>>>()
+  const lastGift = shallowRef<Partial<Awaited<ReturnType<typeof staffOfficeApi.sendCoinGift>>>>()
 
   const open = (id: unknown) => {
     merchantId = numberOf(id)
@@ -121,10 +121,10 @@ export function useCoinGift() {
       return
     submitting.value = true
     problem.value = ''
-    given.value = undefined
+    lastGift.value = undefined
     try {
       const gift = once({ ...to, merchant_id: merchantId, amount, remark: form.remark.trim() })
-      given.value = { amount, ...withoutNulls(bodyOf(await staffOfficeApi.sendCoinGift(gift))) }
+      lastGift.value = { amount, ...withoutNulls(bodyOf(await staffOfficeApi.sendCoinGift(gift))) }
       ;[wish, key] = ['', newKey()]
       Object.assign(form, { amount: '', remark: '' })
       await load()
@@ -135,5 +135,5 @@ export function useCoinGift() {
     }
   })
 
-  return { open, isLoggedIn, isBarred, isKnown, options, form, guest, scanning, scan, problem, given, loading, submitting, load, give }
+  return { open, isLoggedIn, isBarred, isKnown, options, form, guest, scanning, scan, problem, lastGift, loading, submitting, load, give }
 }

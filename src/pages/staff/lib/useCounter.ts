@@ -40,7 +40,7 @@ export function useCounter() {
   const needsLogin = ref(false)
   const resolving = ref(false)
   const amount = ref('')
-  let asked = 0
+  let askCount = 0
   let [onceVerified, onceToppedUp] = [verifyKeys(), topUpKeys()]
 
   const isKnown = computed(() => found.value !== NOTHING && found.value.type !== 'unknown')
@@ -51,7 +51,7 @@ export function useCounter() {
 
   async function resolve(next = code.value, isSame = false): Promise<void> {
     code.value = asPrinted(next)
-    const current = ++asked
+    const current = ++askCount
     problem.value = ''
     needsLogin.value = false
     if (!isSame) {
@@ -62,11 +62,11 @@ export function useCounter() {
     if (!code.value) return
     try {
       const answer = bodyOf(await staffApi.resolveStaffScan({ code: code.value, brand_id: brandId.value }, false))
-      if (current !== asked) return
+      if (current !== askCount) return
       found.value = answer
       if (answer.type === 'unknown') problem.value = answer.message || say('errorUnknown')
     } catch (error) {
-      if (current !== asked) return
+      if (current !== askCount) return
       found.value = NOTHING
       needsLogin.value = !getAccessToken()
       problem.value = needsLogin.value ? t('common.loginFirst') : reasonOr(error, say('errorResolveFailed'))
@@ -100,9 +100,9 @@ export function useCounter() {
       const message = answer.message || say('successTitle')
       const note = action === CONSUME ? say('detailPoints', { message, points: numberOf(answer.points) }) : message
       // What was used up can't be acted on again while the page goes.
-      const current = asked
+      const current = askCount
       if (await noticeDialog({ title: say('successTitle'), note, ok: say('done') })) goBack()
-      else if (current === asked) void resolve('')
+      else if (current === askCount) void resolve('')
     },
     { failure: '核销失败:' },
   )
@@ -125,9 +125,9 @@ export function useCounter() {
   const { busy: loadingPackages, run: openTopUp } = useAction(
     async () => {
       if (!canTopUp(found.value)) return
-      const current = asked
+      const current = askCount
       const list = bodyOf(await staffCodesApi.getPackages({ brand_id: brandOf() })).packages ?? []
-      if (current !== asked) return
+      if (current !== askCount) return
       if (list.length) packages.value = list
       else showToast([say('topupNoPkg'), t('common.backOffice')].join('\n'))
     },

@@ -65,7 +65,7 @@ export function useDiningOrders() {
   )
 
   const { isActing, hasJustMoved, step: stepOn } = useRowSteps(desk.reload)
-  const change = ({ id }: StaffDiningOrder, wish: object, told: TextKey) =>
+  const change = ({ id }: StaffDiningOrder, wish: object, doneKey: TextKey) =>
     stepOn(
       id,
       async (once) => {
@@ -73,7 +73,7 @@ export function useDiningOrders() {
         const { order } = bodyOf<{ order?: StaffDiningOrder }>(answer)
         if (order) desk.items.value = desk.items.value.map((row) => (Number(row.id) === Number(id) ? order : row))
       },
-      told,
+      doneKey,
     )
   const step = (order: StaffDiningOrder, action: DiningStep) =>
     hasJustMoved() ? undefined : change(order, { action, payment_method: 'cash' }, 'staffDiningPage.done')

@@ -86,7 +86,7 @@ export function useReception() {
     step.value = 'Recording'
     try {
       const { key, staffId } = code.value!
-      const told = await staffCodesApi.recordReception({
+      const rawAnswer = await staffCodesApi.recordReception({
         request_id: requestId,
         device: deviceText(),
         source: 'mp',
@@ -95,9 +95,9 @@ export function useReception() {
       })
       isDone.value = true
       step.value = 'Done'
-      const answer: StaffReceptionAnswer = isPlainObject(told) ? told : {}
+      const answer: StaffReceptionAnswer = isPlainObject(rawAnswer) ? rawAnswer : {}
       // A field that is missing says nothing; an empty one says no.
-      if (!told || ('lbs_ok' in answer && Number(answer.lbs_ok ?? 0) === 0)) showToast(say('toastOutOfStore'), { duration: TOLD_MS })
+      if (!rawAnswer || ('lbs_ok' in answer && Number(answer.lbs_ok ?? 0) === 0)) showToast(say('toastOutOfStore'), { duration: TOLD_MS })
       await leave(() => goOn(answer), notice.value ? NOTE_MS : 0)
     } catch (error) {
       logger.warn('到店接待未记录:', error)

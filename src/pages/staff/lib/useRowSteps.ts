@@ -22,7 +22,7 @@ export function useRowSteps(reload: () => Promise<unknown>) {
   const hasJustMoved = () => Date.now() - movedAt < SECOND_TAP_MS
 
   /** Tells whether it was done. */
-  async function step(id: number, send: (once: Once) => Promise<unknown>, told: TextKey = 'staffFloor.done'): Promise<boolean> {
+  async function step(id: number, send: (once: Once) => Promise<unknown>, doneKey: TextKey = 'staffFloor.done'): Promise<boolean> {
     if (isActing(id)) return false
     acting.value = [...acting.value, id]
     try {
@@ -30,7 +30,7 @@ export function useRowSteps(reload: () => Promise<unknown>) {
       await send(keys.get(id)!)
       keys.delete(id)
       movedAt = Date.now()
-      showToast(t(told), { done: true })
+      showToast(t(doneKey), { done: true })
       await reload()
       movedAt = Date.now()
       return true

@@ -28,7 +28,7 @@ export const ACTIONS: [code: string, word: TextKeys['staffIndexPage']][] = [
   ['activity_verify', 'actionActivity'],
 ]
 export function actionText(code = ''): string {
-  const word = code && ACTIONS.find(([known]) => known === code)?.[1]
+  const word = code && ACTIONS.find(([action]) => action === code)?.[1]
   return word ? say(word) : code
 }
 

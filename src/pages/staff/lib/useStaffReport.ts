@@ -31,11 +31,11 @@ export function useStaffReport() {
   const to = ref(dayText())
   /** The newest choice has no figures: those of another day must not stand under it. */
   const isFailed = ref(false)
-  let asked = 0
+  let askCount = 0
 
   const { record, state, open } = useRecord(
     async (wished: ReportMode) => {
-      const current = ++asked
+      const current = ++askCount
       isFailed.value = false
       try {
         const asking =
@@ -43,10 +43,10 @@ export function useStaffReport() {
             ? staffReportApi.getDailyReport({ ...place.value, date: date.value })
             : staffReportApi.getReconciliation({ ...place.value, date_from: from.value, date_to: to.value })
         const report = await orBarred<StaffReport>(asking)
-        if (current === asked && Array.isArray(report?.stores)) stores.value = storesIn(report.stores)
+        if (current === askCount && Array.isArray(report?.stores)) stores.value = storesIn(report.stores)
         return report
       } catch (error) {
-        if (current === asked) isFailed.value = true
+        if (current === askCount) isFailed.value = true
         throw error
       }
     },

@@ -35,9 +35,9 @@ export function useTableChoice<Party extends { id: number }>(
 
   const ask = useRowReader(
     load,
-    (answer, asked) => {
-      choices.value = tableChoices(extractList<StaffTable>(answer), guestsOf(asked))
-      party.value = asked
+    (answer, askedParty) => {
+      choices.value = tableChoices(extractList<StaffTable>(answer), guestsOf(askedParty))
+      party.value = askedParty
       isChoosing.value = true
     },
     { failure: '获取桌台失败:' },
