@@ -23,11 +23,11 @@ it.each([
   ['the task is done as soon as the steps are there', '36', 10_000, [SYNC, VERIFY], ['同步成功', '步数达标，任务已核验']],
   ['what is missing is said', '36', 9000, [SYNC], ['同步成功', '今日 9,000 步，距 10,000 步还差 1,000 步，达标后可返回任务页核验']],
   ['without a task nothing more happens', '', 12_000, [SYNC], ['同步成功']],
-])('%s', async (_, task_id, step_count, calls, told) => {
+])('%s', async (_, task_id, step_count, calls, expectedToasts) => {
   platform.api({ [SYNC]: { step_count, step_date: '2026-05-01' }, [VERIFY]: { verified: true } })
   const model = await opened({ task_id })
   await model.sync()
-  expect([sent(), toasts(), model.progress.value]).toEqual([calls, told, Math.min(100, step_count / 100)])
+  expect([sent(), toasts(), model.progress.value]).toEqual([calls, expectedToasts, Math.min(100, step_count / 100)])
 })
 
 it.each([STEPS_REFUSED.sessionOver, 500])(

@@ -39,7 +39,7 @@ export function useStepSync() {
     return { ...stepsIn(answer), synced: flagIn(answer, 'synced') }
   })
   const steps = computed(() => record.value?.step_count ?? 0)
-  const left = computed(() => Math.max(0, target.value - steps.value))
+  const stepsLeft = computed(() => Math.max(0, target.value - steps.value))
   const progress = computed(() => Math.min(100, Math.round((steps.value / target.value) * 100)))
 
   function start(query: { task_id?: string; target_steps?: string }) {
@@ -82,8 +82,8 @@ export function useStepSync() {
     }
     showToast(say('syncSuccess'), { done: true })
     if (!taskId.value) return
-    if (!left.value) return verify()
-    showToast(say('notReachedToast', { n: steps.value, target: target.value, left: left.value }), { duration: 3000 })
+    if (!stepsLeft.value) return verify()
+    showToast(say('notReachedToast', { n: steps.value, target: target.value, left: stepsLeft.value }), { duration: 3000 })
   }
 
   const openSetting = () =>
@@ -109,5 +109,5 @@ export function useStepSync() {
     if (sealed) await upload(sealed)
   })
 
-  return { taskId, target, record, steps, left, progress, needsSetting, isTaskDone, isSyncing, start, load, sync, openSetting }
+  return { taskId, target, record, steps, stepsLeft, progress, needsSetting, isTaskDone, isSyncing, start, load, sync, openSetting }
 }
