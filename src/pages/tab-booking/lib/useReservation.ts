@@ -29,8 +29,8 @@ export function useReservation(choice: StoreChoice) {
   /** What the store did with the last one, while no other is open. */
   const answered = shallowRef<ReservationAnswer>()
   const form = reactive({ date: '', time: '', hall_type: HALL_TYPES[0]!, name: '', phone: '', remark: '' })
-  const kept = useKeptForm()
-  const keep = () => kept.keep('table', form, 'name', 'phone', 'remark')
+  const keptForm = useKeptForm()
+  const keep = () => keptForm.keep('table', form, 'name', 'phone', 'remark')
   keep()
 
   /** Times pass while the page is open. */
@@ -85,7 +85,7 @@ export function useReservation(choice: StoreChoice) {
         contact_phone: phone,
         remark: form.remark.trim(),
       })
-      kept.forget()
+      keptForm.forget()
       if (storeId === choice.storeId.value) reservation.value = reservationIn(answer)
       showToast(say('reserved'), { done: true })
       if (!reservation.value) await load()
@@ -97,8 +97,8 @@ export function useReservation(choice: StoreChoice) {
   })
 
   async function cancel() {
-    const held = reservation.value
-    if (!held?.id) return
+    const heldTable = reservation.value
+    if (!heldTable?.id) return
     const isSure = await confirmDialog({
       title: say('cancelReservation'),
       note: say('cancelReservationAsk'),
@@ -107,7 +107,7 @@ export function useReservation(choice: StoreChoice) {
     })
     if (!isSure) return
     try {
-      await reservationApi.cancelReservation(held.id)
+      await reservationApi.cancelReservation(heldTable.id)
       reservation.value = undefined
       keep()
       showToast(say('reservationCancelled'))
