@@ -10,7 +10,7 @@ const PATH = 'GET /community/all-topics'
 const rows = (from: number, count = 8) => Array.from({ length: count }, (_, i) => ({ id: from + i, content: `${from + i}` }))
 const pageOf = (list: object[], current_page: number, last_page = 3) => ({ list, pagination: { current_page, last_page } })
 const ids = ({ items }: ReturnType<typeof useFeed>) => items.value.map(({ id }) => id)
-const asked = () => platform.requests.map(({ path, data }) => [path, data])
+const sentRequests = () => platform.requests.map(({ path, data }) => [path, data])
 
 /** Each test is a member of its own: what is kept for one is not shown to another. */
 let member = 0
@@ -76,7 +76,7 @@ it('adds only what is new, and asks for a failed page again', async () => {
   await feed.loadMore()
   await feed.loadMore()
   expect(ids(feed)).toEqual(Array.from({ length: 13 }, (_, i) => i + 1))
-  expect([feed.state.value, asked().map(([, data]) => (data as { page: number }).page)]).toEqual(['end', [2, 2]])
+  expect([feed.state.value, sentRequests().map(([, data]) => (data as { page: number }).page)]).toEqual(['end', [2, 2]])
 })
 
 it.each([

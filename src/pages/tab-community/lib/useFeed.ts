@@ -53,10 +53,10 @@ export function useFeed(isOn: () => boolean = () => true) {
   })
 
   /** What the answer says about further pages: by its page numbers, else by its length. */
-  function readPages(answer: unknown, length: number, asked: number): void {
+  function readPages(answer: unknown, length: number, askedPage: number): void {
     const { current_page, last_page } = (answer as { pagination?: Partial<Pagination> } | undefined)?.pagination ?? {}
     const isNumbered = isPage(current_page) && isPage(last_page)
-    page = isNumbered ? current_page : asked
+    page = isNumbered ? current_page : askedPage
     hasMore.value = isNumbered ? current_page < last_page : length >= PAGE_SIZE
   }
 
@@ -106,15 +106,15 @@ export function useFeed(isOn: () => boolean = () => true) {
       return settle()
     }
     language = getLocale()
-    const kept = options.force ? undefined : readFeed(sort.value)
-    if (!kept) return fetchFirstPage(options)
-    items.value = normalizeTopics(kept.list)
+    const keptFeed = options.force ? undefined : readFeed(sort.value)
+    if (!keptFeed) return fetchFirstPage(options)
+    items.value = normalizeTopics(keptFeed.list)
     page = 1
     hasMore.value = true
     hasFailed.value = false
     settle()
     loadedAt = Date.now()
-    if (Date.now() - kept.ts >= FRESH_MS) await fetchFirstPage({ silent: true })
+    if (Date.now() - keptFeed.ts >= FRESH_MS) await fetchFirstPage({ silent: true })
   }
 
   async function loadMore(): Promise<void> {
@@ -126,8 +126,8 @@ export function useFeed(isOn: () => boolean = () => true) {
       const answer = await fetchPage(page + 1)
       if (request === requests) {
         const list = extractList<ContentRecord>(answer)
-        const known = new Set(items.value.map(({ _key }) => _key))
-        items.value.push(...normalizeTopics(list).filter(({ _key }) => !known.has(_key)))
+        const knownKeys = new Set(items.value.map(({ _key }) => _key))
+        items.value.push(...normalizeTopics(list).filter(({ _key }) => !knownKeys.has(_key)))
         readPages(answer, list.length, page + 1)
       }
     } catch (error) {
