@@ -106,11 +106,11 @@ it("orders the mall's products, and leaves those of brand shops to their own car
 it.each([
   [{ items: [] }, '下单成功'],
   [MALL, '没有下单成功'],
-])('looks into the cart where the answer to an order says nothing: %j', async (left, words) => {
+])('looks into the cart where the answer to an order says nothing: %j', async (cartAfter, words) => {
   const cart = useCart(hooks)
   platform.api({ 'GET /exchanges/brand-cart': { list: [] } })
   await cart.loadCart()
-  platform.api({ 'POST /exchanges/orders': () => null, 'GET /exchanges/cart': left })
+  platform.api({ 'POST /exchanges/orders': () => null, 'GET /exchanges/cart': cartAfter })
   await cart.checkoutCart()
   expect(toasts().at(-1)).toBe(words)
 })

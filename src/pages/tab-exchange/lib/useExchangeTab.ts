@@ -133,10 +133,10 @@ export function useExchangeTab() {
   }
 
   let loadedAt = 0
-  let known = 0
+  let knownChanges = 0
   async function loadAll(): Promise<void> {
     loadedAt = Date.now()
-    known = getChanges()
+    knownChanges = getChanges()
     await Promise.all([
       wallet.loadWalletCard(),
       grid.loadProducts(),
@@ -162,9 +162,9 @@ export function useExchangeTab() {
     void loadPageConfig('exchange', { onUpdate: applyLayout }).then(applyLayout)
     if (!loadedAt) return void loadAll()
     void cart.loadCart()
-    if (known === getChanges() && !wallet.hasFailed.value && Date.now() - loadedAt < REFRESH_AFTER_MS) return
+    if (knownChanges === getChanges() && !wallet.hasFailed.value && Date.now() - loadedAt < REFRESH_AFTER_MS) return
     loadedAt = Date.now()
-    known = getChanges()
+    knownChanges = getChanges()
     void Promise.all([refreshOffers(), categories.loadCategories(), social.loadSocialPicks()])
   }
 

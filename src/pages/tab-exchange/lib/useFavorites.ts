@@ -24,13 +24,13 @@ export function useFavorites({ isLoggedIn, logIn }: { isLoggedIn: () => boolean;
     const key = keyOf(product)
     if (running.has(key)) return
     running.add(key)
-    const wanted = !isFavorited(product)
+    const isWanted = !isFavorited(product)
     try {
       const answer = await exchangeApi.toggleProductFavorite(product.id, {
         source: sourceOf(product),
-        action: wanted ? 'favorite' : 'unfavorite',
+        action: isWanted ? 'favorite' : 'unfavorite',
       })
-      const { favorited = wanted, favorites_count } = bodyOf(answer)
+      const { favorited = isWanted, favorites_count } = bodyOf(answer)
       overrides.set(key, { favorited: !!favorited, ...(favorites_count !== undefined && { count: Number(favorites_count) || 0 }) })
       showToast(t(favorited ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
     } catch (error) {

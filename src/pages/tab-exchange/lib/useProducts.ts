@@ -42,33 +42,33 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   let shown = ''
   let loads = 0
 
-  function paint(wanted: string): void {
+  function paint(wantedQuery: string): void {
     const suffix = snapshotSuffix()
-    const kept = suffix === undefined ? undefined : readSnapshot(suffix)
-    if (!kept) return
-    items.value = kept.productList
-    Object.assign(benefitStats, kept.benefitStats)
-    state.value = kept.hasMore ? 'more' : 'end'
-    shown = wanted
+    const snapshot = suffix === undefined ? undefined : readSnapshot(suffix)
+    if (!snapshot) return
+    items.value = snapshot.productList
+    Object.assign(benefitStats, snapshot.benefitStats)
+    state.value = snapshot.hasMore ? 'more' : 'end'
+    shown = wantedQuery
   }
 
   async function loadProducts(): Promise<void> {
     if (!isOn()) return void (loaded.value = true)
     const load = ++loads
-    const wanted = JSON.stringify(buildProductQuery())
-    if (wanted !== shown) paint(wanted)
-    isOutdated.value = wanted !== shown && items.value.length > 0
+    const wantedQuery = JSON.stringify(buildProductQuery())
+    if (wantedQuery !== shown) paint(wantedQuery)
+    isOutdated.value = wantedQuery !== shown && items.value.length > 0
     await refresh()
     if (load !== loads) return
     isOutdated.value = false
     loaded.value = true
     if (state.value === 'error') {
       // Products of another choice would pass for those of this one.
-      if (wanted !== shown) items.value = []
+      if (wantedQuery !== shown) items.value = []
       // Where nothing is left to show, the page itself says so.
       return items.value.length ? showToast(t('common.loadFailed')) : undefined
     }
-    shown = wanted
+    shown = wantedQuery
     const suffix = snapshotSuffix()
     if (suffix !== undefined && items.value.length)
       saveSnapshot(suffix, { productList: items.value, hasMore: state.value === 'more', benefitStats: { ...benefitStats } })
