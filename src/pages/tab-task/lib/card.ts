@@ -58,12 +58,12 @@ function logoOf(address: string): string {
 function badgesOf(task: LooseTask, primary: string) {
   const isSet = (flag: unknown) => numberOf(flag) !== 0
   const made = task.created_at ? (parseServerTime(task.created_at) ?? 0) : 0
-  const own = Array.isArray(task.marketing_badge) ? task.marketing_badge.map(recordOf).filter(({ text }) => text) : []
+  const ownBadges = Array.isArray(task.marketing_badge) ? task.marketing_badge.map(recordOf).filter(({ text }) => text) : []
   return [
     ...(isSet(task.is_hot) ? [{ type: 'hot', text: t('venueBrandPage.badgeHot') }] : []),
     ...(isSet(task.is_new) && serverNow() - made < WEEK ? [{ type: 'new', text: t('venueBrandPage.badgeNew') }] : []),
     ...(isSet(task.is_recommended ?? task.is_recommend) ? [{ type: 'recommend', text: t('venueBrandPage.badgeRecommend') }] : []),
-    ...own.map(({ text, color }) => ({ type: 'custom', text: String(text), color: textOf(color) || primary })),
+    ...ownBadges.map(({ text, color }) => ({ type: 'custom', text: String(text), color: textOf(color) || primary })),
   ] as { type: string; text: string; color?: string }[]
 }
 

@@ -92,10 +92,10 @@ it('opens an entry’s task, or the list of its kind', async () => {
 })
 
 it('lists the tasks of the brand whose page sent the member here, once, until another kind is chosen', async () => {
-  const asked: unknown[] = []
+  const askedBrands: unknown[] = []
   platform.api({
     'GET /tasks': ({ data }: { data: { brand_id?: number } }) => {
-      asked.push(data.brand_id)
+      askedBrands.push(data.brand_id)
       return { list: [] }
     },
   })
@@ -104,5 +104,5 @@ it('lists the tasks of the brand whose page sent the member here, once, until an
   await list.showBrand(takeBrandChannel()!)
   expect(takeBrandChannel()).toBeUndefined()
   await list.selectTaskFilter(0)
-  expect([asked, list.brand.value]).toEqual([[7, undefined], undefined])
+  expect([askedBrands, list.brand.value]).toEqual([[7, undefined], undefined])
 })

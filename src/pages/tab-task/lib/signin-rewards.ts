@@ -28,7 +28,7 @@ export function buildSigninRewardRows(
   continuousDays: number,
   claimedDays: ReadonlySet<number>,
 ): SigninRewardRow[] {
-  const known = new Map(
+  const knownTiers = new Map(
     firstList(info.rewards)
       .filter((row) => daysOf(row) > 0)
       .map((row) => [daysOf(row), row]),
@@ -37,7 +37,7 @@ export function buildSigninRewardRows(
     .filter((row) => daysOf(row) > 0)
     .map((row, index) => {
       const days = daysOf(row)
-      const entry = { ...known.get(days), ...row }
+      const entry = { ...knownTiers.get(days), ...row }
       const is_daily = row.type === 'daily' || (!index && String(row.name ?? '').includes('每日'))
       const claimed = !is_daily && (!!entry.claimed || claimedDays.has(days))
       const achieved = continuousDays >= days
@@ -46,7 +46,7 @@ export function buildSigninRewardRows(
         points: numberOf(row.points ?? row.reward),
         name: String(row.name ?? ''),
         is_daily,
-        milestone_id: numberOf(row.milestone_id ?? known.get(days)?.milestone_id),
+        milestone_id: numberOf(row.milestone_id ?? knownTiers.get(days)?.milestone_id),
         claimed,
         settled: entry.settled,
         claim_status: String(entry.claim_status ?? ''),

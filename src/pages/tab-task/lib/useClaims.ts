@@ -66,7 +66,7 @@ export function useClaims(
       const answer: Foreign<SigninResult> = { ...bodyOf(await signinApi.signIn()) }
       const streak = answer.continuous_days === undefined ? signin.continuous_days + 1 : numberOf(answer.continuous_days)
       const title = say('signinSuccessTitle')
-      const said = textOf(answer.message)
+      const message = textOf(answer.message)
       const bonus = numberIn(answer, 'bonus_points', 'continuous_reward')
       const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak
       Object.assign(signin, { has_signed_today: true, continuous_days: streak })
@@ -75,8 +75,8 @@ export function useClaims(
         title,
         numberOf(answer.points_earned, answer.total_integral, answer.today_reward),
         // The server may have more to say than that it is done.
-        said.length > title.length
-          ? said
+        message.length > title.length
+          ? message
           : bonus
             ? t('parts.signedBonus', { n: streak, eggs: bonus })
             : say('signinSuccessDesc', { days: streak, current: streak, target }),

@@ -30,21 +30,21 @@ export function useTaskList(isOn: () => boolean) {
   const brand = shallowRef<TaskBrand>()
 
   async function loadPage(page: number) {
-    const [asked, askedBrand] = [type.value, brand.value]
+    const [askedType, askedBrand] = [type.value, brand.value]
     try {
       const rows = extractList<LooseTask>(
         await taskApi.getTaskList({
           page,
           per_page: PAGE_SIZE,
-          ...(asked !== ALL && { task_type: asked }),
+          ...(askedType !== ALL && { task_type: askedType }),
           ...(askedBrand && { brand_id: askedBrand.id }),
         }),
       )
       const hasMore = rows.length >= PAGE_SIZE
-      if (page === 1 && !askedBrand) keepCached(TASK_LIST_CACHE_PREFIX + asked, { list: rows, hasMore } satisfies CachedPage)
+      if (page === 1 && !askedBrand) keepCached(TASK_LIST_CACHE_PREFIX + askedType, { list: rows, hasMore } satisfies CachedPage)
       return { list: rows.map((task) => toCard(task)), pagination: { last_page: hasMore ? page + 1 : page } }
     } catch (error) {
-      if (asked === type.value) showToast(t('taskPage.loadFailed'))
+      if (askedType === type.value) showToast(t('taskPage.loadFailed'))
       throw error
     }
   }
@@ -61,16 +61,16 @@ export function useTaskList(isOn: () => boolean) {
     await tasks.reload()
   }
 
-  async function choose(wanted: string): Promise<void> {
-    if (wanted === type.value && !brand.value) return
-    type.value = wanted
+  async function choose(wantedType: string): Promise<void> {
+    if (wantedType === type.value && !brand.value) return
+    type.value = wantedType
     brand.value = undefined
     if (isOn()) await tasks.reset()
   }
 
-  async function showBrand(wanted: TaskBrand): Promise<void> {
+  async function showBrand(wantedBrand: TaskBrand): Promise<void> {
     type.value = ALL
-    brand.value = wanted
+    brand.value = wantedBrand
     if (isOn()) await tasks.reset()
   }
 
