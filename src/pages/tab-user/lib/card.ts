@@ -47,8 +47,8 @@ export const initialOf = (name: unknown) => Array.from(String(name ?? ''))[0]?.t
 
 /** Some answers wrap the record, some send a list of one. */
 export function recordIn<T>(answer: T): Foreign<T> {
-  const given: unknown = answer
-  const found: unknown = Array.isArray(given) ? given[0] : ((given as { data?: unknown } | undefined)?.data ?? given)
+  const rawAnswer: unknown = answer
+  const found: unknown = Array.isArray(rawAnswer) ? rawAnswer[0] : ((rawAnswer as { data?: unknown } | undefined)?.data ?? rawAnswer)
   return (found && typeof found === 'object' ? found : {}) as Foreign<T>
 }
 

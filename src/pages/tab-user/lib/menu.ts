@@ -104,16 +104,16 @@ export function buildMenuEntries(
 
 /** No two entries look alike: the later one gets an icon that fits its words, or a spare one. */
 export function assignMenuIcons(entries: MenuEntry[]): MenuEntry[] {
-  const given = new Set<string>()
+  const givenIcons = new Set<string>()
   return entries.map((item) => {
     const words = titleOf(item)
-    const own = item.icon && !given.has(item.icon) && !isPicture(item.icon) ? item.icon : undefined
+    const ownIcon = item.icon && !givenIcons.has(item.icon) && !isPicture(item.icon) ? item.icon : undefined
     const icon =
-      own ??
-      KEYWORD_ICONS.find(([word, name]) => words.includes(word) && !given.has(name))?.[1] ??
-      SPARE_ICONS.find((name) => !given.has(name)) ??
+      ownIcon ??
+      KEYWORD_ICONS.find(([word, name]) => words.includes(word) && !givenIcons.has(name))?.[1] ??
+      SPARE_ICONS.find((name) => !givenIcons.has(name)) ??
       'list'
-    given.add(icon)
+    givenIcons.add(icon)
     return { ...item, icon }
   })
 }

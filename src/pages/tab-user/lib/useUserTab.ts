@@ -69,9 +69,9 @@ export function useUserTab() {
     })
 
   const loadCheckin = () => {
-    const asked = signinApi.getSignInStatus().catch(() => undefined)
+    const statusRequest = signinApi.getSignInStatus().catch(() => undefined)
     return show(
-      asked.then((answer) => answer ?? {}),
+      statusRequest.then((answer) => answer ?? {}),
       (answer) => {
         Object.assign(card, checkinChanges(answer))
         // Who isn't said to have signed in may do it, also when nothing was said.
