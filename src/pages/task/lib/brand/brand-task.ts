@@ -85,10 +85,10 @@ const FLAGS: [field: FieldOf<TaskRecord>, textKey: TextKey, color: string][] = [
   ['is_hot', 'brandTaskPage.badgeHot', '#EF4444'],
 ]
 function badgesOf(task: TaskItem, brandColor: string): MarketingBadge[] {
-  const own = Array.isArray(task.marketing_badge) ? (task.marketing_badge as Partial<MarketingBadge>[]) : []
+  const ownBadges = Array.isArray(task.marketing_badge) ? (task.marketing_badge as Partial<MarketingBadge>[]) : []
   return [
     ...FLAGS.filter(([field]) => Number(task[field])).map(([, key, color]) => ({ text: t(key), color })),
-    ...own.filter((badge) => badge?.text).map(({ text, color }) => ({ text: text!, color: color || brandColor })),
+    ...ownBadges.filter((badge) => badge?.text).map(({ text, color }) => ({ text: text!, color: color || brandColor })),
   ]
 }
 

@@ -102,9 +102,12 @@ export function buildTaskPageUrl(route: string, task: LooseTask, extra: PlainRec
   for (const [name, value] of Object.entries(extra)) {
     if (textOf(value)) query.set(name, textOf(value))
   }
-  const [path = '', own = ''] = route.split('?')
-  for (const name of Object.keys(queryOf(own))) query.delete(name)
-  const pairs = [...(own ? [own] : []), ...[...query].map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)]
+  const [path = '', ownQuery = ''] = route.split('?')
+  for (const name of Object.keys(queryOf(ownQuery))) query.delete(name)
+  const pairs = [
+    ...(ownQuery ? [ownQuery] : []),
+    ...[...query].map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`),
+  ]
   return pairs.length ? `${path}?${pairs.join('&')}` : path
 }
 
@@ -138,8 +141,8 @@ const SECRETS = ['mp_token', 'token', 'refresh_token']
 /** Web pages of our server that have a native twin. */
 function nativeTwin(task: LooseTask, { pathname, query }: ParsedTarget): Pick<TaskTargetResolution, 'url' | 'source'> | undefined {
   const config = recordOf(task.task_config)
-  const own = /^\/square\/task\/(\d+)/.exec(pathname)
-  if (own) return { url: `/pages/square/task-detail?id=${own[1]}`, source: 'platform_square_native' }
+  const ownTask = /^\/square\/task\/(\d+)/.exec(pathname)
+  if (ownTask) return { url: `/pages/square/task-detail?id=${ownTask[1]}`, source: 'platform_square_native' }
   const [, homepage, rawSection = ''] = /^\/h5web\/brand\/(\d+)(?:\/(.*))?$/i.exec(pathname) ?? []
   if (!homepage) return undefined
   const storeId = positive(query.store_id)

@@ -130,12 +130,12 @@ export function useTaskDetail() {
     } catch (error) {
       logger.error('参与任务失败:', error)
       const code = reasonOf(error)
-      const known: Record<number, TextKey> = {
+      const knownWords: Record<number, TextKey> = {
         [TASK_REFUSED.missing]: 'taskDetailPage.paramError',
         [TASK_REFUSED.joined]: 'taskDetailPage.alreadyJoined',
         [TASK_REFUSED.rewardClaimed]: 'taskDetailPage.alreadyJoined',
       }
-      if (known[code]) showToast(t(known[code]))
+      if (knownWords[code]) showToast(t(knownWords[code]))
       // Its places or its time ran out while the page was open.
       if (code) void reload()
     } finally {

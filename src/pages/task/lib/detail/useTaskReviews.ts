@@ -32,13 +32,13 @@ export function useTaskReviews(onPublished: () => void) {
   /** Undefined until the server has said whether there are any. */
   const reviews = shallowRef<TaskReview[]>()
   const editor = reactive({ isOpen: false, text: '', publishing: false, score_difficulty: 0, score_like: 0, score_reward: 0 })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   let taskId: Id = 0
 
   async function loadTaskComments(id: Id) {
     taskId = id
     // Once published it is empty, and that is kept as well.
-    kept.keep(`task_comment_${id}`, editor, 'text', 'score_difficulty', 'score_like', 'score_reward')
+    keptForm.keep(`task_comment_${id}`, editor, 'text', 'score_difficulty', 'score_like', 'score_reward')
     const answer = await taskApi.getTaskComments(id, { page: 1, per_page: 20 }).catch(() => undefined)
     if (answer && id === taskId) reviews.value = extractList(answer).map(commentOf)
   }

@@ -33,9 +33,9 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
     { flush: 'sync' },
   )
 
-  const kept = useKeptForm('images')
+  const keptForm = useKeptForm('images')
   function keepProof(task: TaskDetail) {
-    kept.keep(`proof_${id()}`, proof, 'images', 'links', 'note', 'isSent')
+    keptForm.keep(`proof_${id()}`, proof, 'images', 'links', 'note', 'isSent')
     if (proof.isSent && isAnotherTime(task)) Object.assign(proof, { images: [], links: '', note: '', isSent: false })
   }
 
@@ -61,7 +61,7 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
         platform: config.value.platform ?? 'dianping',
       })
       const result = bodyOf(answer)
-      if (result.verified) kept.forget()
+      if (result.verified) keptForm.forget()
       else Object.assign(proof, { images: images.map(resolveImageUrl), isSent: true })
       await succeed(result, 'taskCompletePage.submitSuccess')
     } catch (error) {

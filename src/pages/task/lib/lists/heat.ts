@@ -41,7 +41,7 @@ export function hotShareFacts(tasks: HotTask[]) {
     ? {
         image: resolveImageUrl(pictures[0]),
         participants: first.told.participants,
-        reward: Math.max(...tasks.map(({ told }) => told.reward)),
+        reward: Math.max(...tasks.map(({ told: figures }) => figures.reward)),
       }
     : undefined
 }

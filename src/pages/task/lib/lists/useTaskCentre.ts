@@ -30,11 +30,11 @@ export function useTaskCentre() {
 
   async function loadTaskCentre(): Promise<void> {
     isLoggedIn.value = !!getAccessToken()
-    const own = <T,>(call: () => Promise<T>) => (isLoggedIn.value ? call() : Promise.resolve(undefined))
+    const ifLoggedIn = <T,>(call: () => Promise<T>) => (isLoggedIn.value ? call() : Promise.resolve(undefined))
     loading.value = true
     const [figures, finished, tasks] = await Promise.allSettled([
-      own(taskApi.getUserTaskStats),
-      own(taskApi.getRecentCompletedTasks),
+      ifLoggedIn(taskApi.getUserTaskStats),
+      ifLoggedIn(taskApi.getRecentCompletedTasks),
       taskApi.getTaskList({ per_page: SHOWN, status: 'available' }),
     ])
     if (!isLoggedIn.value) stats.value = {}

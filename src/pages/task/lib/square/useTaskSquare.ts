@@ -94,8 +94,10 @@ export function useTaskSquare() {
     const answer = await named('[square] brands 加载失败', squareApi.getSquareBrands({ per_page: 100 }))
     // One list, or the brands of each district.
     const found = flattenDistrictBrands<SquareBrand>(answer)
-    const own = (found.length ? found : extractList<SquareBrand>(answer)).filter(({ source_type }) => !source_type?.startsWith('citywalk_'))
-    brands.value = firstOfEach(own, ({ id }) => id).filter(({ id }) => id)
+    const ownBrands = (found.length ? found : extractList<SquareBrand>(answer)).filter(
+      ({ source_type }) => !source_type?.startsWith('citywalk_'),
+    )
+    brands.value = firstOfEach(ownBrands, ({ id }) => id).filter(({ id }) => id)
   }
   async function loadCategories() {
     categories.value = categoriesIn(extractList(await taskApi.getTaskCategories()))
@@ -109,8 +111,8 @@ export function useTaskSquare() {
 
   /** What is seen first loads first. */
   async function open(query: Record<string, string | undefined>): Promise<void> {
-    const wanted = query.brand_id || query.brandId || ''
-    brandId.value = /^\d+$/.test(wanted) ? Number(wanted) : 0
+    const wantedBrand = query.brand_id || query.brandId || ''
+    brandId.value = /^\d+$/.test(wantedBrand) ? Number(wantedBrand) : 0
     await load()
   }
   async function load(): Promise<void> {

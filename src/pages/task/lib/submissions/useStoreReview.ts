@@ -68,8 +68,8 @@ export function useStoreReview() {
   )
   const { leave } = usePageTimers()
   const upload = rememberUploads('store_review')
-  const kept = useKeptForm('photos')
-  let asked = { taskId: 0, brandId: 0, storeId: 0 }
+  const keptForm = useKeptForm('photos')
+  let askedIds = { taskId: 0, brandId: 0, storeId: 0 }
   /** Sent, perhaps published, and to be tried again as it stands. */
   let isUnsure = false
 
@@ -84,8 +84,8 @@ export function useStoreReview() {
     async () => {
       if (isUnsure) return
       visits.value = getAccessToken() ? await brandApi.getStoresToReview().catch(() => undefined) : undefined
-      const wanted = form.storeId || asked.storeId
-      form.storeId = isOpen(wanted) ? wanted : 0
+      const wantedStore = form.storeId || askedIds.storeId
+      form.storeId = isOpen(wantedStore) ? wantedStore : 0
       chooseOnly()
     },
     { mount: false },
@@ -94,11 +94,11 @@ export function useStoreReview() {
   async function load() {
     loading.value = true
     error.value = ''
-    asked.brandId ||= await findBrand(asked.storeId, asked.taskId)
+    askedIds.brandId ||= await findBrand(askedIds.storeId, askedIds.taskId)
     try {
-      if (!asked.brandId) throw new Error('No brand')
+      if (!askedIds.brandId) throw new Error('No brand')
       const answer: PagedList<StoreRecord> & { stores?: StoreRecord[] } = await brandApi.getBrandStores({
-        brand_id: asked.brandId,
+        brand_id: askedIds.brandId,
         page: 1,
         page_size: 50,
       })
@@ -115,9 +115,9 @@ export function useStoreReview() {
 
   function open(query: Record<string, string | undefined>) {
     const id = (...names: string[]) => Number(names.map((name) => query[name]).find(Boolean)) || 0
-    asked = { taskId: id('task_id', 'id'), brandId: id('brand_id', 'merchant_id'), storeId: id('store_id') }
-    form.storeId = asked.storeId
-    kept.keep(`store_review_${Object.values(asked).join('_')}`, form, 'storeId', 'rating', 'content', 'photos')
+    askedIds = { taskId: id('task_id', 'id'), brandId: id('brand_id', 'merchant_id'), storeId: id('store_id') }
+    form.storeId = askedIds.storeId
+    keptForm.keep(`store_review_${Object.values(askedIds).join('_')}`, form, 'storeId', 'rating', 'content', 'photos')
     return load()
   }
 
@@ -139,7 +139,7 @@ export function useStoreReview() {
         once({ store_id: form.storeId, rating: form.rating, content, images }),
       )
       isUnsure = false
-      kept.forget()
+      keptForm.forget()
       showToast(answer?.message || say('submitSuccess'), { done: true })
     } catch (failure) {
       isUnsure = !!(failure as { isInDoubt?: boolean } | null)?.isInDoubt
@@ -150,8 +150,8 @@ export function useStoreReview() {
   })
 
   /** Where to check in first: in the store that one came for, else in the brand's nearest. */
-  const toVisit = () => ({ store_id: asked.storeId || undefined, brand_id: asked.brandId })
-  const canCheckIn = computed(() => stores.value.some(({ id, isGuess }) => !isGuess && [0, id].includes(asked.storeId)))
+  const toVisit = () => ({ store_id: askedIds.storeId || undefined, brand_id: askedIds.brandId })
+  const canCheckIn = computed(() => stores.value.some(({ id, isGuess }) => !isGuess && [0, id].includes(askedIds.storeId)))
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
   return { stores, visits, isOpen, canWrite, toVisit, canCheckIn, form, loading, submitting, error, canRetry, open, load, choose, submit }

@@ -19,7 +19,7 @@ export function useSurvey() {
   const index = ref(0)
   const isSent = ref(false)
   const { later } = usePageTimers()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   const {
     record: survey,
@@ -40,7 +40,7 @@ export function useSurvey() {
     questions.value = next
     answers.value = next.map(emptyAnswer)
     index.value = 0
-    kept.keep(answersName(id.value, next), reactive({ answers }), 'answers')
+    keptForm.keep(answersName(id.value, next), reactive({ answers }), 'answers')
   }
 
   const question = computed(() => questions.value[index.value])
@@ -56,7 +56,7 @@ export function useSurvey() {
     if (isSent.value) return
     await taskApi.submitSurvey(id.value, once({ answers: answers.value }))
     isSent.value = true
-    kept.forget()
+    keptForm.forget()
     showToast(t('taskSurveyPage.thanks'), { done: true })
     later(1500, goBack)
   })

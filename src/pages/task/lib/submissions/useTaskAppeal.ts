@@ -44,14 +44,14 @@ export function useTaskAppeal() {
   const query = shallowRef<Record<string, string | undefined>>({})
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_appeal')
-  const kept = useKeptForm('photos')
+  const keptForm = useKeptForm('photos')
 
   async function load(): Promise<void> {
     const { taskId = '', taskName = '', recordId } = query.value
     Object.assign(ids, { taskId, recordId: idOf(recordId) })
     name.value ||= taskName
     if (!taskId || !ids.recordId) return
-    kept.keep(`appeal_${ids.recordId}`, form, 'reason', 'photos')
+    keptForm.keep(`appeal_${ids.recordId}`, form, 'reason', 'photos')
     await Promise.all([
       openAudit(ids.recordId),
       taskApi.getTaskDetail(taskId, true).then(
@@ -62,8 +62,8 @@ export function useTaskAppeal() {
       ),
     ])
   }
-  function open(given: Record<string, string | undefined>): Promise<void> {
-    query.value = given
+  function open(newQuery: Record<string, string | undefined>): Promise<void> {
+    query.value = newQuery
     return load()
   }
 
@@ -79,7 +79,7 @@ export function useTaskAppeal() {
       error.value = refusalOr(failure, t('taskAppealPage.submitFailedRetry'))
       return
     }
-    kept.forget()
+    keptForm.forget()
     showToast(t('taskAppealPage.appealSubmitted'), { done: true })
     await leave(goBack, 1500)
   })

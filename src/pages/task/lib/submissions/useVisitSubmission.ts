@@ -34,9 +34,9 @@ export function useVisitSubmission() {
     if (found && form.isSent && isAnotherTime(found)) Object.assign(form, { content: '', photos: [], place: '', isSent: false })
     return found
   })
-  const told = reactive({ title: '', reward: 0 })
-  const title = computed(() => task.value?.title || told.title || say('defaultTitle'))
-  const reward = computed(() => task.value?.reward_integral || told.reward)
+  const toldTask = reactive({ title: '', reward: 0 })
+  const title = computed(() => task.value?.title || toldTask.title || say('defaultTitle'))
+  const reward = computed(() => task.value?.reward_integral || toldTask.reward)
   const form = reactive({ content: '', photos: [] as string[], place: '', isSent: false })
   const error = ref('')
   watch(
@@ -48,13 +48,13 @@ export function useVisitSubmission() {
   )
   const { leave } = usePageTimers()
   const upload = rememberUploads('task_proof')
-  const kept = useKeptForm('photos')
+  const keptForm = useKeptForm('photos')
 
   async function open(query: Record<string, string | undefined>) {
     taskId.value = query.taskId || query.task_id || ''
-    Object.assign(told, { title: query.taskName ?? '', reward: numberOf(query.reward) })
+    Object.assign(toldTask, { title: query.taskName ?? '', reward: numberOf(query.reward) })
     if (!taskId.value) return
-    kept.keep(`visit_${taskId.value}`, form, 'content', 'photos', 'place', 'isSent')
+    keptForm.keep(`visit_${taskId.value}`, form, 'content', 'photos', 'place', 'isSent')
     await load(taskId.value)
   }
 
@@ -98,7 +98,7 @@ export function useVisitSubmission() {
   return {
     taskId,
     /** Who opened the page knew the task: it is handed in here even where nobody can read its record. */
-    isTold: computed(() => !!told.title),
+    isTold: computed(() => !!toldTask.title),
     task,
     state,
     retry: () => load(taskId.value),
