@@ -84,8 +84,8 @@ export function useTerritoryMap() {
     if (chosen.value && looks.value)
       return { centre: { latitude: chosen.value.center.lat, longitude: chosen.value.center.lng }, zoom: ZOOM.piece }
     if (visible.value.length) return undefined
-    const wanted = zone.value ?? options.value.find(({ zone_key }) => zone_key && zone_key === record.value?.focus_zone_key)
-    const { center_lat, center_lng } = wanted ?? {}
+    const wantedZone = zone.value ?? options.value.find(({ zone_key }) => zone_key && zone_key === record.value?.focus_zone_key)
+    const { center_lat, center_lng } = wantedZone ?? {}
     if (center_lat && center_lng) return { centre: { latitude: center_lat, longitude: center_lng }, zoom: ZOOM.zone }
     return start.value && { centre: start.value, zoom: ZOOM.city }
   })
@@ -98,8 +98,8 @@ export function useTerritoryMap() {
   /** Of a chosen piece its own figures, else those of the quarter. */
   const detail = computed(() => {
     if (chosen.value) return { name: chosen.value.zone_name, area: chosen.value.area_m2, blocks: 1, firstWeek: chosen.value.week_no }
-    const own = summaries.value.find(({ zone_key }) => zone_key === zoneKey.value)
-    return zone.value && { name: zone.value.name, area: own?.area_m2, blocks: own?.blocks ?? 0, firstWeek: own?.first_week }
+    const ownZone = summaries.value.find(({ zone_key }) => zone_key === zoneKey.value)
+    return zone.value && { name: zone.value.name, area: ownZone?.area_m2, blocks: ownZone?.blocks ?? 0, firstWeek: ownZone?.first_week }
   })
 
   function showAll(): void {
