@@ -49,7 +49,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
   const { later, leave } = usePageTimers()
   const upload = rememberUploads('after_sale')
   const once = requestKeys()
-  const kept = useKeptForm('images')
+  const keptForm = useKeptForm('images')
   let isFromShop = false
 
   async function open(orderId: string, orderType = ''): Promise<void> {
@@ -59,7 +59,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
       return void later(800, goBack)
     }
     // Each page offers other reasons, and is known by its first.
-    kept.keep(`return_${reason}_${isFromShop ? 'shop_' : ''}${orderId}`, form, 'service', 'reason', 'description', 'images')
+    keptForm.keep(`return_${reason}_${isFromShop ? 'shop_' : ''}${orderId}`, form, 'service', 'reason', 'description', 'images')
     await read(orderId, isFromShop)
   }
 
@@ -85,7 +85,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
       logger.warn('提交退款申请失败:', error)
       return showToast(reasonOr(error, t('refundApplyPage.submitFailedRetry')))
     }
-    kept.forget()
+    keptForm.forget()
     showToast(t('refundApplyPage.submitted'), { done: true })
     await leave(goBack, 1500)
   })

@@ -23,8 +23,8 @@ export function useCheckIn() {
   const { record, state, open, reload } = useRecord(
     async (store_id: string, brand_id?: string) => {
       const place = await placeNow()
-      const asked = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
-      const answer = await orMissing(checkInApi.getCheckIn({ ...asked, ...place }), REFUSED.notThere)
+      const askedIds = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
+      const answer = await orMissing(checkInApi.getCheckIn({ ...askedIds, ...place }), REFUSED.notThere)
       return answer && (bodyOf(answer) as CheckInState)
     },
     // The phone is asked first where it is.

@@ -21,10 +21,10 @@ it('begins with a way that leads somewhere', () => {
 
 it('takes the level price of the server, and that of the product page only where it names none', () => {
   expect(readLevelPrice({ lp_points: '', lp_cash: '5' })).toBeUndefined()
-  const given = readLevelPrice({ lp_points: '510', lp_cash: '36.9', lp_retail: '42', lp_rate: '50', lp_code: 'V3' })
+  const givenPrice = readLevelPrice({ lp_points: '510', lp_cash: '36.9', lp_retail: '42', lp_rate: '50', lp_code: 'V3' })
   const record = { id: 1, points: 300, price: 39, price_points_payable: 400, price_cash_payable: 38 }
-  expect(readProduct(record, given)).toMatchObject({ product: { points: 400, cash_price: 38 } })
-  expect(readProduct({ id: 1, points: 300 }, given)).toMatchObject({
+  expect(readProduct(record, givenPrice)).toMatchObject({ product: { points: 400, cash_price: 38 } })
+  expect(readProduct({ id: 1, points: 300 }, givenPrice)).toMatchObject({
     hasLevelPrice: true,
     rate: 50,
     product: { points: 510, cash_price: 36.9, retailPrice: 42, originalPoints: 300 },

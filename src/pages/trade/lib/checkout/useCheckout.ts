@@ -34,7 +34,7 @@ export function useCheckout() {
     defaultTemplateId: info.value?.defaultTemplateId ?? 0,
   }))
   const remark = ref('')
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   let wishedCoupon = 0
 
   const { later, leave } = usePageTimers()
@@ -67,7 +67,7 @@ export function useCheckout() {
     delivery.wish(query)
     wishedCoupon = Number(query.coupon_id) || 0
     if (goods.productId.value) {
-      kept.keep(`remark_${isMerchant.value ? 'shop_' : ''}${goods.productId.value}`, reactive({ remark }), 'remark')
+      keptForm.keep(`remark_${isMerchant.value ? 'shop_' : ''}${goods.productId.value}`, reactive({ remark }), 'remark')
       return load()
     }
     state.value = 'missing'
@@ -110,7 +110,7 @@ export function useCheckout() {
     })
     const { order_id, id } = bodyOf(answer)
     if (!order_id && !id) return showToast(t('orderConfirmPage.submitFailed'))
-    kept.forget()
+    keptForm.forget()
     showToast(t('orderConfirmPage.orderCreated'), { done: true })
     const url = pageUrl('/pages/trade/payment/confirm', {
       order_id: order_id || id,

@@ -28,8 +28,8 @@ export function useGoods() {
   const isMerchant = computed(() => wished.value.isMerchant || record.value?.source === 'merchant')
   const isBenefit = computed(() => wished.value.isBenefit || !!info.value?.isBenefit)
   /** Below 0 there is no limit, or more was sold than there is: then the server decides. */
-  const left = () => Math.max(0, record.value ? stockOf(record.value, sku.value) : 0)
-  const limit = computed(() => Math.min(MOST, left() || MOST))
+  const stockLeft = () => Math.max(0, record.value ? stockOf(record.value, sku.value) : 0)
+  const limit = computed(() => Math.min(MOST, stockLeft() || MOST))
 
   function wish(query: Record<string, string>): void {
     productId.value = Number(query.productId || query.product_id) || 0
@@ -52,7 +52,7 @@ export function useGoods() {
     if (!found.id) return false
     record.value = found
     // Others have bought meanwhile, or the page before knew less of this variant. A cart may hold more than one can count up to here.
-    quantity.value = Math.min(quantity.value, left() || limit.value)
+    quantity.value = Math.min(quantity.value, stockLeft() || limit.value)
     return true
   }
 

@@ -38,8 +38,8 @@ const MOST_STORES = 6
 
 /** Other stores to choose from: those of the same merchant where the page knows it. */
 export function otherStores(stores: StoreRecord[], storeId: number, merchantId: number): StoreRecord[] {
-  const own = merchantId ? stores.filter(({ merchant_id }) => Number(merchant_id) === merchantId) : []
-  return (own.length ? own : stores).filter(({ id }) => Number(id) > 0 && Number(id) !== storeId).slice(0, MOST_STORES)
+  const ownStores = merchantId ? stores.filter(({ merchant_id }) => Number(merchant_id) === merchantId) : []
+  return (ownStores.length ? ownStores : stores).filter(({ id }) => Number(id) > 0 && Number(id) !== storeId).slice(0, MOST_STORES)
 }
 
 export function useDineQueue() {
@@ -97,10 +97,10 @@ export function useDineQueue() {
   }
 
   async function open(query: Record<string, string | undefined>): Promise<void> {
-    const asked = Number(query.store_id || query.storeId)
+    const askedStore = Number(query.store_id || query.storeId)
     storeId.value =
-      asked > 0
-        ? asked
+      askedStore > 0
+        ? askedStore
         : query.brand_id
           ? await firstStoreOf(query.brand_id)
           : Number.parseInt(String(readStorageSafe<unknown>(STORE_KEY, 0)), 10) || 0

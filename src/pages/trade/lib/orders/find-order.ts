@@ -16,6 +16,6 @@ export async function findOrder(id: Id, isMerchant = false): Promise<Order | und
 /** Whether the mall knows the order of a brand's shop by the same number. */
 export const isInMall = ({ id, order_no }: Order): Promise<boolean> =>
   findOrder(id).then(
-    (known) => known?.order_no === order_no,
+    (knownOrder) => knownOrder?.order_no === order_no,
     () => false,
   )

@@ -27,11 +27,11 @@ export function parcelIn(order: Order): ShipmentView {
 }
 
 export async function findParcel(id: string, isMerchant = false): Promise<Partial<ShipmentView> | undefined> {
-  const own = isMerchant ? await findOrder(id, true) : undefined
+  const ownOrder = isMerchant ? await findOrder(id, true) : undefined
   // The mall follows the parcels of brands' shops, too, where it knows them.
-  const isFollowed = !isMerchant || (!!own && (await isInMall(own)))
+  const isFollowed = !isMerchant || (!!ownOrder && (await isInMall(ownOrder)))
   const shipment = isFollowed ? bodyOf(await orMissing(orderApi.getLogistics(id), REFUSED.orderMissing)) : {}
   if (shipment.steps) return shipment
-  const order = own ?? (await findOrder(id, isMerchant))
+  const order = ownOrder ?? (await findOrder(id, isMerchant))
   return order && parcelIn(order)
 }

@@ -22,27 +22,27 @@ interface NoticeStatus {
 }
 
 /** What the host would ask for; nothing while the member has it already. */
-let wanted: string[] = []
+let wantedTemplates: string[] = []
 
 export async function readShippingNotice(): Promise<void> {
-  wanted = []
+  wantedTemplates = []
   try {
     const answer = await requestClient.request<NoticeStatus | null>({ url: '/subscribe/status', data: { scene: SCENE }, silentFail: true })
     const { subscribed, need_renew, renew_tmpl_ids } = bodyOf(answer)
     if (subscribed && !need_renew) return clearSubscribeCooldown(SCENE)
     const all = (await loadSubscribeTemplates()).filter(({ scene }) => scene === SCENE).map(({ tmpl_id }) => tmpl_id)
     const renewed = all.filter((id) => renew_tmpl_ids?.map(String).includes(id))
-    wanted = renewed.length ? renewed : all
+    wantedTemplates = renewed.length ? renewed : all
   } catch {
     /* a notice is an offer, nothing more */
   }
 }
 
 export async function offerShippingNotice(): Promise<void> {
-  if (!wanted.length || getSubscribeCooldown(SCENE)) return
-  const { accepted, declined, banByUser } = await requestSubscribeTemplates(wanted, SCENE)
+  if (!wantedTemplates.length || getSubscribeCooldown(SCENE)) return
+  const { accepted, declined, banByUser } = await requestSubscribeTemplates(wantedTemplates, SCENE)
   if (accepted.length) {
-    wanted = []
+    wantedTemplates = []
     clearSubscribeCooldown(SCENE)
   } else if (declined.length || banByUser.length) markSubscribeRequested(SCENE)
 }

@@ -5,7 +5,7 @@ import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import { useOrderList } from './useOrderList'
 
-const asked = () => platform.requests.filter(({ method }) => method === 'GET').map(({ data }) => data)
+const askedQueries = () => platform.requests.filter(({ method }) => method === 'GET').map(({ data }) => data)
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -26,7 +26,7 @@ it('searches, and remembers the last ten words', async () => {
   await orders.search(' 词3 ')
   expect(orders.history.value.slice(0, 4)).toEqual(['词3', '词0', '词1', '词2'])
   await orders.choose('shipped')
-  expect(asked().at(-1)).toEqual({ page: 1, status: 'shipped', keyword: '词3', per_page: 10 })
+  expect(askedQueries().at(-1)).toEqual({ page: 1, status: 'shipped', keyword: '词3', per_page: 10 })
   orders.forget()
   expect([platform.storage.has('order_search_history'), orders.history.value]).toEqual([false, []])
 })
@@ -54,5 +54,5 @@ it('follows the last parcel that came to where it can be reviewed', async () => 
   platform.api({ 'POST /orders/1/confirm': {}, 'GET /orders': { list: [], status_counts: {} } })
   orders.question.value = { action: 'confirm', orderId: 1 }
   await orders.answer()
-  expect([orders.filter.value, asked().at(-1)]).toMatchObject(['completed', { status: 'completed' }])
+  expect([orders.filter.value, askedQueries().at(-1)]).toMatchObject(['completed', { status: 'completed' }])
 })

@@ -64,11 +64,11 @@ export function useOrderList() {
   }
 
   function search(text: string) {
-    const wanted = text.trim()
-    if (!wanted) return
-    history.value = [wanted, ...history.value.filter((entry) => entry !== wanted)].slice(0, MOST)
+    const wantedWord = text.trim()
+    if (!wantedWord) return
+    history.value = [wantedWord, ...history.value.filter((entry) => entry !== wantedWord)].slice(0, MOST)
     writeStorageSafe(ORDER_SEARCHES, history.value)
-    keyword.value = wanted
+    keyword.value = wantedWord
     isSearching.value = false
     return list.reset()
   }

@@ -60,10 +60,10 @@ it.each([
   ['success', 0, 'waiting'],
   ['fail', 5, 'success'],
   ['success', 6, 'refunded'],
-])('opened as "%s" for an order in status %i it shows "%s"', async (given, status, shown) => {
+])('opened as "%s" for an order in status %i it shows "%s"', async (givenStatus, status, shown) => {
   platform.api({ 'GET /exchanges/brand-orders/7': { ...order, status, paid_at: status > 4 ? '2026-03-01 12:00:00' : '' } })
   const { open, outcome, order: view } = usePayResult()
-  open({ id: '7', order_type: 'merchant', status: given })
+  open({ id: '7', order_type: 'merchant', status: givenStatus })
   await vi.advanceTimersByTimeAsync(100)
   expect([outcome.value, view.value?.goodsCash, view.value?.payMethodKey]).toEqual([shown, status === 4 ? 0 : 12, 'pmMix'])
 })

@@ -72,8 +72,8 @@ export function usePayMethod() {
   const channels = CHANNELS.filter(({ id }) => isPayChannelEnabled(id))
   const usesEggs = computed(() => channel.value === 'mixed')
   const bill = computed(() => {
-    const { points = 0, cash = 0, total = 0, held = 0 } = order.value ?? {}
-    const balance = eggs.value === undefined ? undefined : eggs.value + held
+    const { points = 0, cash = 0, total = 0, held: eggsHeld = 0 } = order.value ?? {}
+    const balance = eggs.value === undefined ? undefined : eggs.value + eggsHeld
     const used = usesEggs.value ? points : 0
     return {
       used,

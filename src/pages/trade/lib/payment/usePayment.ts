@@ -35,8 +35,8 @@ export function usePayment() {
 
   /** Eggs that are set aside for this order already are no longer in the balance. */
   const missing = computed(() => {
-    const { points = 0, held = 0 } = order.value ?? {}
-    return balance.value === undefined ? 0 : Math.max(0, points - held - balance.value)
+    const { points = 0, held: eggsHeld = 0 } = order.value ?? {}
+    return balance.value === undefined ? 0 : Math.max(0, points - eggsHeld - balance.value)
   })
 
   function open(query: Record<string, string>): void {

@@ -48,12 +48,12 @@ it.each<[string, paidAfter: number, payment: unknown, requestPayment: (payment: 
   ['stays ready when the member stops', Infinity, undefined, stopped, 2, '支付没有完成，再试一次'],
   ['opens no payment without its parameters', Infinity, {}, taken, 2, '现在付不了，请稍后再试'],
   ['tells why the server refuses', Infinity, fail(REFUSED.orderCancelled, '订单已取消'), taken, 2, '订单已取消'],
-])('%s', async (_case, paidAfter, payment, requestPayment, reads, told) => {
+])('%s', async (_case, paidAfter, payment, requestPayment, reads, toast) => {
   Object.assign(uni, { requestPayment })
   const { pay, paying } = await openOrder({ cash_amount: 12.5 }, paidAfter, payment)
   await Promise.all([pay(), vi.advanceTimersByTimeAsync(15_000)])
   expect(sent('payment/create')).toMatchObject([{ order_id: 15, order_type: 'device_popup' }])
-  expect([sent('pickup-code').length, toasts().at(-1), paying.value]).toEqual([reads, told, false])
+  expect([sent('pickup-code').length, toasts().at(-1), paying.value]).toEqual([reads, toast, false])
 })
 
 it('counts down to the end, and warns in the last half minute', async () => {

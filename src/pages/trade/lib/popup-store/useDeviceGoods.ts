@@ -31,15 +31,15 @@ export function useDeviceGoods() {
   const category = ref<string | number>('all')
   /** How many of each are wanted, by the number of the goods. */
   const form = reactive({ wanted: {} as Record<number, number> })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   /** Another category may be shown by now. */
   const seen = shallowReactive(new Map<number, DeviceGoods>())
 
   const list = usePagedList<DeviceGoods>(
     async (page) => {
       const wish = { page, per_page: 20, ...(category.value !== 'all' && { category_id: category.value }) }
-      const asked = deviceOrderApi.getDeviceProducts(storeId.value, wish).then((given) => given ?? {})
-      const answer = await orMissing(asked, REFUSED.notThere)
+      const request = deviceOrderApi.getDeviceProducts(storeId.value, wish).then((list) => list ?? {})
+      const answer = await orMissing(request, REFUSED.notThere)
       isMissing.value = !answer
       // The goods of one category need not bring the others.
       const { list: goods, products, categories: kinds = categories.value } = bodyOf(answer)
@@ -55,7 +55,7 @@ export function useDeviceGoods() {
     storeName.value = query.storeName ?? ''
     isMissing.value = !storeId.value
     if (isMissing.value) return
-    kept.keep(`machine_${storeId.value}`, form, 'wanted')
+    keptForm.keep(`machine_${storeId.value}`, form, 'wanted')
     void loadStore()
     if (user.isLoggedIn) user.getIntegralBalance().catch(() => {})
     void findWanted()

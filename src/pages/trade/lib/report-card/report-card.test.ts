@@ -13,7 +13,7 @@ const card = {
   redeemable_count: 0,
   share: { invite_code: 'A&B', inviter_user_id: 7 },
 }
-const asked = () =>
+const askedPaths = () =>
   platform.requests.filter(({ path }) => path.startsWith('/consumer-report-cards')).map(({ path }) => path.slice(23).split('?')[0])
 
 async function open(query: CardQuery, answers: Record<string, unknown>) {
@@ -41,7 +41,7 @@ it.each<[string, number, CardQuery, string[]]>([
 ])('opens for %s', async (_who, id, query, paths) => {
   saveSession('a.b.c', { id })
   await open(query, { 5: card, '5/preview': card, '5/receipt': { share_count: 1 } })
-  expect(asked()).toEqual(paths)
+  expect(askedPaths()).toEqual(paths)
 })
 
 it('shows the preview where the full view is refused, and keeps for a visitor whose friend they are', async () => {

@@ -75,10 +75,10 @@ export function useReportCard() {
   const countAgain = () => isOwn.value && card.value?.id && loadReceipt(card.value.id)
   watch(card, countAgain)
 
-  function open(given: CardQuery): Promise<void> {
-    query = given
-    captureActivityInvite(given)
-    reportInvite(given)
+  function open(newQuery: CardQuery): Promise<void> {
+    query = newQuery
+    captureActivityInvite(newQuery)
+    reportInvite(newQuery)
     return load()
   }
 

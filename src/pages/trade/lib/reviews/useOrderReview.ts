@@ -34,7 +34,7 @@ export function useOrderReview() {
   const entry = ref<ReviewEntry>()
   let entryOf: Id | undefined
   let isFromShop = false
-  const kept = useKeptForm('images')
+  const keptForm = useKeptForm('images')
   /** The server does not know the order that was asked for; another one waits for its review. */
   const isOther = ref(false)
   const {
@@ -44,16 +44,16 @@ export function useOrderReview() {
     reload,
   } = useRecord(
     async (id: string, isMerchant: boolean) => {
-      const asked = await orRefused(findOrder(id, isMerchant))
-      const found = asked ?? (await otherOrder())
-      isOther.value = !asked && !!found
-      isFromShop = !!asked && isMerchant
+      const askedOrder = await orRefused(findOrder(id, isMerchant))
+      const found = askedOrder ?? (await otherOrder())
+      isOther.value = !askedOrder && !!found
+      isFromShop = !!askedOrder && isMerchant
       // Read again as the page comes back, it leaves what was typed.
       if (found?.id !== entryOf) {
         entry.value = found && toReviewEntry(found)
         if (entry.value) {
           const name = `order_${isFromShop ? 'shop_' : ''}${found!.id}`
-          kept.keep(name, entry.value, 'rating', 'content', 'selectedTags', 'anonymous', 'images')
+          keptForm.keep(name, entry.value, 'rating', 'content', 'selectedTags', 'anonymous', 'images')
         }
       }
       entryOf = found?.id
@@ -109,7 +109,7 @@ export function useOrderReview() {
       logger.warn('提交评价失败:', error)
       return showToast(reasonOr(error, t('reviewPage.submitFailed')))
     }
-    kept.forget()
+    keptForm.forget()
     showToast(t('reviewPage.submitSuccess'), { done: true })
     await leave(goBack, 1500)
   })

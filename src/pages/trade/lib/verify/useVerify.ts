@@ -32,8 +32,8 @@ export function useVerify() {
 
   const step = computed(() => (used.value ? 'done' : refusal.value ? 'refused' : 'ask'))
 
-  function open(given = ''): void {
-    code.value = given.trim()
+  function open(givenCode = ''): void {
+    code.value = givenCode.trim()
     if (!code.value) refusal.value = t('verifyResultPage.invalidOrExpired')
   }
 
