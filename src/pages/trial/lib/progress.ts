@@ -12,8 +12,8 @@ const STANDS = keysOf(AT)
 
 /** Counted from 0, and -1 for who has not applied or still has to pay. */
 export const stepAt = (status = ''): number => {
-  const known = STANDS.find((stand) => stand === status)
-  return known ? AT[known] : -1
+  const knownStand = STANDS.find((stand) => stand === status)
+  return knownStand ? AT[knownStand] : -1
 }
 
 export const trialSteps = (): Step[] => STEPS.map((step) => ({ title: t(`trialProgress.steps.${step}`) }))

@@ -52,8 +52,8 @@ export function useTrialHome() {
   /** A server that has no list of everything is asked for each kind. */
   async function everything(): Promise<Trial[]> {
     let failure: unknown
-    const known = await loadCategoryProducts(0, true).catch((error: unknown) => void (failure = error))
-    if (known?.length) return known
+    const knownTrials = await loadCategoryProducts(0, true).catch((error: unknown) => void (failure = error))
+    if (knownTrials?.length) return knownTrials
     if (!categories.value.length) await loadCategories()
     const answers = await Promise.allSettled(categories.value.map(({ id }) => loadCategoryProducts(id)))
     const merged = takeTurns(answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : [])))

@@ -37,7 +37,7 @@ it.each<[answer: object, next: string | undefined, told?: string]>([
   [{ id: 9, money: 0.01 }, '/pages/trial/device/pay?order_id=9&device_id=7'],
   [{ order_id: 'D2026' }, '/pages/trial/device/pickup?id=D2026&device_id=7'],
   [{ message: '领完了' }, undefined, '领完了'],
-])('goes on with %o', async (answer, next, told) => {
+])('goes on with %o', async (answer, next, toast) => {
   useUserStore().$patch({ isLogin: true, token: 'token' })
   const { setMemoryToken } = await import('@/utils/auth/session')
   setMemoryToken('token')
@@ -45,7 +45,7 @@ it.each<[answer: object, next: string | undefined, told?: string]>([
   const sample = useSample()
   await sample.open('31', '7')
   await sample.claim()
-  expect([opened('navigateTo')[0], toasts().at(-1)]).toEqual([next, told])
+  expect([opened('navigateTo')[0], toasts().at(-1)]).toEqual([next, toast])
 })
 
 it('finds a machine for a link that names none, and offers another try where the server does not answer', async () => {
@@ -100,13 +100,13 @@ it.each<
   ['goes on while the money is on its way', 5, Infinity, taken, 0, '正在确认付款，取货码稍后就到', PICKUP],
   ['stays when the member stops', 5, Infinity, stopped, 0, '支付没有完成，可以再试一次', []],
   ['opens no payment without its parameters', 5, Infinity, taken, 0, '现在付不了，请稍后再试', [], { 'POST /payment/create': {} }],
-])('%s', async (_case, money, paidAfter, host, asked, told, next, answers) => {
+])('%s', async (_case, money, paidAfter, host, askCount, toast, next, answers) => {
   Object.assign(uni, { requestPayment: host })
   const { pay } = await openPayment(money, paidAfter, answers)
   void pay()
   void pay()
   await vi.advanceTimersByTimeAsync(14_000)
-  expect([sent('payment/create'), sent('pay-result'), toasts().at(-1), opened('redirectTo')]).toEqual([1, asked, told, next])
+  expect([sent('payment/create'), sent('pay-result'), toasts().at(-1), opened('redirectTo')]).toEqual([1, askCount, toast, next])
 })
 
 async function openPickup(order: object, paidAfter = 0) {

@@ -20,9 +20,9 @@ const isKnownSource = (source: unknown) => source === 'platform' || source === '
 
 export function priceOf(record: TrialRecord, spec?: Spec): Price {
   if (isKnownSource(record.source)) return { cash: numberOf(record.cash_price), points: numberOf(record.integral_price) }
-  const own = record.trial_price
-  const parts: { cash?: unknown; points?: unknown } | undefined = [own, spec?.trial_price].find(isPlainObject)
-  return parts ? { cash: numberOf(parts.cash), points: numberOf(parts.points) } : { cash: numberOf(own), points: 0 }
+  const ownPrice = record.trial_price
+  const parts: { cash?: unknown; points?: unknown } | undefined = [ownPrice, spec?.trial_price].find(isPlainObject)
+  return parts ? { cash: numberOf(parts.cash), points: numberOf(parts.points) } : { cash: numberOf(ownPrice), points: 0 }
 }
 
 /** Of a variant that is gone the places of the whole trial are shown: the server says no by itself. */
@@ -63,8 +63,8 @@ const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
 /** How long one may still apply, without seconds. */
-export function timeLeft(left: number): string {
-  const [d, h, m] = [Math.floor(left / DAY), Math.floor((left % DAY) / HOUR), Math.floor((left % HOUR) / MINUTE)]
-  if (left <= 0) return say('ended')
+export function timeLeft(msLeft: number): string {
+  const [d, h, m] = [Math.floor(msLeft / DAY), Math.floor((msLeft % DAY) / HOUR), Math.floor((msLeft % HOUR) / MINUTE)]
+  if (msLeft <= 0) return say('ended')
   return say(d ? 'leftDays' : h ? 'leftHours' : 'leftMinutes', { d, h, m })
 }

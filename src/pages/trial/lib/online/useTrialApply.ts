@@ -24,7 +24,7 @@ export function useTrialApply() {
   const applicationNo = ref('')
   const receiver = useReceiver()
   const once = requestKeys()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   const trial = useRecord(
     async (id: string) => (await orMissing(trialApi.getTrialProductDetail(id), REFUSED.notThere)) as TrialRecord | undefined,
@@ -32,7 +32,7 @@ export function useTrialApply() {
 
   async function open({ id, spec_id }: Record<string, string>): Promise<void> {
     specId.value = Number(spec_id) || 0
-    if (id) kept.keep(`trial_wish_${id}`, reactive({ reason }), 'reason')
+    if (id) keptForm.keep(`trial_wish_${id}`, reactive({ reason }), 'reason')
     if (id) await Promise.all([trial.open(id), receiver.loadUsual()])
     else trial.state.value = 'missing'
   }
@@ -47,7 +47,7 @@ export function useTrialApply() {
     }
     try {
       const answer = bodyOf(await whileLoading(t('trialApplyPage.submitting'), () => trialApi.applyTrial(once(wish))))
-      kept.forget()
+      keptForm.forget()
       // The price may have changed since the member came here.
       if (Number(answer.need_pay))
         return void openPage(pageUrl('/pages/trial/payment/index', { id: answer.application_id }), { replace: true })

@@ -35,7 +35,7 @@ export function useReportForm() {
   const isGuest = ref(false)
   const ugc = shallowRef({ on: true, notice: '' })
   const { leave } = usePageTimers()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const once = requestKeys()
   void getUgcSwitch('trial_review').then((state) => {
     ugc.value = state
@@ -45,7 +45,7 @@ export function useReportForm() {
     Object.assign(subject, { biz_type, biz_id, name })
     // Where they come from they may have said so.
     form.isShared = !!sync
-    if (biz_id) kept.keep(`trial_${biz_type}_${biz_id}`, form, 'rating', 'title', 'content', 'images', 'isShared')
+    if (biz_id) keptForm.keep(`trial_${biz_type}_${biz_id}`, form, 'rating', 'title', 'content', 'images', 'isShared')
     return load()
   }
   async function load(): Promise<void> {
@@ -108,7 +108,7 @@ export function useReportForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('submitFail')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     showToast(say('submitSuccessTip'), { done: true })
     await leave(goBack, 1500)
   })

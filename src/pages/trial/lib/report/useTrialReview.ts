@@ -81,7 +81,7 @@ export function useTrialReview() {
   const isOrder = ref(false)
   const form = reactive({ rating: 5, scores: { effect: 5, exp: 5, value: 5, design: 5 }, content: '' })
   const { leave } = usePageTimers()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const once = requestKeys()
 
   /** What is not the member's is no failure; without an answer one can try again. */
@@ -97,7 +97,7 @@ export function useTrialReview() {
   function open({ type, id }: Record<string, string>): Promise<void> {
     isOrder.value = type === 'order'
     targetId.value = Number(id) || 0
-    if (targetId.value) kept.keep(`review_${isOrder.value ? 'order' : 'trial'}_${targetId.value}`, form, 'rating', 'scores', 'content')
+    if (targetId.value) keptForm.keep(`review_${isOrder.value ? 'order' : 'trial'}_${targetId.value}`, form, 'rating', 'scores', 'content')
     return target.open()
   }
 
@@ -122,7 +122,7 @@ export function useTrialReview() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('toastSubmitFailed')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     showToast(say('toastSubmitSuccess'), { done: true })
     await leave(goOut, 300)
   })
