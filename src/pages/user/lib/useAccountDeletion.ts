@@ -90,9 +90,9 @@ export function useAccountDeletion() {
   })
 
   async function explain(error: unknown) {
-    const { message: told, isWordless } = error as ApiRequestError
+    const { message: toldMessage, isWordless } = error as ApiRequestError
     // What codes mean elsewhere says nothing here.
-    const message = isWordless ? '' : told
+    const message = isWordless ? '' : toldMessage
     if (isRefused(error, ACCOUNT_REFUSED.phoneDiffers, ACCOUNT_REFUSED.phoneMissing)) {
       check.error = message || say('deleteVerifyErrMismatch')
       return

@@ -35,7 +35,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
   const form = reactive(emptyForm())
   const hasRegion = computed(() => !!(form.province || form.city || form.district))
   const { leave } = usePageTimers()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   let id: string | undefined
   /** Nobody may type over an address that is not there yet: saving would write blanks into it. */
   const isReady = ref(true)
@@ -45,7 +45,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
   async function open(addressId?: string) {
     id = addressId
     isReady.value = !id
-    if (!id) kept.keep('address', form, ...FIELDS)
+    if (!id) keptForm.keep('address', form, ...FIELDS)
     if (!id || isLoading.value) return
     isLoading.value = true
     const answer = await orMissing(userApi.getAddressDetail(id), REFUSED.addressMissing).catch(() => null)
@@ -64,11 +64,11 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
       detail: streetOf(address),
       is_default: isYes(is_default),
     })
-    kept.keep(`address_${id}`, form, ...FIELDS)
+    keptForm.keep(`address_${id}`, form, ...FIELDS)
   }
 
   // What was changed and not saved would look as if it were stored; a new one waits.
-  onUnload(() => id && kept.forget())
+  onUnload(() => id && keptForm.forget())
 
   const setRegion = (region: Region) => void Object.assign(form, region)
 
@@ -84,7 +84,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
       const problem = findProblem(form)
       if (problem) return showToast(t(problem))
       await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
-      kept.forget()
+      keptForm.forget()
       showToast(t(done), { done: true })
       await leave(goBack)
     },

@@ -17,7 +17,7 @@ type Sheet = 'gender' | 'birthday' | 'region'
 
 export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile) => Promise<boolean>) {
   const editor = reactive({ field: 'nickname' as TextField, draft: '', isOpen: false, isSaving: false })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const sheet = ref<Sheet>()
   const index = ref<number[]>([])
   const days = birthdayColumns()
@@ -35,7 +35,7 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   /** A signature that was begun in place of this one, and not saved, stands there again; short lines begin anew. */
   function editText(field: TextField): void {
     const draft = profile[field] ?? ''
-    kept.begin(`${field}_${draft}`, editor, { draft })
+    keptForm.begin(`${field}_${draft}`, editor, { draft })
     Object.assign(editor, { field, isOpen: true, ...(field !== 'signature' && { draft }) })
   }
 
@@ -50,7 +50,7 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
     const isDone = (!text && field === 'email') || !differs({ [field]: text }) || (await save({ [field]: text }))
     editor.isSaving = false
     editor.isOpen = !isDone
-    if (isDone) kept.forget()
+    if (isDone) keptForm.forget()
   }
 
   function openSheet(name: Sheet): void {

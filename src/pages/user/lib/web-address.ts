@@ -49,6 +49,6 @@ export function appendSessionParams(address: string, { token, refreshToken, user
 
 /** The site's own login page, which leads back to where the member wanted to go. */
 export function siteLoginAddress(address: string): string {
-  const wanted = isSiteLoginUrl(address) ? redirectIn(address) : (parseWebAddress(address)?.rest.split('#')[0] ?? '')
-  return `${siteRoot}/square/login?redirect=${encodeURIComponent(isSitePath(wanted) ? wanted : SQUARE)}`
+  const wantedPath = isSiteLoginUrl(address) ? redirectIn(address) : (parseWebAddress(address)?.rest.split('#')[0] ?? '')
+  return `${siteRoot}/square/login?redirect=${encodeURIComponent(isSitePath(wantedPath) ? wantedPath : SQUARE)}`
 }

@@ -18,22 +18,22 @@ import { standingOf, type Standing } from './standing'
 export function useAnnouncementDetail() {
   const id = ref(0)
   const { reason, keep } = useLostReason()
-  const { record, state, open } = useRecord(async (wanted: number) => {
+  const { record, state, open } = useRecord(async (wantedId: number) => {
     reason.value = ''
-    const announcement = await keep(orMissing(announcementApi.getDetail(wanted), REFUSED.notThere))
+    const announcement = await keep(orMissing(announcementApi.getDetail(wantedId), REFUSED.notThere))
     if (!announcement?.id) return undefined
-    void noteView(wanted)
+    void noteView(wantedId)
     return announcement
   })
 
-  async function noteView(wanted: number): Promise<void> {
-    const { view_count } = (await announcementApi.recordView({ announcement_id: wanted }).catch(() => undefined)) ?? {}
-    if (Number(record.value?.id) === wanted && view_count !== undefined)
+  async function noteView(wantedId: number): Promise<void> {
+    const { view_count } = (await announcementApi.recordView({ announcement_id: wantedId }).catch(() => undefined)) ?? {}
+    if (Number(record.value?.id) === wantedId && view_count !== undefined)
       record.value = { ...record.value!, view_count: numberOf(view_count) }
   }
 
-  function choose(wanted?: string): void {
-    id.value = Math.max(0, Number.parseInt(wanted ?? '', 10) || 0)
+  function choose(wantedId?: string): void {
+    id.value = Math.max(0, Number.parseInt(wantedId ?? '', 10) || 0)
   }
   /** Without a number there is nothing to ask for. */
   async function load(): Promise<void> {

@@ -24,20 +24,20 @@ export function statusOf(status: unknown): { name: string; tone: string } {
 }
 
 export function applicationView(application: AnnouncementApplicationRecord) {
-  const own: Foreign<AnnouncementApplicationRecord> = recordOf(application)
-  const announcement: Foreign<AnnouncementRecord> = recordOf(own.announcement)
+  const ownRecord: Foreign<AnnouncementApplicationRecord> = recordOf(application)
+  const announcement: Foreign<AnnouncementRecord> = recordOf(ownRecord.announcement)
   // A brand may want to stay unnamed.
   const { brandName, brandLogo } = normalizeAnnouncement(announcement)
   return {
     id: application.id,
-    status: Number(own.status),
-    look: statusOf(own.status),
-    announcementId: countOf(own.announcement_id, announcement.id),
+    status: Number(ownRecord.status),
+    look: statusOf(ownRecord.status),
+    announcementId: countOf(ownRecord.announcement_id, announcement.id),
     title:
       textOf(
-        textIn(own, 'announcement_title', 'notice_title', 'brief_title'),
+        textIn(ownRecord, 'announcement_title', 'notice_title', 'brief_title'),
         textIn(announcement, 'title', 'product_name'),
-        textIn(own, 'title', 'product_name'),
+        textIn(ownRecord, 'title', 'product_name'),
       ) || t('myAnnouncementPage.untitled'),
     image: textIn(announcement, 'product_image', 'cover_image', 'image'),
     brand: { name: brandName, logo: brandLogo },
@@ -45,16 +45,16 @@ export function applicationView(application: AnnouncementApplicationRecord) {
     place: [brandName || textIn(announcement, 'source_author'), platformName(application.card_platform, application.card_platform_name)]
       .filter(Boolean)
       .join(' · '),
-    reward: textOf(own.reward),
+    reward: textOf(ownRecord.reward),
     /** Until then it is a promise; afterwards the reward says what was paid. */
-    isInEggs: !!announcement.pays_eggs_only && Number(own.status) !== APPLICATION.confirmed,
-    eggsToCome: numberOf(own.eggs_to_come),
-    remark: textOf(own.remark),
-    appliedAt: own.created_at,
+    isInEggs: !!announcement.pays_eggs_only && Number(ownRecord.status) !== APPLICATION.confirmed,
+    eggsToCome: numberOf(ownRecord.eggs_to_come),
+    remark: textOf(ownRecord.remark),
+    appliedAt: ownRecord.created_at,
     /** The last day for the work, while it is due. */
-    dueDay: textOf(own.work_due_time).slice(0, 10),
+    dueDay: textOf(ownRecord.work_due_time).slice(0, 10),
     /** When it is paid by itself, while somebody looks at it. */
-    paidDay: textOf(own.paid_by_time).slice(0, 10),
+    paidDay: textOf(ownRecord.paid_by_time).slice(0, 10),
   }
 }
 export type ApplicationView = ReturnType<typeof applicationView>

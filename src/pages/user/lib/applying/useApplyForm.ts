@@ -39,18 +39,18 @@ const introductionOf = (card: CreatorCard): string =>
 export function useApplyForm() {
   const id = ref(0)
   const {
-    record: known,
+    record: knownRecord,
     state,
     open: read,
     reload,
   } = useRecord(
-    async (wanted: number) => {
-      const announcement = await orMissing(announcementApi.getDetail(wanted), REFUSED.notThere)
+    async (wantedId: number) => {
+      const announcement = await orMissing(announcementApi.getDetail(wantedId), REFUSED.notThere)
       return announcement?.id ? announcement : undefined
     },
     { failure: '加载通告信息失败:' },
   )
-  const record = computed<Partial<AnnouncementDetail>>(() => known.value ?? {})
+  const record = computed<Partial<AnnouncementDetail>>(() => knownRecord.value ?? {})
   const asks = computed(() => ({ show_wechat: true, show_platform: true, show_address: false, ...record.value.form_fields }))
   const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '', address: '' })
   const cards = shallowRef<CreatorCard[]>([])
@@ -62,7 +62,7 @@ export function useApplyForm() {
   const hasFailed = ref(false)
   const { later, leave } = usePageTimers()
   const once = requestKeys()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   /** It begins with what the card says, once that is there. */
   const keptBio = useKeptForm()
 
@@ -74,7 +74,7 @@ export function useApplyForm() {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
-    kept.keep(`announcement_${id.value}`, form, 'wechat', 'remark')
+    keptForm.keep(`announcement_${id.value}`, form, 'wechat', 'remark')
     await Promise.all([read(id.value), prefill()])
     await findAddress()
   }
@@ -133,11 +133,11 @@ export function useApplyForm() {
   const addCard = () => openPage(ADD_CARD)
   /** Whoever logged in for this page has not read it on the page before. */
   const closed = computed(() => {
-    if (!known.value) return ''
-    const { apply_status, block_reason, budget_status, budget_status_text } = known.value
+    if (!knownRecord.value) return ''
+    const { apply_status, block_reason, budget_status, budget_status_text } = knownRecord.value
     if (numberOf(apply_status)) return say('already')
     if (block_reason) return block_reason
-    return numberOf(budget_status) ? budget_status_text || say('closed') : normalizeAnnouncement(known.value).statusLabel
+    return numberOf(budget_status) ? budget_status_text || say('closed') : normalizeAnnouncement(knownRecord.value).statusLabel
   })
   /** Said before anybody fills in the form, not when it is sent. */
   const unfit = computed(() => {
@@ -182,7 +182,7 @@ export function useApplyForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     keptBio.forget()
     showToast(say('submitSuccess'), { done: true })
     await leave(goBack, 1500)

@@ -29,7 +29,7 @@ export function useWorkForm() {
   const problem = ref('')
   /** One picture at most: the stored one, or one that lies on the phone. */
   const form = reactive({ link: '', pictures: [] as string[], contentType: 0 })
-  const kept = useKeptForm('pictures')
+  const keptForm = useKeptForm('pictures')
   const watchdog = useLoadTimeout({
     onTimeout: () => {
       isLoading.value = false
@@ -44,13 +44,13 @@ export function useWorkForm() {
   )
   const asksForm = computed(() => numberOf(announcement.value.content_type) === EITHER)
 
-  function fillIn(known: Partial<AnnouncementApplicationRecord>): void {
-    const type = numberOf(known.announcement?.content_type)
+  function fillIn(knownWork: Partial<AnnouncementApplicationRecord>): void {
+    const type = numberOf(knownWork.announcement?.content_type)
     // The answer may come late, and never writes over what was typed meanwhile.
     const { link, pictures } = { ...form }
-    kept.begin(`announcement_work_${id.value}`, form, {
-      link: textOf(known.content_url),
-      pictures: [textOf(known.content_screenshot)].filter(Boolean),
+    keptForm.begin(`announcement_work_${id.value}`, form, {
+      link: textOf(knownWork.content_url),
+      pictures: [textOf(knownWork.content_screenshot)].filter(Boolean),
       contentType: type === 1 || type === 2 ? type : 0,
     })
     if (link) form.link = link
@@ -72,12 +72,12 @@ export function useWorkForm() {
     problem.value = ''
     watchdog.arm()
     try {
-      const known = bodyOf<AnnouncementApplicationRecord>(await announcementApi.getMyApplicationDetail(id.value))
-      if (!known.id) problem.value = say('missing')
-      else if (Number(known.status) !== APPLICATION.accepted) problem.value = say('wrongState')
+      const knownWork = bodyOf<AnnouncementApplicationRecord>(await announcementApi.getMyApplicationDetail(id.value))
+      if (!knownWork.id) problem.value = say('missing')
+      else if (Number(knownWork.status) !== APPLICATION.accepted) problem.value = say('wrongState')
       else {
-        application.value = known
-        fillIn(known)
+        application.value = knownWork
+        fillIn(knownWork)
       }
     } catch (error) {
       hushFailure()
@@ -113,7 +113,7 @@ export function useWorkForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     showToast(say('done'), { done: true })
     await leave(goBack, 1200)
   })

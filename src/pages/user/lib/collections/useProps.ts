@@ -21,23 +21,23 @@ export function useProps() {
   const kind = ref(ALL)
   /** What the last load brought, and of which kind that was. */
   const {
-    record: held,
+    record: heldProps,
     state,
     open,
   } = useRecord<{ kind: string; list: OwnedProp[] }, [kind: string]>(
-    async (asked): Promise<{ kind: string; list: OwnedProp[] }> => {
-      const list = await userApi.getMyProps(asked === ALL ? {} : { prop_type: asked })
+    async (askedKind): Promise<{ kind: string; list: OwnedProp[] }> => {
+      const list = await userApi.getMyProps(askedKind === ALL ? {} : { prop_type: askedKind })
       // An answer without a list is no empty one: what is held stays.
-      return Array.isArray(list) ? { kind: asked, list } : (held.value ?? { kind: asked, list: [] })
+      return Array.isArray(list) ? { kind: askedKind, list } : (heldProps.value ?? { kind: askedKind, list: [] })
     },
     { failure: '加载道具失败:' },
   )
-  const list = computed(() => held.value?.list ?? [])
+  const list = computed(() => heldProps.value?.list ?? [])
   /** Whether what is held has all of the chosen kind. */
-  const isHeld = computed(() => !!held.value && [ALL, kind.value].includes(held.value.kind))
+  const isHeld = computed(() => !!heldProps.value && [ALL, kind.value].includes(heldProps.value.kind))
   const shown = computed(() => list.value.filter(({ prop_type }) => kind.value === ALL || prop_type === kind.value))
   /** Unknown until the first answer. */
-  const isCounted = computed(() => !!held.value)
+  const isCounted = computed(() => !!heldProps.value)
   const figures = computed(() => ({
     all: list.value.length,
     equipped: list.value.filter(({ is_equipped }) => is_equipped).length,

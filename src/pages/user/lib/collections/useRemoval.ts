@@ -34,8 +34,8 @@ export function useRemoval<T extends { id: number; source?: unknown }>({ items, 
   const selected = computed(() => items.value.filter((row) => chosen.value.includes(keyOfRemoved(row))))
   const isAll = computed(() => !!items.value.length && selected.value.length === items.value.length)
 
-  function manage(wanted: boolean): void {
-    isManaging.value = wanted
+  function manage(isOn: boolean): void {
+    isManaging.value = isOn
     chosen.value = []
   }
   function toggle(row: T): void {

@@ -18,11 +18,11 @@ function whyOff(settings: Foreign<TransferSettings> | undefined): TextKeys['inte
 }
 
 export function rulesOf(settings: Foreign<TransferSettings> | undefined) {
-  const known = settings && Object.keys(settings).length ? settings : undefined
-  const answer = known ?? {}
+  const knownSettings = settings && Object.keys(settings).length ? settings : undefined
+  const answer = knownSettings ?? {}
   return {
     /** Why nobody can send now; empty while it works. */
-    off: whyOff(known),
+    off: whyOff(knownSettings),
     min: ruleOf(presentIn(answer, 'min_amount', 'min_per_transfer') ?? 100),
     max: ruleOf(presentIn(answer, 'max_amount', 'max_per_transfer')),
     dailyCount: ruleOf(answer.daily_count),

@@ -4,7 +4,7 @@ import { ENGLISH, getLocale, type TextKeys } from '@/utils/i18n'
 import { isMobile } from '@/utils/phone'
 
 /** The two ends of a number; the server sends no more of it. */
-export const maskCard = (given?: string | null, number = given ?? ''): string =>
+export const maskCard = (givenNumber?: string | null, number = givenNumber ?? ''): string =>
   number.length > 8 ? `${number.slice(0, 4)} **** **** ${number.slice(-4)}` : number
 
 /** What is typed in groups of four, and dots for the groups that wait. A longer number ends in a longer group. */

@@ -9,7 +9,7 @@ const PACKAGES = [
   { id: 2, amount: '30.00', total_integral: 3000 },
 ]
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
-const asked = () => platform.requests.filter(({ path }) => path.startsWith('/wallet/recharge/status')).length
+const requestCount = () => platform.requests.filter(({ path }) => path.startsWith('/wallet/recharge/status')).length
 
 /** How the host's payment ends. */
 type Ending = (options: { success: () => void; fail: (error: object) => void }) => void
@@ -52,7 +52,9 @@ it('reckons eggs exactly, and asks for an amount within the limits', async () =>
 })
 
 it('waits until the server has credited the eggs', async () => {
-  const { model, reload, close } = await open(() => (asked() < 3 ? { status: 'pending' } : { status: 'success', total_integral: 3000 }))
+  const { model, reload, close } = await open(() =>
+    requestCount() < 3 ? { status: 'pending' } : { status: 'success', total_integral: 3000 },
+  )
   const payment = model.startRechargePayment()
   await vi.advanceTimersByTimeAsync(3500)
   expect([model.busy.value, reload.mock.calls.length]).toEqual([true, 0])
@@ -70,13 +72,13 @@ it('never says that eggs are there before they are, and stops asking with the pa
   const first = await open(() => ({ status: 'pending' }))
   void first.model.startRechargePayment()
   await vi.advanceTimersByTimeAsync(20_000)
-  expect([asked(), first.model.notice.value, first.reload.mock.calls.length]).toEqual([12, '到账还在确认，金蛋稍后会自动加上', 1])
+  expect([requestCount(), first.model.notice.value, first.reload.mock.calls.length]).toEqual([12, '到账还在确认，金蛋稍后会自动加上', 1])
 
   void first.model.startRechargePayment()
   await vi.advanceTimersByTimeAsync(1300)
   first.page.unmount()
   await vi.advanceTimersByTimeAsync(20_000)
-  expect(asked()).toBe(13)
+  expect(requestCount()).toBe(13)
 })
 
 it('keeps a notice after a payment that did not happen, but none after a cancelled virtual one', async () => {

@@ -75,9 +75,9 @@ export function useWallet() {
 }
 
 /** Some servers leave the balance of ad coins out, or at 0 while the ledger has them: then it is counted from the ledger. */
-async function countAdCoins(told: number | undefined, latest: GoldEggRecord[]): Promise<number> {
-  if (numberOf(told) > 0) return numberOf(told)
-  if (told !== undefined && !latest.some(isAdCoinRecord)) return 0
+async function countAdCoins(toldCoins: number | undefined, latest: GoldEggRecord[]): Promise<number> {
+  if (numberOf(toldCoins) > 0) return numberOf(toldCoins)
+  if (toldCoins !== undefined && !latest.some(isAdCoinRecord)) return 0
   const lists = await Promise.all(
     ['ad_reward', 'ad_spend', 'task'].map((type) => pointsApi.getIntegralRecords({ type, page: 1, limit: 100 }).catch(() => [])),
   )

@@ -43,11 +43,11 @@ export function usePublishing() {
   const once = requestKeys()
   const user = useUserStore()
   const { eggs, loadEggs } = useEggs()
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const typed = reactive({ ...toRefs(form), step, schoolNames })
 
-  async function open({ id: wanted, school_id }: Record<string, string>): Promise<void> {
-    id.value = Number.parseInt(wanted ?? '', 10) || 0
+  async function open({ id: wantedId, school_id }: Record<string, string>): Promise<void> {
+    id.value = Number.parseInt(wantedId ?? '', 10) || 0
     // Since the login the member may have risen.
     if (getAccessToken()) void Promise.all([loadEggs(), user.getUserProfile().catch(() => {})])
     if (id.value) return load()
@@ -56,7 +56,7 @@ export function usePublishing() {
     state.value = 'ready'
   }
 
-  const begin = () => kept.keep(`announcement_draft_${id.value}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
+  const begin = () => keptForm.keep(`announcement_draft_${id.value}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
 
   /** An empty form would write over what is stored: it shows once the record is in it. */
   async function load(): Promise<void> {
@@ -90,8 +90,8 @@ export function usePublishing() {
     return true
   }
   /** Back to any step, forward over those that are filled in. */
-  const goTo = (wanted: number) => {
-    if (wanted < step.value || isComplete(wanted - 1)) step.value = wanted
+  const goTo = (wantedStep: number) => {
+    if (wantedStep < step.value || isComplete(wantedStep - 1)) step.value = wantedStep
   }
 
   const { busy, run: save } = useAction(async (isSent: boolean) => {
@@ -102,7 +102,7 @@ export function usePublishing() {
       if (id.value) await announcementApi.update(id.value, draft)
       else id.value = Number(bodyOf(await announcementApi.create(once(draft))).id) || 0
       if (!id.value) return showToast(say('notCreated'))
-      kept.forget()
+      keptForm.forget()
       begin()
       if (isSent) await announcementApi.submitAudit(id.value)
     } catch (error) {

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { mergeSubscribeTopics } from './topics'
 
-const rows = (...given: Parameters<typeof mergeSubscribeTopics>) =>
-  mergeSubscribeTopics(...given).map(({ scene, tmpl_id, subscribed, quota }) => [scene, tmpl_id, subscribed, quota])
+const rows = (...inputs: Parameters<typeof mergeSubscribeTopics>) =>
+  mergeSubscribeTopics(...inputs).map(({ scene, tmpl_id, subscribed, quota }) => [scene, tmpl_id, subscribed, quota])
 
 it('shows the known topics, all off, without templates', () => {
   const all = rows([{ tmpl_id: '', enabled: 1 }], [])
