@@ -146,7 +146,7 @@ it.each([
   [4, 2],
   [1, 1],
   [0, 2],
-])('asked for level %i opens %i', async (wanted, shown) => {
+])('asked for level %i opens %i', async (wantedLevel, shown) => {
   platform.api({
     'GET /user/levels': [{ level: 1 }, { level: 2 }],
     'GET /user/level': { current_level: { value: 2 } },
@@ -154,6 +154,6 @@ it.each([
   })
   const { load, selected, memberLevel } = useLevelPrivileges()
   saveSession('token', {})
-  await load(wanted)
+  await load(wantedLevel)
   expect([selected.value, memberLevel.value]).toEqual([shown, 2])
 })

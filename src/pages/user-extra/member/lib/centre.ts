@@ -35,15 +35,15 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
   const current: Foreign<LevelRecord> = recordOf(level.current_level)
   const next: Foreign<LevelRecord> = recordOf(level.next_level)
   const profile: Foreign<UserInfo> = recordOf(profileAnswer)
-  const known = isPlainObject(profile.current_level) ? profile.current_level : recordOf(profile.level_info)
+  const knownLevel = isPlainObject(profile.current_level) ? profile.current_level : recordOf(profile.level_info)
   const vipEnd = textOf(profile.vip_expire_time)
   return {
     nickname: textOf(level.nickname, profile.nickname),
     avatar: textOf(level.avatar, profile.avatar, profile.portrait),
     current_growth: toNumberOr(level.current_growth),
     target_growth: countOf(current.growth_max, next.growth_min) || 1,
-    current_level_name: textOf(current.name, profile.level_name, known.name, known.level_name),
-    current_level_value: countOf(current.value, profile.user_level, profile.level, known.value, known.level),
+    current_level_name: textOf(current.name, profile.level_name, knownLevel.name, knownLevel.level_name),
+    current_level_value: countOf(current.value, profile.user_level, profile.level, knownLevel.value, knownLevel.level),
     upgrade_progress: clampPercent(level.upgrade_progress),
     upgrade_remaining: toNumberOr(
       level.upgrade_remaining ??
@@ -100,7 +100,7 @@ export function readLadder(
   rules: Map<number, WithdrawRule>,
 ): LadderLevel[] {
   const rows = Array.isArray(levelsAnswer) ? levelsAnswer : recordOf(levelsAnswer).list
-  const given = Array.isArray(multipliers) ? multipliers : []
+  const givenMultipliers = Array.isArray(multipliers) ? multipliers : []
   return (Array.isArray(rows) ? rows : []).filter(isPlainObject).map((row: Foreign<LevelRecord>, index) => {
     const level = toNumberOr(row.level || row.value)
     const rate = toNumberOr(row.integral_rate, 1)
@@ -110,7 +110,7 @@ export function readLadder(
       range: rangeOf(row),
       icon: textOf(row.icon),
       isCurrent: level === currentLevel,
-      multiplier: given[index]?.value ?? (rate > 1 ? `×${rate}` : t('levelPrivilegesPage.basePointsValue')),
+      multiplier: givenMultipliers[index]?.value ?? (rate > 1 ? `×${rate}` : t('levelPrivilegesPage.basePointsValue')),
       withdrawal: withdrawalBrief(rules.get(level)),
     }
   })

@@ -60,8 +60,8 @@ export const clampPercent = (value: unknown): number => Math.min(100, Math.max(0
 /** Some answers come wrapped once more. */
 type Wrapped<T> = T | { data?: T }
 export function unwrapData<T>(answer: Wrapped<T>): T {
-  const given: unknown = answer
-  return (isPlainObject(given) && isPresent(given.data) ? given.data : given) as T
+  const rawAnswer: unknown = answer
+  return (isPlainObject(rawAnswer) && isPresent(rawAnswer.data) ? rawAnswer.data : rawAnswer) as T
 }
 
 type LevelRow = Foreign<LevelRecord> | null

@@ -24,7 +24,7 @@ export function useLevelPrivileges() {
   })
 
   /** The level that an address asks for wins, when there is such a level; else the member's own. */
-  async function load(wanted = 0) {
+  async function load(wantedLevel = 0) {
     loading.value = true
     watchdog.arm()
     const [levels, level, rules] = await Promise.allSettled([
@@ -45,7 +45,9 @@ export function useLevelPrivileges() {
       const answer = recordOf(unwrapData(rules.value))
       withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }
     }
-    selected.value = tabs.value.some(({ level }) => wanted > 0 && level === wanted) ? wanted : memberLevel.value || selected.value
+    selected.value = tabs.value.some(({ level }) => wantedLevel > 0 && level === wantedLevel)
+      ? wantedLevel
+      : memberLevel.value || selected.value
     loading.value = false
     watchdog.clear()
   }

@@ -62,17 +62,17 @@ export function useMemberCentre() {
   async function load(): Promise<void> {
     loading.value = true
     watchdog.arm()
-    const asked: [keyof Answers, Promise<unknown>][] = [
+    const requests: [keyof Answers, Promise<unknown>][] = [
       ['level', levelApi.getUserLevel()],
       ['levels', levelApi.getUserLevels()],
       ['privileges', levelApi.getUserPrivileges()],
       ['rules', walletApi.getWithdrawRules()],
       ['profile', userApi.getUserInfo()],
     ]
-    const results = await Promise.allSettled(asked.map(([, answer]) => answer))
+    const results = await Promise.allSettled(requests.map(([, answer]) => answer))
     const found = { ...answers.value }
     results.forEach((result, index) => {
-      if (result.status === 'fulfilled') found[asked[index]![0]] = unwrapData(result.value) as never
+      if (result.status === 'fulfilled') found[requests[index]![0]] = unwrapData(result.value) as never
       else logger.warn('加载会员数据失败:', result.reason)
     })
     answers.value = found

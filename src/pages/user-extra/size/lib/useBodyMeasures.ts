@@ -58,8 +58,8 @@ export function useBodyMeasures() {
   async function readProfile(): Promise<void> {
     profileState.value = 'loading'
     try {
-      const { body = {}, consent: given } = bodyOf(await sizeApi.getSizeProfile())
-      hasConsent.value = !!given?.agreed
+      const { body = {}, consent: givenConsent } = bodyOf(await sizeApi.getSizeProfile())
+      hasConsent.value = !!givenConsent?.agreed
       for (const measure of MEASURES) {
         const value = numberOf(body[measure])
         if (value > 0) form[measure] = value
@@ -86,9 +86,9 @@ export function useBodyMeasures() {
   const shape = computed(() => {
     const shape = classifyBodyShape(form)
     const types = config.value.shape_types ?? []
-    const known = types.find(({ type }) => type === shape)
-    const { description = '', advice = [] } = known ?? types[0] ?? {}
-    return { name: known?.type_name ?? shape, description, advice }
+    const knownShape = types.find(({ type }) => type === shape)
+    const { description = '', advice = [] } = knownShape ?? types[0] ?? {}
+    return { name: knownShape?.type_name ?? shape, description, advice }
   })
 
   function setGender(gender: number): void {

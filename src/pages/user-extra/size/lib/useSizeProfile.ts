@@ -84,11 +84,11 @@ export function useSizeProfile() {
     const { body } = profile.value
     const shape_type = textIn(body, 'shape_type')
     if (!shape_type) return undefined
-    const known = config.value.shape_types?.find(({ type }) => type === shape_type)
+    const knownShape = config.value.shape_types?.find(({ type }) => type === shape_type)
     return {
-      name: known?.type_name ?? shape_type,
-      description: known?.description ?? '',
-      advice: body?.shape_advice?.[0] ?? known?.advice?.[0] ?? '',
+      name: knownShape?.type_name ?? shape_type,
+      description: knownShape?.description ?? '',
+      advice: body?.shape_advice?.[0] ?? knownShape?.advice?.[0] ?? '',
     }
   })
   const reward = computed(() => Number(config.value.reward_rules?.fitguide_points) || 0)

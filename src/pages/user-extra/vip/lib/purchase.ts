@@ -16,15 +16,15 @@ export interface LooseRecord extends Partial<VipPurchase> {
   status?: number
 }
 
-/** A purchase under the names that the pages use. `asked`: what the page before knows of it. */
-export const purchaseOf = (record: LooseRecord, asked: { points?: string; cash?: string } = {}) => ({
+/** A purchase under the names that the pages use. `askedPrice`: what the page before knows of it. */
+export const purchaseOf = (record: LooseRecord, askedPrice: { points?: string; cash?: string } = {}) => ({
   ...record,
   id: record.id || record.record_id || 0,
   order_no: record.order_no || '',
   vip_type: record.vip_type || record.type || 'month',
   vip_days: record.vip_days || 30,
-  points_amount: numberOf(record.points_amount, record.price, record.points, asked.points),
-  cash_amount: numberOf(record.cash_amount, record.cash_price, asked.cash),
+  points_amount: numberOf(record.points_amount, record.price, record.points, askedPrice.points),
+  cash_amount: numberOf(record.cash_amount, record.cash_price, askedPrice.cash),
   pay_method: record.pay_method || record.payment_method || 'integral',
 })
 

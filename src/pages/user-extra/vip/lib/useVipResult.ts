@@ -33,10 +33,10 @@ const startRecord = (): VipRecord => ({
 const statusText = (status: number) => (status === 1 ? 'paid' : 'pending')
 
 /** The record under the names that the page uses. */
-export function readRecord(record: LooseRecord, asked: { points?: string; cash?: string } = {}): VipRecord {
+export function readRecord(record: LooseRecord, askedPrice: { points?: string; cash?: string } = {}): VipRecord {
   const payment_status = Number(record.payment_status ?? 1)
   return {
-    ...purchaseOf(record, asked),
+    ...purchaseOf(record, askedPrice),
     payment_status,
     status_text: record.status_text || statusText(payment_status),
     created_at: record.created_at || '',
@@ -99,7 +99,7 @@ export function useVipResult() {
   })
   let id = 0
   /** What the page that paid knows of it. */
-  let asked: Record<string, string | undefined> = {}
+  let askedQuery: Record<string, string | undefined> = {}
   let stopPoll: (() => void) | undefined
 
   /** Gold eggs are taken at once, so such a purchase is never open. */
@@ -123,7 +123,7 @@ export function useVipResult() {
       const found = bodyOf(await userApi.getVipRecord(id).catch(() => undefined))
       if (isPaid(found)) {
         stop()
-        record.value = readRecord(found, asked)
+        record.value = readRecord(found, askedQuery)
         await loadAll()
       } else if (ticks >= MOST_POLLS) {
         stop()
@@ -143,7 +143,7 @@ export function useVipResult() {
       const found = bodyOf(purchase.value)
       isKnown.value = !!Object.keys(found).length
       isMissing.value = !isKnown.value
-      if (isKnown.value) record.value = readRecord(found, asked)
+      if (isKnown.value) record.value = readRecord(found, askedQuery)
     }
     if (standing.status === 'fulfilled') level.value = bodyOf(standing.value) as UserLevelRecord
     if (member.status === 'fulfilled') nickname.value = bodyOf(member.value).nickname || ''
@@ -156,7 +156,7 @@ export function useVipResult() {
 
   /** Without a purchase of the member there is nothing to congratulate on. */
   async function open(query: Record<string, string | undefined>): Promise<void> {
-    asked = query
+    askedQuery = query
     id = Number(query.record_id || query.id) || 0
     isMissing.value = !id
     if (id) await loadAll()
@@ -173,7 +173,7 @@ export function useVipResult() {
     paying.value = true
     const outcome = await payVipOrder({ orderId, orderNo }, isGone)
     if (outcome.state === 'paid') {
-      record.value = readRecord(outcome.record, asked)
+      record.value = readRecord(outcome.record, askedQuery)
       showToast(t('vipPage.paySuccessVip'), { done: true })
       await loadAll()
     } else if (outcome.state === 'pending') {
