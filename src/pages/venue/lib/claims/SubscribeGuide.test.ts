@@ -31,7 +31,7 @@ it('reports when there is nothing to ask for', async () => {
 
 it('says what the kind brings, or what the page says', async () => {
   expect(guide({}).text()).toContain('包裹发货通知')
-  const own = guide({ customFeatures: [{ icon: 'star', text: '只有这一条' }] }).text()
-  expect([own.includes('只有这一条'), own.includes('包裹发货通知')]).toEqual([true, false])
+  const ownText = guide({ customFeatures: [{ icon: 'star', text: '只有这一条' }] }).text()
+  expect([ownText.includes('只有这一条'), ownText.includes('包裹发货通知')]).toEqual([true, false])
   expect(guide({ visible: false }).text()).toBe('')
 })

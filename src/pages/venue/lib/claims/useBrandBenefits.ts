@@ -50,8 +50,8 @@ export function useBrandBenefits() {
     return { benefits: reactive(rowsOf(benefits).map(benefitOf)), my: rowsOf(my).map(benefitOf) }
   })
 
-  function open(asked: BrandQuery, wantedTab = ''): Promise<void> {
-    ids.value = asked
+  function open(askedIds: BrandQuery, wantedTab = ''): Promise<void> {
+    ids.value = askedIds
     tab.value = ['mine', 'my'].includes(wantedTab) ? 'mine' : 'available'
     return reload()
   }

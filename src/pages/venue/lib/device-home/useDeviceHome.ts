@@ -101,11 +101,11 @@ export function useDeviceHome() {
   const ofMode = computed(() => (mode.value === 'pickup' ? (shelf.value ?? []) : express.items.value))
   const tabs = computed(() => (names.value ? categoryTabs(ofMode.value, names.value) : []))
   const shown = computed(() => ofMode.value.filter((product) => isInCategory(product, category.value)))
-  const known = computed(() => {
+  const knownProducts = computed(() => {
     const keys = new Set(ofMode.value.map(({ key }) => key))
     return [...ofMode.value, ...(picks.value ?? []).filter(({ key }) => !keys.has(key))]
   })
-  const cart = useDeviceCart({ deviceId, brandId, mode, products: known })
+  const cart = useDeviceCart({ deviceId, brandId, mode, products: knownProducts })
 
   async function open(query: Record<string, string>): Promise<void> {
     const number = (...fields: string[]) => numberIn(query, ...fields.filter((field) => query[field]))

@@ -63,8 +63,8 @@ export function useDish() {
   )
   const join = () => (member.value.is_member ? showToast(t('dishDetailPage.unlocked')) : joining.join())
 
-  function show(wanted: DishQuery): Promise<void> {
-    query.value = wanted
+  function show(wantedDish: DishQuery): Promise<void> {
+    query.value = wantedDish
     return open()
   }
 

@@ -35,7 +35,7 @@ export function useMenu() {
   const categoryId = ref(0)
   let resolvedId = 0
 
-  async function findStores(wanted: number): Promise<void> {
+  async function findStores(wantedStore: number): Promise<void> {
     const { brand_id, homepage_id } = ids.value
     if (!brand_id && !homepage_id) return
     const home: Foreign<BrandHomeRecord> = bodyOf<BrandHomeRecord>(
@@ -51,7 +51,7 @@ export function useMenu() {
         .map(storeOf)
         .filter(({ id }) => id)
     } catch (error) {
-      if (!wanted) throw error
+      if (!wantedStore) throw error
     }
   }
 
@@ -60,9 +60,9 @@ export function useMenu() {
     state,
     open: load,
     reload,
-  } = useRecord(async (wanted: number) => {
-    if (!stores.value.length) await findStores(wanted)
-    if (!wanted) storeId.value ||= stores.value[0]?.id ?? 0
+  } = useRecord(async (wantedStore: number) => {
+    if (!stores.value.length) await findStores(wantedStore)
+    if (!wantedStore) storeId.value ||= stores.value[0]?.id ?? 0
     const { brand_id, homepage_id } = ids.value
     return (storeId.value && (await readMenu([resolvedId, homepage_id, brand_id], storeId.value))) || NOTHING
   })

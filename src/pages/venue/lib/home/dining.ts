@@ -46,7 +46,7 @@ const PLATFORMS: Record<string, TextKeys['venueBrandPage']> = {
   reading: 'platformReading',
 }
 function digitalItem(benefit: Foreign<BrandBenefit>) {
-  const [platform, left] = [textIn(benefit, 'platform'), numberIn(benefit, 'remain_count')]
+  const [platform, numberLeft] = [textIn(benefit, 'platform'), numberIn(benefit, 'remain_count')]
   const label = say(hasOwn(PLATFORMS, platform) ? PLATFORMS[platform]! : 'digital')
   return {
     kind: 'digital',
@@ -55,7 +55,7 @@ function digitalItem(benefit: Foreign<BrandBenefit>) {
     badge: say('digital'),
     icon: 'gift-filled',
     image: imageOf(benefit),
-    meta: [label, left > 0 && say('left', { n: left })].filter(Boolean).join(' · '),
+    meta: [label, numberLeft > 0 && say('left', { n: numberLeft })].filter(Boolean).join(' · '),
     value: '',
     condition: '',
     action: textIn(benefit, 'action') || 'claim',

@@ -19,12 +19,12 @@ export function useBrandCode(ids: () => Pick<BrandIds, 'brandId' | 'homepageId'>
 
   const { busy: isLoading, run: load } = useAction(async () => {
     const { brandId, homepageId } = ids()
-    const asked = brandKey.value
+    const askedBrand = brandKey.value
     code.problem = ''
     try {
       const named = { ...channel(), ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) }
       const { qr_url } = bodyOf(await brandApi.getBrandMiniQr(named, true))
-      if (qr_url) Object.assign(code, { picture: resolveImageUrl(qr_url), brand: asked })
+      if (qr_url) Object.assign(code, { picture: resolveImageUrl(qr_url), brand: askedBrand })
       else code.problem = say('qrFailed')
     } catch (error) {
       code.problem = reasonOr(error, say('qrFailed'))

@@ -53,9 +53,9 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     await whenKnown()
   }
 
-  function start(asked: BrandEntry): Promise<void> {
-    entry.value = asked
-    return (firstLoad.value = open(asked).then(load))
+  function start(askedEntry: BrandEntry): Promise<void> {
+    entry.value = askedEntry
+    return (firstLoad.value = open(askedEntry).then(load))
   }
 
   const refresh = () => reload().then(load)
@@ -66,9 +66,9 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
       brandFollowApi.getFollowStatus(brandId.value).catch(() => undefined),
       brandApi.getBrandFavorite({ brand_id: brandId.value }, true).catch(() => undefined),
     ])
-  function takeStates([followed, kept]: Awaited<ReturnType<typeof askStates>>): void {
-    const [told, marked] = [bodyOf(followed), bodyOf(kept)]
-    if (presentIn(told, 'is_followed', 'followed') !== undefined) follow.isOn = flagIn(told, 'is_followed', 'followed')
+  function takeStates([followed, keptMark]: Awaited<ReturnType<typeof askStates>>): void {
+    const [toldFollow, marked] = [bodyOf(followed), bodyOf(keptMark)]
+    if (presentIn(toldFollow, 'is_followed', 'followed') !== undefined) follow.isOn = flagIn(toldFollow, 'is_followed', 'followed')
     if (presentIn(marked, 'is_favorited') !== undefined) favorite.isOn = flagIn(marked, 'is_favorited')
   }
 
@@ -88,29 +88,29 @@ export function useBrandHome(whenKnown: () => unknown, { isCampus = false } = {}
     if (!getAccessToken()) return void openLogin()
     if (!brandId.value) return
     const before = { ...follow }
-    const wanted = !before.isOn
-    Object.assign(follow, { isOn: wanted, fans: Math.max(0, before.fans + (wanted ? 1 : -1)) })
+    const isWanted = !before.isOn
+    Object.assign(follow, { isOn: isWanted, fans: Math.max(0, before.fans + (isWanted ? 1 : -1)) })
     try {
-      await brandApi[wanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
+      await brandApi[isWanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
     } catch (error) {
       Object.assign(follow, before)
       if (isCampus && isLostSession(error)) return void openLogin()
       return showToast(isLostSession(error) ? say('sessionExpired') : reasonOr(error, say('opFailed')))
     }
-    showToast(say(wanted ? 'followSuccess' : 'unfollowed'), { done: wanted })
+    showToast(say(isWanted ? 'followSuccess' : 'unfollowed'), { done: isWanted })
   })
 
   const { run: toggleFavorite } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (!brandId.value) return
     const before = { ...favorite }
-    const wanted = !before.isOn
-    Object.assign(favorite, { isOn: wanted, count: Math.max(0, before.count + (wanted ? 1 : -1)) })
+    const isWanted = !before.isOn
+    Object.assign(favorite, { isOn: isWanted, count: Math.max(0, before.count + (isWanted ? 1 : -1)) })
     try {
-      const answer = bodyOf(await brandApi[wanted ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: brandId.value }))
+      const answer = bodyOf(await brandApi[isWanted ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: brandId.value }))
       if (presentIn(answer, 'is_favorited') !== undefined) favorite.isOn = flagIn(answer, 'is_favorited')
       if (presentIn(answer, 'favorite_count') !== undefined) favorite.count = numberOf(answer.favorite_count)
-      showToast(say(wanted ? 'collectSuccess' : 'uncollectSuccess'), { done: wanted })
+      showToast(say(isWanted ? 'collectSuccess' : 'uncollectSuccess'), { done: isWanted })
     } catch (error) {
       Object.assign(favorite, before)
       if (isLostSession(error)) await openLogin()

@@ -84,9 +84,9 @@ export function useBrandLists(ids: () => BrandIds) {
     },
   )
 
-  function sortBy(wanted: Sort): void {
-    if (sort.value === wanted) return
-    sort.value = wanted
+  function sortBy(wantedSort: Sort): void {
+    if (sort.value === wantedSort) return
+    sort.value = wantedSort
     void products.reset()
   }
 

@@ -16,25 +16,25 @@ import { useTicketEntry } from './useTicketEntry'
 export function useBrandPage() {
   const home = useBrandHome(() => Promise.all([lists.load(), refreshOwn()]))
   const { brand, brandId, homepageId, entry } = home
-  const known = () => ({
+  const knownIds = () => ({
     brandId: brandId.value,
     homepageId: homepageId.value,
     askedHomepageId: entry.value?.homepageId ?? 0,
     staffBrandId: brand.value?.staffBrandId || brandId.value,
     name: brand.value?.name ?? '',
   })
-  const lists = useBrandLists(known)
-  const codes = useBrandCode(known)
-  const cards = useMemberCards(known)
-  const kitchen = useDining(known)
-  const staffTools = useStaffTools(known)
-  const ticket = useTicketEntry(known)
+  const lists = useBrandLists(knownIds)
+  const codes = useBrandCode(knownIds)
+  const cards = useMemberCards(knownIds)
+  const kitchen = useDining(knownIds)
+  const staffTools = useStaffTools(knownIds)
+  const ticket = useTicketEntry(knownIds)
 
   /** What is the member's own here may have changed on another page. */
   const { refresh: refreshOwn } = useRefreshOnShow(
     () => {
       if (!brand.value) return undefined
-      const center = askCenter(known())
+      const center = askCenter(knownIds())
       return Promise.all([staffTools.check(), cards.load(center), kitchen.load(center), ticket.load()])
     },
     { mount: false },
@@ -65,7 +65,7 @@ export function useBrandPage() {
     ticket,
     activities,
     isLoading: computed(() => home.state.value === 'loading' && !watchdog.timedOut.value),
-    open: (asked: BrandEntry) => watched(() => home.start(asked)),
+    open: (askedEntry: BrandEntry) => watched(() => home.start(askedEntry)),
     refresh: () => watched(home.refresh),
   }
 }

@@ -28,8 +28,8 @@ export function useDining(ids: () => BrandIds) {
     if (!answer) return
     const home = diningHome(answer)
     if (home.isDining) {
-      const own = (await center)?.dishes ?? []
-      if (own.length) home.memberDishes = own.map(dishOf)
+      const ownDishes = (await center)?.dishes ?? []
+      if (ownDishes.length) home.memberDishes = ownDishes.map(dishOf)
     }
     dining.value = home
   }

@@ -16,10 +16,10 @@ const NOBODY = { is_staff: false, can_verify: false }
 export function useStaffTools(brand: () => { staffBrandId: number; brandId: number }) {
   const staff = reactive({ ...NOBODY })
   /** Asked once for each brand and session. */
-  let asked = ''
+  let askedKey = ''
 
   function forget(): void {
-    asked = ''
+    askedKey = ''
     Object.assign(staff, NOBODY)
   }
 
@@ -28,13 +28,13 @@ export function useStaffTools(brand: () => { staffBrandId: number; brandId: numb
     const token = getAccessToken()
     if (!staffBrandId || !token) return forget()
     const key = `${staffBrandId}:${token.slice(-16)}`
-    if (key === asked) return
-    asked = key
+    if (key === askedKey) return
+    askedKey = key
     try {
       const { isStaff, permissions } = readStaff(bodyOf(await staffApi.getStaffBrandProfile({ brand_id: staffBrandId })))
-      if (key === asked) Object.assign(staff, { is_staff: isStaff, can_verify: mayOpen(permissions, VERIFY_PAGE) })
+      if (key === askedKey) Object.assign(staff, { is_staff: isStaff, can_verify: mayOpen(permissions, VERIFY_PAGE) })
     } catch {
-      if (key === asked) forget()
+      if (key === askedKey) forget()
     }
   }
 

@@ -21,19 +21,19 @@ export function useTicketEntry(ids: () => BrandIds & { name: string }) {
     const query = { ...(brandId && { brand_id: brandId, merchant_id: brandId }), ...(homepageId && { homepage_id: homepageId }) }
     entry.value = brandId || homepageId ? await ticketApi.getTicketEntry(query).then(readTicketEntry, () => NO_ENTRY) : NO_ENTRY
     const { enabled, merchantId } = entry.value
-    const [found, own] = await Promise.all([
+    const [found, ownBalance] = await Promise.all([
       loadTicketProducts(enabled ? merchantId || ids().brandId : 0, MOST),
       enabled && isLoggedIn.value ? ticketApi.getTicketBalance().catch(() => undefined) : undefined,
     ])
     products.value = found
-    balance.value = own
+    balance.value = ownBalance
   }
 
   /** The way to the page for tickets, with what is known here. */
   const query = computed(() => {
     const { brandId, merchantId, storeId } = entry.value
-    const own = ids()
-    return { brand_id: brandId || own.brandId, merchant_id: merchantId || own.brandId, store_id: storeId || undefined }
+    const ownIds = ids()
+    return { brand_id: brandId || ownIds.brandId, merchant_id: merchantId || ownIds.brandId, store_id: storeId || undefined }
   })
 
   function open(): void {

@@ -50,12 +50,12 @@ it('keeps the plain words of a review beside its markup, and figures that an ans
 })
 
 it('looks through stores by words and by what counts, with the distance from the member', () => {
-  const own = { latitude: 30.3141, longitude: 120.1358 }
+  const ownPlace = { latitude: 30.3141, longitude: 120.1358 }
   const stores = [
     { id: 1, name: '湖滨店', address: '学士路 18 号', latitude: 30.2558, longitude: 120.1637, poi_review_count: 9 },
     { id: 2, name: '小河直街店', address: '小河直街 52 号', latitude: 30.3156, longitude: 120.1352, has_member_dishes: 1 },
     { id: 3, name: '新店', address: '学士路 2 号', distance: '很远' },
-  ].map((record) => measured(storePlace(record), own))
+  ].map((record) => measured(storePlace(record), ownPlace))
   const ids = (...wish: [Parameters<typeof lookThrough>[1], string?]) => lookThrough(stores, wish[0], wish[1] ?? '').map(({ id }) => id)
   expect(stores.map(({ distance }) => distance)).toEqual(['7.0 公里', '176 米', '很远'])
   expect([ids('nearest'), ids('popular'), ids('new'), ids('vip'), ids('new', ' 学士路 ')]).toEqual([

@@ -22,10 +22,10 @@ export const emptyStats = () => ({
 export type ReviewStats = ReturnType<typeof emptyStats>
 
 /** The figures that an answer tells; the others stay as they were. */
-const figuresIn = <Part extends object>(before: Part, told: unknown): Part => {
+const figuresIn = <Part extends object>(before: Part, toldFigures: unknown): Part => {
   const names = Object.keys(before).filter((name) => typeof before[name as keyof Part] === 'number')
-  const fresh = names.filter((name) => (recordOf(told)[name] ?? undefined) !== undefined)
-  return { ...before, ...Object.fromEntries(fresh.map((name) => [name, numberOf(recordOf(told)[name])])) }
+  const fresh = names.filter((name) => (recordOf(toldFigures)[name] ?? undefined) !== undefined)
+  return { ...before, ...Object.fromEntries(fresh.map((name) => [name, numberOf(recordOf(toldFigures)[name])])) }
 }
 
 export function mergeStats(before: ReviewStats, answer: unknown): ReviewStats {

@@ -37,13 +37,13 @@ export const FILTER_NAMES: Record<StoreFilter, TextKey> = {
 }
 
 /** From where the member is, once that is known. */
-export function measured(store: StorePlace, own?: Coordinates): StorePlace {
-  const metres = own && !store.isGuess && store.latitude && store.longitude ? distanceBetween(own, store) : store.metres
-  const said =
+export function measured(store: StorePlace, ownPlace?: Coordinates): StorePlace {
+  const metres = ownPlace && !store.isGuess && store.latitude && store.longitude ? distanceBetween(ownPlace, store) : store.metres
+  const distanceText =
     metres >= 1000
       ? t('venueBrandPage.kilometres', { n: (metres / 1000).toFixed(1) })
       : t('venueBrandPage.metres', { n: Math.round(metres) })
-  return { ...store, metres, distance: metres ? said : store.distance }
+  return { ...store, metres, distance: metres ? distanceText : store.distance }
 }
 
 export function lookThrough(stores: StorePlace[], filter: StoreFilter, text: string): StorePlace[] {

@@ -22,8 +22,8 @@ export function useBrandReviews() {
   const list = useListPage(
     async (page) => (ids.value.brandId ? brandApi.getBrandReviews({ brand_id: ids.value.brandId, page, page_size: PAGE }) : []),
     {
-      open: (given) => {
-        const { brandId, homepageId } = readBrandQuery(given)
+      open: (rawQuery) => {
+        const { brandId, homepageId } = readBrandQuery(rawQuery)
         ids.value = { brandId, homepageId }
       },
       beside: () => loadStats(),

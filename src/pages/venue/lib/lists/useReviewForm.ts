@@ -16,7 +16,7 @@ const SHORTEST = 2
 
 export function useReviewForm(brandId: () => number, published: () => unknown) {
   const form = reactive({ visible: false, rating: 5, content: '' })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
 
   const { busy: isAsking, run: open } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
@@ -31,7 +31,7 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
         ok: say('reconsider'),
       })
     }
-    kept.begin(`brand_review_${brandId()}`, form, { rating: 5, content: '' })
+    keptForm.begin(`brand_review_${brandId()}`, form, { rating: 5, content: '' })
     form.visible = true
   })
 
@@ -44,7 +44,7 @@ export function useReviewForm(brandId: () => number, published: () => unknown) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('submitFailed')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     form.visible = false
     showToast(say('reviewSuccess'), { done: true })
     void published()

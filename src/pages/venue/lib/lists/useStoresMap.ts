@@ -24,23 +24,23 @@ export function useStoresMap() {
         : brandId && (await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: MOST })),
     ).map((store) => storePlace(store, brandId === undefined)),
   )
-  const own = ref<Coordinates>()
+  const ownPlace = ref<Coordinates>()
   const filter = ref<StoreFilter>('all')
   const text = ref('')
   const selectedId = ref(0)
 
-  const all = computed(() => (record.value ?? []).map((store) => measured(store, own.value)))
+  const all = computed(() => (record.value ?? []).map((store) => measured(store, ownPlace.value)))
   const stores = computed(() => lookThrough(all.value, filter.value, text.value))
   const places = computed(() => stores.value.filter(({ latitude, longitude }) => latitude && longitude))
   const selected = computed(() => all.value.find(({ id }) => id === selectedId.value))
-  const centre = computed<Coordinates>(() => own.value ?? places.value[0] ?? CENTRE)
+  const centre = computed<Coordinates>(() => ownPlace.value ?? places.value[0] ?? CENTRE)
   /** Nobody is offered what no store of the brand has. */
   const filters = computed(() => STORE_FILTERS.filter((name) => name !== 'vip' || all.value.some(({ hasMemberDishes }) => hasMemberDishes)))
 
   const { busy: isLocating, run: locate } = useAction(async () => {
     try {
       const { latitude, longitude } = await getGcj02Location()
-      own.value = { latitude, longitude }
+      ownPlace.value = { latitude, longitude }
       showToast(t('brandMapPage.locateSuccess'), { done: true })
     } catch {
       showToast(t('brandMapPage.locateFail'))
@@ -56,7 +56,7 @@ export function useStoresMap() {
     state,
     open,
     reload,
-    own,
+    ownPlace,
     centre,
     filter,
     filters,

@@ -22,7 +22,7 @@ const levelOf = (level: Foreign<BrandMemberLevel>): BrandMemberLevel => ({
 export function membershipOf(answer: unknown) {
   const center: Foreign<BrandMemberCenter> = bodyOf(answer as BrandMemberCenter)
   const [brand, member] = [recordOf(center.brand), recordOf(center.member)]
-  const given = Array.isArray(center.perks) ? (center.perks as unknown[]) : PERKS
+  const givenPerks = Array.isArray(center.perks) ? (center.perks as unknown[]) : PERKS
   return {
     brand: { name: textIn(brand, 'name') || textIn(center, 'brand_name'), logo: textIn(brand, 'logo') },
     member: {
@@ -39,7 +39,7 @@ export function membershipOf(answer: unknown) {
     /** In percent, within the level. */
     progress: numberIn(center, 'growth_progress'),
     isMemberDay: flagIn(center.member_day, 'is_today'),
-    perks: PERKS.filter((perk) => given.includes(perk)),
+    perks: PERKS.filter((perk) => givenPerks.includes(perk)),
     highlights: rowsOf(center.highlights).map(highlightTitle).filter(Boolean),
     /** As the kitchen sends them. */
     dishes: rowsOf(center.member_dishes),

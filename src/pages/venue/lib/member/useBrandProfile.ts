@@ -55,12 +55,12 @@ async function readBrand(brandId: number, homepageId: number) {
   ])
   if (detail.status === 'rejected' && center.status === 'rejected') throw detail.reason
   const record = detail.status === 'fulfilled' ? bodyOf(detail.value) : undefined
-  const own = brandOf(record)
+  const ownBrand = brandOf(record)
   const { brand, member, levels, progress } = membershipOf(center.status === 'fulfilled' ? center.value : undefined)
   return {
     id: countIn(record, 'brand_id', 'brandId') || brandId,
-    name: brand.name || own.name,
-    logo: (brand.name && brand.logo) || own.logo,
+    name: brand.name || ownBrand.name,
+    logo: (brand.name && brand.logo) || ownBrand.logo,
     member,
     levels,
     progress,
@@ -84,14 +84,14 @@ async function readValue(ids: { brand_id: number; merchant_id: number }) {
 export function useBrandProfile(ids: () => { brand_id: number; homepage_id: number }) {
   const isGuest = ref(!getAccessToken())
   const brand = useRecord(async () => (ids().brand_id ? readBrand(ids().brand_id, ids().homepage_id) : undefined))
-  let known = NO_PERSON
+  let knownPerson = NO_PERSON
   const person = useRecord(async () => {
     if (!getAccessToken()) {
-      known = NO_PERSON
+      knownPerson = NO_PERSON
       return undefined
     }
     try {
-      return (known = readPerson(bodyOf(await userApi.getUserInfoSilent()), known))
+      return (knownPerson = readPerson(bodyOf(await userApi.getUserInfoSilent()), knownPerson))
     } finally {
       isGuest.value = !getAccessToken()
     }

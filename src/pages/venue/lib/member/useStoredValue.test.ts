@@ -15,13 +15,13 @@ const orders = () => platform.requests.filter(({ path }) => path.includes('purch
 
 /** The money comes with the given round of asking, or never. */
 async function open(outcome: string, arrivesAt = Infinity) {
-  let asked = 0
+  let askCount = 0
   saveSession('token', { id: 9 })
   platform.api({
     'GET /stored-value/account': () =>
       orders() ? { latest_payment: { declined: 'failed', 'not supported': 'open' }[outcome] ?? '', latest_order_id: 1 } : { balance: 0 },
     'GET /stored-value/packages': { list: [{ id: 71, pay_amount: 300 }] },
-    'GET /stored-value/transactions': () => ({ list: orders() && ++asked >= arrivesAt ? [{ id: 4, principal_change: 300 }] : [] }),
+    'GET /stored-value/transactions': () => ({ list: orders() && ++askCount >= arrivesAt ? [{ id: 4, principal_change: 300 }] : [] }),
     'POST /stored-value/purchase': { order_id: 1, pay_params: { package: 'prepay_id=1', paySign: '1' } },
   })
   const errMsg = `requestPayment:fail ${outcome}`

@@ -29,15 +29,15 @@ const unpaid = new Set<number>()
 /** `ids` are sent as they are known, the others not at all. */
 export function useStoredValue(ids: () => Partial<Record<string, number>>, isColdStartUi: Ref<boolean>) {
   const isLoggedIn = ref(!!getAccessToken())
-  const own = <Found,>(ask: () => Promise<Found>) => useRecord(async () => (getAccessToken() ? ask() : undefined))
-  const account = own(async () => {
+  const ownRecord = <Found,>(ask: () => Promise<Found>) => useRecord(async () => (getAccessToken() ? ask() : undefined))
+  const account = ownRecord(async () => {
     // Some servers open an account with the first top-up, and refuse to show one before.
     const answer = await orRefused(brandApi.getStoredValueAccount(ids()))
     return answer && readAccount(bodyOf(answer))
   })
   const readEntries = async () =>
     extractList(await orRefused(brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 }))).map(readEntry)
-  const entries = own(readEntries)
+  const entries = ownRecord(readEntries)
   const offers = useRecord(async () => {
     const answer = await brandApi.getStoredValuePackages(ids())
     return { list: extractList(answer).map(readPackage), isSoldOut: !!bodyOf(answer).sold_out }

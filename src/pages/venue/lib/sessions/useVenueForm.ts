@@ -39,25 +39,25 @@ export function useVenueForm() {
     record: venue,
     state,
     open: read,
-  } = useRecord(async (wanted: number) => {
-    const found = dataOfResult(await venueApi.getVenueDetail(wanted))
+  } = useRecord(async (wantedId: number) => {
+    const found = dataOfResult(await venueApi.getVenueDetail(wantedId))
     return found && venueOf(found)
   })
-  const kept = useKeptForm()
+  const keptForm = useKeptForm()
   const needsRate = computed(() => BY_THE_HOUR.includes(form.venue_type_id))
   const isOn = computed(() => !!form.status)
 
-  async function open(wanted: number): Promise<void> {
-    id.value = wanted
+  async function open(wantedId: number): Promise<void> {
+    id.value = wantedId
     void readTypes()
-    if (wanted) {
-      await read(wanted)
+    if (wantedId) {
+      await read(wantedId)
       if (!venue.value || isReady.value) return
       const { venue_type_id, venue_name, venue_no, capacity, hourly_rate, description, status, is_enabled } = venue.value
       // Whether somebody sits there is no choice of the merchant's, but what the switch says is.
       const isOpen = status === 2 ? (is_enabled ?? status) : status
       Object.assign(form, { venue_type_id, venue_name, venue_no, description, capacity, hourly_rate: hourly_rate ?? '', status: isOpen })
-    } else kept.keep('venue', form, ...(Object.keys(form) as (keyof VenueForm)[]))
+    } else keptForm.keep('venue', form, ...(Object.keys(form) as (keyof VenueForm)[]))
     isReady.value = true
   }
 
@@ -82,7 +82,7 @@ export function useVenueForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
       return
     }
-    kept.forget()
+    keptForm.forget()
     showToast(say(id.value ? 'saveSuccess' : 'addSuccess'), { done: true })
     await leave(goBack, 1500)
   })

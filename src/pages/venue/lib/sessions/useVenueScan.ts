@@ -29,7 +29,7 @@ function readGiven(data = ''): VenueScanInfo | undefined {
 
 export function useVenueScan() {
   const venueId = ref(0)
-  const given = shallowRef<VenueScanInfo>()
+  const givenInfo = shallowRef<VenueScanInfo>()
   const member = () => useUserStore().userInfo
   const { leave } = usePageTimers()
 
@@ -42,11 +42,11 @@ export function useVenueScan() {
       throw error
     }
   })
-  const info = computed(() => record.value ?? (state.value === 'missing' ? undefined : given.value))
+  const info = computed(() => record.value ?? (state.value === 'missing' ? undefined : givenInfo.value))
 
   function scan(query: { venue_id?: string; data?: string }): Promise<void> {
     venueId.value = Number.parseInt(query.venue_id ?? '', 10) || 0
-    given.value = readGiven(query.data)
+    givenInfo.value = readGiven(query.data)
     return open(venueId.value)
   }
 

@@ -43,9 +43,9 @@ export function addToHistory(
   entry: Omit<TicketIntakeHistoryEntry, 'timeText'>,
 ): TicketIntakeHistoryEntry[] {
   const timeText = `${dayText(entry.at).slice(5)} ${clockText(entry.at)}`
-  const kept = [{ ...entry, timeText }, ...entries].slice(0, MOST)
-  writeStorageSafe(TICKET_INTAKE_HISTORY_KEY, JSON.stringify(kept))
-  return kept
+  const keptEntries = [{ ...entry, timeText }, ...entries].slice(0, MOST)
+  writeStorageSafe(TICKET_INTAKE_HISTORY_KEY, JSON.stringify(keptEntries))
+  return keptEntries
 }
 
 /** The key of the words for a state, as in "stateOkTitle". */

@@ -56,8 +56,8 @@ it.each([
 
 it('keeps the last twenty on the device', async () => {
   for (let i = 0; i < 21; i++) await type(`a-${i}`)
-  const kept = JSON.parse(String(platform.storage.get(TICKET_INTAKE_HISTORY_KEY))) as { tail: string }[]
-  expect([kept.length, kept[0]!.tail, kept[19]!.tail]).toEqual([20, 'a20', 'a1'])
+  const keptEntries = JSON.parse(String(platform.storage.get(TICKET_INTAKE_HISTORY_KEY))) as { tail: string }[]
+  expect([keptEntries.length, keptEntries[0]!.tail, keptEntries[19]!.tail]).toEqual([20, 'a20', 'a1'])
 })
 
 it('shows once what a scan on the home page has brought', () => {

@@ -71,9 +71,9 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
   }
 
   function settle(code: string, outcome: Partial<TicketIntakeResult> & { state: TicketState }, at = Date.now()): void {
-    const told = { message: '', goldEggs: 0, faceValue: 0, ticketTypeName: '', tail: tailOf(code), ...outcome }
-    result.value = { code, storeId: place.storeId, incomplete: isIncomplete(code), ...told }
-    const { state, tail, goldEggs, faceValue, ticketTypeName } = told
+    const report = { message: '', goldEggs: 0, faceValue: 0, ticketTypeName: '', tail: tailOf(code), ...outcome }
+    result.value = { code, storeId: place.storeId, incomplete: isIncomplete(code), ...report }
+    const { state, tail, goldEggs, faceValue, ticketTypeName } = report
     history.value = addToHistory(history.value, { state, tail, goldEggs, faceValue, ticketTypeName, at })
   }
 
@@ -91,7 +91,7 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
       })
       // It was heard: the same code once more is a new scan.
       once = requestKeys()
-      const state = TICKET_ANSWERS.find((known) => known === answer?.status) ?? 'unknown'
+      const state = TICKET_ANSWERS.find((one) => one === answer?.status) ?? 'unknown'
       settle(code, {
         state,
         message: textOf(answer?.message),
