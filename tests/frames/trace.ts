@@ -36,7 +36,8 @@ export function readWork(events: TraceEvent[]): { frames: number[]; taps: number
     .filter(({ name, ph, pid, tid }) => ph === 'X' && pid === page?.pid && tid === page.tid && OWN_WORK.has(name))
     .sort((a, b) => a.ts - b.ts)
 
-  const [frames, taps]: number[][] = [[], []]
+  const frames: number[] = []
+  const taps: number[] = []
   /** Taps wait for the frame after the next call for one, as that call is part of the answer. */
   let open: { tap: number; calls: number }[] = []
   let [counted, lastCall] = [0, -Infinity]

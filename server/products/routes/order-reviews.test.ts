@@ -55,7 +55,7 @@ it('takes one review of an order that came, and names nobody who does not want t
   expect(shown).toMatchObject({ id: first.id, user_id: 0, nickname: '', avatar: '', content: '质量很好', images: review.images })
   const detail = await reader.get(`/reviews/${first.id}`)
   expect(detail).toMatchObject({ user_name: '', rating: 4, tags: ['质量很好'], product: { id: 1 } })
-  const [{ nickname }] = server.db.all<{ nickname: string }>('SELECT nickname FROM member WHERE id = 1')
+  const { nickname } = server.db.one<{ nickname: string }>('SELECT nickname FROM member WHERE id = 1')!
   expect(JSON.stringify([shown, detail, await reader.get('/products/1/1/understand')])).not.toContain(nickname)
   expect([detail.reward, (await member.get(`/reviews/${first.id}`)).reward]).toEqual([undefined, '20 金蛋'])
 })

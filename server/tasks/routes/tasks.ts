@@ -143,7 +143,7 @@ export default defineFamily({
       return {
         today_earnings: came,
         today_completed: finishedSince(db, memberId, today),
-        completed_tasks: stats.completed,
+        completed_tasks: stats.completed!,
         total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
         pending_tasks: stats.submitted! + stats.waiting_claim!,
         earned_points: earned,

@@ -225,6 +225,7 @@ export interface ProductReview {
   reply?: string
   created_at: string
   // Only in some answers, or the same under other names
+  user?: unknown
   username?: unknown
   user?: unknown
   rating?: unknown

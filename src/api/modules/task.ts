@@ -160,6 +160,8 @@ export interface TaskConfig {
   target_route?: string
   target_url?: string
   complete_rule?: { target?: number; action_type?: string } | string
+  ad_unit_id?: string
+  app_ad_unit_id?: string
   [setting: string]: unknown
 }
 

@@ -13,4 +13,4 @@ const NAMES: Record<string, TextKeys['rankHonorPage']> = {
   position: 'dimPosition',
 }
 /** One that the app doesn't know yet is called as the server calls it. */
-export const sayDimension = (key: string): string => (hasOwn(NAMES, key) ? t(`rankHonorPage.${NAMES[key]}`) : key)
+export const sayDimension = (key: string): string => (hasOwn(NAMES, key) ? t(`rankHonorPage.${NAMES[key]!}`) : key)

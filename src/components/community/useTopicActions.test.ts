@@ -53,7 +53,7 @@ it('follows a brand or a member, in all of their posts', async () => {
     'POST /brand/follow',
     'DELETE /community/users/3/follow',
   ])
-  const [[isOfBrand, followed], [isOfMember, unfollowed]] = change.mock.calls
+  const [[isOfBrand, followed], [isOfMember, unfollowed]] = [change.mock.calls[0]!, change.mock.calls[1]!]
   const posts = [
     { id: 1, _user_type: 'brand', user_id: 3, brand_id: 12 },
     { id: 2, user_id: 3 },

@@ -5,7 +5,7 @@ import { platform } from '@tests/platform'
 import { usePersonalizationStore } from './personalization'
 
 const KEY = 'userPersonalization'
-const saved = () => JSON.parse(String(platform.storage.get(KEY))) as Record<string, never>
+const saved = () => JSON.parse(String(platform.storage.get(KEY))) as { themeColor: string; languageSettings: { currentLanguage: string } }
 
 function restart() {
   setActivePinia(createPinia())
@@ -37,7 +37,7 @@ it('keeps what the member set across a restart, and fills in what an older versi
   await speak('en-US')
   usePersonalizationStore().resetSettings()
   await speak('zh-CN')
-  expect([saved().themeColor, (saved().languageSettings as { currentLanguage: string }).currentLanguage]).toEqual(['#F5A623', 'en-US'])
+  expect([saved().themeColor, saved().languageSettings.currentLanguage]).toEqual(['#F5A623', 'en-US'])
   expect(platform.storage.has('themeColorUserSelected')).toBe(false)
 })
 

@@ -40,7 +40,7 @@ export function rowEnding({ online, ended, mode, levelId, position, mySide }: Bo
     if (result === 'timeout') return say('friendLate')
     if (result === 'draw') return say('full')
     const [player, other] = result === 'win' ? [1, 2] : [2, 1]
-    return say('friendWon', { player, other, colour: say(looks[player - 1]) })
+    return say('friendWon', { player, other, colour: say(looks[player - 1]!) })
   }
   const { rows, cols } = position.value
   if (result === 'win') return say('duckBeaten', { size: `${rows}×${cols}`, level: levelName(levelId.value) })

@@ -42,4 +42,4 @@ const ROLES: Record<string, KeyPart<'staffShared', 'role'>> = {
   analyst: 'Analyst',
 }
 /** The key of the role's name; of one that nobody knows here, "member of the team". */
-export const roleKey = (role: string): TextKey => `staffShared.role${hasOwn(ROLES, role) ? ROLES[role] : 'Other'}`
+export const roleKey = (role: string): TextKey => `staffShared.role${hasOwn(ROLES, role) ? ROLES[role]! : 'Other'}`

@@ -50,7 +50,7 @@ const CATEGORIES: Record<string, TextKeys['darenAchievementPage']> = {
   special: 'catSpecial',
 }
 export const categoryKey = (category = ''): TextKey =>
-  hasOwn(CATEGORIES, category) ? `darenAchievementPage.${CATEGORIES[category]}` : 'common.all'
+  hasOwn(CATEGORIES, category) ? `darenAchievementPage.${CATEGORIES[category]!}` : 'common.all'
 export const CATEGORY_IDS = ['all', ...Object.keys(CATEGORIES)]
 
 /** A glyph of ours; anything else is a sign that shows itself. */

@@ -19,4 +19,4 @@ export const comboLabelKey = (type: ComboType) => `combo${joined(type)}` as cons
 export const sayCombo = (type: ComboType): string => t(`doudizhuPage.${comboLabelKey(type)}`)
 
 /** The next to play sits on the right. */
-export const seatName = (seat: number): string => t(`doudizhuPage.${(['seatYou', 'seatRight', 'seatLeft'] as const)[seat]}`)
+export const seatName = (seat: number): string => t(`doudizhuPage.${(['seatYou', 'seatRight', 'seatLeft'] as const)[seat]!}`)

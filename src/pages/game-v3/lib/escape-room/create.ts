@@ -14,7 +14,7 @@ function jitter(value: number, most: number, spread: number, random: Random): nu
 }
 
 function furnish(position: number, templateId: string, levelId: string, random?: Random): EscapeRoom {
-  const template: EscapeRoomTemplate = ESCAPE_ROOM_TEMPLATES.find(({ id }) => id === templateId) ?? ESCAPE_ROOM_TEMPLATES[0]
+  const template: EscapeRoomTemplate = ESCAPE_ROOM_TEMPLATES.find(({ id }) => id === templateId) ?? ESCAPE_ROOM_TEMPLATES[0]!
   const { targets, ...look } = template
   const id = `${levelId}-room-${position + 1}-${template.id}`
   return {

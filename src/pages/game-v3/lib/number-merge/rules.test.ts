@@ -94,7 +94,7 @@ it('shows on each cell the number that the board holds, move after move', () => 
     tiles = slideTiles(tiles, outcome)
     state = outcome.state
     const shown = Array<number>(16).fill(0)
-    for (const { cell, value } of tiles.filter(({ gone }) => !gone)) shown[cell] += value
+    for (const { cell, value } of tiles.filter(({ gone }) => !gone)) shown[cell]! += value
     expect(shown).toEqual(state.board.flat())
   }
 })

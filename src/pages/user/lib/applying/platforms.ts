@@ -16,5 +16,5 @@ export const PLATFORMS: Record<string, TextKeys['announcementApplyPage']> = {
 /** Cards keep the name in Chinese; one of the member's own stays as it is. */
 export function platformName(code = '', name = ''): string {
   const isKnown = code !== 'other' && hasOwn(PLATFORMS, code)
-  return isKnown && (!name || getLocale() !== CHINESE) ? t(`announcementApplyPage.${PLATFORMS[code]}`) : name || code
+  return isKnown && (!name || getLocale() !== CHINESE) ? t(`announcementApplyPage.${PLATFORMS[code]!}`) : name || code
 }
