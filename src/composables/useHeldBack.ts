@@ -5,9 +5,13 @@
  * leaves the page meanwhile waits for `letBackGo` first. The key of a phone is heard by `onBackPress`.
  * The host of a mini program has a way back of its own over most pages, and asks there by itself, in the words of `warning`. On a page
  * with a head of its own, which gives none, `BackCatcher` calls `back`.
+ * An iPhone's swipe from the edge asks nobody in the native app: it rests meanwhile, and the bar leads back.
  */
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
+// #ifdef APP-PLUS
+import { getCurrentInstance, onMounted } from 'vue'
+// #endif
 import { isAnswer } from '@/utils/dialog'
 import { callPlatform } from '@/utils/platform'
 import { sheets } from '@/utils/sheets'
@@ -65,6 +69,11 @@ export function useHeldBack(isWanted: () => boolean, back: () => unknown, warnin
     watch(() => (isWanted() ? warning() : ''), letHostAsk, { flush: 'sync' })
     onUnload(() => letHostAsk(''))
   } else holdLikeSheet(isWanted, back)
+  // #endif
+  // #ifdef APP-PLUS
+  const page = getCurrentInstance()?.root.proxy as unknown as { $getAppWebview: () => PlusWebviewWebviewObject | null }
+  const setSwipe = (isHeld: boolean) => page.$getAppWebview()?.setStyle({ popGesture: isHeld ? 'none' : 'close' })
+  onMounted(() => watch(isWanted, setSwipe, { immediate: isWanted() }))
   // #endif
   // #ifdef H5
   const { pathname } = window.location
