@@ -217,6 +217,32 @@ it('sends nothing of a run that has hardly begun, and loses none without a quest
   expect(model.track).toMatchObject({ count: 0, state: 'idle' })
 })
 
+it('gives a run back that the phone ended, to its own member alone', async () => {
+  const { page } = await recorded(4, { sport_type: 'ride', challenge_id: '12' })
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(60 * MINUTE)
+  saveSession('token', { id: 9 })
+  const { model: other } = await openModel(useRecorder)
+  other.open({})
+  expect(other.track.state).toBe('idle')
+
+  saveSession('token', { id: 8 })
+  const { model } = await openModel(useRecorder)
+  model.open({ sport_type: 'walk' })
+  expect([model.track.state, model.track.count, Math.round(model.track.metres), model.track.seconds]).toEqual(['paused', 4, 300, 180])
+  const resumed = model.pauseOrResume()
+  await flushPromises()
+  move(9000)
+  await vi.advanceTimersByTimeAsync(0)
+  await resumed
+  platform.api({ 'POST /ride/track': { track_id: 81 }, 'POST /territory/run': {}, 'POST /challenge/12/ride': {} })
+  await model.finish()
+  expect(sent('/ride/track')).toMatchObject([{ title: '骑行记录', distance_km: 0.3, duration_s: 180 }])
+  const { model: next } = await openModel(useRecorder)
+  next.open({})
+  expect(next.track.state).toBe('idle')
+})
+
 it('stays where it was when the phone tells no place', async () => {
   const { model } = await openModel(useRecorder)
   const started = model.start()

@@ -67,6 +67,7 @@ defineTexts({
     leave: ['丢弃离开', 'Discard'],
     stay: ['继续运动', 'Go on'],
 
+    stillOpen: ['上次的运动还没结束，可以继续或结束上传', 'Your last run is still open: go on, or finish it'],
     tooShort: ['轨迹点太少（至少 5 个，现在 {n} 个），再运动一段吧', 'Too few positions: {n} of 5. Go on for a while'],
     tooShortTitle: ['轨迹点太少', 'Too short'],
     tooShortNote: [

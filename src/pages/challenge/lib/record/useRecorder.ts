@@ -4,14 +4,15 @@ import type { SportType } from '@/api/modules/sport-run'
 import { useAction } from '@/composables/useAction'
 import { letBackGo } from '@/composables/useHeldBack'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { getAccessToken } from '@/utils/auth'
-import { choiceDialog, confirmDialog } from '@/utils/dialog'
+import { getAccessToken, getOwnId } from '@/utils/auth'
+import { choiceDialog, confirmDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { getHomePath } from '@/utils/launch/global-errors'
 import { goBackOr, openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import type { ApiRequestError } from '@/utils/request/errors'
 import { isLoginOver } from './claims'
+import { dropRun, keepRun, keptRun } from './kept-run'
 import { sendRun } from './send-run'
 import { sportNamed } from './sports'
 import './texts'
@@ -23,7 +24,9 @@ const say = textsOf('sportRecord')
 const LEAST_POINTS = 5
 
 export function useRecorder() {
-  const recorder = useTrack()
+  /** Whose run it is, also when their session ends on the way. */
+  let member = getOwnId()
+  const recorder = useTrack((track) => keepRun(member, { track, sport: sport.value, challenge: challenge.value, clientId }))
   const { track, points } = recorder
   const suggested = suggestSport()
   const sport = ref<SportType>(suggested)
@@ -37,6 +40,14 @@ export function useRecorder() {
   function open(query: Record<string, string | undefined>) {
     sport.value = sportNamed(query.sport_type) ?? suggested
     challenge.value = { id: Number(query.challenge_id) || 0, name: query.challenge_name ?? '' }
+    const kept = keptRun(member)
+    if (!kept) return
+    // Nobody has ended it, so it comes before another one.
+    sport.value = kept.sport
+    challenge.value = kept.challenge
+    clientId = kept.clientId
+    recorder.takeUp(kept.track)
+    showToast(say('stillOpen'), { duration: 3500 })
   }
   function choose(wantedSport: SportType) {
     if (track.state === 'idle') sport.value = wantedSport
@@ -57,8 +68,9 @@ export function useRecorder() {
   const { busy: isStarting, run: start } = useAction(async () => {
     problem.value = ''
     if (!(await isLoggedIn())) return
+    member = getOwnId()
+    clientId = `gps-${Date.now()}`
     await listening(recorder.start)
-    clientId = ''
   })
   const { busy: isTurning, run: pauseOrResume } = useAction(async () => {
     if (track.state === 'recording') return recorder.pause()
@@ -71,6 +83,7 @@ export function useRecorder() {
   async function discard() {
     problem.value = ''
     recorder.discard()
+    dropRun(member)
     await letBackGo()
     leave()
   }
@@ -95,11 +108,11 @@ export function useRecorder() {
     if (!(await isLoggedIn())) return
     problem.value = ''
     recorder.finish()
-    clientId ||= `gps-${Date.now()}`
     const { metres, seconds, altitude, ascent } = track
     const { id: challengeId, name: challengeName } = challenge.value
     try {
       await sendRun({ clientId, sport: sport.value, points: points(), metres, seconds, altitude, ascent, challengeId, challengeName })
+      dropRun(member)
       if (isGone()) return
       await letBackGo()
       if (await openPage('/pages/challenge/complete', { replace: true })) return

@@ -1,5 +1,5 @@
-/** Records a way: places, distance, time on the move, heights. It lives as long as its page. */
-import { onUnload } from '@dcloudio/uni-app'
+/** Records a way: places, distance, time on the move, heights. A copy goes to `keep` as it grows, and can be taken up again. */
+import { onHide, onUnload } from '@dcloudio/uni-app'
 import { reactive, shallowRef } from 'vue'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { Coordinates } from '@/utils/location'
@@ -12,6 +12,10 @@ const HEIGHTS = 60
 const TICK_MS = 500
 /** Enough to draw any way. */
 const MOST_DRAWN = 500
+/** So much may get lost when the phone ends the app. */
+const KEEP_MS = 15_000
+/** A copy of any way stays small enough to be written that often. */
+const MOST_KEPT = 5000
 
 const nothing = () => ({
   state: 'idle' as TrackState,
@@ -25,7 +29,18 @@ const nothing = () => ({
   count: 0,
 })
 
-export function useTrack() {
+export interface TrackCopy {
+  metres: number
+  ascent: number
+  altitude: number | null
+  altitudes: number[]
+  startedAt: number
+  pausedAt: number
+  pausedFor: number
+  points: [latitude: number, longitude: number, at: number, altitude: number | null][]
+}
+
+export function useTrack(keep: (copy: TrackCopy) => void) {
   const track = reactive({
     ...nothing(),
     /** Metres; both stay until the phone tells new ones. */
@@ -66,7 +81,24 @@ export function useTrack() {
     track.count = points.push(point)
     last = point
     way.value = thinned([...way.value, { latitude: lat, longitude: lng }], MOST_DRAWN)
+    if (point.at - keptAt >= KEEP_MS) save()
   }
+
+  let keptAt = 0
+  function save() {
+    if (!points.length || (track.state !== 'recording' && track.state !== 'paused')) return
+    keptAt = Date.now()
+    const { metres, ascent, altitude, altitudes } = track
+    const kept = thinned(points, MOST_KEPT).map((point): TrackCopy['points'][number] => [
+      point.latitude,
+      point.longitude,
+      point.at,
+      point.altitude,
+    ])
+    // What comes after the copy doesn't count: it ends with a rest.
+    keep({ metres, ascent, altitude, altitudes: [...altitudes], startedAt, pausedAt: pausedAt || keptAt, pausedFor, points: kept })
+  }
+  onHide(save)
 
   const { every, isGone } = usePageTimers()
   let watch: LocationWatch | undefined
@@ -78,7 +110,10 @@ export function useTrack() {
     watch = undefined
     stopClock()
   }
-  onUnload(halt)
+  onUnload(() => {
+    save()
+    halt()
+  })
 
   /** Rejects when the phone tells no place; then nothing has changed. */
   async function listen() {
@@ -113,6 +148,18 @@ export function useTrack() {
     track.speed = 0
     track.state = 'paused'
     tick()
+    save()
+  }
+
+  /** It rests as it was. */
+  function takeUp(copy: TrackCopy) {
+    clear()
+    points = copy.points.map(([latitude, longitude, at, altitude]) => ({ latitude, longitude, at, altitude }))
+    const { metres, ascent, altitude, altitudes } = copy
+    Object.assign(track, { metres, ascent, altitude, altitudes, count: points.length })
+    ;({ startedAt, pausedAt, pausedFor } = copy)
+    way.value = thinned(points, MOST_DRAWN)
+    pause()
   }
 
   /** What lies between is no way: the next place is a new beginning. */
@@ -136,6 +183,6 @@ export function useTrack() {
     clear()
   }
 
-  return { track, way, points: () => points, start, pause, resume, finish, discard }
+  return { track, way, points: () => points, start, takeUp, pause, resume, finish, discard }
 }
 export type Track = ReturnType<typeof useTrack>
