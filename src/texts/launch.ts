@@ -71,6 +71,24 @@ defineTexts({
     cancel: ['取消', 'Cancel'],
     empty: ['内容不能为空，请重新输入', 'Nothing was typed; please try again'],
   },
+  /** Said before Android asks. */
+  permissions: {
+    location: ['需要位置权限', 'Location'],
+    locationFor: ['用来展示附近的门店和城市内容，记录运动轨迹。', 'To show shops and places nearby, and to record your runs.'],
+    camera: ['需要相机权限', 'Camera'],
+    cameraFrom: ['拍摄', 'Camera'],
+    cameraFor: ['用来拍照上传和扫码。', 'To take pictures and to scan codes.'],
+    album: ['需要相册权限', 'Photos'],
+    albumFrom: ['从相册选择', 'Choose from the album'],
+    albumFor: ['用来选择要上传的照片和视频。', 'To choose the pictures and films that you upload.'],
+    photoPlaces: ['需要照片的位置信息', 'Places of your photos'],
+    photoPlacesFor: ['用来从照片里找到你去过的地方。', 'To find in your photos where you have been.'],
+    bluetooth: ['需要蓝牙权限', 'Bluetooth'],
+    bluetoothFor: ['用来搜索并连接附近的码表和心率带。', 'To find and connect a sensor nearby.'],
+    notification: ['需要通知权限', 'Notifications'],
+    notificationFor: ['用来提醒订单进度和新消息。', 'To tell you of orders and new messages.'],
+    goOn: ['继续', 'Go on'],
+  },
   scanHelp: {
     noPermissionTitle: ['相机权限未开启', 'The camera is not allowed'],
     noPermissionText: [

@@ -1,5 +1,6 @@
 /** Shows new messages as notifications of the phone, each once: from the newest page of the list and from the live socket. */
 import { androidActivity } from '@/utils/android'
+import { allowOnAndroid } from '@/utils/android-permissions'
 import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { canUsePush } from '@/utils/build-env'
@@ -13,8 +14,6 @@ export const MESSAGE_NOTIFICATION_MAX_PER_SYNC = 3
 export const MESSAGE_NOTIFICATION_SYNC_THROTTLE_MS = 60_000
 export const MESSAGE_NOTIFICATION_STATE_KEY = 'message_notification_state'
 export const MESSAGE_NOTIFICATION_PERMISSION_KEY = 'message_notification_permission_asked'
-/** Since this version Android asks the member whether an app may notify. */
-const ASKING_ANDROID = 33
 
 export interface NormalizedMessage {
   id: number
@@ -90,14 +89,8 @@ export const resetMessageNotificationState = () => removeStorageSafe(MESSAGE_NOT
 /** Once per installation, whatever the member answers. */
 function askPermission(): void {
   if (!androidActivity() || Number(readStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 0)) === 1) return
-  const { SDK_INT } = plus.android.importClass('android.os.Build$VERSION' as never) as unknown as { SDK_INT: number }
-  if (SDK_INT < ASKING_ANDROID) return
   writeStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 1)
-  plus.android.requestPermissions(
-    ['android.permission.POST_NOTIFICATIONS'],
-    () => {},
-    () => {},
-  )
+  allowOnAndroid('notification').catch(() => {})
 }
 
 export const showMessageNotification = (message: unknown): boolean => show(pureNormalizeMessage(message))

@@ -1,4 +1,8 @@
-/** Turns refused permissions into clear failures instead of silence. */
+/** Turns refused permissions into clear failures instead of silence, and says on Android what each is for. */
+import { allowOnAndroid } from '@/utils/android-permissions'
+import { androidActivity } from '@/utils/android'
+import { pickDialog } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
 import { getPermissionStatus, recordPermissionDenial } from '@/utils/location'
 import { failureText } from '@/utils/platform'
 
@@ -33,12 +37,10 @@ function patchLocation(platform: Platform): void {
   if (!original) return
   platform.getLocation = (options = {}) => {
     getPermissionStatus()
-      .then(
-        ({ location }) => location,
-        () => 'unknown',
-      )
-      .then((status) => {
-        if (status === 'denied') {
+      .then(async ({ location }) => location !== 'denied' && (location === 'granted' || (await allowOnAndroid('location'))))
+      .catch(() => true)
+      .then((isAllowed) => {
+        if (!isAllowed) {
           recordPermissionDenial('location')
           return refuse(options, REFUSED)
         }
@@ -60,12 +62,26 @@ function patchChoosing(platform: Platform, name: string): void {
       if (/auth|deny|denied|permission|forbidden|scope/.test(text) && !text.includes('cancel')) recordPermissionDenial('album')
       tell(options.fail, error)
     }
-    try {
-      return original({ ...options, fail })
-    } catch (error) {
-      fail(error)
+    const choose = (more?: object) => {
+      try {
+        return original({ ...options, ...more, fail })
+      } catch (error) {
+        fail(error)
+      }
     }
+    return androidActivity() ? void chooseSource(options.sourceType).then(choose, fail) : choose()
   }
+}
+
+/** Camera and album are allowed one by one, so the member says here which it shall be. */
+async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }> {
+  const sources = ['camera', 'album'] as const
+  const left = sources.filter((source) => !Array.isArray(offered) || offered.includes(source))
+  const picked = left.length > 1 ? await pickDialog(left.map((source) => t(`permissions.${source}From`))) : 0
+  const source = picked !== undefined && left[picked]
+  if (!source) throw { errMsg: 'chooseImage:fail cancel' }
+  await allowOnAndroid(source)
+  return { sourceType: [source] }
 }
 
 export function patchPermissionGuard(platform = uni as unknown as Platform): boolean {
@@ -76,6 +92,7 @@ export function patchPermissionGuard(platform = uni as unknown as Platform): boo
     patchLocation(platform)
     patchChoosing(platform, 'chooseImage')
     patchChoosing(platform, 'chooseMedia')
+    patchChoosing(platform, 'chooseVideo')
     return true
   } catch {
     return false

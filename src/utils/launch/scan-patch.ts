@@ -1,4 +1,6 @@
 /** Offers typing a code wherever the camera cannot read it: no permission, no module, no camera at all. */
+import { androidActivity } from '@/utils/android'
+import { allowOnAndroid } from '@/utils/android-permissions'
 import { choiceDialog } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { openPermissionSettings } from '@/utils/location'
@@ -73,11 +75,14 @@ export function patchScanCode(platform = uni as unknown as { scanCode?: Scan }):
     platform.scanCode = original
       ? (options = {}) => {
           const fail = (error: unknown) => void explain(error, options)
-          try {
-            return original({ ...options, fail })
-          } catch (error) {
-            fail(error)
+          const scan = () => {
+            try {
+              return original({ ...options, fail })
+            } catch (error) {
+              fail(error)
+            }
           }
+          return androidActivity() ? void allowOnAndroid('camera').then(scan, scan) : scan()
         }
       : (options = {}) => void typeInstead(options)
     marks[PATCHED] = true

@@ -1,5 +1,6 @@
 /** What the member lets the app use, and the way to change it. */
 import { androidActivity } from '@/utils/android'
+import { wasRefusedOnAndroid, type AndroidUse } from '@/utils/android-permissions'
 import { logGuardEvent } from '@/utils/diagnostics/log'
 import { callPlatform } from '@/utils/platform'
 
@@ -18,6 +19,12 @@ const ALBUM_PERMISSIONS = ['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO', 'READ_MEDIA_
 
 const permissionOf = (value: unknown): Permission =>
   value === 'authorized' || value === 'granted' ? 'granted' : value === 'denied' ? 'denied' : 'unknown'
+
+/** Android says "denied" before anybody was asked, too. */
+function phonePermission(use: AndroidUse, value: unknown): Permission {
+  const permission = permissionOf(value)
+  return permission === 'denied' && androidActivity() && !wasRefusedOnAndroid(use) ? 'unknown' : permission
+}
 
 /** Android lets a member open some pictures only, which is enough to choose one. */
 function isAndroidAlbumOpen(): boolean {
@@ -49,10 +56,10 @@ export async function getPermissionStatus(): Promise<PermissionStatus> {
     const setting = uni.getAppAuthorizeSetting()
     return {
       ...status,
-      location: permissionOf(setting.locationAuthorized),
-      camera: permissionOf(setting.cameraAuthorized),
-      album: isAndroidAlbumOpen() ? 'granted' : permissionOf(setting.albumAuthorized),
-      notification: permissionOf(setting.notificationAuthorized),
+      location: phonePermission('location', setting.locationAuthorized),
+      camera: phonePermission('camera', setting.cameraAuthorized),
+      album: isAndroidAlbumOpen() ? 'granted' : phonePermission('album', setting.albumAuthorized),
+      notification: phonePermission('notification', setting.notificationAuthorized),
     }
   } catch {
     return status

@@ -1,4 +1,7 @@
 /** One Bluetooth sensor that tells heart rate, temperature or air pressure. Only the host of a mini program and the native app can reach it. */
+// #ifdef APP-PLUS
+import { allowOnAndroid } from '@/utils/android-permissions'
+// #endif
 import { type TextKeys } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { isFigure } from './track'
@@ -65,6 +68,9 @@ export function readSensor(uuid: string, value: unknown): Reading {
 /** Those nearby, in the order in which they were seen first. */
 export async function findSensors(milliseconds: number, unnamed: string): Promise<SensorDevice[]> {
   if (!host.openBluetoothAdapter || !host.startBluetoothDevicesDiscovery) throw new SensorTrouble('sensorNotHere')
+  // #ifdef APP-PLUS
+  await allowOnAndroid('bluetooth')
+  // #endif
   await call('openBluetoothAdapter')
   const found = new Map<string, SensorDevice>()
   const listener = ({ devices = [] }: { devices?: { deviceId?: string; name?: string; localName?: string }[] }) => {
@@ -135,7 +141,8 @@ export async function linkSensor(deviceId: string, take: (reading: Reading) => v
     if (Object.values(reading).some(isFigure)) take(reading)
   })
   listen('BLEConnectionStateChange', (state: { deviceId: string; connected: boolean }) => {
-    if (state.deviceId === deviceId && !state.connected) lost()
+    // Phones tell it also to whoever has closed the connection.
+    if (linked === link && state.deviceId === deviceId && !state.connected) lost()
   })
   return true
 }

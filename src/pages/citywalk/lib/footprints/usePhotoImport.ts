@@ -5,6 +5,9 @@ import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { bodyOf } from '@/api/helpers'
 import { footprintApi, type FootprintImportItem } from '@/api/modules/footprint'
 import { useAction } from '@/composables/useAction'
+// #ifdef APP-PLUS
+import { allowOnAndroid } from '@/utils/android-permissions'
+// #endif
 import { noticeDialog } from '@/utils/dialog'
 import { numberOf, recordOf, rowsOf, withoutNulls } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
@@ -77,6 +80,9 @@ export function usePhotoImport() {
   }
 
   const reading = useAction(async (again?: string[]) => {
+    // #ifdef APP-PLUS
+    if (!again) await allowOnAndroid('photoPlaces')
+    // #endif
     const choice = again ? undefined : await callPlatform('chooseImage', { count: MOST, sizeType: ['original'], sourceType: ['album'] })
     const paths = again ?? [choice?.tempFilePaths ?? []].flat().slice(0, MOST)
     if (paths.length) await read(paths, again ? counts.value : NOTHING)
