@@ -3,6 +3,9 @@ import { wgs84ToGcj02, type Coordinates } from './coordinates'
 // #ifndef H5
 import { callPlatform } from '@/utils/platform'
 // #endif
+// #ifdef APP-PLUS
+import { allowOnAndroid } from '@/utils/android-permissions'
+// #endif
 
 /** Phones leave out what they can't tell. */
 export interface LocationFix extends Coordinates {
@@ -57,34 +60,48 @@ const keepAwake = (on: boolean) => void callPlatform('setKeepScreenOn', { keepSc
 // #endif
 
 // #ifdef APP-PLUS
-/** The framework says yes here, too, while the phone still asks, and tells a refusal only to who listens for it. */
-function watchPhone(take: (fix: LocationFix) => void): Promise<LocationWatch> {
+/** Milliseconds: on a bicycle some five metres. */
+const OFTEN = 1000
+const DENIED = 1
+
+/** The framework's own updates come every five seconds, and only roughly. */
+function watchPhone(take: (fix: LocationFix) => void, coordsType: 'gcj02' | 'wgs84'): Promise<LocationWatch> {
   return new Promise((resolve, reject) => {
     let isOpen = false
     const stop = () => {
       clearTimeout(patience)
-      uni.offLocationChange(hear as never)
-      uni.offLocationChangeError(refuse)
+      plus.geolocation.clearWatch(id)
       keepAwake(false)
-      void callPlatform('stopLocationUpdate').catch(() => {})
     }
     const refuse = (error?: unknown) => {
+      // Below a bridge the phone loses its way for a while.
+      if (isOpen) return
       stop()
       reject(error)
     }
-    const hear = (fix: LocationFix) => {
-      if (isOpen) return take(fix)
-      isOpen = true
-      clearTimeout(patience)
-      uni.offLocationChangeError(refuse)
-      keepAwake(true)
-      resolve({ isBackground: false, stop })
-      setTimeout(() => take(fix))
-    }
     const patience = setTimeout(refuse, FIRST_FIX_MS)
-    uni.onLocationChange(hear as never)
-    uni.onLocationChangeError(refuse)
-    callPlatform('startLocationUpdate', { type: 'gcj02' } as never).catch(refuse)
+    const id = plus.geolocation.watchPosition(
+      ({ coords, coordsType: given = coordsType }) => {
+        const fix = { ...coords, ...(given !== 'gcj02' && wgs84ToGcj02(coords as Coordinates)) } as LocationFix
+        if (isOpen) return take(fix)
+        isOpen = true
+        clearTimeout(patience)
+        keepAwake(true)
+        resolve({ isBackground: false, stop })
+        setTimeout(() => take(fix))
+      },
+      refuse,
+      { enableHighAccuracy: true, maximumAge: OFTEN, geocode: false, coordsType },
+    )
+  })
+}
+
+async function watchAnyhow(take: (fix: LocationFix) => void): Promise<LocationWatch> {
+  if (!(await allowOnAndroid('location'))) throw new Error('denied')
+  // Only a map service knows the places of Chinese maps, and without its key the phone refuses to tell them.
+  return watchPhone(take, 'gcj02').catch((error?: PlusGeolocationGeolocationError) => {
+    if (!error || error.code === DENIED) throw error
+    return watchPhone(take, 'wgs84')
   })
 }
 // #endif
@@ -95,7 +112,7 @@ export async function watchLocation(take: (fix: LocationFix) => void): Promise<L
   return watchBrowser(take)
   // #endif
   // #ifdef APP-PLUS
-  return watchPhone(take)
+  return watchAnyhow(take)
   // #endif
   // #ifdef MP
   const ask = (name: string) => callPlatform(name, { type: 'gcj02' })
