@@ -7,8 +7,10 @@ import { salespersonApi } from '@/api/modules/salesperson'
 import { onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
 import { captureInviteCode, dropInviteCode, getStoredInviteCode, reportKeptActivityInvite } from '@/subjects/members/invite'
+import { parseQuery } from '@/utils/query'
 import { isRefusal } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { pageIn } from './opened-link'
 
 interface Opened {
   query?: { invite_code?: string; sales_key?: string }
@@ -51,7 +53,8 @@ async function keepSalesKey(key: string): Promise<void> {
 }
 
 onAppShow((options) => {
-  const { query = {} } = (options ?? {}) as Opened
+  const page = pageIn(options)
+  const { query = {} }: Opened = page ? { query: parseQuery(page.split('?')[1] ?? '') } : ((options ?? {}) as Opened)
   captureInviteCode({ query })
   const { invite_code = '', sales_key = '' } = query
   const isNew = seen !== invite_code + sales_key
