@@ -2,6 +2,7 @@
  * What the native app's packaging asks for beyond `manifest.json`: the keys of its providers, from the build's settings, icons in
  * all sizes, and the question with which Android begins. Without a key its provider is left out, and the app says that it has none.
  */
+import shared from '@dcloudio/uni-cli-shared'
 import sharp from 'sharp'
 import type { Plugin } from 'vite'
 
@@ -39,7 +40,6 @@ function providersOf({
   return {
     geolocation: { system: { __platform__ }, ...amap },
     oauth: { apple: {}, ...weixin },
-    push: { unipush: { version: '2', offline: false } },
     ...(amap && { maps: amap }),
     ...(weixin && { payment: weixin, share: weixin }),
   }
@@ -71,10 +71,10 @@ export function nativeApp(): Plugin {
     async transform(code, id) {
       if (id.endsWith('.vue') && code.includes('<canvas')) return { code: code.replace(CANVAS, '<view'), map: null }
       if (!id.endsWith('manifest-json-js')) return null
-      const manifest = JSON.parse(code) as { 'app-plus': { distribute: Record<string, object>; modules: Record<string, object> } }
+      const manifest = shared.parseJson(code) as { 'app-plus': { distribute: Record<string, object>; modules: Record<string, object> } }
       const { distribute, modules } = manifest['app-plus']
       Object.assign(distribute, {
-        sdkConfigs: providersOf(settings),
+        sdkConfigs: { ...distribute.sdkConfigs, ...providersOf(settings) },
         icons: { android: filesOf(ANDROID_ICONS), ios: { appstore: iconAt(STORE_ICON), iphone: filesOf(IPHONE_ICONS) } },
       })
       const { VITE_UNIVERSAL_LINK: link, VITE_REWARDED_AD_UNIT: adUnit, VITE_API_BASE_URL: server = '' } = settings
