@@ -23,6 +23,9 @@ const MOST_WAITING = 3
 /** A view that doesn't answer so long has lost one. */
 const LOST_MS = 1000
 
+/** More notes than any chart or signature has: then it is a game, which draws all of it again anyway. */
+const MOST_KEPT = 50_000
+
 let ids = 0
 
 class Picture implements Drawable {
@@ -97,10 +100,27 @@ class Canvas {
       const { notes, used } = this.pen
       const sources = this.view.lacking(used)
       void this.view.paint({ selector: this.selector, notes, sources, size: this.isNew ? this.size : undefined })
+      this.keep({ notes, used: [...used] })
       this.pen.notes = []
       used.clear()
       this.isSending = this.isNew = false
     })
+  }
+
+  private kept: { notes: unknown[]; used: Drawable[] }[] = []
+  private keep(drawn: (typeof this.kept)[number]) {
+    if (this.isNew) this.kept = []
+    this.kept.push(drawn)
+    // What comes with the size also says how large all is drawn.
+    if (this.kept.reduce((sum, { notes }) => sum + notes.length, 0) > MOST_KEPT) this.kept.length = 1
+  }
+  /** For a view that was made anew. */
+  drawAgain() {
+    const { pen, kept } = this
+    pen.notes = [...kept.flatMap(({ notes }) => notes), ...pen.look(), ...pen.notes]
+    kept.flatMap(({ used }) => used).forEach((source) => pen.used.add(source))
+    this.isNew = true
+    this.send()
   }
 
   getContext = () => this.pen as unknown as CanvasRenderingContext2D
@@ -155,9 +175,22 @@ class View {
     this.answers.clear()
   }
   hear({ id, answer }: ViewAnswer): void {
+    if (!id) this.begin()
     this.open()
     this.answers.get(id)?.(answer)
     this.answers.delete(id)
+  }
+
+  /** A phone short of memory throws views away, and makes them anew as the member comes back: empty, and without our pictures. */
+  private hasBegun = false
+  private begin() {
+    if (this.hasBegun) {
+      this.answers.forEach((hear) => hear(undefined))
+      this.answers.clear()
+      this.known.clear()
+      this.canvases.forEach((canvas) => canvas.drawAgain())
+    }
+    this.hasBegun = true
   }
 
   // ── what it has already ──

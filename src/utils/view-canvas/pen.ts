@@ -46,6 +46,11 @@ export class Pen {
     this.traits = Object.create(USUAL) as typeof USUAL
   }
 
+  /** How it draws now, for a canvas that knows nothing of it yet. */
+  look(): unknown[] {
+    return TRAITS.flatMap((trait, word) => [word * STEP + 1, this.traits[trait]])
+  }
+
   private write(word: number, values: unknown[], digits = 1e3): void {
     while (values.length && values.at(-1) === undefined) values.pop()
     for (let i = 0; i < values.length; i++) {

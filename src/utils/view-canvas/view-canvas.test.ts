@@ -59,3 +59,23 @@ it('draws in the view what was drawn here, and sends sheets once', async () => {
     'canvas drawImage CANVAS,1,2',
   ])
 })
+
+it('draws all of it again in a view that was made anew', async () => {
+  const canvas = canvasInView('#game', component)
+  Object.assign(canvas, { width: 300, height: 200 })
+  const pen = canvas.getContext()
+  pen.setTransform(2, 0, 0, 2, 0, 0)
+  pen.fillStyle = '#f00'
+  pen.fillRect(0, 0, 5, 5)
+  await vi.waitFor(() => expect(lines.at(-1)).toContain('fillRect'))
+  lines.length = 0
+  document.querySelector('#game')!.innerHTML = ''
+  mounted()
+  await vi.waitFor(() => expect(lines).toContain('canvas fillRect 0,0,5,5'))
+  expect(lines[0]).toBe('canvas setTransform 2,0,0,2,0,0')
+  expect(document.querySelector('canvas')).toMatchObject({ width: 300, height: 200 })
+  // It goes on as it was.
+  pen.fillRect(9, 9, 1, 1)
+  await vi.waitFor(() => expect(lines.at(-1)).toContain('fillRect 9'))
+  expect(lines.filter((line) => line.includes('fillStyle')).at(-1)).toContain('#f00')
+})
