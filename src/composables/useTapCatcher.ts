@@ -15,7 +15,8 @@ export function useCovers(): ComputedRef<boolean> {
   provide(COVERS, covers)
   return computed(() => covers.value > 0)
 }
-function cover(isOpen: () => boolean): void {
+/** For what lies over it. */
+export function cover(isOpen: () => boolean): void {
   const covers = inject<Ref<number>>(COVERS, ref(0))
   let covered = 0
   const tell = (open: boolean) => {
