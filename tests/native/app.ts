@@ -6,6 +6,10 @@ export interface Host {
   report: { faults: Set<string>; open: number; changed: number; shown: string; words: string[]; sheets: number }
   openAddress: (address: string) => void
   openSheet: (index: number) => void
+  /** From the phone's edge. */
+  swipeBack: () => void
+  /** The phone has thrown the page's view away, and makes it anew. */
+  rebuild: () => void
   answer: (yes: boolean) => void
 }
 export interface Sight {
@@ -22,8 +26,9 @@ const START_MS = 120_000
 const PAGE_MS = 15_000
 const QUIET_MS = 250
 
-export async function openApp(page: Page, origin: string) {
-  await page.goto(`${origin}/phone.html`)
+/** `link` is the address that opened it. */
+export async function openApp(page: Page, origin: string, link = '') {
+  await page.goto(`${origin}/phone.html${link && `?link=${encodeURIComponent(link)}`}`)
 
   /** Until such a page is in front, and nothing more happens there. */
   const settle = (routes: string[], timeout: number) =>
@@ -67,6 +72,8 @@ export async function openApp(page: Page, origin: string) {
     return frame
   }
 
-  return { page, visit, front, faults }
+  const shown = () => page.evaluate(() => (window as unknown as { host: Host }).host.report.shown)
+
+  return { page, visit, front, faults, settle, shown }
 }
 export type NativeApp = Awaited<ReturnType<typeof openApp>>

@@ -14,15 +14,47 @@ import { profileOf } from '../../server/eggs/profile'
 const ROUND_MS = 240_000
 const COMPANY = { company_name: '桥边小面', credit_code: '91330105MA2XXXXX1K', contact_phone: '13900000000' }
 
-async function play({ visit, front }: NativeApp): Promise<void> {
-  await visit('/pages/game-b/duck-dash/index')
-  const page = await front()
+const call = ({ page }: NativeApp, what: 'swipeBack' | 'rebuild') =>
+  page.evaluate((name) => (window as unknown as { host: Host }).host[name](), what)
+
+/** A swipe from the edge asks nobody: only a page that forbids it is still there. */
+async function swipe(app: NativeApp): Promise<void> {
+  const before = await app.shown()
+  await call(app, 'swipeBack')
+  await app.page.waitForTimeout(1000)
+  if ((await app.shown()) !== before) throw new Error(`a swipe from the edge has closed ${before}`)
+}
+
+async function play(app: NativeApp): Promise<void> {
+  await app.visit('/pages/game-b/duck-dash/index')
+  const page = await app.front()
   await page.locator('.start .app-button').tap()
+  await swipe(app)
   // Nobody steers: the third crash ends the run, or else its half minute.
   await page.getByText('再来一局', { exact: true }).waitFor({ timeout: ROUND_MS })
 }
 
-async function sign({ page, visit, front }: NativeApp): Promise<void> {
+/** Nobody has been asked for the place yet. */
+async function run(app: NativeApp): Promise<void> {
+  await app.visit('/pages/challenge/record')
+  const view = await app.front()
+  await view.locator('.catcher').waitFor({ state: 'detached' })
+  await view.locator('.go').tap()
+  await view.getByText('GPS 5m · 记录中').waitFor()
+  await swipe(app)
+  // The app ends, and the run does not.
+  await app.visit('/pages/home/index')
+  await app.visit('/pages/challenge/record')
+  await (
+    await app.front()
+  )
+    .getByText(/已暂停/)
+    .first()
+    .waitFor()
+}
+
+async function sign(app: NativeApp): Promise<void> {
+  const { page, visit, front } = app
   await visit('/pages/merchant/agreement-sign')
   const view = await front()
   // A new page takes no touch in its first moment.
@@ -40,10 +72,15 @@ async function sign({ page, visit, front }: NativeApp): Promise<void> {
   for (const share of [0.3, 0.4, 0.5, 0.6]) await touch('touchMove', share)
   await touch('touchEnd')
   // Ink that the view has drawn.
-  await view.waitForFunction(() => {
-    const canvas = document.querySelector<HTMLCanvasElement>('#signatureCanvas canvas')
-    return canvas?.width && canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean)
-  })
+  const seeInk = () =>
+    view.waitForFunction(() => {
+      const canvas = document.querySelector<HTMLCanvasElement>('#signatureCanvas canvas')
+      return canvas?.width && canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean)
+    })
+  await seeInk()
+  await call(app, 'rebuild')
+  await view.waitForFunction(() => !document.querySelector('#signatureCanvas canvas'))
+  await seeInk()
   for (const words of ['我已阅读并同意协议的全部条款', '我确认提交的资料真实有效', '提交申请'])
     await view.getByText(words, { exact: true }).tap()
   await view.getByText('看看进度', { exact: true }).first().waitFor()
@@ -83,10 +120,15 @@ export async function doDeeds(signKey: string): Promise<string[]> {
     const context = await openPhone(browser, { session })
     const phone = await openApp(await context.newPage(), app.origin)
     phone.page.setDefaultTimeout(120_000)
-    for (const [name, deed] of Object.entries({ play, sign, handIn }))
+    for (const [name, deed] of Object.entries({ play, run, sign, handIn }))
       await deed(phone)
         .then(async () => faults.push(...(await phone.faults())))
         .catch((error: Error) => faults.push(`could not ${name}: ${error.message.split('\n')[0]}`))
+    // A friend's link has opened the app.
+    const visitor = await openPhone(browser, {})
+    const opened = await openApp(await visitor.newPage(), app.origin, 'https://walk.invalid/pages/task/detail?id=1&invite_code=EGG002')
+    await opened.settle(['pages/task/detail'], 30_000)
+    if ((await opened.shown()) !== 'pages/task/detail') faults.push(`a link to a task has opened ${await opened.shown()}`)
   } finally {
     await browser.close()
     app.stop()

@@ -24,6 +24,11 @@ const WORK = {
     report.shown = route
     for (const [name, frame] of frames) frame.className = name === id ? 'front' : ''
   },
+  rebuild(id) {
+    const frame = frames.get(id)
+    frame.ready = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }))
+    frame.contentWindow.location.reload()
+  },
   close(id) {
     frames.get(id)?.remove()
     frames.delete(id)
@@ -53,7 +58,8 @@ service.onmessage = ({ data }) => {
   const [what, ...values] = JSON.parse(data)
   WORK[what](...values)
 }
-service.postMessage(JSON.stringify({ start: Object.entries(localStorage) }))
+const link = new URLSearchParams(location.search).get('link') ?? undefined
+service.postMessage(JSON.stringify({ start: Object.entries(localStorage), link }))
 service.onerror = ({ message, filename, lineno }) => tellError('code', `${message} (${filename}:${lineno})`)
 
 window.host = {
@@ -62,5 +68,7 @@ window.host = {
   tellService: (message) => service.postMessage(message),
   openAddress: (address) => service.postMessage(JSON.stringify({ open: address })),
   openSheet: (index) => service.postMessage(JSON.stringify({ sheet: index })),
+  swipeBack: () => service.postMessage(JSON.stringify({ swipe: true })),
+  rebuild: () => service.postMessage(JSON.stringify({ rebuild: true })),
   answer: (yes) => service.postMessage(JSON.stringify({ answer: yes })),
 }

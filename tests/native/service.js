@@ -48,9 +48,11 @@ const emit = (name, event) => listeners[name]?.forEach((listener) => listener(ev
 const questions = []
 
 function hear(message) {
-  if (message.start) start(message.start)
+  if (message.start) start(message.start, message.link)
   else if (message.open) globalThis.uni.reLaunch({ url: message.open })
   else if (message.sheet !== undefined) openSheet(message.sheet)
+  else if (message.swipe) swipeBack()
+  else if (message.rebuild) rebuild()
   else if (message.answer !== undefined) questions.shift()?.(message.answer)
   else emit('plusMessage', { data: message })
 }
@@ -80,9 +82,12 @@ const quiet = Object.fromEntries(QUIET.split(' ').map((name) => [name, () => {}]
 
 /** The framework keeps notes of its own on it, and must not find any that it didn't make. */
 function createView(id, style = {}, more = {}) {
+  const heard = {}
   const view = {
     ...quiet,
     ...more,
+    addEventListener: (name, listener) => void (heard[name] ??= []).push(listener),
+    tell: (name, event) => heard[name]?.forEach((listener) => listener(event)),
     id: String(id),
     getStyle: () => style,
     setStyle: (next) => void Object.assign(style, next),
@@ -114,6 +119,33 @@ function tellPage() {
   shown = id + route
 }
 
+const viewInFront = () => views.get(String(globalThis.getCurrentPages().at(-1).$page.id))
+/** From the edge of an iPhone: it asks nobody, and only the view's own style forbids it. */
+function swipeBack() {
+  const view = viewInFront()
+  if (view.getStyle().popGesture === 'none') return
+  view.tell('popGesture', { type: 'end', result: true })
+  view.close()
+}
+/** A phone short of memory has thrown the view away, and the member comes back to it. */
+function rebuild() {
+  const view = viewInFront()
+  view.tell('recovery')
+  tell('rebuild', view.id)
+}
+
+/** What the phone's own map knows of a place. It draws its picture as large as it is, and always writes its label. */
+const OF_PLACES = ['id', 'latitude', 'longitude', 'iconPath', 'label', 'callout']
+function checkMaps(node) {
+  const { type, props, component, children } = node ?? {}
+  if (type === 'map')
+    for (const place of props.markers ?? [])
+      for (const name of [...Object.keys(place), ...Object.keys({ ...place.label, ...place.callout })])
+        if (!OF_PLACES.includes(name) && name !== 'content') tellError('code', `the phone's map knows no "${name}" of a place`)
+  if (component) checkMaps(component.subTree)
+  if (Array.isArray(children)) children.forEach(checkMaps)
+}
+
 /** What lies over a page, and how it is opened. */
 const SHEETS = {
   SheetPanel: (props, isOpen) => (props.visible = isOpen),
@@ -127,7 +159,9 @@ function sheetsBelow(node) {
 }
 /** Opens one of the page in front, and closes all others. */
 function openSheet(index) {
-  const sheets = sheetsBelow(globalThis.getCurrentPages().at(-1).$vm.$.subTree)
+  const page = globalThis.getCurrentPages().at(-1).$vm.$.subTree
+  checkMaps(page)
+  const sheets = sheetsBelow(page)
   sheets.forEach(({ type, props }, at) => SHEETS[type.__name](props, at === index))
   tell('sheets', sheets.length)
 }
@@ -148,9 +182,33 @@ const kept = {
   clearAsync: (done) => done?.(storage.clear()),
 }
 
-const here = { coords: { latitude: 30.3141, longitude: 120.1358, accuracy: 20 }, coordsType: 'gcj02', timestamp: 0 }
+// ── what the member allows ──
+const allowed = new Set()
+/** Nobody has been asked at first, and Android calls that "denied", too. */
+const isAllowed = (name) => allowed.has(`android.permission.${name}`)
+const android = {
+  runtimeMainActivity: () => partly({ getPackageName: () => 'walk' }),
+  importClass: (name) => (name === 'android.os.Build$VERSION' ? { SDK_INT: 33 } : absent()),
+  invoke: (_, method, name) => (method === 'checkSelfPermission' ? (allowed.has(name) ? 0 : -1) : absent()),
+  requestPermissions(names, done) {
+    names.forEach((name) => allowed.add(name))
+    setTimeout(done, 0, { granted: names, deniedPresent: [], deniedAlways: [] })
+  },
+}
+const needs = (name, what) => isAllowed(name) || tellError('code', `Android asks for ${what}, and the app has not said what for`)
+
+/** Without a map service's key only the satellites answer, and refuse the places of Chinese maps. */
+function locate(done, failed, { coordsType, enableHighAccuracy } = {}) {
+  needs('ACCESS_FINE_LOCATION', 'the place')
+  if (coordsType && coordsType !== 'wgs84') return failed({ code: 9, message: 'not supported' })
+  const coords = { latitude: 30.3141 + Date.now() / 1e12, longitude: 120.1358, accuracy: enableHighAccuracy ? 5 : 500 }
+  done({ coords, coordsType: 'wgs84', timestamp: Date.now() })
+}
+
 const asked = (text, answer, options) => {
   tell('say', text ?? options?.title ?? '')
+  // Something to read.
+  if (options?.buttons?.length === 1) return void setTimeout(answer, 0, { index: 0 })
   questions.push((yes) => answer({ index: yes ? 1 : 0 }))
 }
 
@@ -220,28 +278,42 @@ globalThis.plus = partly({
     getImageInfo: ({ fail }) => setTimeout(() => fail({ code: 14, message: 'not found' })),
   }),
   downloader: partly({ createDownload: (_address, _options, done) => partly({ start: () => setTimeout(() => done({}, 404)) }) }),
-  camera: partly({ getCamera: () => ({ captureImage: (done) => setTimeout(() => done(PHOTO)) }) }),
+  camera: partly({
+    getCamera: () => ({
+      captureImage(done) {
+        needs('CAMERA', 'the camera')
+        setTimeout(done, 0, PHOTO)
+      },
+    }),
+  }),
   nativeObj: { Bitmap },
   gallery: partly({ save: (path, done) => setTimeout(() => done({ path })) }),
   geolocation: partly({
-    getCurrentPosition: (done) => setTimeout(() => done(here)),
-    watchPosition: (done) => setTimeout(() => done(here)),
+    getCurrentPosition: (...given) => setTimeout(locate, 0, ...given),
+    watchPosition: (done, failed, options = {}) => setInterval(locate, options.maximumAge ?? 5000, done, failed, options),
+    clearWatch: (id) => clearInterval(id),
   }),
+  android: partly(android),
   networkinfo: { getCurrentType: () => 3, CONNECTION_UNKNOW: 0, CONNECTION_NONE: 1, CONNECTION_WIFI: 3 },
   device: partly({ uuid: SYSTEM.deviceId, getInfo: ({ success }) => success({ uuid: SYSTEM.deviceId }) }),
 })
 
 let language = 'zh-CN'
+/** By which the app was opened: iPhones tell the address, and no page. */
+let appLink
 const random = (count) => btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(count))))
 const modules = {
   plus: partly({
     getLanguage: () => language,
     setLanguage: (next) => void (language = next),
-    getRedirectInfo: () => ({}),
+    getRedirectInfo: () => ({ appLink }),
     getAppState: () => 1,
     getSystemInfoSync: () => JSON.stringify(SYSTEM),
     getSystemSetting: () => ({}),
-    getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized', cameraAuthorized: 'authorized' }),
+    getAppAuthorizeSetting: () => ({
+      locationAuthorized: isAllowed('ACCESS_FINE_LOCATION') ? 'authorized' : 'denied',
+      cameraAuthorized: isAllowed('CAMERA') ? 'authorized' : 'denied',
+    }),
   }),
   globalEvent: events,
   stream,
@@ -273,7 +345,8 @@ globalThis.service = {
 }
 
 /** `entries` is what the phone has kept of the app. */
-function start(entries) {
+function start(entries, link) {
+  appLink = link
   for (const [name, value] of entries) storage.set(name, value)
   createView(1)
   setInterval(tellPage, 50)

@@ -1,9 +1,21 @@
 /** What a page's view finds of the phone. The page itself is drawn by the framework. */
-import { absent, partly } from './absent'
+import { partly } from './absent'
 
 const { host } = window.parent
 const id = window.name
 const SCREEN = { resolutionWidth: 375, resolutionHeight: 812 }
+
+/** The phone's map draws a picture as large as it is, and only one of the app's own. */
+const WIDEST = 150
+class Place {
+  setIcon(path) {
+    const picture = Object.assign(new Image(), { src: path })
+    picture.onload = () => picture.naturalWidth > WIDEST && host.tellError('view', `a map draws "${path}" ${picture.naturalWidth} px wide`)
+    picture.onerror = () => host.tellError('view', `a map has no "${path}"`)
+  }
+  setLabel() {}
+  setBubble() {}
+}
 
 const own = partly({ id, getStyle: () => ({ locale: 'zh-CN' }) })
 window.plus = partly({
@@ -21,7 +33,7 @@ window.plus = partly({
     create: (_address, _id, style) => (window.site = partly({ ...style, setStyle: (next) => void Object.assign(window.site, next) })),
     postMessageToUniNView: (message) => host.tellService(JSON.stringify(message)),
   }),
-  maps: absent(),
+  maps: partly({ Marker: Place }),
 })
 /** A frame later the framework looks once more where a map lies, also when that has just gone. Nothing comes of it. */
 const isLateLook = (error) => /reading 'getBoundingClientRect'[^\n]*\n[^\n]*uni-app-view/.test(error?.stack)
