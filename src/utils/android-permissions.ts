@@ -3,25 +3,10 @@
  * then lets the phone ask. The phone calls "denied" also what nobody has been asked for: whether it was refused is remembered here.
  * An iPhone does all of this by itself.
  */
-import { androidActivity, callAndroid } from './android'
+import { ANDROID_PERMISSIONS, androidActivity, callAndroid, type AndroidUse } from './android'
 import { noticeDialog } from './dialog'
 import { t } from './i18n'
 import { readStorageSafe, writeStorageSafe } from './storage'
-
-const pictures = (version: number) => (version >= 33 ? ['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO'] : ['READ_EXTERNAL_STORAGE'])
-const place = ['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION']
-
-/** What each version asks for; the first of them decides. */
-export const ANDROID_PERMISSIONS = {
-  location: () => place,
-  camera: () => ['CAMERA'],
-  album: pictures,
-  /** Else pictures come without the place where they were taken. */
-  photoPlaces: (version: number) => (version >= 29 ? ['ACCESS_MEDIA_LOCATION', ...pictures(version)] : pictures(version)),
-  bluetooth: (version: number) => (version >= 31 ? ['BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT'] : place),
-  notification: (version: number) => (version >= 33 ? ['POST_NOTIFICATIONS'] : []),
-}
-export type AndroidUse = keyof typeof ANDROID_PERMISSIONS
 
 const REFUSED_KEY = 'android_permissions_refused'
 const readRefused = () => readStorageSafe<AndroidUse[]>(REFUSED_KEY, [])

@@ -17,3 +17,18 @@ export const androidClass = <Instance,>(name: string) =>
 /** Calls a method of an object that a class was not imported for. */
 export const callAndroid = <Result,>(target: object, method: string, ...values: unknown[]): Result =>
   (plus.android.invoke as (...values: unknown[]) => unknown)(target, method, ...values) as Result
+
+const pictures = (version: number) => (version >= 33 ? ['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO'] : ['READ_EXTERNAL_STORAGE'])
+const place = ['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION']
+
+/** What each version asks for; the first of them decides. */
+export const ANDROID_PERMISSIONS = {
+  location: () => place,
+  camera: () => ['CAMERA'],
+  album: pictures,
+  /** Else pictures come without the place where they were taken. */
+  photoPlaces: (version: number) => (version >= 29 ? ['ACCESS_MEDIA_LOCATION', ...pictures(version)] : pictures(version)),
+  bluetooth: (version: number) => (version >= 31 ? ['BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT'] : place),
+  notification: (version: number) => (version >= 33 ? ['POST_NOTIFICATIONS'] : []),
+}
+export type AndroidUse = keyof typeof ANDROID_PERMISSIONS

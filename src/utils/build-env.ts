@@ -48,8 +48,9 @@ function platformObject(): Host | undefined {
 function hostObject(): Host | undefined {
   return typeof wx === 'undefined' ? globals.wx : (wx as unknown as Host)
 }
-function nativeRuntime(): Record<string, unknown> | undefined {
-  return typeof plus === 'undefined' ? globals.plus : (plus as unknown as Record<string, unknown>)
+/** Nothing outside the native app. */
+export function nativeRuntime<Parts = Record<string, unknown>>(): Parts | undefined {
+  return (typeof plus === 'undefined' ? globals.plus : plus) as Parts | undefined
 }
 
 function attempt<T>(read: () => T, fallback: T): T {

@@ -1,6 +1,6 @@
 /** What the member lets the app use, and the way to change it. */
-import { androidActivity } from '@/utils/android'
-import { wasRefusedOnAndroid, type AndroidUse } from '@/utils/android-permissions'
+import { androidActivity, type AndroidUse } from '@/utils/android'
+import { wasRefusedOnAndroid } from '@/utils/android-permissions'
 import { logGuardEvent } from '@/utils/diagnostics/log'
 import { callPlatform } from '@/utils/platform'
 

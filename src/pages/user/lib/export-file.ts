@@ -1,4 +1,5 @@
 /** Writing a text into the app's own documents, which only the installed app has. */
+import { nativeRuntime } from '@/utils/build-env'
 
 interface Entry {
   fullPath: string
@@ -18,7 +19,7 @@ interface Native {
   share?: { sendWithSystem?: (message: object, done: () => void, fail: () => void) => void }
 }
 
-const native = () => (globalThis as { plus?: Native }).plus
+const native = () => nativeRuntime<Native>()
 
 /** The full path of the file, or nothing where none can be written. */
 export function saveExportFile(name: string, text: string): Promise<string | undefined> {

@@ -1,6 +1,7 @@
 /** What a member decides about personal data: switches, permissions, a copy of it, and taking the consent back. */
 import { reactive } from 'vue'
 import { endLocalSession, tellServerOfLogout } from '@/stores/user/logout'
+import { nativeRuntime } from '@/utils/build-env'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKey, type TextKeys, type KeyPart } from '@/utils/i18n'
@@ -132,7 +133,7 @@ export function usePrivacy() {
 
 /** The installed app starts anew; elsewhere the login page will do. */
 function restart(): void {
-  const runtime = (globalThis as { plus?: { runtime?: { restart?: () => void } } }).plus?.runtime
+  const runtime = nativeRuntime<{ runtime?: { restart?: () => void } }>()?.runtime
   try {
     if (runtime?.restart) return runtime.restart()
   } catch {

@@ -7,6 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { chooseCity, cityState, locateCity } from '@/stores/city'
 import { normalizeCityName } from '@/subjects/walks/city-name'
+import { nativeRuntime } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
@@ -78,7 +79,7 @@ export function useWalkHome() {
 
   async function decideFallback(): Promise<void> {
     // #ifdef APP-PLUS
-    if (!(globalThis as { plus?: { maps?: unknown } }).plus?.maps) return void (map.fallback = 'no_sdk')
+    if (!nativeRuntime()?.maps) return void (map.fallback = 'no_sdk')
     // #endif
     const network = await callPlatform('getNetworkType').catch(() => undefined)
     map.fallback = network?.networkType === 'none' ? 'offline' : ''
