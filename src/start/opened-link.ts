@@ -6,7 +6,8 @@ import { onAppShow } from '@/utils/app-hooks'
 import { getTopRoute } from '@/utils/auth'
 import { openPage } from '@/utils/navigation'
 
-const FIRST_PAGE = 'pages/launch/index'
+/** None, and then the one that leads into the app. */
+const FIRST_PAGES = ['', 'pages/launch/index']
 const LOOK_MS = 100
 
 /** The page that such an address names, with its query. */
@@ -20,7 +21,7 @@ onAppShow((options) => {
   const page = pageIn(options)
   if (!page || page === seen) return
   seen = page
-  const open = () => void (getTopRoute() === FIRST_PAGE ? setTimeout(open, LOOK_MS) : openPage(page, { missing: '' }))
+  const open = () => void (FIRST_PAGES.includes(getTopRoute()) ? setTimeout(open, LOOK_MS) : openPage(page, { missing: '' }))
   open()
 })
 // #endif
