@@ -50,6 +50,31 @@ describe('locating and choosing pictures', () => {
     authorization.locationAuthorized = 'authorized'
     expect(await locate()).toMatchObject({ latitude: 31.2304 })
   })
+
+  it('lets Android ask though it says denied, after a word on what for, and not again after a refusal', async () => {
+    patchPermissionGuard()
+    let isGranted = false
+    const requestPermissions = vi.fn((_, done: () => void) => done())
+    vi.stubGlobal('plus', {
+      os: { name: 'Android' },
+      android: {
+        runtimeMainActivity: () => ({}),
+        importClass: () => ({ SDK_INT: 34 }),
+        invoke: () => (isGranted ? 0 : -1),
+        requestPermissions,
+      },
+    })
+    Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: isGranted ? 'authorized' : 'denied' }) })
+    platform.answers('showModal', { confirm: true })
+    const locate = () => new Promise((resolve) => uni.getLocation({ success: resolve, fail: resolve }))
+    expect(await Promise.all([locate(), locate()])).toMatchObject([{ errCode: 'PERM_DENIED' }, { errCode: 'PERM_DENIED' }])
+    expect(await locate()).toMatchObject({ errCode: 'PERM_DENIED' })
+    expect([requestPermissions.mock.calls.length, platform.calls('showModal').length]).toEqual([1, 1])
+    // In the phone's settings.
+    isGranted = true
+    expect(await locate()).toMatchObject({ latitude: 31.2304 })
+    vi.stubGlobal('plus', undefined)
+  })
 })
 
 describe('scanning', () => {
