@@ -71,7 +71,9 @@ export function nativeApp(): Plugin {
     async transform(code, id) {
       if (id.endsWith('.vue') && code.includes('<canvas')) return { code: code.replace(CANVAS, '<view'), map: null }
       if (!id.endsWith('manifest-json-js')) return null
-      const manifest = shared.parseJson(code) as { 'app-plus': { distribute: Record<string, object>; modules: Record<string, object> } }
+      const manifest = shared.parseJson(code, false, id) as {
+        'app-plus': { distribute: Record<string, object>; modules: Record<string, object> }
+      }
       const { distribute, modules } = manifest['app-plus']
       Object.assign(distribute, {
         sdkConfigs: { ...distribute.sdkConfigs, ...providersOf(settings) },

@@ -9,7 +9,7 @@ const SCREEN = { resolutionWidth: 375, resolutionHeight: 812 }
 const WIDEST = 150
 class Place {
   setIcon(path) {
-    const picture = Object.assign(new Image(), { src: path })
+    const picture = Object.assign(new Image(), { src: path.replace('file://_www', '') })
     picture.onload = () => picture.naturalWidth > WIDEST && host.tellError('view', `a map draws "${path}" ${picture.naturalWidth} px wide`)
     picture.onerror = () => host.tellError('view', `a map has no "${path}"`)
   }
