@@ -76,9 +76,9 @@ function patchChoosing(platform: Platform, name: string): void {
 /** Camera and album are allowed one by one, so the member says here which it shall be. */
 async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }> {
   const sources = ['camera', 'album'] as const
-  const left = sources.filter((source) => !Array.isArray(offered) || offered.includes(source))
-  const picked = left.length > 1 ? await pickDialog(left.map((source) => t(`permissions.${source}From`))) : 0
-  const source = picked !== undefined && left[picked]
+  const choices = sources.filter((source) => !Array.isArray(offered) || offered.includes(source))
+  const picked = choices.length > 1 ? await pickDialog(choices.map((source) => t(`permissions.${source}From`))) : 0
+  const source = picked !== undefined && choices[picked]
   if (!source) throw { errMsg: 'chooseImage:fail cancel' }
   await allowOnAndroid(source)
   return { sourceType: [source] }

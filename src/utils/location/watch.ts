@@ -81,8 +81,8 @@ function watchPhone(take: (fix: LocationFix) => void, coordsType: 'gcj02' | 'wgs
     }
     const patience = setTimeout(refuse, FIRST_FIX_MS)
     const id = plus.geolocation.watchPosition(
-      ({ coords, coordsType: given = coordsType }) => {
-        const fix = { ...coords, ...(given !== 'gcj02' && wgs84ToGcj02(coords as Coordinates)) } as LocationFix
+      ({ coords, coordsType: system = coordsType }) => {
+        const fix = { ...coords, ...(system !== 'gcj02' && wgs84ToGcj02(coords as Coordinates)) } as LocationFix
         if (isOpen) return take(fix)
         isOpen = true
         clearTimeout(patience)

@@ -107,18 +107,18 @@ class Canvas {
     })
   }
 
-  private kept: { notes: unknown[]; used: Drawable[] }[] = []
-  private keep(drawn: (typeof this.kept)[number]) {
-    if (this.isNew) this.kept = []
-    this.kept.push(drawn)
+  private batches: { notes: unknown[]; used: Drawable[] }[] = []
+  private keep(drawn: (typeof this.batches)[number]) {
+    if (this.isNew) this.batches = []
+    this.batches.push(drawn)
     // What comes with the size also says how large all is drawn.
-    if (this.kept.reduce((sum, { notes }) => sum + notes.length, 0) > MOST_KEPT) this.kept.length = 1
+    if (this.batches.reduce((sum, { notes }) => sum + notes.length, 0) > MOST_KEPT) this.batches.length = 1
   }
   /** For a view that was made anew. */
   drawAgain() {
-    const { pen, kept } = this
-    pen.notes = [...kept.flatMap(({ notes }) => notes), ...pen.look(), ...pen.notes]
-    kept.flatMap(({ used }) => used).forEach((source) => pen.used.add(source))
+    const { pen, batches } = this
+    pen.notes = [...batches.flatMap(({ notes }) => notes), ...pen.look(), ...pen.notes]
+    batches.flatMap(({ used }) => used).forEach((source) => pen.used.add(source))
     this.isNew = true
     this.send()
   }

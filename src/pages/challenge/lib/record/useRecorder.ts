@@ -40,13 +40,13 @@ export function useRecorder() {
   function open(query: Record<string, string | undefined>) {
     sport.value = sportNamed(query.sport_type) ?? suggested
     challenge.value = { id: Number(query.challenge_id) || 0, name: query.challenge_name ?? '' }
-    const kept = keptRun(member)
-    if (!kept) return
+    const openRun = keptRun(member)
+    if (!openRun) return
     // Nobody has ended it, so it comes before another one.
-    sport.value = kept.sport
-    challenge.value = kept.challenge
-    clientId = kept.clientId
-    recorder.takeUp(kept.track)
+    sport.value = openRun.sport
+    challenge.value = openRun.challenge
+    clientId = openRun.clientId
+    recorder.takeUp(openRun.track)
     showToast(say('stillOpen'), { duration: 3500 })
   }
   function choose(wantedSport: SportType) {

@@ -89,14 +89,14 @@ export function useTrack(keep: (copy: TrackCopy) => void) {
     if (!points.length || (track.state !== 'recording' && track.state !== 'paused')) return
     keptAt = Date.now()
     const { metres, ascent, altitude, altitudes } = track
-    const kept = thinned(points, MOST_KEPT).map((point): TrackCopy['points'][number] => [
+    const places = thinned(points, MOST_KEPT).map((point): TrackCopy['points'][number] => [
       point.latitude,
       point.longitude,
       point.at,
       point.altitude,
     ])
     // What comes after the copy doesn't count: it ends with a rest.
-    keep({ metres, ascent, altitude, altitudes: [...altitudes], startedAt, pausedAt: pausedAt || keptAt, pausedFor, points: kept })
+    keep({ metres, ascent, altitude, altitudes: [...altitudes], startedAt, pausedAt: pausedAt || keptAt, pausedFor, points: places })
   }
   onHide(save)
 
