@@ -62,11 +62,11 @@ it('loses nothing where a sample was deleted and rows must hold more than before
 })
 
 it('starts where the source gives another row in the place of one that was removed', () => {
-  const kept = "CREATE TABLE note (id INTEGER PRIMARY KEY, text TEXT NOT NULL UNIQUE CHECK (text <> 'odd'))"
-  start([{ id: 1, text: 'one' }, { id: 2, text: 'two' }, { text: 'last' }], { tables: kept })
+  const strictNotes = "CREATE TABLE note (id INTEGER PRIMARY KEY, text TEXT NOT NULL UNIQUE CHECK (text <> 'odd'))"
+  start([{ id: 1, text: 'one' }, { id: 2, text: 'two' }, { text: 'last' }], { tables: strictNotes })
   db.run('DELETE FROM note WHERE id > 1')
   db.run("UPDATE note SET text = 'mine' WHERE id = 1")
-  start([{ id: 1, text: 'one' }, { id: 2, text: 'two, better' }, { text: 'last, better' }, { text: 'odd' }], { tables: `${kept};` })
+  start([{ id: 1, text: 'one' }, { id: 2, text: 'two, better' }, { text: 'last, better' }, { text: 'odd' }], { tables: `${strictNotes};` })
   expect(notes()).toEqual(['1 mine', '4 last, better'])
 })
 
@@ -99,15 +99,15 @@ it('works running totals out anew from the rows that it carries over', () => {
 })
 
 it('keeps a copy and says where when rows fit no longer', () => {
-  const told = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   start([])
   db.insert('note', { text: 'mine' })
   start([], { tables: NOTE.replace('NOT NULL)', 'NOT NULL CHECK (length(text) > 9))') })
   const [copy = ''] = readdirSync(folder).filter((file) => file.startsWith('app-before'))
-  expect(told).toHaveBeenCalledWith(expect.stringContaining(copy))
-  const kept = new Database(join(folder, copy))
-  expect(kept.all('SELECT text FROM note')).toEqual([{ text: 'mine' }])
-  kept.close()
+  expect(warn).toHaveBeenCalledWith(expect.stringContaining(copy))
+  const copiedData = new Database(join(folder, copy))
+  expect(copiedData.all('SELECT text FROM note')).toEqual([{ text: 'mine' }])
+  copiedData.close()
 })
 
 it('loses nothing when another program looks into the data after a table has changed', () => {

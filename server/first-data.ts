@@ -71,8 +71,8 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
 
   const made = new Map(db.all<Made>('SELECT * FROM made_tables').map((row) => [row.name, row]))
   const changed = toMake.filter(([name, family]) => {
-    const known = made.get(name)
-    return known?.fingerprint !== fingerprintOf(family, known?.mode ?? mode)
+    const formerTables = made.get(name)
+    return formerTables?.fingerprint !== fingerprintOf(family, formerTables?.mode ?? mode)
   })
   if (!changed.length) return
 
@@ -91,9 +91,9 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
       return lost
     })
     if (!lost.length) return
-    const kept = copy.replace(/(?=\.db$)/, `-${new Date(now).toISOString().replace(/\D/g, '').slice(0, 14)}`)
-    renameSync(copy, kept)
-    console.warn(`Some rows of ${lost.join(', ')} fit no longer and were left out. All that was there is kept in ${kept}.`)
+    const copyPath = copy.replace(/(?=\.db$)/, `-${new Date(now).toISOString().replace(/\D/g, '').slice(0, 14)}`)
+    renameSync(copy, copyPath)
+    console.warn(`Some rows of ${lost.join(', ')} fit no longer and were left out. All that was there is kept in ${copyPath}.`)
   })
   rmSync(copy, { force: true })
 }
@@ -127,13 +127,13 @@ interface Making {
 function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }: Making): string[] {
   const tables = namesOf(family.tables!)
   const old = tables.filter((table) => isThere(db, table))
-  const known = new Map(old.map((table) => [table, untouchedRows(db, table)]))
+  const knownRows = new Map(old.map((table) => [table, untouchedRows(db, table)]))
   old.forEach((table) => setAside(db, table))
   db.script(family.tables!)
   const lost = old.filter((table) => (isWorkedOut(family.tables!, table) ? db.script(`DROP TABLE former_${table}`) : !carryOver(db, table)))
 
   // In its new form a row is still what the source gave: it goes on moving with the clock, and takes later corrections.
-  for (const [table, { untouched }] of known)
+  for (const [table, { untouched }] of knownRows)
     for (const id of untouched.keys()) {
       const row = standing(db, table, id)
       if (row) noteStanding(db, table, id, row)
@@ -142,16 +142,21 @@ function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }
   for (const table of old.filter((name) => family.catalogues?.includes(name))) {
     db.run(`DELETE FROM ${table}`)
     db.run('DELETE FROM given_row WHERE table_name = :table', { table })
-    known.delete(table)
+    knownRows.delete(table)
   }
 
   // The same rows at two times: by the first they are known again, by the second they are as new as today.
   const rowsAt = (moment: number) => (family.firstData?.(moment, mode, made_at) ?? {}) as Record<string, Values[]>
-  const given = rowsAt(made_at)
-  const fresh = made_at === now ? given : rowsAt(now)
-  const goesOn = (table: string) => family.books?.includes(table) && known.get(table)?.isOnlyGiven === false
-  for (const [table, rows] of Object.entries(given).filter(([table]) => !goesOn(table)))
-    giveRows(db, table, { rows, fresh: fresh[table]?.length === rows.length ? fresh[table] : rows, known: known.get(table), isKept })
+  const firstRows = rowsAt(made_at)
+  const fresh = made_at === now ? firstRows : rowsAt(now)
+  const goesOn = (table: string) => family.books?.includes(table) && knownRows.get(table)?.isOnlyGiven === false
+  for (const [table, rows] of Object.entries(firstRows).filter(([table]) => !goesOn(table)))
+    giveRows(db, table, {
+      rows,
+      fresh: fresh[table]?.length === rows.length ? fresh[table] : rows,
+      knownRows: knownRows.get(table),
+      isKept,
+    })
   return lost
 }
 
@@ -164,12 +169,16 @@ interface Known {
 }
 
 function untouchedRows(db: Database, table: string): Known {
-  const given = db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table })
-  if (!given.length) return { given, untouched: new Map(), isOnlyGiven: !db.has(`SELECT 1 FROM ${table} LIMIT 1`) }
+  const givenRows = db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table })
+  if (!givenRows.length) return { given: givenRows, untouched: new Map(), isOnlyGiven: !db.has(`SELECT 1 FROM ${table} LIMIT 1`) }
   // Somebody may have deleted it.
   const isUntouched = ({ row_id, stood }: GivenRow) => stood === hashOf(standing(db, table, row_id) ?? null)
-  const untouched = new Map(given.filter(isUntouched).map((row) => [row.row_id, row]))
-  return { given, untouched, isOnlyGiven: untouched.size === db.value(`SELECT COUNT(*) FROM ${table}`) && untouched.size === given.length }
+  const untouched = new Map(givenRows.filter(isUntouched).map((row) => [row.row_id, row]))
+  return {
+    given: givenRows,
+    untouched,
+    isOnlyGiven: untouched.size === db.value(`SELECT COUNT(*) FROM ${table}`) && untouched.size === givenRows.length,
+  }
 }
 
 export const standing = (db: Database, table: string, rowId: number) =>
@@ -214,7 +223,7 @@ function carryOver(db: Database, table: string): boolean {
 interface Giving {
   rows: Values[]
   fresh: Values[]
-  known: Known | undefined
+  knownRows: Known | undefined
   isKept: boolean
 }
 
@@ -222,41 +231,41 @@ interface Giving {
  * Adds what the source gives anew and takes back what it gives no longer, where nobody has touched it. In a table that
  * members write to, a row that others may name by its key stays.
  */
-function giveRows(db: Database, table: string, { rows, fresh, known, isKept }: Giving): void {
-  const isFirst = !known?.given.length
+function giveRows(db: Database, table: string, { rows, fresh, knownRows, isKept }: Giving): void {
+  const isFirst = !knownRows?.given.length
   // Older data does not say which rows came from the source: then only an empty table is filled.
-  if (known && isFirst && !known.isOnlyGiven) return
+  if (knownRows && isFirst && !knownRows.isOnlyGiven) return
   const key = columnsOf(db, table).flatMap(({ name, pk }) => (pk ? [name] : []))
   const hashes = isKept || !isFirst ? rows.map(hashOf) : []
-  const wanted = new Set(hashes)
-  const gone = (known?.given ?? []).filter((row) => !wanted.has(row.given))
-  const there = new Set((known?.given ?? []).map((row) => row.given))
+  const wantedHashes = new Set(hashes)
+  const gone = (knownRows?.given ?? []).filter((row) => !wantedHashes.has(row.given))
+  const there = new Set((knownRows?.given ?? []).map((row) => row.given))
 
   const back: Row[] = []
-  for (const row of gone.filter(({ row_id }) => known!.untouched.has(row_id))) {
+  for (const row of gone.filter(({ row_id }) => knownRows!.untouched.has(row_id))) {
     const stood = standing(db, table, row.row_id)
-    if (stood && row.keyed && !known!.isOnlyGiven) back.push(stood)
+    if (stood && row.keyed && !knownRows!.isOnlyGiven) back.push(stood)
     db.run(`DELETE FROM ${table} WHERE rowid = :id`, { id: row.row_id })
     db.run('DELETE FROM given_row WHERE table_name = :table AND row_id = :id', { table, id: row.row_id })
   }
-  const note = (id: number, row: Values, given: string) =>
+  const note = (id: number, row: Values, hash: string) =>
     db.insert('given_row', {
       table_name: table,
       row_id: id,
-      given,
+      given: hash,
       stood: hashOf(standing(db, table, id)),
       keyed: key.length > 0 && key.every((name) => name in row),
     })
   fresh.forEach((row, index) => {
-    const given = hashes[index]!
+    const hash = hashes[index]!
     if (isFirst) {
       const { id } = db.run(insertion('INSERT', table, row), row)
-      if (isKept) note(id, row, given)
-    } else if (!there.has(given)) join(row, given)
+      if (isKept) note(id, row, hash)
+    } else if (!there.has(hash)) join(row, hash)
   })
 
   /** Among rows that members have changed or removed. One that fits nowhere must not keep the server from starting. */
-  function join(row: Values, given: string): void {
+  function join(row: Values, hash: string): void {
     const noted = 'SELECT row_id FROM given_row WHERE table_name = :table'
     const number = key.length === 1 ? Number(row[key[0]!]) : Number.NaN
     // Whoever removed a row doesn't want what the source gives in its place.
@@ -270,7 +279,7 @@ function giveRows(db: Database, table: string, { rows, fresh, known, isKept }: G
     const placed = Number.isInteger(number) ? row : { rowid: free, ...row }
     try {
       const { changes, id } = db.run(insertion('INSERT OR IGNORE', table, placed), placed)
-      if (changes) note(id, row, given)
+      if (changes) note(id, row, hash)
     } catch (error) {
       console.warn(`A new sample for ${table} does not fit, and is left out:`, (error as Error).message)
     }

@@ -45,8 +45,8 @@ export class Input {
   text(name: string, fallback?: string, max = MAX_TEXT): string {
     const value = this.raw(name) ?? fallback ?? missing(name)
     if (typeof value !== 'string' && typeof value !== 'number') return wrong(name)
-    const said = String(value).replace(TURNS, '')
-    const text = SHOWS.test(said) ? said.trim() : ''
+    const plainText = String(value).replace(TURNS, '')
+    const text = SHOWS.test(plainText) ? plainText.trim() : ''
     if (!text && fallback === undefined) return missing(name)
     return [...text].length > max ? refuse(REFUSED.badRequest, `${name}不能超过${max}个字`) : text
   }

@@ -34,7 +34,7 @@ const isSeenInJpeg = (mark: number, part: Buffer) =>
 
 function plainJpeg(jpeg: Buffer, orientation?: number): Buffer {
   const side = sideUp(orientation)
-  const kept = [jpeg.subarray(0, 2), ...(side ? [Buffer.from('ffe10022457869660000', 'hex'), side] : [])]
+  const keptParts = [jpeg.subarray(0, 2), ...(side ? [Buffer.from('ffe10022457869660000', 'hex'), side] : [])]
   for (let at = nextMark(jpeg, 2); at + 4 <= jpeg.length;) {
     countPart()
     const mark = jpeg[at + 1]!
@@ -42,10 +42,10 @@ function plainJpeg(jpeg: Buffer, orientation?: number): Buffer {
     const end = at + 2 + jpeg.readUInt16BE(at + 2)
     const next = nextMark(jpeg, end)
     const part = jpeg.subarray(at, mark === PIXELS ? next : end)
-    if (isSeenInJpeg(mark, part)) kept.push(part)
+    if (isSeenInJpeg(mark, part)) keptParts.push(part)
     at = next
   }
-  return Buffer.concat([...kept, Buffer.from([0xff, END])])
+  return Buffer.concat([...keptParts, Buffer.from([0xff, END])])
 }
 
 /** The parts that are seen: pixels, colours, size and movement. All others only tell something. */
@@ -53,23 +53,23 @@ const SEEN_IN_PNG = /^(IHDR|PLTE|IDAT|IEND|tRNS|gAMA|cHRM|sRGB|iCCP|cICP|mDCV|cL
 const SEEN_IN_RIFF = /^(VP8[ LX]|ALPH|ANIM|ANMF|ICCP|fmt |fact|data)$/
 
 function plainPng(png: Buffer, orientation?: number): Buffer {
-  const kept = [png.subarray(0, 8)]
+  const keptParts = [png.subarray(0, 8)]
   for (let at = 8; at + 8 <= png.length;) {
     countPart()
     const end = at + 12 + png.readUInt32BE(at)
     const name = png.toString('latin1', at + 4, at + 8)
-    if (SEEN_IN_PNG.test(name)) kept.push(png.subarray(at, end))
+    if (SEEN_IN_PNG.test(name)) keptParts.push(png.subarray(at, end))
     const side = name === 'IHDR' && sideUp(orientation)
     if (side) {
       const tags = Buffer.concat([Buffer.alloc(4), Buffer.from('eXIf'), side, Buffer.alloc(4)])
       tags.writeUInt32BE(side.length, 0)
       tags.writeUInt32BE(crc32(tags.subarray(4, -4)), tags.length - 4)
-      kept.push(tags)
+      keptParts.push(tags)
     }
     if (name === 'IEND') break
     at = end
   }
-  return Buffer.concat(kept)
+  return Buffer.concat(keptParts)
 }
 
 /** In the first part of a WebP file: it has tags of a camera, or of a program. */
@@ -77,7 +77,7 @@ const [HAS_EXIF, HAS_XMP] = [8, 4]
 
 /** WebP pictures and WAV sounds are built alike. */
 function plainRiff(file: Buffer, orientation?: number): Buffer {
-  const kept = [file.subarray(0, 12)]
+  const keptParts = [file.subarray(0, 12)]
   const side = sideUp(orientation)
   for (let at = 12; at + 8 <= file.length;) {
     countPart()
@@ -88,16 +88,16 @@ function plainRiff(file: Buffer, orientation?: number): Buffer {
     if (SEEN_IN_RIFF.test(name)) {
       const part = file.subarray(at, end)
       if (name === 'VP8X') part[8] = (part[8]! & ~(HAS_EXIF | HAS_XMP)) | (side ? HAS_EXIF : 0)
-      kept.push(part)
+      keptParts.push(part)
     }
     at = end
   }
   if (side) {
     const head = Buffer.from('EXIF\0\0\0\0')
     head.writeUInt32LE(side.length, 4)
-    kept.push(head, side)
+    keptParts.push(head, side)
   }
-  const plain = Buffer.concat(kept)
+  const plain = Buffer.concat(keptParts)
   plain.writeUInt32LE(plain.length - 8, 4)
   return plain
 }
@@ -111,7 +111,7 @@ function plainGif(gif: Buffer): Buffer {
   /** Behind a list of colours, if the byte that describes it says that there is one. */
   const pastColours = (at: number, description: number) => at + (description & 0x80 ? 3 * 2 ** ((description & 7) + 1) : 0)
   let at = pastColours(13, gif[10]!)
-  const kept = [gif.subarray(0, at)]
+  const keptParts = [gif.subarray(0, at)]
   while (gif[at] === ADDITION || gif[at] === PICTURE) {
     countPart()
     const start = at
@@ -120,9 +120,9 @@ function plainGif(gif: Buffer): Buffer {
     while (gif[at]) at += gif[at]! + 1
     at += 1
     const part = gif.subarray(start, at)
-    if (gif[start] === PICTURE || isSeenInGif(part[1]!, part)) kept.push(part)
+    if (gif[start] === PICTURE || isSeenInGif(part[1]!, part)) keptParts.push(part)
   }
-  return Buffer.concat([...kept, Buffer.from(';')])
+  return Buffer.concat([...keptParts, Buffer.from(';')])
 }
 
 /** Boxes of a film that hold others, that begin with when it was made, and that say how it is played. All others only tell something. */
@@ -270,10 +270,10 @@ function plainWebm(webm: Buffer): Buffer {
     const end = Math.min(inside + size, webm.length)
     const name = webm.toString('hex', at, sizeAt)
     if (TELLING_IN_WEBM.test(name)) {
-      const left = end - at - 2
+      const freeBytes = end - at - 2
       webm.fill(0, at, end)[at] = 0xec
-      if (left < 127) webm[at + 1] = 0x80 + left
-      else webm.writeUInt32BE(2 ** 28 + left - 3, at + 1)
+      if (freeBytes < 127) webm[at + 1] = 0x80 + freeBytes
+      else webm.writeUInt32BE(2 ** 28 + freeBytes - 3, at + 1)
     }
     at = isOpen || HOLDING_IN_WEBM.test(name) ? inside : end
   }

@@ -37,7 +37,7 @@ const LISTS = {
 }
 
 it('has something to show after a week, a month and a quarter, and a member keeps what they did', async () => {
-  const own = { task_id: 0, signed: '', said: 0 }
+  const ownDeeds = { task_id: 0, signed: '', said: 0 }
   const seen: string[] = []
   for (const day of [0, 1, 8, 35, 100])
     await on(day, async (server) => {
@@ -60,9 +60,9 @@ it('has something to show after a week, a month and a quarter, and a member keep
       expect(announced.filter(({ deadline_time }) => deadline_time && since(deadline_time) < 0).length, `day ${day}`).toBeGreaterThan(5)
 
       // Others have written since, streaks have grown or are broken, and whoever logs in as one of them has nothing to collect.
-      const said = "SELECT id FROM post WHERE source = 'user' ORDER BY created_at DESC LIMIT 1"
+      const latestPost = "SELECT id FROM post WHERE source = 'user' ORDER BY created_at DESC LIMIT 1"
       const longest = (await server.visitor.get('/signin/ranking')).list.slice(0, 3)
-      seen.push([server.db.value(said), ...longest.map(({ days }: { days: number }) => days)].join())
+      seen.push([server.db.value(latestPost), ...longest.map(({ days }: { days: number }) => days)].join())
       for (let id = CREATOR; id <= 12; id++) {
         const { tiers, milestones } = signinState(server.db, id, server.now())
         expect([...tiers, ...milestones].filter(({ can_claim }) => can_claim)).toEqual([])
@@ -74,19 +74,19 @@ it('has something to show after a week, a month and a quarter, and a member keep
       // Nothing is paid twice for having begun anew.
       if (!day) {
         const row = { member_id: PLAIN_MEMBER, task_id: 0, status: 2, round: '', joined_at: server.now(), changed_at: server.now() }
-        own.task_id = server.db.value<number>(
+        ownDeeds.task_id = server.db.value<number>(
           `SELECT id FROM task WHERE ends_at > 0 AND period = 'once' AND id NOT IN (SELECT task_id FROM participation WHERE member_id = 1)`,
         )!
-        server.db.insert('participation', { ...row, task_id: own.task_id })
-        server.db.run('UPDATE task SET taken = taken + 1 WHERE id = :task_id', own)
+        server.db.insert('participation', { ...row, task_id: ownDeeds.task_id })
+        server.db.run('UPDATE task SET taken = taken + 1 WHERE id = :task_id', ownDeeds)
       }
-      expect(server.db.value('SELECT ends_at > :now FROM task WHERE id = :task_id', { ...own, now: server.now() })).toBe(1)
-      await expect(member.post(`/tasks/${own.task_id}/claim`)).rejects.toMatchObject({ code: expect.any(Number) })
+      expect(server.db.value('SELECT ends_at > :now FROM task WHERE id = :task_id', { ...ownDeeds, now: server.now() })).toBe(1)
+      await expect(member.post(`/tasks/${ownDeeds.task_id}/claim`)).rejects.toMatchObject({ code: expect.any(Number) })
       // Sign-ins of somebody who came stay on their days, and so does what they said below the posts of others.
-      own.said ||= server.db.value<number>('SELECT MAX(created_at) FROM comment WHERE member_id = 1')!
-      expect(server.db.value('SELECT MAX(created_at) FROM comment WHERE member_id = 1')).toBe(own.said)
-      own.signed ||= server.db.value<string>('SELECT MAX(day) FROM signin WHERE member_id = 1')!
-      expect(server.db.value('SELECT MAX(day) FROM signin WHERE member_id = 1')).toBe(own.signed)
+      ownDeeds.said ||= server.db.value<number>('SELECT MAX(created_at) FROM comment WHERE member_id = 1')!
+      expect(server.db.value('SELECT MAX(created_at) FROM comment WHERE member_id = 1')).toBe(ownDeeds.said)
+      ownDeeds.signed ||= server.db.value<string>('SELECT MAX(day) FROM signin WHERE member_id = 1')!
+      expect(server.db.value('SELECT MAX(day) FROM signin WHERE member_id = 1')).toBe(ownDeeds.signed)
     })
   expect(new Set(seen).size, seen.join(' ')).toBe(5)
 })

@@ -34,9 +34,9 @@ interface First {
   hash: string
 }
 
-function movesIn(db: Database, table: string, condition: string, given: First[], fresh: Values[], now: number): Move[] {
-  if (given.length !== fresh.length) return []
-  const known = new Map(db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table }).map((row) => [row.given, row]))
+function movesIn(db: Database, table: string, condition: string, firstRows: First[], fresh: Values[], now: number): Move[] {
+  if (firstRows.length !== fresh.length) return []
+  const givenRows = new Map(db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table }).map((row) => [row.given, row]))
   // Members have written far more rows than the source gave: nobody asks about those.
   const inQuestion = db.all<Row & { given_id: number }>(
     `SELECT rowid AS given_id, * FROM ${table}
@@ -44,8 +44,8 @@ function movesIn(db: Database, table: string, condition: string, given: First[],
     { table, now },
   )
   const rows = new Map<number | undefined, Row>(inQuestion.map(({ given_id, ...row }) => [given_id, row]))
-  return given.flatMap(({ row, hash }, index) => {
-    const { row_id: rowId, stood } = known.get(hash) ?? {}
+  return firstRows.flatMap(({ row, hash }, index) => {
+    const { row_id: rowId, stood } = givenRows.get(hash) ?? {}
     const there = rows.get(rowId)
     if (!rowId || !there) return []
     const next = fresh[index]!
@@ -62,8 +62,8 @@ function movesIn(db: Database, table: string, condition: string, given: First[],
   })
 }
 
-const firstsOf = (given: Record<string, Values[]>, tables: string[]): Record<string, First[]> =>
-  Object.fromEntries(tables.map((table) => [table, (given[table] ?? []).map((row) => ({ row, hash: hashOf(row) }))]))
+const firstsOf = (rowsByTable: Record<string, Values[]>, tables: string[]): Record<string, First[]> =>
+  Object.fromEntries(tables.map((table) => [table, (rowsByTable[table] ?? []).map((row) => ({ row, hash: hashOf(row) }))]))
 
 /** `firsts` keeps, by family and table, what is the same each time. */
 function renew(db: Database, families: Map<string, Family>, firsts: Map<string, Record<string, First[]>>, now: number): void {
@@ -72,16 +72,16 @@ function renew(db: Database, families: Map<string, Family>, firsts: Map<string, 
     const { renews, firstData } = families.get(name) ?? {}
     if (!renews || !firstData || now - made_at < HOUR) return []
     const rowsAt = (moment: number) => firstData(moment, mode, made_at) as Record<string, Values[]>
-    const given = firsts.get(name) ?? firstsOf(rowsAt(made_at), Object.keys(renews))
-    firsts.set(name, given)
+    const firstRows = firsts.get(name) ?? firstsOf(rowsAt(made_at), Object.keys(renews))
+    firsts.set(name, firstRows)
     const fresh = rowsAt(now)
-    return Object.entries(renews).map(([table, condition]) => movesIn(db, table, condition, given[table]!, fresh[table] ?? [], now))
+    return Object.entries(renews).map(([table, condition]) => movesIn(db, table, condition, firstRows[table]!, fresh[table] ?? [], now))
   })
-  for (let left of moves) {
+  for (let waitingMoves of moves) {
     // Some wait for the place of the next, such as the sign-ins of a member, one for each day.
-    for (let before = Infinity; left.length < before;) {
-      before = left.length
-      left = left.filter((each) => !move(db, each)).reverse()
+    for (let before = Infinity; waitingMoves.length < before;) {
+      before = waitingMoves.length
+      waitingMoves = waitingMoves.filter((each) => !move(db, each)).reverse()
     }
   }
 }

@@ -106,7 +106,7 @@ function splitFile(sent: Buffer): [text: string, file: string] {
 
 /** What was sent, read so that handlers can rely on it. */
 function recordIn([text, file]: [string, string], origin: string): Record<string, unknown> {
-  const own = `${origin}/uploads/`
+  const ownUploads = `${origin}/uploads/`
   function read(name: string, value: unknown) {
     // A record that only poses as a text would break whoever reads it as one.
     if (name === 'toString' || name === 'valueOf') return undefined
@@ -115,7 +115,7 @@ function recordIn([text, file]: [string, string], origin: string): Record<string
     // The database ends a text at its first NUL: what is kept would not be what was checked. Half a sign fits in no address.
     const text = value.replace(/\0|\p{Surrogate}/gu, '')
     // Our own files are kept without our address, which may be another one tomorrow.
-    return text.startsWith(own) ? text.slice(origin.length) : text
+    return text.startsWith(ownUploads) ? text.slice(origin.length) : text
   }
   try {
     const value: unknown = JSON.parse(text || '{}', read)
@@ -199,11 +199,11 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     },
     async receiveFile() {
       const memberId = member()
-      const own = (path: string) => {
+      const noteOwner = (path: string) => {
         const scene = String(form.scene ?? body.scene ?? '').slice(0, 40)
         db.insert('upload', { member_id: memberId, path, scene, sent_at: now })
       }
-      return storeFile(sendingOf(memberId), origin, own)
+      return storeFile(sendingOf(memberId), origin, noteOwner)
     },
   }
 }

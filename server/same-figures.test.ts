@@ -62,7 +62,7 @@ it.each([
   ],
 ])('tells everywhere alike %s', async (_what, places) => {
   const member = server.logIn(POTTERY_MANAGER)
-  const told = await Promise.all(places.map(async ([url = '', path = '']) => read(await member.get(encodeURI(url)), path)))
-  expect(told).toEqual(told.map(() => told[0]))
-  expect(told[0]).toBeGreaterThan(0)
+  const figures = await Promise.all(places.map(async ([url = '', path = '']) => read(await member.get(encodeURI(url)), path)))
+  expect(figures).toEqual(figures.map(() => figures[0]))
+  expect(figures[0]).toBeGreaterThan(0)
 })

@@ -150,8 +150,8 @@ function textsIn(node: ts.Node): string[] {
 
 function spokenIn(source: ts.SourceFile): string[] {
   const found: string[] = []
-  const visit = (node: ts.Node, told?: RegExp) => {
-    let inside = told
+  const visit = (node: ts.Node, fields?: RegExp) => {
+    let inside = fields
     if (ts.isCallExpression(node) || ts.isNewExpression(node)) {
       const name = node.expression.getText()
       const spoken = node.arguments?.[SPOKEN_ARGUMENT[name] ?? Infinity]

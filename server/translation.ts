@@ -16,7 +16,7 @@ interface Pattern {
   names: string[]
   english: string
   /** Which of its values are words of ours. */
-  own: string[]
+  ownWords: string[]
   /** Those around its values: an entry that says more comes first. */
   letters: number
   /** The text begins with it; empty where a value stands first. */
@@ -47,7 +47,7 @@ function patternOf(chinese: string, english: string): Pattern {
     pieces: sources.map((source, index) => new RegExp(`${index ? '' : '^'}${source}${index < values.length ? '' : '$'}`, 'g')),
     names: values.map(([, , name]) => name!),
     english,
-    own: values.filter(([, mark]) => mark).map(([, , name]) => name!),
+    ownWords: values.filter(([, mark]) => mark).map(([, , name]) => name!),
     letters: texts.join('').replace(/<\w+>/g, '').length,
     first: /^[^{]?/.exec(chinese)![0],
   }
@@ -87,13 +87,13 @@ const likely = new Map(
   ]),
 )
 
-const fill = ({ english, own }: Pattern, values: Record<string, string>, depth: number) =>
+const fill = ({ english, ownWords }: Pattern, values: Record<string, string>, depth: number) =>
   english.replace(/\{(\w+)(%)?(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, isSaved?: string, one?: string, many?: string) => {
     const value = values[name]!.trim()
     if (isSaved) return `${percentOffOf(value)}%`
     if (name === 'city') return englishCity(value)
     if (value === CLOSED_NAME) return 'a closed account'
-    return many === undefined ? (own.includes(name) ? turned(value, depth + 1) : value) : Number(value) === 1 ? one! : many
+    return many === undefined ? (ownWords.includes(name) ? turned(value, depth + 1) : value) : Number(value) === 1 ? one! : many
   })
 
 function turned(text: string, depth: number): string {
@@ -103,7 +103,7 @@ function turned(text: string, depth: number): string {
   for (const pattern of likely.get(text[0]!) ?? likely.get('')!) {
     const values = valuesIn(text, pattern)
     // "{=reason}。" fits whatever anybody wrote: it counts only where the reason is one of ours.
-    if (values && (pattern.letters > 1 || pattern.own.every((name) => turned(values[name]!, depth + 1) !== values[name])))
+    if (values && (pattern.letters > 1 || pattern.ownWords.every((name) => turned(values[name]!, depth + 1) !== values[name])))
       return fill(pattern, values, depth)
   }
   // Some sentences are put together from several.
@@ -111,9 +111,9 @@ function turned(text: string, depth: number): string {
   if (parts.length === 1 || parts.length > MOST_PARTS) return text
   let sentence = ''
   for (const [index, part] of parts.entries()) {
-    const said = turned(part, depth + 1)
-    if (said === part && HAN.test(part)) return text
-    sentence += (index ? (SENTENCE.test(said) ? '. ' : ', ') : '') + said
+    const turnedPart = turned(part, depth + 1)
+    if (turnedPart === part && HAN.test(part)) return text
+    sentence += (index ? (SENTENCE.test(turnedPart) ? '. ' : ', ') : '') + turnedPart
   }
   return sentence
 }

@@ -73,11 +73,11 @@ it.each(['jpeg', 'png', 'webp'] as const)('tells nobody where a %s was taken, an
     .toBuffer()
   const before = await sharp(photo).metadata()
   expect([await exifr.gps(tagsIn(before)), before.xmp]).toEqual([expect.objectContaining({ latitude: 30.25 }), expect.any(Buffer)])
-  const { rawPayload: kept } = await server.app.inject((await send(photo)).json().data.path)
-  const { exif, xmp, orientation } = await sharp(kept).metadata()
+  const { rawPayload: storedPhoto } = await server.app.inject((await send(photo)).json().data.path)
+  const { exif, xmp, orientation } = await sharp(storedPhoto).metadata()
   expect([xmp, orientation, await exifr.parse(tagsIn({ exif }), { translateValues: false })]).toEqual([undefined, 6, { Orientation: 6 }])
-  for (const told of ['Camera', '30.25']) expect(kept.includes(told)).toBe(false)
-  expect((await sharp(kept).raw().toBuffer()).equals(await sharp(photo).raw().toBuffer())).toBe(true)
+  for (const tag of ['Camera', '30.25']) expect(storedPhoto.includes(tag)).toBe(false)
+  expect((await sharp(storedPhoto).raw().toBuffer()).equals(await sharp(photo).raw().toBuffer())).toBe(true)
 })
 
 /** A box of a film: its length, its name, and what it holds. */
@@ -88,18 +88,18 @@ const box = (name: string, ...inside: Buffer[]) => {
 }
 
 it('tells nothing in what a phone adds behind a photo, beside moving pictures, in a film or a sound', async () => {
-  const told = Buffer.from('30.25N')
+  const placeTag = Buffer.from('30.25N')
   const square = sharp({ create: { width: 20, height: 20, channels: 3, background: '#db6747' } })
   const photo = await square.clone().jpeg({ progressive: true }).toBuffer()
-  expect(withoutTags('jpg', Buffer.concat([photo, photo, told])).equals(photo)).toBe(true)
+  expect(withoutTags('jpg', Buffer.concat([photo, photo, placeTag])).equals(photo)).toBe(true)
 
   const gif = await square.clone().gif().toBuffer()
   const [comment, xmp] = [
-    Buffer.from([0x21, 0xfe, told.length]),
+    Buffer.from([0x21, 0xfe, placeTag.length]),
     Buffer.concat([Buffer.from([0x21, 0xff, 11]), Buffer.from('XMP DataXMP')]),
   ]
-  const additions = [comment, told, Buffer.alloc(1), xmp, Buffer.from([told.length]), told, Buffer.alloc(1)]
-  expect(withoutTags('gif', Buffer.concat([gif.subarray(0, -1), ...additions, Buffer.from(';'), told])).equals(gif)).toBe(true)
+  const additions = [comment, placeTag, Buffer.alloc(1), xmp, Buffer.from([placeTag.length]), placeTag, Buffer.alloc(1)]
+  expect(withoutTags('gif', Buffer.concat([gif.subarray(0, -1), ...additions, Buffer.from(';'), placeTag])).equals(gif)).toBe(true)
 
   const film = (name: string, place: Buffer) =>
     Buffer.concat([
@@ -108,7 +108,7 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
       box('mdat', Buffer.from('pixels')),
     ])
   for (const name of ['udta', 'free', 'skip'])
-    expect(withoutTags('mp4', film(name, told)).equals(film('free', Buffer.alloc(told.length)))).toBe(true)
+    expect(withoutTags('mp4', film(name, placeTag)).equals(film('free', Buffer.alloc(placeTag.length)))).toBe(true)
 
   // Some cameras note their way in a track of its own, whose two pieces lie among the pictures.
   const figures = (...all: number[]) => Buffer.from(Uint32Array.from(all).buffer).swap32()
@@ -126,9 +126,9 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
   }
   const way = (kind: string) =>
     Buffer.concat([box('mdat', Buffer.from('seen30.25Nseen30.25Nseen')), box('moov', track('vide', 8, 18), track(kind, 12, 22))])
-  const kept = withoutTags('mp4', way('meta'))
-  expect(kept.toString('latin1', 8, 32)).toBe('seen\0\0\0\0\0\0seen\0\0\0\0\0\0seen')
-  expect([kept.includes('vide'), kept.includes('meta')]).toEqual([true, false])
+  const plainFilm = withoutTags('mp4', way('meta'))
+  expect(plainFilm.toString('latin1', 8, 32)).toBe('seen\0\0\0\0\0\0seen\0\0\0\0\0\0seen')
+  expect([plainFilm.includes('vide'), plainFilm.includes('meta')]).toEqual([true, false])
   expect(withoutTags('mp4', way('soun')).equals(way('soun'))).toBe(true)
   // Also when its first piece lies where it counts its pieces.
   const twisted = (place: number) => Buffer.concat([box('mdat', Buffer.from('seen30.25Nseen')), box('moov', track('meta', place, 12))])
@@ -154,10 +154,10 @@ it('tells nothing in what a phone adds behind a photo, beside moving pictures, i
   const element = (name: string, ...inside: Buffer[]) =>
     Buffer.concat([Buffer.from(name, 'hex'), Buffer.from([0x80 + Buffer.concat(inside).length]), ...inside])
   const webm = (tags: Buffer) => Buffer.concat([element('1a45dfa3'), element('18538067', tags, element('1f43b675', Buffer.from('pixels')))])
-  expect(withoutTags('webm', webm(element('1254c367', told))).equals(webm(element('ec', Buffer.alloc(told.length + 3))))).toBe(true)
+  expect(withoutTags('webm', webm(element('1254c367', placeTag))).equals(webm(element('ec', Buffer.alloc(placeTag.length + 3))))).toBe(true)
 
   const sound = Buffer.alloc(200, 0xff)
-  const tagged = [Buffer.from('ID3\x04\0\0\0\0\0\x06'), told, sound, Buffer.from(`TAG${told.toString().padEnd(125)}`)]
+  const tagged = [Buffer.from('ID3\x04\0\0\0\0\0\x06'), placeTag, sound, Buffer.from(`TAG${placeTag.toString().padEnd(125)}`)]
   expect(withoutTags('mp3', Buffer.concat(tagged)).equals(sound)).toBe(true)
   const wav = (...parts: string[]) => Buffer.from(`RIFF${String.fromCharCode(4 + parts.join('').length)}\0\0\0WAVE${parts.join('')}`)
   expect(withoutTags('wav', wav('LIST\x06\0\0\x0030.25N', 'data\x04\0\0\0song')).equals(wav('data\x04\0\0\0song'))).toBe(true)

@@ -50,11 +50,11 @@ export async function openUpload<Name extends Work, Result>(
   }
 }
 
-/** Keeps a file under a name that cannot be guessed. First `own` notes whose it is: one that is nobody's would stay for good. */
-export const storeFile = (sending: Sending, origin: string, own: (path: string) => void) =>
+/** Keeps a file under a name that cannot be guessed. First `noteOwner` notes whose it is: one that is nobody's would stay for good. */
+export const storeFile = (sending: Sending, origin: string, noteOwner: (path: string) => void) =>
   openUpload(sending, 'clean', async ({ extension, type, size }, from, name): Promise<StoredFile> => {
     const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
-    own(path)
+    noteOwner(path)
     await rename(from, join(sending.folder, path))
     return { url: origin + path, full_url: origin + path, path, name, size, type }
   })

@@ -75,8 +75,8 @@ it.each([
 })
 
 it('offers each topic by words that it understands, and leads to a page that is there', () => {
-  for (const { asked, named, page } of allTopics()) {
-    asked.forEach((question, language) => {
+  for (const { asked: questionWords, named, page } of allTopics()) {
+    questionWords.forEach((question, language) => {
       expect(ask(question), question).not.toBe('')
       expect(waysFrom(question, language as 0 | 1).page?.url, question).toBe(page?.url)
       // Also when somebody says a little more.

@@ -27,19 +27,20 @@ type Question = Omit<Topic, 'place'>
 
 /** What the help page asks, too, where no topic answers it already. */
 function alsoAnswered(topics: Topic[]): Question[] {
-  const isAnswered = ({ asked }: Question) => topics.some((topic) => asked.some((question) => isNamed(topic, usual(question))))
+  const isAnswered = ({ asked: questionWords }: Question) =>
+    topics.some((topic) => questionWords.some((question) => isNamed(topic, usual(question))))
   return HELP.flatMap(({ questions }) => questions.map(({ q, a }): Question => ({ asked: q, answer: a }))).filter(
     (question) => !isAnswered(question),
   )
 }
 
-let known: { topics: Topic[]; questions: Question[] } | undefined
+let knownTopics: { topics: Topic[]; questions: Question[] } | undefined
 /** Put together at the first question, when all families are there. */
 function whatIsKnown() {
-  if (known) return known
+  if (knownTopics) return knownTopics
   const topics = allTopics()
-  known = { topics, questions: [...topics, ...alsoAnswered(topics)] }
-  return known
+  knownTopics = { topics, questions: [...topics, ...alsoAnswered(topics)] }
+  return knownTopics
 }
 
 const EMPTY_WORDS = new Set(
@@ -70,7 +71,7 @@ const MOST_OFFERED = 3
 function understood(question: string): { topic?: Question; near: Question[] } {
   const { topics, questions } = whatIsKnown()
   const text = usual(question)
-  const same = questions.find(({ asked }) => asked.some((words) => usual(words) === text))
+  const same = questions.find(({ asked: questionWords }) => questionWords.some((words) => usual(words) === text))
   if (same) return { topic: same, near: [] }
   const named = topics.filter((topic) => isNamed(topic, text))
   if (named.length === 1 && !UNTOLD.test(text)) return { topic: named[0], near: [] }
@@ -98,6 +99,6 @@ export function waysFrom(question: string, language: 0 | 1): AiWays {
   const page = topic ? topic.page : PEOPLE
   return {
     ...(page && { page: { url: page.url, name: page.name[language] } }),
-    ...(near.length && { choices: near.map(({ asked }) => asked[language]) }),
+    ...(near.length && { choices: near.map(({ asked: questionWords }) => questionWords[language]) }),
   }
 }

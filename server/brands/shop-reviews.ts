@@ -60,7 +60,7 @@ export function answerReview(db: Database, id: number, reply: string, now: numbe
     return `/pages/citywalk/food-shop?id=${shop}`
   }
   const isOfGoods = id > GOODS_FROM
-  const own = isOfGoods ? id - GOODS_FROM : id
-  db.update(isOfGoods ? 'product_review' : 'store_review', own, answer)
-  return isOfGoods ? `/pages/trade/order/review-detail?id=${own}` : ''
+  const reviewId = isOfGoods ? id - GOODS_FROM : id
+  db.update(isOfGoods ? 'product_review' : 'store_review', reviewId, answer)
+  return isOfGoods ? `/pages/trade/order/review-detail?id=${reviewId}` : ''
 }

@@ -79,8 +79,8 @@ defineCounterCode((db, code, now) => {
 export function claimSample(db: Database, eventId: number, memberId: number, now: number): CampusClaim {
   return db.transaction(() => {
     const event = eventById(db, eventId)
-    const held = sampleOf(db, event.id, memberId)
-    if (held) return held
+    const ownSample = sampleOf(db, event.id, memberId)
+    if (ownSample) return ownSample
     checkSample(db, event, memberId, now)
     db.insert('campus_claim', {
       member_id: memberId,

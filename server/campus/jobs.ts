@@ -68,9 +68,9 @@ export function resumeOf(db: Database, memberId: number, now: number): CampusRes
 export function checkSchool(db: Database, job: Job, memberId: number, now: number): void {
   const schools = schoolsOf(job)
   if (!schools.length) return
-  const own = mustStudy(db, memberId, now).school_id
+  const ownSchoolId = mustStudy(db, memberId, now).school_id
   const names = schools.map(({ school_name }) => school_name).join('、')
-  if (!schools.some(({ school_id }) => school_id === own)) refuse(REFUSED.barred, `这个岗位只招${names}的同学`)
+  if (!schools.some(({ school_id }) => school_id === ownSchoolId)) refuse(REFUSED.barred, `这个岗位只招${names}的同学`)
 }
 
 /** The brand gets the resume as it is now, whatever the member changes later. */

@@ -24,8 +24,8 @@ export const partnerBrand = (db: Database, brandId: number): PartnerBrand | unde
 
 /** Nobody's school is anywhere. */
 export function isShownAt({ schools }: PartnerBrand, schoolId: number): boolean {
-  const own = JSON.parse(schools) as number[]
-  return !schoolId || !own.length || own.includes(schoolId)
+  const schoolIds = JSON.parse(schools) as number[]
+  return !schoolId || !schoolIds.length || schoolIds.includes(schoolId)
 }
 
 export const schoolById = (id: number): SampleUniversity | undefined => SAMPLE_UNIVERSITIES.find(({ school_id }) => school_id === id)

@@ -125,14 +125,14 @@ function removePhotos(db: Database, folder: string, now: number): void {
     db.update('student_check', id, { images: [] })
     removeUploads(db, folder, JSON.parse(images) as string[])
   }
-  const left = db
+  const unusedPhotos = db
     .all<{ path: string }>(
       `SELECT path FROM upload WHERE scene = 'student_verification' AND sent_at <= :since AND NOT EXISTS (
       SELECT 1 FROM student_check, json_each(images) WHERE student_check.member_id = upload.member_id AND value = path)`,
       { since },
     )
     .map(({ path }) => path)
-  removeUploads(db, folder, left)
+  removeUploads(db, folder, unusedPhotos)
 }
 
 const TABLES = `

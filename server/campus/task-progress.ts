@@ -49,11 +49,11 @@ export function startTask(db: Database, taskId: number, memberId: number, now: n
   checkTask(db, task, memberId, now)
   const time = CHECK_TIME[task.verify_mode]
   const due_at = time ? now + time : null
-  const known = progressOf(db, taskId, memberId)
-  if (!known?.due_at) checkOpen(db, taskId, now)
-  if (!known) db.insert('campus_follow', { task_id: taskId, member_id: memberId, due_at })
+  const progress = progressOf(db, taskId, memberId)
+  if (!progress?.due_at) checkOpen(db, taskId, now)
+  if (!progress) db.insert('campus_follow', { task_id: taskId, member_id: memberId, due_at })
   // Whom the desk has sent back begins anew.
-  else if (!known.due_at && due_at) db.update('campus_follow', known.id, { due_at })
+  else if (!progress.due_at && due_at) db.update('campus_follow', progress.id, { due_at })
   return progressOf(db, taskId, memberId)!
 }
 
@@ -89,8 +89,8 @@ export const cameFor = (db: Database, { id, eggs }: { id: number; eggs: number }
 /** Asked for twice, it is the same one. */
 export function claimTask(db: Database, taskId: number, memberId: number, now: number): CampusClaim {
   return db.transaction(() => {
-    const held = taskClaim(db, taskId, memberId)
-    if (held) return held
+    const formerClaim = taskClaim(db, taskId, memberId)
+    if (formerClaim) return formerClaim
     const task = taskById(db, taskId)
     checkTask(db, task, memberId, now)
     if (taskStanding(db, taskId, memberId, now).status !== 2) refuse(REFUSED.notClaimable, '还没有核验通过，先完成关注')

@@ -43,8 +43,8 @@ export function fillPacket(
   if (!Number.isInteger(amount) || amount < 1) refuse(REFUSED.overLimit, '红包里只能放整枚金蛋')
   if (isNew(db, memberId)) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能发金蛋红包`)
   if (amount > freeBalanceOf(db, memberId)) refuse(REFUSED.eggsShort, '金蛋不足')
-  const left = leftForPackets(db, memberId, now)
-  if (amount > left) refuse(REFUSED.overLimit, `红包每天最多 ${MOST_A_DAY} 枚，今天还能发 ${left} 枚`)
+  const limit = leftForPackets(db, memberId, now)
+  if (amount > limit) refuse(REFUSED.overLimit, `红包每天最多 ${MOST_A_DAY} 枚，今天还能发 ${limit} 枚`)
   book(db, { memberId, amount: -amount, kind: 'transfer', title: `发给${to}的红包`, source: `packet:${id}` }, now)
   const packet = { id, giver_id: memberId, amount, greeting, status: 'pending', expires_at: now + DAY, created_at: now }
   db.insert('chat_packet', packet)

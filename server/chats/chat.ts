@@ -172,8 +172,8 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
   const { memberId, side } = seat
   return db.transaction(() => {
     const { msg_type, content, extra = {}, key, toDesk } = message
-    const known = db.one<Row>('SELECT * FROM chat_message WHERE sender_id = :memberId AND request_key = :key', { memberId, key })
-    if (known) return known.chat_id === seat.chat.id ? known.id : refuse(REFUSED.badRequest, '这条消息已经发给了别人')
+    const sentMessage = db.one<Row>('SELECT * FROM chat_message WHERE sender_id = :memberId AND request_key = :key', { memberId, key })
+    if (sentMessage) return sentMessage.chat_id === seat.chat.id ? sentMessage.id : refuse(REFUSED.badRequest, '这条消息已经发给了别人')
     const obstacle = !toDesk && obstacleFor(db, seat)
     if (obstacle) refuse(REFUSED.barred, obstacle)
     const count = db.value<number>('SELECT COUNT(*) FROM chat_message WHERE sender_id = :memberId AND created_at > :since', {

@@ -29,7 +29,7 @@ interface Question {
   now: number
 }
 interface Rule {
-  asked: RegExp
+  pattern: RegExp
   /** Nothing where there is nothing true to say. */
   answer: (question: Question) => TextPair | undefined
   /** How the page offers the question, where it can be answered. */
@@ -82,14 +82,14 @@ const price = ofProduct((product, { db, memberId }) => {
   ]
 })
 
-const left = (stock: number): TextPair => (stock > 0 ? [`还有 ${stock} 件`, `${stock} left`] : ['换完了', 'none left'])
+const stockWords = (stock: number): TextPair => (stock > 0 ? [`还有 ${stock} 件`, `${stock} left`] : ['换完了', 'none left'])
 
 const stock = ofProduct((product, { tip }) => {
   const [name, count] = [inEnglish(product.name), product.on_shelf ? product.stock : 0]
-  const wanted = Number(tip)
-  if (wanted > 1 && count >= wanted && product.way === 'express')
-    return [`有货。${wanted} 件下在同一单里，就一起发出。`, `In stock. Order all ${wanted} at once, and they ship together.`]
-  return [`「${product.name}」${left(count)[0]}。`, `${name}: ${left(count)[1]}.`]
+  const quantity = Number(tip)
+  if (quantity > 1 && count >= quantity && product.way === 'express')
+    return [`有货。${quantity} 件下在同一单里，就一起发出。`, `In stock. Order all ${quantity} at once, and they ship together.`]
+  return [`「${product.name}」${stockWords(count)[0]}。`, `${name}: ${stockWords(count)[1]}.`]
 })
 
 const sizes = ofProduct((product, { db }) => {
@@ -98,8 +98,8 @@ const sizes = ofProduct((product, { db }) => {
   return lines([
     [`「${product.name}」有：`, `${inEnglish(product.name)} comes as:`],
     ...skus.map((sku): TextPair => [
-      `· ${skuName(sku)}：${left(sku.stock)[0]}`,
-      `· ${skuName(sku).split(' / ').map(inEnglish).join(' / ')}: ${left(sku.stock)[1]}`,
+      `· ${skuName(sku)}：${stockWords(sku.stock)[0]}`,
+      `· ${skuName(sku).split(' / ').map(inEnglish).join(' / ')}: ${stockWords(sku.stock)[1]}`,
     ]),
   ])!
 })
@@ -133,35 +133,35 @@ function orders({ db, brand, memberId }: Question): TextPair {
 
 /** The first that fits and has something to say answers. Who asks for a person gets one. */
 const RULES: Rule[] = [
-  { asked: /人工|真人|转接|找店员|\b(?:human|person|agent|staff)\b/i, answer: () => undefined },
+  { pattern: /人工|真人|转接|找店员|\b(?:human|person|agent|staff)\b/i, answer: () => undefined },
   {
-    asked: /我的订单|订单.*(?:到哪|状态|进度)|快递|物流|什么时候(?:发货|到)|my (?:order|parcel)|track|where is my/i,
+    pattern: /我的订单|订单.*(?:到哪|状态|进度)|快递|物流|什么时候(?:发货|到)|my (?:order|parcel)|track|where is my/i,
     answer: orders,
     offer: ['我的订单到哪了？', 'Where is my order?'],
   },
   {
-    asked: /有货|库存|还有吗|还剩|缺货|一起发货|in stock|available|any left|ship together/i,
+    pattern: /有货|库存|还有吗|还剩|缺货|一起发货|in stock|available|any left|ship together/i,
     answer: stock,
     offer: ['还有货吗？', 'Is it in stock?'],
   },
-  { asked: /多少钱|价格|几枚|多少金蛋|how much|price|cost/i, answer: price, offer: ['要多少金蛋？', 'How much is it?'] },
+  { pattern: /多少钱|价格|几枚|多少金蛋|how much|price|cost/i, answer: price, offer: ['要多少金蛋？', 'How much is it?'] },
   {
-    asked: /尺码|规格|颜色|几种|哪些款|码数|推荐我穿|\b(?:sizes?|colou?rs?|versions?)\b/i,
+    pattern: /尺码|规格|颜色|几种|哪些款|码数|推荐我穿|\b(?:sizes?|colou?rs?|versions?)\b/i,
     answer: sizes,
     offer: ['有哪些规格？', 'Which versions are there?'],
   },
-  { asked: /怎么拿|怎么取|退货|能退|退换|包邮|\b(?:return|refund|pick ?up|deliver)/i, answer: delivery },
+  { pattern: /怎么拿|怎么取|退货|能退|退换|包邮|\b(?:return|refund|pick ?up|deliver)/i, answer: delivery },
   {
-    asked: /几点|营业|开门|关门|打烊|几时开|\b(?:hours|open|close|closing)\b/i,
+    pattern: /几点|营业|开门|关门|打烊|几时开|\b(?:hours|open|close|closing)\b/i,
     answer: hours,
     offer: ['几点营业？', 'When are you open?'],
   },
   {
-    asked: /地址|在哪|哪里有店|位置|怎么走|怎么去|\b(?:address|where are you|location|directions)\b/i,
+    pattern: /地址|在哪|哪里有店|位置|怎么走|怎么去|\b(?:address|where are you|location|directions)\b/i,
     answer: addresses,
     offer: ['店在哪里？', 'Where are you?'],
   },
-  { asked: /电话|\b(?:phone|call|number)\b/i, answer: phones },
+  { pattern: /电话|\b(?:phone|call|number)\b/i, answer: phones },
 ]
 const ABOUT_PRODUCTS: unknown[] = [stock, price, sizes]
 
@@ -174,8 +174,8 @@ const pairsOf = (text: string) => {
 }
 /** Whether half of a known question stands in what was asked. */
 function holds(text: string, question: string): boolean {
-  const [asked, known] = [new Set(pairsOf(text)), pairsOf(question)]
-  return known.filter((pair) => asked.has(pair)).length >= known.length / 2
+  const [textPairs, questionPairs] = [new Set(pairsOf(text)), pairsOf(question)]
+  return questionPairs.filter((pair) => textPairs.has(pair)).length >= questionPairs.length / 2
 }
 
 function fromFaq({ brand, stores, text }: Question): TextPair | undefined {
@@ -185,7 +185,7 @@ function fromFaq({ brand, stores, text }: Question): TextPair | undefined {
 }
 
 const answerTo = (question: Question): TextPair | undefined => {
-  const rule = RULES.find(({ asked }) => asked.test(question.text))
+  const rule = RULES.find(({ pattern }) => pattern.test(question.text))
   return (NEEDS_EYES.test(question.text) ? undefined : rule?.answer(question)) ?? fromFaq(question)
 }
 

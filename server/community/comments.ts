@@ -164,8 +164,9 @@ export function addComment(call: Call) {
   const above = answered?.parent_id ? commentOf(db, answered.parent_id, memberId) : undefined
   // Under their own post nobody can be silenced.
   if (post.member_id !== memberId) needWelcome(db, memberId, [post, answered, above])
-  const said = (span: number) => countActions(db, memberId, 'comment', now - span) + countActions(db, memberId, 'unsaid', now - span)
-  if (said(MINUTE) >= MOST_A_MINUTE || said(HOUR) >= MOST_AN_HOUR) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
+  const countWritten = (span: number) =>
+    countActions(db, memberId, 'comment', now - span) + countActions(db, memberId, 'unsaid', now - span)
+  if (countWritten(MINUTE) >= MOST_A_MINUTE || countWritten(HOUR) >= MOST_AN_HOUR) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
   const id = db.insert('comment', {
     post_id: post.id,
     parent_id: answered?.parent_id || answered?.id || 0,

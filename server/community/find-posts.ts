@@ -27,8 +27,8 @@ export function findPosts(
   { where = '1', values = {}, sort = 'hot', size = 20 }: { where?: string; values?: Values; sort?: string; size?: number } = {},
 ) {
   const category = input.integer('category_id', 0, 0)
-  const wanted = [LISTED, where, input.pick('type', TYPES), category && 'p.category_id = :category'].filter(Boolean)
-  const found = `FROM post p WHERE ${wanted.join(' AND ')}`
+  const conditions = [LISTED, where, input.pick('type', TYPES), category && 'p.category_id = :category'].filter(Boolean)
+  const found = `FROM post p WHERE ${conditions.join(' AND ')}`
   return listPage(
     db,
     // Who has just posted finds it on top, whatever the order.

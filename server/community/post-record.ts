@@ -138,10 +138,10 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
   citywalk_deed: {
     label: '城市漫步',
     read: (db, { subject }) => {
-      const told = db.one<{ title: string; sub: string; route: string }>('SELECT title, sub, route FROM walk_told WHERE id = :subject', {
+      const deed = db.one<{ title: string; sub: string; route: string }>('SELECT title, sub, route FROM walk_told WHERE id = :subject', {
         subject,
       })
-      return told && { card: { kind: 'citywalk', ...told } }
+      return deed && { card: { kind: 'citywalk', ...deed } }
     },
   },
   /** Written in a quarter of the walks. */

@@ -122,11 +122,11 @@ export function topicWithPosts(call: Call) {
   }
 }
 
-export function followTopic({ db, memberId, now }: Call, topicId: number, wanted: boolean) {
+export function followTopic({ db, memberId, now }: Call, topicId: number, isFollowed: boolean) {
   const { id } = topicById(db, topicId)
-  if (wanted) follow(db, memberId, 'topic', id, now)
+  if (isFollowed) follow(db, memberId, 'topic', id, now)
   else unfollow(db, memberId, 'topic', id)
-  return { is_followed: wanted, followers_count: followerCount(db, 'topic', id) }
+  return { is_followed: isFollowed, followers_count: followerCount(db, 'topic', id) }
 }
 
 const TABLES = `

@@ -13,11 +13,11 @@ export default defineFamily({
       number: 'coupon_id',
       betweenMembers: true,
       read(db, { id }, { senderId, brandId, asBrand }) {
-        const held = asBrand
+        const ownCoupon = asBrand
           ? undefined
           : db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :id AND member_id = :senderId', { id, senderId })
         const coupon = db.one<Coupon>(`SELECT * FROM coupon WHERE id = :id${asBrand ? ' AND brand_id = :brandId' : ''}`, {
-          id: asBrand ? id : (held?.coupon_id ?? 0),
+          id: asBrand ? id : (ownCoupon?.coupon_id ?? 0),
           brandId,
         })
         if (!coupon) return undefined
@@ -27,7 +27,7 @@ export default defineFamily({
           name: coupon.name,
           amount: yuan(coupon.value),
           min_amount: yuan(coupon.min_purchase),
-          expire_time: held ? timeText(held.expires_at) : '',
+          expire_time: ownCoupon ? timeText(ownCoupon.expires_at) : '',
           desc: coupon.type === 4 ? TYPES[4] : coupon.type === 2 ? `打 ${value} 折` : `减 ${value} 元`,
           // Whoever sees it can get one too.
           url: `/pages/exchange/coupon-detail?id=${coupon.id}`,

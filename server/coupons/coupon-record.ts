@@ -61,9 +61,9 @@ export const validityOf = (db: Database, coupon: Coupon, memberId: number | unde
   heldOf(db, coupon, memberId) ?? { received_at: now, expires_at: now + coupon.valid_days * DAY }
 
 export function couponCard(db: Database, coupon: Coupon, memberId: number | undefined, now: number) {
-  const held = heldOf(db, coupon, memberId)
+  const ownCoupon = heldOf(db, coupon, memberId)
   const claimed = claimedCount(db, coupon.id)
-  const status = held ? heldStatus(held, now) : obstacle(() => checkClaim(db, coupon, memberId)) ? 'expired' : 'available'
+  const status = ownCoupon ? heldStatus(ownCoupon, now) : obstacle(() => checkClaim(db, coupon, memberId)) ? 'expired' : 'available'
   return {
     id: coupon.id,
     amount: worthOf(coupon).value,
@@ -75,8 +75,8 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
     expireAt: dayText(validityOf(db, coupon, memberId, now).expires_at).replaceAll('-', '.'),
     count: claimed ? `共领出 ${claimed} 张` : '每人限领 1 张',
     status: status === 'available' ? status : 'expired',
-    btnText: held ? CARD_WORDS[status] : status === 'available' ? '立即领取' : whyNot(coupon, claimed),
-    claimed: !!held,
+    btnText: ownCoupon ? CARD_WORDS[status] : status === 'available' ? '立即领取' : whyNot(coupon, claimed),
+    claimed: !!ownCoupon,
   }
 }
 
@@ -125,27 +125,27 @@ export function couponRecord(db: Database, coupon: Coupon, memberId: number | un
 }
 
 /** One that a member holds. */
-export function heldRecord(db: Database, held: HeldCoupon, now: number) {
-  const status = heldStatus(held, now)
-  const coupon = couponById(db, held.coupon_id)
+export function heldRecord(db: Database, ownCoupon: HeldCoupon, now: number) {
+  const status = heldStatus(ownCoupon, now)
+  const coupon = couponById(db, ownCoupon.coupon_id)
   return {
     ...facts(db, coupon),
     ...worthOf(coupon),
-    id: held.id,
-    code: held.code,
-    issue_id: held.id,
+    id: ownCoupon.id,
+    code: ownCoupon.code,
+    issue_id: ownCoupon.id,
     status,
     status_code: { available: 0, used: 1, expired: 2 }[status],
     is_new_user: CATEGORIES.new_user!(coupon),
-    start_time: timeText(held.received_at),
-    end_time: timeText(held.expires_at),
-    expire_time: timeText(held.expires_at),
-    valid_start: dayText(held.received_at).replaceAll('-', '.'),
-    valid_end: dayText(held.expires_at).replaceAll('-', '.'),
+    start_time: timeText(ownCoupon.received_at),
+    end_time: timeText(ownCoupon.expires_at),
+    expire_time: timeText(ownCoupon.expires_at),
+    valid_start: dayText(ownCoupon.received_at).replaceAll('-', '.'),
+    valid_end: dayText(ownCoupon.expires_at).replaceAll('-', '.'),
   }
 }
 
-export const heldDetail = (db: Database, held: HeldCoupon, now: number) => ({
-  ...heldRecord(db, held, now),
-  products: productsOf(db, couponById(db, held.coupon_id), held.member_id),
+export const heldDetail = (db: Database, ownCoupon: HeldCoupon, now: number) => ({
+  ...heldRecord(db, ownCoupon, now),
+  products: productsOf(db, couponById(db, ownCoupon.coupon_id), ownCoupon.member_id),
 })

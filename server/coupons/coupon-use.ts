@@ -31,8 +31,8 @@ export function couponDiscount(coupon: Coupon, product: Pick<Product, 'brand_id'
 export function usableCoupons(db: Database, memberId: number, product: Pick<Product, 'brand_id'>, money: number, now: number) {
   return db
     .all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now', { memberId, now })
-    .map((held) => ({ held, coupon: couponById(db, held.coupon_id) }))
-    .map(({ held, coupon }) => ({ held, coupon, discount: couponDiscount(coupon, product, money) }))
+    .map((ownCoupon) => ({ ownCoupon, coupon: couponById(db, ownCoupon.coupon_id) }))
+    .map(({ ownCoupon, coupon }) => ({ ownCoupon, coupon, discount: couponDiscount(coupon, product, money) }))
     .filter(({ discount }) => discount > 0)
     .sort((a, b) => b.discount - a.discount)
 }
@@ -47,7 +47,7 @@ export function takeCoupon(
   now: number,
 ): number {
   const found =
-    usableCoupons(db, memberId, product, money, now).find(({ held }) => held.id === id) ??
+    usableCoupons(db, memberId, product, money, now).find(({ ownCoupon }) => ownCoupon.id === id) ??
     refuse(REFUSED.notNow, '这张优惠券现在不能用于该商品')
   db.update('held_coupon', id, { used_at: now })
   return found.discount

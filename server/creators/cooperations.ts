@@ -71,9 +71,9 @@ const tell = (db: Database, { id, member_id }: Pick<Cooperation, 'id' | 'member_
   )
 
 export function respond(db: Database, cooperation: Cooperation, isAccepted: boolean, now: number): Status {
-  const { status: known, answered_at } = cooperation
+  const { status: formerStatus, answered_at } = cooperation
   // Who says the same again has not heard that it arrived.
-  if (answered_at && isAccepted === (known !== 'rejected')) return known
+  if (answered_at && isAccepted === (formerStatus !== 'rejected')) return formerStatus
   if (!isOpen(cooperation)) refuse(REFUSED.notNow, '这次合作已经回复过了')
   const status = isAccepted ? 'active' : 'rejected'
   move(db, cooperation, status, { answered_at: now, ...(!isAccepted && { ended_at: now }) })
@@ -127,12 +127,12 @@ const figuresOf = (db: Database, brandId: number) =>
 function timelineOf(cooperation: Cooperation, isPaidInEggs: boolean): CooperationRecord['timeline'] {
   const { status, created_at, answered_at, handed_at, ended_at } = cooperation
   const at = (time: number | null) => (time ? timeText(time) : '')
-  const asked = { title: '商家发起合作', desc: '商家已向您发起合作邀请', time: at(created_at), completed: true }
-  if (status === 'rejected') return [asked, { title: '你婉拒了合作', time: at(ended_at), current: true }]
-  if (status === 'cancelled') return [asked, { title: '合作已取消', time: at(ended_at), current: true }]
+  const invitation = { title: '商家发起合作', desc: '商家已向您发起合作邀请', time: at(created_at), completed: true }
+  if (status === 'rejected') return [invitation, { title: '你婉拒了合作', time: at(ended_at), current: true }]
+  if (status === 'cancelled') return [invitation, { title: '合作已取消', time: at(ended_at), current: true }]
   const step = { pending: 1, negotiating: 1, active: 2, reviewing: 3, completed: 5 }[status]
   return [
-    asked,
+    invitation,
     { title: '达人接受合作', desc: answered_at ? '您已接受本次合作' : '看看要求和报酬，再决定', time: at(answered_at) },
     { title: '内容创作中', desc: step === 2 ? '您正在进行内容创作，加油！' : '' },
     { title: '提交审核', desc: step < 3 ? '内容创作完成后提交商家审核' : step === 3 ? '商家正在看你的作品' : '', time: at(handed_at) },
@@ -229,10 +229,10 @@ const offered = ({ brand, title, type, base, bonus, rate, products, requirements
 const FIRST_INVITATIONS = 2
 /** Nobody is asked by a brand that they work for, nor again with a new account. */
 welcomeCreators((db, memberId, now) => {
-  const asked = allBefore(db, memberId, 'cooperation')
+  const formerBrands = allBefore(db, memberId, 'cooperation')
   const offers = SAMPLE_OFFERS.filter(({ brand }) => !worksFor(db, memberId, brand))
     .slice(0, FIRST_INVITATIONS)
-    .filter(({ brand }) => !asked.includes(brand))
+    .filter(({ brand }) => !formerBrands.includes(brand))
   for (const offer of offers) {
     const id = db.insert('cooperation', { ...offered(offer, now), member_id: memberId, status: 'pending' })
     tell(db, { id, member_id: memberId }, '品牌想和你合作', `「${offer.title}」等你回复。`, now)
@@ -240,19 +240,19 @@ welcomeCreators((db, memberId, now) => {
 })
 
 function sampleRow({ offer, askedAgo, changedAgo, remark = '', content_url = '', ...row }: SampleCooperation, now: number) {
-  const [asked, changed] = [now - askedAgo * DAY, now - changedAgo * DAY]
+  const [askedAt, changed] = [now - askedAgo * DAY, now - changedAgo * DAY]
   const isWaiting = row.status === 'pending' || row.status === 'negotiating'
   const isOver = row.status === 'completed' || row.status === 'rejected' || row.status === 'cancelled'
   const isHandedIn = row.status === 'reviewing' || row.status === 'completed'
   return {
     ...offered(
       [...SAMPLE_OFFERS, ...PAST_OFFERS].find(({ id }) => id === offer)!,
-      asked,
+      askedAt,
     ),
     ...row,
     remark,
     content_url,
-    answered_at: isWaiting || row.status === 'cancelled' ? null : Math.min(changed, asked + DAY / 2),
+    answered_at: isWaiting || row.status === 'cancelled' ? null : Math.min(changed, askedAt + DAY / 2),
     handed_at: isHandedIn ? changed : null,
     ended_at: isOver ? changed : null,
     // Here somebody of the brand decides, so that the sample member keeps work in every state.

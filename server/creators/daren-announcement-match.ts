@@ -18,9 +18,9 @@ export function matchFor(db: Database, memberId: number): (announcement: DarenAn
       [required_level, level >= required_level],
       [announcement.city, announcement.city === city],
     ]
-    const asked = demands.filter(([isAsked]) => isAsked)
-    const met = asked.filter(([, isMet]) => isMet)
-    if (!met.length && asked.length && !accounts.length) return undefined
-    return asked.length ? Math.round((100 * met.length) / asked.length) : 100
+    const askedDemands = demands.filter(([isAsked]) => isAsked)
+    const met = askedDemands.filter(([, isMet]) => isMet)
+    if (!met.length && askedDemands.length && !accounts.length) return undefined
+    return askedDemands.length ? Math.round((100 * met.length) / askedDemands.length) : 100
   }
 }

@@ -101,10 +101,10 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
     const card = (wish.cardId && cardOfMember(db, memberId, wish.cardId)) || refuse(REFUSED.badRequest, '请先选一张自己的达人名片')
     checkFans(announcement, card.fans_count ?? 0)
     if (sendsSample(announcement) && !addressIn(wish.message)) refuse(REFUSED.badRequest, '请填写收样品的地址')
-    const held = placeCost(announcement)
-    takePlace(db, announcement, held, now)
+    const heldEggs = placeCost(announcement)
+    takePlace(db, announcement, heldEggs, now)
     // Where the writer chooses, more may apply than there are places.
-    if (isChosen(announcement)) givePlaceBack(db, announcement.id, held)
+    if (isChosen(announcement)) givePlaceBack(db, announcement.id, heldEggs)
     tellWriter(db, announcement, '有人报名了', `${card.nickname}报名了「${announcement.title}」。`, now, memberId)
     return db.insert('announcement_application', {
       announcement_id: announcement.id,
@@ -113,7 +113,7 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
       card_platform_name: card.platform_name,
       message: withCard(wish.message, card),
       status: APPLICATION.applied,
-      held,
+      held: heldEggs,
       // That takes a writer who wants them, not only time.
       due_at: isChosen(announcement) ? null : now + reviewTimeOf(db, memberId),
       created_at: now,
@@ -149,8 +149,8 @@ const move = (db: Database, { id }: Application, status: number, now: number, fi
 
 /** Ends without work: the place is free again. */
 function end(db: Database, application: Application, status: 4 | 5, remark: string, now: number): void {
-  const { announcement_id: id, held } = application
-  if (application.status !== APPLICATION.applied || !isChosen(announcementById(db, id))) givePlaceBack(db, id, held)
+  const { announcement_id: id, held: heldEggs } = application
+  if (application.status !== APPLICATION.applied || !isChosen(announcementById(db, id))) givePlaceBack(db, id, heldEggs)
   move(db, application, status, now, { remark })
 }
 
@@ -196,8 +196,8 @@ export interface Work {
 export function handIn(db: Database, application: Application, { url, screenshot, contentType }: Work, now: number): void {
   if (application.status !== APPLICATION.accepted) refuse(REFUSED.notNow, '当前状态不可提交作品')
   const announcement = announcementById(db, application.announcement_id)
-  const { content_type: asked, title } = announcement
-  const content_type = asked === 3 ? contentType : asked
+  const { content_type: askedType, title } = announcement
+  const content_type = askedType === 3 ? contentType : askedType
   if (content_type !== 1 && content_type !== 2) refuse(REFUSED.badRequest, '请选择内容形式')
   claimLink(db, url, `application:${application.id}`)
   const due_at = now + (announcement.writer_id ? TIME_TO_LOOK : reviewTimeOf(db, application.member_id))
@@ -214,7 +214,7 @@ export function handIn(db: Database, application: Application, { url, screenshot
 /** Where no person has seen the work of a brand's announcement, it brings eggs in place of money. */
 function judge(db: Database, application: Application, approve: boolean, reason: string, now: number, isSeen = true): void {
   if (application.status !== APPLICATION.handedIn) refuse(REFUSED.notNow, '还没有交作品')
-  const { id, member_id: memberId, held } = application
+  const { id, member_id: memberId, held: heldEggs } = application
   const announcement = announcementById(db, application.announcement_id)
   const { title } = announcement
   db.transaction(() => {
@@ -228,14 +228,14 @@ function judge(db: Database, application: Application, approve: boolean, reason:
     const multiplier = creatorOf(db, memberId)?.level.multiplier
     if (!isSeen && cash + eggs) {
       const worth = Math.round((cash * (multiplier ?? 1)) / FEN_PER_EGG) + eggs
-      confirmPlace(db, announcement.id, held, cash + eggs)
+      confirmPlace(db, announcement.id, heldEggs, cash + eggs)
       move(db, application, APPLICATION.confirmed, now)
       const news = oweCreator(db, { source: event, member_id: memberId, brand_id: announcement.brand_id, title, eggs: worth }, now)
       return tell(db, application, '作品通过了', news, now)
     }
     const paid = cash ? bookCommission(db, memberId, { event, fen: cash, title, multiplier }, now) : 0
     if (eggs) payWork(db, announcement, memberId, eggs, event, now)
-    confirmPlace(db, announcement.id, held, cash + eggs)
+    confirmPlace(db, announcement.id, heldEggs, cash + eggs)
     move(db, application, APPLICATION.confirmed, now, { paid })
     tell(
       db,

@@ -67,10 +67,10 @@ const read = (name: string) =>
 /** Nobody speaks for a brand of ours without working there, neither by the brand's name nor by a title that says "official". */
 function checkBrand(db: Database, memberId: number, { brand_name, title }: Pick<Draft, 'brand_name' | 'title'>): void {
   const [name, headline] = [read(brand_name), read(title)]
-  const said = /官方|官号|官號|品牌方|总部|總部|official/.test(headline) ? [name, headline] : [name]
+  const names = /官方|官号|官號|品牌方|总部|總部|official/.test(headline) ? [name, headline] : [name]
   const other = db
     .all<{ id: number; name: string }>('SELECT id, name FROM brand WHERE length(name) > 1')
-    .find((brand) => read(brand.name) && said.some((words) => words.includes(read(brand.name))) && !worksFor(db, memberId, brand.id))
+    .find((brand) => read(brand.name) && names.some((words) => words.includes(read(brand.name))) && !worksFor(db, memberId, brand.id))
   if (other) refuse(REFUSED.barred, `只有「${other.name}」的人能用它的名字发通告`)
 }
 
@@ -109,8 +109,8 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
       // Whoever promises one learns where creators live.
       if (announcement.gift_description) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能用样品发布通告`)
     }
-    const left = Math.max(0, leftToGive(db, memberId, now))
-    if (eggs > left) refuse(REFUSED.overLimit, `送给别人和发通告，每天一共最多 ${DAILY_LIMIT} 枚金蛋，今天还剩 ${left} 枚`)
+    const limit = Math.max(0, leftToGive(db, memberId, now))
+    if (eggs > limit) refuse(REFUSED.overLimit, `送给别人和发通告，每天一共最多 ${DAILY_LIMIT} 枚金蛋，今天还剩 ${limit} 枚`)
     holdBudget(db, announcement, eggs, now)
     db.update('daren_announcement', id, {
       status: ANNOUNCEMENT.reviewing,

@@ -39,8 +39,8 @@ const orderedWith = (db: Database, order: Order): Order[] =>
 /** What the order stands for: without what was called off or sent back since, unless nothing else is left. */
 function linesOf(db: Database, order: Order): Order[] {
   const lines = orderedWith(db, order)
-  const kept = lines.filter((line) => !isOver(line))
-  return kept.length ? kept : lines
+  const keptLines = lines.filter((line) => !isOver(line))
+  return keptLines.length ? keptLines : lines
 }
 const isIn = (db: Database, deviceId: number, productId: number) =>
   db.has('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId', { deviceId, productId })

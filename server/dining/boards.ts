@@ -55,7 +55,7 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
         { until },
       )
       const thoughtOf = reputation(db, SAID, until)
-      return shops.map(({ id, name, city, district, category, cover, rating, known, fans, shops: size, guests, price }) => ({
+      return shops.map(({ id, name, city, district, category, cover, rating, known: knownRating, fans, shops: size, guests, price }) => ({
         scope: city.replace(/市$/, ''),
         subject: {
           type: 'brand_store',
@@ -69,7 +69,7 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
           ...(price && { avg_price: price / 100 }),
         },
         figures: {
-          review: thoughtOf(id, known),
+          review: thoughtOf(id, knownRating),
           interaction: fans,
           orders: guests,
         },

@@ -50,8 +50,9 @@ export function addVisit(db: Database, memberId: number, store: Store, wish: Val
   mustTake(store)
   return db.transaction(() => {
     const open = 'SELECT 1 FROM store_visit_lead WHERE used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
-    const own = { memberId, brandId: store.brand_id, now }
-    if (db.has(`${open} AND member_id = :memberId AND brand_id = :brandId`, own)) refuse(REFUSED.notNow, '你在这家店已有报名，不能重复报名')
+    const visitor = { memberId, brandId: store.brand_id, now }
+    if (db.has(`${open} AND member_id = :memberId AND brand_id = :brandId`, visitor))
+      refuse(REFUSED.notNow, '你在这家店已有报名，不能重复报名')
     if (addedToday(db, 'store_visit_lead', memberId, now) >= MOST_VISITS_A_DAY) refuse(REFUSED.notNow, '今天报名得够多了，明天再来')
     if (db.has(`${open} AND contact_phone = :phone`, { phone: wish.contact_phone, now }))
       refuse(REFUSED.notNow, '这个手机号已有报名在审核中或已通过，不能重复报名')

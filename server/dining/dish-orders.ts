@@ -81,11 +81,11 @@ export function exchangeDish(db: Database, memberId: number, storeDishId: number
   return db.transaction(() => {
     const offer = db.one<Offer>(`${OFFERS} AND s.id = :storeDishId`, { storeDishId }) ?? refuse(REFUSED.productGone, '这道菜刚刚换完了')
     mustTake(storeById(db, offer.store_id))
-    const kept = db.value<number>(
+    const uneatenCount = db.value<number>(
       `SELECT COUNT(*) FROM dish_order WHERE member_id = :memberId AND store_dish_id = :storeDishId AND status = ${ORDER.paid}`,
       { memberId, storeDishId },
     )!
-    if (kept >= MOST_KEPT) refuse(REFUSED.notNow, `「${offer.name}」你还有 ${kept} 份没吃，吃了再换`)
+    if (uneatenCount >= MOST_KEPT) refuse(REFUSED.notNow, `「${offer.name}」你还有 ${uneatenCount} 份没吃，吃了再换`)
     checkPause(db, offer.name, GIVEN_UP, { memberId, storeDishId }, now)
     takeDishes(db, offer.store_id, [{ id: offer.dish_id, name: offer.name, quantity: 1 }])
     const [id, points] = [nextOrderId(db), eggsFor(offer)]

@@ -77,10 +77,10 @@ export function receiptFacts(text: string) {
 
 /** Whether the slip names this brand, with one character in four misread, and one in three of a short name. */
 export function isNamed(text: string, name: string): boolean {
-  const [letters, wanted] = [[...text.replaceAll('\n', '')], [...name]]
+  const [letters, nameLetters] = [[...text.replaceAll('\n', '')], [...name]]
   return letters.some(
     (_, start) =>
-      wanted.filter((letter, index) => letters[start + index] === letter).length >=
-      wanted.length - (wanted.length > 2 ? Math.max(1, Math.floor(wanted.length / 4)) : 0),
+      nameLetters.filter((letter, index) => letters[start + index] === letter).length >=
+      nameLetters.length - (nameLetters.length > 2 ? Math.max(1, Math.floor(nameLetters.length / 4)) : 0),
   )
 }

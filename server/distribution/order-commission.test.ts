@@ -109,7 +109,7 @@ it('leaves what was written down of the sample orders, also when a buyer joins a
 })
 
 it('books a share once, when the order can no longer go back, and none of an order that did', async () => {
-  const kept = await buy(STUDENT)
+  const keptOrder = await buy(STUDENT)
   const called = await buy(STUDENT)
   const before = { sums: shareSums(server.db, PLAIN_MEMBER, 'distribution'), book: bookOf(PLAIN_MEMBER) }
   await called.buyer.post(`/orders/${called.order_id}/cancel`)
@@ -121,12 +121,12 @@ it('books a share once, when the order can no longer go back, and none of an ord
     gone: before.sums.gone + lost,
   })
   server.pass(2 * HOUR)
-  await kept.buyer.get('/orders')
-  await kept.buyer.post(`/orders/${kept.order_id}/confirm`)
+  await keptOrder.buyer.get('/orders')
+  await keptOrder.buyer.post(`/orders/${keptOrder.order_id}/confirm`)
   // It can go back for a week after it came, however early it was confirmed.
   server.pass(TRAVEL + 7 * DAY - 1)
   await server.logIn(STUDENT).get('/orders')
-  const isBooked = () => server.db.has("SELECT 1 FROM order_share WHERE order_id = :id AND state = 'booked'", { id: kept.order_id })
+  const isBooked = () => server.db.has("SELECT 1 FROM order_share WHERE order_id = :id AND state = 'booked'", { id: keptOrder.order_id })
   expect(isBooked()).toBe(false)
   for (const wait of [6000, DAY]) {
     server.pass(wait)

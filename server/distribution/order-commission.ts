@@ -70,11 +70,11 @@ export function sharesLeft(db: Database, memberId: number, programme: ProgrammeN
 /** Takes first what the programme has brought whose pages the member came from, then what belongs to none. */
 export function payOut(db: Database, wish: PayoutWish, from: ProgrammeName | '', now: number) {
   return db.transaction(() => {
-    const left = [...programmes.keys()].map((name) => ({ name, fen: sharesLeft(db, wish.memberId, name, now) }))
-    const own = { name: 'own', fen: Math.max(0, commissionOf(db, wish.memberId, now).available - sumOf(left)) }
+    const shares = [...programmes.keys()].map((name) => ({ name, fen: sharesLeft(db, wish.memberId, name, now) }))
+    const ownShare = { name: 'own', fen: Math.max(0, commissionOf(db, wish.memberId, now).available - sumOf(shares)) }
     let rest = wish.fen
     const parts: Record<string, number> = {}
-    for (const { name, fen } of [...left.filter(({ name }) => name === from), own, ...left.filter(({ name }) => name !== from)]) {
+    for (const { name, fen } of [...shares.filter(({ name }) => name === from), ownShare, ...shares.filter(({ name }) => name !== from)]) {
       parts[name] = Math.min(rest, fen)
       rest -= parts[name]
     }
@@ -101,13 +101,13 @@ export function sharesFor(db: Database, order: Order, at: number) {
       .filter(({ fen }) => fen > 0),
   }))
   const replaced = found.flatMap(({ programme, shares }) => (shares.length ? (programmes.get(programme)!.replaces ?? []) : []))
-  const left = found.filter(({ programme }) => !replaced.includes(programme)).flatMap(({ shares }) => shares)
+  const keptShares = found.filter(({ programme }) => !replaced.includes(programme)).flatMap(({ shares }) => shares)
   // Of two programmes everybody has the one that brings more.
   const sumBy = (memberId: number, name: ProgrammeName) =>
-    sumOf(left.filter((share) => share.memberId === memberId && share.programme === name))
+    sumOf(keptShares.filter((share) => share.memberId === memberId && share.programme === name))
   const bestFor = (memberId: number) =>
     [...programmes.keys()].reduce((best, name) => (sumBy(memberId, name) > sumBy(memberId, best) ? name : best))
-  return left.filter(({ memberId, programme }) => programme === bestFor(memberId))
+  return keptShares.filter(({ memberId, programme }) => programme === bestFor(memberId))
 }
 
 function writeDown(db: Database, orderId: number, at: number): void {

@@ -22,7 +22,7 @@ export interface Inviting {
 const [LEFT, TOP, WIDTH] = [353, 885, 420]
 function squares(link: string): Buffer {
   const { size, data } = encode(link, { ecc: 'M', border: 0 })
-  const dots = data.flatMap((row, top) => row.flatMap((isDark, left) => (isDark ? `M${left} ${top}h1v1h-1z` : [])))
+  const dots = data.flatMap((row, line) => row.flatMap((isDark, column) => (isDark ? `M${column} ${line}h1v1h-1z` : [])))
   return Buffer.from(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${WIDTH}" viewBox="0 0 ${size} ${size}"><path d="${dots.join('')}" fill="#171717" shape-rendering="crispEdges"/></svg>`,
   )

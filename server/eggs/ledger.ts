@@ -97,10 +97,10 @@ function stillBound(db: Database, memberId: number, source: string): number {
 function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Booking): number {
   if (bound ?? (amount > 0 && !returns && SPEND_ONLY.includes(kind))) return amount
   if (returns) {
-    const left = stillBound(db, memberId, returns)
-    if (amount > 0) return Math.min(amount, left)
+    const boundEggs = stillBound(db, memberId, returns)
+    if (amount > 0) return Math.min(amount, boundEggs)
     // Else whoever gives a reward back would pay with bound eggs, and keep free ones.
-    return -Math.min(boundOf(db, memberId), Math.max(Math.min(-amount, left), -amount - freeBalanceOf(db, memberId)))
+    return -Math.min(boundOf(db, memberId), Math.max(Math.min(-amount, boundEggs), -amount - freeBalanceOf(db, memberId)))
   }
   if (amount > 0) return 0
   if (GIVEN_AWAY.includes(kind)) return freeBalanceOf(db, memberId) + amount < 0 ? refuse(REFUSED.eggsShort, '这些金蛋只能用来兑换') : 0
@@ -140,12 +140,12 @@ interface Debt extends RowOf<typeof TABLES, 'egg_debt'> {
 /**
  * Takes back eggs whose reason is gone, once; `source` is the one under which they were booked. What was spent or set aside
  * meanwhile is owed: the next eggs that come in pay it. Or whoever is quick enough would keep them. Where somebody had given
- * them, `given` names that booking: all that is taken back, whenever it is, goes to that person.
+ * them, `givenSource` names that booking: all that is taken back, whenever it is, goes to that person.
  */
-export function takeBack(db: Database, source: string, title: string, now: number, given = ''): void {
+export function takeBack(db: Database, source: string, title: string, now: number, givenSource = ''): void {
   db.transaction(() => {
     const sql = `INSERT OR IGNORE INTO egg_debt SELECT source, member_id, amount, kind, :title, :given FROM ledger WHERE source = :source AND account = 'eggs' AND amount > 0`
-    if (!db.run(sql, { source, title, given }).changes) return
+    if (!db.run(sql, { source, title, given: givenSource }).changes) return
     payDebts(db, db.one<Debt>('SELECT * FROM egg_debt WHERE source = :source', { source })!.member_id, now)
   })
 }
@@ -156,15 +156,15 @@ export const isTakenBack = (db: Database, source: string) => db.has('SELECT 1 FR
 function payDebts(db: Database, memberId: number, now: number): number {
   // One after the other: whoever gets eggs back may owe some to this member.
   const debt = db.one<Debt>('SELECT * FROM egg_debt WHERE member_id = :memberId AND owed > 0 ORDER BY rowid LIMIT 1', { memberId })
-  const left = balanceOf(db, memberId)
-  if (!debt || !left) return left
-  const { source, owed, kind, title, given } = debt
-  const amount = Math.min(owed, left)
+  const balance = balanceOf(db, memberId)
+  if (!debt || !balance) return balance
+  const { source, owed, kind, title, given: givenSource } = debt
+  const amount = Math.min(owed, balance)
   db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
   const brandId = db.value<number>('SELECT brand_id FROM ledger WHERE source = :source', { source })
   book(db, { memberId, amount: -amount, kind, title, source: `${source}${BACK}${owed}`, returns: source, brandId }, now)
-  const giver = db.value<number>('SELECT member_id FROM ledger WHERE source = :given', { given })
-  const gift = { kind: 'refund', title, source: `${given}:returned:${owed}`, returns: given, brandId } as const
+  const giver = db.value<number>('SELECT member_id FROM ledger WHERE source = :given', { given: givenSource })
+  const gift = { kind: 'refund', title, source: `${givenSource}:returned:${owed}`, returns: givenSource, brandId } as const
   if (giver) book(db, { ...gift, memberId: giver, amount }, now)
   return payDebts(db, memberId, now)
 }

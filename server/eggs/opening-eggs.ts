@@ -46,13 +46,13 @@ export function gameRounds(now: number, begun = now): SampleRound[] {
   const upTo = wholeDaysAfter(begun, now)
   const weeks = Math.max(0, Math.floor((now - begun) / (7 * DAY)))
   const events = namedEvents(begun)
-  let id = Math.max(0, ...SAMPLE_TRIES.map((held) => held.id))
+  let id = Math.max(0, ...SAMPLE_TRIES.map((sample) => sample.id))
   return SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
-    let left = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
-    const count = Math.ceil(left / 24)
+    let eggsLeft = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
+    const count = Math.ceil(eggsLeft / 24)
     return Array.from({ length: Math.max(0, count) }, (_, i): SampleRound => {
-      const reward = Math.min(24, left)
-      left -= reward
+      const reward = Math.min(24, eggsLeft)
+      eggsLeft -= reward
       const [game, worth] = GAMES[(i + member_id) % GAMES.length]!
       // Early enough to pay for the orders, the last one just now.
       const place = (i + weeks) % count

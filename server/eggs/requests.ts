@@ -17,13 +17,13 @@ export function answerOnce<Answer extends object>(
   const sent = input.text('idempotency_key', '', 200) || input.text('request_id', '', 200)
   // A key belongs to what it was sent with: the answer of one game is none for another.
   const request = { memberId, key: sent && `${address} ${sent}` }
-  const known =
+  const formerAnswer =
     request.key &&
     db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
-  const answer = known && (JSON.parse(known.answer) as Answer)
+  const answer = formerAnswer && (JSON.parse(formerAnswer.answer) as Answer)
   if (answer && stands(answer)) return answer
   return db.transaction(() => {
-    if (known) db.run('DELETE FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
+    if (formerAnswer) db.run('DELETE FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
     const answer = work()
     if (request.key) db.insert('answered_request', { member_id: memberId, request_key: request.key, answer, created_at: now })
     return answer

@@ -18,10 +18,10 @@ function ownLevel({ db, memberId }: Asker): TextPair {
   const { growth } = memberById(db, memberId)
   const { name } = levelOf(growth)
   const next = LEVELS.find(({ minGrowth }) => minGrowth > growth)
-  const left = next && count(next.minGrowth - growth)
+  const missingGrowth = next && count(next.minGrowth - growth)
   return [
-    `你现在是“${name}”会员。${next ? `再得 ${left} 点成长值，就到“${next.name}”。签到、做任务、玩小游戏和兑换都会涨。` : '已经是最高一级。'}`,
-    `Your level is ${inEnglish(name)}. ${next ? `${left} more growth points lead to ${inEnglish(next.name)}. Check-ins, tasks, mini games and exchanges bring them.` : 'There is none above it.'}`,
+    `你现在是“${name}”会员。${next ? `再得 ${missingGrowth} 点成长值，就到“${next.name}”。签到、做任务、玩小游戏和兑换都会涨。` : '已经是最高一级。'}`,
+    `Your level is ${inEnglish(name)}. ${next ? `${missingGrowth} more growth points lead to ${inEnglish(next.name)}. Check-ins, tasks, mini games and exchanges bring them.` : 'There is none above it.'}`,
   ]
 }
 

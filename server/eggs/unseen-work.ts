@@ -130,8 +130,8 @@ export function bookUnseenReward(db: Database, booking: Booking, now: number): n
 }
 
 /** Its reason is gone: nothing more comes, and what came goes back. */
-export function takeBackUnseen(db: Database, source: string, title: string, now: number, given = ''): void {
-  takeBack(db, source, title, now, given)
+export function takeBackUnseen(db: Database, source: string, title: string, now: number, givenSource = ''): void {
+  takeBack(db, source, title, now, givenSource)
   if (!db.run('UPDATE unseen_work SET rest = 0 WHERE source = :source', { source }).changes) return
   const came = 'SELECT source FROM ledger WHERE source GLOB :later AND amount > 0'
   for (const part of db.all<{ source: string }>(came, { later: laterSource(source, '*') })) takeBack(db, part.source, title, now)

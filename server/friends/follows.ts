@@ -39,12 +39,12 @@ export const unfollow = (db: Database, memberId: number, kind: FollowKind, targe
   void db.run('DELETE FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
 
 /** The count on the brand moves with its followers. */
-export function followBrand(db: Database, memberId: number, id: number, wanted: boolean, now: number): void {
+export function followBrand(db: Database, memberId: number, id: number, isFollowed: boolean, now: number): void {
   db.transaction(() => {
-    if (isFollowing(db, memberId, 'brand', id) === wanted) return
-    if (wanted) follow(db, memberId, 'brand', id, now)
+    if (isFollowing(db, memberId, 'brand', id) === isFollowed) return
+    if (isFollowed) follow(db, memberId, 'brand', id, now)
     else unfollow(db, memberId, 'brand', id)
-    db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: wanted ? 1 : -1 })
+    db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: isFollowed ? 1 : -1 })
   })
 }
 
@@ -78,18 +78,18 @@ function tellFollowed(db: Database, memberId: number, targetId: number, now: num
 }
 
 /** Follows somebody, or no longer does, wherever the app offers it: the member whom the call names, if it is nobody else. */
-export function followMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id', targetId = input.id(name)) {
+export function followMember({ db, memberId, input, now }: Call, isFollowed: boolean, name = 'id', targetId = input.id(name)) {
   const target = memberById(db, targetId)
   if (target.id === memberId) refuse(REFUSED.badRequest, '不能关注自己')
-  if (wanted && target.disabled_at) refuse(REFUSED.memberMissing, '用户不存在')
-  if (wanted && hasBlocked(db, memberId, target.id)) refuse(REFUSED.badRequest, '你屏蔽了 TA，解除后才能关注')
-  if (wanted && hasBlocked(db, target.id, memberId)) refuse(REFUSED.badRequest, '暂时不能关注 TA')
-  if (!wanted) unfollow(db, memberId, 'member', target.id)
+  if (isFollowed && target.disabled_at) refuse(REFUSED.memberMissing, '用户不存在')
+  if (isFollowed && hasBlocked(db, memberId, target.id)) refuse(REFUSED.badRequest, '你屏蔽了 TA，解除后才能关注')
+  if (isFollowed && hasBlocked(db, target.id, memberId)) refuse(REFUSED.badRequest, '暂时不能关注 TA')
+  if (!isFollowed) unfollow(db, memberId, 'member', target.id)
   else if (!isFollowing(db, memberId, 'member', target.id)) {
     follow(db, memberId, 'member', target.id, now)
     tellFollowed(db, memberId, target.id, now)
   }
-  return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
+  return { is_followed: isFollowed, followers_count: followerCount(db, 'member', target.id) }
 }
 
 const SAMPLES: [member: number, kind: FollowKind, targets: number[]][] = [

@@ -49,47 +49,47 @@ const COUPON_WORDS = {
 }
 
 defineCounterCode((db, code, now) => {
-  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE code = :code', { code })
-  if (!held) return undefined
-  const { brand_id, name, type, value } = couponById(db, held.coupon_id)
-  const isInOrder = db.has(`SELECT 1 FROM purchase WHERE id = :order_id AND status = ${ORDER.unpaid}`, { order_id: held.order_id })
-  const status = isInOrder ? 'blocked' : heldStatus(held, now)
+  const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE code = :code', { code })
+  if (!ownCoupon) return undefined
+  const { brand_id, name, type, value } = couponById(db, ownCoupon.coupon_id)
+  const isInOrder = db.has(`SELECT 1 FROM purchase WHERE id = :order_id AND status = ${ORDER.unpaid}`, { order_id: ownCoupon.order_id })
+  const status = isInOrder ? 'blocked' : heldStatus(ownCoupon, now)
   return {
     type: 'coupon',
     status,
     brand_id,
     title: name,
     by_member: true,
-    of: { coupon_id: held.id },
-    reward: `verify:coupon:${held.id}`,
+    of: { coupon_id: ownCoupon.id },
+    reward: `verify:coupon:${ownCoupon.id}`,
     action: 'coupon_verify',
     store_id: 0,
-    member_id: held.member_id,
+    member_id: ownCoupon.member_id,
     // A discount is worth what the guest then buys.
     worth: type === 2 ? 0 : value,
-    reason: COUPON_WORDS[status === 'used' && held.order_id ? 'ordered' : status],
-    use: () => db.update('held_coupon', held.id, { used_at: now }),
+    reason: COUPON_WORDS[status === 'used' && ownCoupon.order_id ? 'ordered' : status],
+    use: () => db.update('held_coupon', ownCoupon.id, { used_at: now }),
   }
 })
 
 defineCounterCode((db, code, now) => {
-  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE code = :code', { code })
-  if (!held) return undefined
-  const { brand_id, title } = benefitById(db, held.benefit_id)
-  const status = heldStatus(held, now)
+  const ownBenefit = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE code = :code', { code })
+  if (!ownBenefit) return undefined
+  const { brand_id, title } = benefitById(db, ownBenefit.benefit_id)
+  const status = heldStatus(ownBenefit, now)
   return {
     type: 'benefit',
     status,
     brand_id,
     title,
     by_member: true,
-    of: { benefit_id: held.id },
+    of: { benefit_id: ownBenefit.id },
     action: 'benefit_verify',
     store_id: 0,
-    member_id: held.member_id,
+    member_id: ownBenefit.member_id,
     worth: 0,
     reason: status === 'used' ? '这份权益已经用掉了' : '这份权益已经过期',
-    use: () => db.update('held_benefit', held.id, { used_at: now }),
+    use: () => db.update('held_benefit', ownBenefit.id, { used_at: now }),
   }
 })
 
@@ -151,14 +151,20 @@ function placeOf(db: Database, { brand_id, store_id }: Verification) {
 }
 
 function couponWords(db: Database, id: number) {
-  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :id', { id })!
-  const coupon = couponById(db, held.coupon_id)
-  return { type: TYPES[coupon.type], name: coupon.name, ...worthOf(coupon), validity: dayText(held.expires_at) }
+  const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :id', { id })!
+  const coupon = couponById(db, ownCoupon.coupon_id)
+  return { type: TYPES[coupon.type], name: coupon.name, ...worthOf(coupon), validity: dayText(ownCoupon.expires_at) }
 }
 
 function benefitWords(db: Database, id: number) {
-  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE id = :id', { id })!
-  return { type: '到店权益', name: benefitById(db, held.benefit_id).title, value: '', unit: '', validity: dayText(held.expires_at) }
+  const ownBenefit = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE id = :id', { id })!
+  return {
+    type: '到店权益',
+    name: benefitById(db, ownBenefit.benefit_id).title,
+    value: '',
+    unit: '',
+    validity: dayText(ownBenefit.expires_at),
+  }
 }
 
 function orderWords(db: Database, id: number) {

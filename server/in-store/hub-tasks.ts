@@ -109,8 +109,8 @@ export function completeModule(call: Call): HubGain {
     const scene = sceneIn(call)
     const module = modulesOf(db, scene).find(({ id }) => id === input.id('module_id')) ?? refuse(REFUSED.notThere, '没有找到这个任务')
     const task = TASKS[module.type] ?? refuse(REFUSED.notClaimable, '这个任务不在这里完成')
-    const known = doneBy(db, scene, memberId).find(({ module_id }) => module_id === module.id)
-    if (known) return gainOf(db, module, memberId, known.points)
+    const doneTask = doneBy(db, scene, memberId).find(({ module_id }) => module_id === module.id)
+    if (doneTask) return gainOf(db, module, memberId, doneTask.points)
     checkRuns(scene, now)
     const doing = { db, memberId, module, now, brand: brandById(db, scene.brand_id), store: storeById(db, scene.store_id) }
     const reward = { amount: TASK_EGGS, title: `到店任务「${module.title}」`, event: eventOf(module) }

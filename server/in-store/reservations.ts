@@ -184,8 +184,8 @@ export default defineFamily({
   /** Whoever waited for an answer in vain hears at least that. */
   passTime(db, now) {
     // Where nobody looks after the brand, a seat is kept after a moment.
-    const asked = 'SELECT * FROM reservation WHERE status = :pending AND created_at <= :since'
-    for (const { id, store_id, day, hour } of db.all<Reservation>(asked, { pending: RESERVATION.pending, since: now - ANSWER_TIME }))
+    const pendingSql = 'SELECT * FROM reservation WHERE status = :pending AND created_at <= :since'
+    for (const { id, store_id, day, hour } of db.all<Reservation>(pendingSql, { pending: RESERVATION.pending, since: now - ANSWER_TIME }))
       if (!isStaffed(db, store_id) && `${day} ${hour}` >= timeText(now)) moveReservation(db, id, 'confirm', {}, now)
     const unanswered = "SELECT * FROM reservation WHERE status = :pending AND day || ' ' || hour < :moment"
     for (const { id, store_id, member_id, day, hour } of db.all<Reservation>(unanswered, {

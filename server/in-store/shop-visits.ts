@@ -36,19 +36,19 @@ export function reserveVisit(db: Database, memberId: number, visit: Visit, now: 
   if (begins < store.starts_at || begins >= store.ends_at) refuse(REFUSED.badRequest, '这家快闪店那天不开')
   if (from < store.opens || to > store.closes) refuse(REFUSED.badRequest, `这家快闪店 ${store.opens}–${store.closes} 开门，换个时段吧`)
   return db.transaction(() => {
-    const own = db.all<{ store_id: number; slot: string }>('SELECT * FROM shop_visit WHERE member_id = :memberId AND day = :day', {
+    const ownVisits = db.all<{ store_id: number; slot: string }>('SELECT * FROM shop_visit WHERE member_id = :memberId AND day = :day', {
       memberId,
       day,
     })
-    if (own.some((other) => other.slot === slot)) refuse(REFUSED.badRequest, '这个时段你已经约过了')
-    if (own.length >= MOST_A_DAY) refuse(REFUSED.badRequest, '每人每天最多预约 2 个时段')
+    if (ownVisits.some((other) => other.slot === slot)) refuse(REFUSED.badRequest, '这个时段你已经约过了')
+    if (ownVisits.length >= MOST_A_DAY) refuse(REFUSED.badRequest, '每人每天最多预约 2 个时段')
     const coming = db.value<number>(
       'SELECT COALESCE(SUM(people), 0) FROM shop_visit WHERE store_id = :storeId AND day = :day AND slot = :slot',
       { storeId, day, slot },
     )!
-    const left = full ? 0 : ROOM - booked - coming
-    if (left <= 0) refuse(REFUSED.badRequest, '该时段已满')
-    if (people > left) refuse(REFUSED.badRequest, `这个时段只剩 ${left} 个位置了`)
+    const room = full ? 0 : ROOM - booked - coming
+    if (room <= 0) refuse(REFUSED.badRequest, '该时段已满')
+    if (people > room) refuse(REFUSED.badRequest, `这个时段只剩 ${room} 个位置了`)
     const { contact, phone, remark } = visit
     const id = db.insert('shop_visit', {
       member_id: memberId,

@@ -30,9 +30,9 @@ export const addedToday = (db: Database, table: string, memberId: number, now: n
 export const askedToday = (db: Database, table: string, memberId: number, { brand_id }: { brand_id: number }, now: number): number =>
   addedToday(db, table, memberId, now, `store_id IN (SELECT id FROM store WHERE brand_id = ${brand_id})`)
 
-/** `wanted` is "name" for any subject, or "name:subject". */
-export function countActions(db: Database, memberId: number, wanted: string, since: number, until = Number.MAX_SAFE_INTEGER): number {
-  const [name, ...rest] = wanted.split(':')
+/** `action` is "name" for any subject, or "name:subject". */
+export function countActions(db: Database, memberId: number, action: string, since: number, until = Number.MAX_SAFE_INTEGER): number {
+  const [name, ...rest] = action.split(':')
   const subject = rest.join(':')
   return db.value<number>(
     `SELECT COUNT(*) FROM action

@@ -61,10 +61,10 @@ const newCode = () => Array.from({ length: 6 }, () => CODE_LETTERS[randomInt(COD
 export function addMember(
   db: Database,
   login: Partial<Record<LoginName, string>>,
-  { nickname: wanted = '', inviteCode = '', isEnglish = false },
+  { nickname: wantedName = '', inviteCode = '', isEnglish = false },
   now: number,
 ): Member {
-  const nickname = isReserved(wanted) ? '' : wanted
+  const nickname = isReserved(wantedName) ? '' : wantedName
   return db.transaction(() => {
     let invite_code = newCode()
     while (db.has('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()

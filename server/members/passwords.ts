@@ -16,8 +16,8 @@ export async function hashPassword(who: Asker, password: string, salt = randomBy
 
 /** Takes its time for an unknown member too, so that the time tells nothing. */
 export async function isPassword(who: Asker, password: string, stored: string | null | undefined): Promise<boolean> {
-  const [salt = '', kept = ''] = (stored ?? 'AAAAAAAAAAAAAAAAAAAAAA.').split('.')
+  const [salt = '', storedHash = ''] = (stored ?? 'AAAAAAAAAAAAAAAAAAAAAA.').split('.')
   const found = await derive(who, password, Buffer.from(salt, 'base64url'))
-  const wanted = Buffer.from(kept, 'base64url')
-  return wanted.length === found.length && timingSafeEqual(wanted, found)
+  const expectedHash = Buffer.from(storedHash, 'base64url')
+  return expectedHash.length === found.length && timingSafeEqual(expectedHash, found)
 }

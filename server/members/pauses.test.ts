@@ -110,11 +110,11 @@ it.each([
     ],
     { status: cancelled },
   ],
-] as const)('counts %s against the buyer: %s', (_, counts, held, fields, reason?: number) => {
+] as const)('counts %s against the buyer: %s', (_, counts, heldRows, fields, reason?: number) => {
   const { db } = server
   const now = server.now()
   const payer_id = ++buyer
-  for (const [from, until] of held) {
+  for (const [from, until] of heldRows) {
     const at = { created_at: now - from * DAY, paid_at: now - from * DAY, changed_at: now - until * DAY }
     const sample = db.one<object>("SELECT * FROM purchase WHERE way <> 'express' LIMIT 1")!
     const id = db.value<number>('SELECT MAX(id) + 1 FROM purchase')!

@@ -12,13 +12,13 @@ const WHOLE = 15 * MINUTE
 const TIMES = 10
 
 /**
- * Until when; nothing where the member may have it now. `held` is SQL for how the member has held this one thing: `since` and
+ * Until when; nothing where the member may have it now. `heldSql` is SQL for how the member has held this one thing: `since` and
  * `until` when, and whether it was `used` in the end.
  */
-export function pausedUntil(db: Database, held: string, values: Values, now: number): number | undefined {
+export function pausedUntil(db: Database, heldSql: string, values: Values, now: number): number | undefined {
   // What was ordered at once counts once. What was held for weeks is remembered longer, or it would never come to several times.
   const all = db.all<{ since: number; until: number; used: number }>(
-    `SELECT since, MAX(until) AS until, MAX(used) AS used FROM (${held}) WHERE until + ${MOST - 1} * (until - since) > :monthAgo
+    `SELECT since, MAX(until) AS until, MAX(used) AS used FROM (${heldSql}) WHERE until + ${MOST - 1} * (until - since) > :monthAgo
     GROUP BY since ORDER BY MAX(until) DESC`,
     { ...values, monthAgo: now - MONTH },
   )
@@ -32,7 +32,7 @@ export function pausedUntil(db: Database, held: string, values: Values, now: num
   return end > now ? end : undefined
 }
 
-export function checkPause(db: Database, name: string, held: string, values: Values, now: number): void {
-  const until = pausedUntil(db, held, values, now)
+export function checkPause(db: Database, name: string, heldSql: string, values: Values, now: number): void {
+  const until = pausedUntil(db, heldSql, values, now)
   if (until) refuse(REFUSED.notNow, `「${name}」最近 ${MOST} 次留给你，都放弃了。先让给别人，${timeText(until).slice(0, 16)} 以后再来`)
 }

@@ -53,16 +53,16 @@ type Part = Record<'offset' | 'size', number>
 /** The member's place is counted from above. */
 function keptStandings(db: Database, { sql, values }: Board, me: number, { offset, size }: Part): Standings {
   const mine = db.one<Row>(`${ALL(sql)} AND member_id = :me`, { ...values, me })
-  const own = { ...values, me, score: mine?.score }
+  const ownValues = { ...values, me, score: mine?.score }
   // Few have left: without them is quicker than asking of each whether it has.
   const count = (condition = '1') =>
     db.value<number>(
       `SELECT (SELECT COUNT(*) FROM (${sql}) WHERE ${condition})
         - (SELECT COUNT(*) FROM member CROSS JOIN (${sql}) ON member_id = id WHERE disabled_at IS NOT NULL AND ${condition})`,
-      own,
+      ownValues,
     )!
   const [higher, first] = ['score > :score', 'score = :score AND member_id < :me']
-  const next = (condition: string) => db.one<Row>(`${ALL(sql)} AND ${condition} ORDER BY score, member_id DESC LIMIT 1`, own)
+  const next = (condition: string) => db.one<Row>(`${ALL(sql)} AND ${condition} ORDER BY score, member_id DESC LIMIT 1`, ownValues)
   const above = mine && (next(first) ?? next(higher))
   return {
     places: withNames(

@@ -34,8 +34,8 @@ function unseal(key: string, { encryptedData, iv }: Sealed): HostSteps['stepInfo
 export function sealSteps(db: Database, account: string, steps: number, now: number): Sealed {
   const iv = randomBytes(16)
   const cipher = createCipheriv('aes-128-cbc', bytes(hostKeyOf(db, account, now)), iv)
-  const told: HostSteps = { stepInfoList: [{ timestamp: startOfDay(now) / 1000, step: steps }] }
-  return { encryptedData: cipher.update(JSON.stringify(told), 'utf8', 'base64') + cipher.final('base64'), iv: iv.toString('base64') }
+  const hostSteps: HostSteps = { stepInfoList: [{ timestamp: startOfDay(now) / 1000, step: steps }] }
+  return { encryptedData: cipher.update(JSON.stringify(hostSteps), 'utf8', 'base64') + cipher.final('base64'), iv: iv.toString('base64') }
 }
 
 /** Undefined when none were synced on that day. */
@@ -44,10 +44,10 @@ export const stepsOn = (db: Database, memberId: number, day: string): number | u
 
 export function takeSteps(db: Database, memberId: number, sealed: Sealed, now: number): number {
   const session = hostSessionOf(db, memberId)
-  const told = session && unseal(session.session_key, sealed)
-  if (!told) refuse(STEPS_REFUSED.sessionOver, '微信会话已过期，请再试一次')
+  const hostSteps = session && unseal(session.session_key, sealed)
+  if (!hostSteps) refuse(STEPS_REFUSED.sessionOver, '微信会话已过期，请再试一次')
   const day = dayText(now)
-  const steps = told.find(({ timestamp }) => dayText(timestamp * 1000) === day)?.step
+  const steps = hostSteps.find(({ timestamp }) => dayText(timestamp * 1000) === day)?.step
   if (steps === undefined) refuse(STEPS_REFUSED.notYet, '微信运动今天的步数尚未更新')
   // The steps of one phone bring something to one member.
   const { changes } = db.run(

@@ -36,8 +36,11 @@ export function noteTry(db: Database, subject: string, passed: boolean, now: num
 type Asker = Pick<Call, 'db' | 'memberId' | 'now'>
 
 /** Each counts once, however often a page asks again by itself. */
-const triedLately = (db: Database, own: string, now: number) =>
-  db.value<number>('SELECT COUNT(*) FROM wrong_try WHERE subject GLOB :own AND last_at > :since', { own: `${own}*`, since: now - PAUSE })!
+const triedLately = (db: Database, subject: string, now: number) =>
+  db.value<number>('SELECT COUNT(*) FROM wrong_try WHERE subject GLOB :own AND last_at > :since', {
+    own: `${subject}*`,
+    since: now - PAUSE,
+  })!
 
 /**
  * For answers that tell whether somebody has this phone number: whoever could try one after the other would learn which belong to
@@ -45,16 +48,16 @@ const triedLately = (db: Database, own: string, now: number) =>
  */
 export function noteNumber({ db, memberId, now }: Asker, phone: string, isFound: boolean): void {
   if (!isMobile(phone)) return
-  const own = `number:${memberId}:`
-  if (triedLately(db, own, now) >= MOST_NUMBERS) refuse(REFUSED.overLimit, '找不到的手机号太多了，过 15 分钟再试')
-  if (!isFound) noteTry(db, own + phone, false, now)
+  const subject = `number:${memberId}:`
+  if (triedLately(db, subject, now) >= MOST_NUMBERS) refuse(REFUSED.overLimit, '找不到的手机号太多了，过 15 分钟再试')
+  if (!isFound) noteTry(db, subject + phone, false, now)
 }
 
 /** The same for an address that somebody wants as theirs: that it is free tells as much as that it is taken. */
 export function noteAddress({ db, memberId, now }: Asker, email: string): void {
-  const own = `email:${memberId}:`
-  if (triedLately(db, own, now) >= MOST) refuse(REFUSED.overLimit, '邮箱换得太频繁了，过 15 分钟再试')
-  noteTry(db, own + email, false, now)
+  const subject = `email:${memberId}:`
+  if (triedLately(db, subject, now) >= MOST) refuse(REFUSED.overLimit, '邮箱换得太频繁了，过 15 分钟再试')
+  noteTry(db, subject + email, false, now)
 }
 
 /**

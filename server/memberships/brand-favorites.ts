@@ -12,8 +12,8 @@ export const isFavoriteBrand = (db: Database, memberId: number | undefined, bran
 export const brandFavorites = (db: Database, brandId: number) =>
   db.value<number>('SELECT COUNT(*) FROM favorite_brand WHERE brand_id = :brandId', { brandId })!
 
-export function setFavoriteBrand(db: Database, memberId: number, brandId: number, wanted: boolean, now: number): void {
-  if (!wanted) db.run('DELETE FROM favorite_brand WHERE member_id = :memberId AND brand_id = :brandId', { memberId, brandId })
+export function setFavoriteBrand(db: Database, memberId: number, brandId: number, isFavorite: boolean, now: number): void {
+  if (!isFavorite) db.run('DELETE FROM favorite_brand WHERE member_id = :memberId AND brand_id = :brandId', { memberId, brandId })
   // Tasks that ask for a brand to be kept take this as well as a follow.
   else if (db.run('INSERT OR IGNORE INTO favorite_brand VALUES (:memberId, :brandId, :now)', { memberId, brandId, now }).changes)
     recordAction(db, memberId, 'follow', `brand:${brandId}`, now)

@@ -40,15 +40,15 @@ function tellOwner(db: Database, { brand, staffId, memberId }: Counter, title: s
   if (brand.owner_id) notify(db, brand.owner_id, { ...about, title, content }, now)
 }
 
-/** Whoever was charged wrongly sees it at once. `left` is what remains, in fen. */
-export function tellGuest(db: Database, { brand, memberId }: Counter, title: string, left: number, eggs: number, now: number): void {
+/** Whoever was charged wrongly sees it at once. `balance` is in fen. */
+export function tellGuest(db: Database, { brand, memberId }: Counter, title: string, balance: number, eggs: number, now: number): void {
   const about = {
     category: 'order',
     bizType: 'stored_value',
     bizId: brand.id,
     route: `/pages/venue/brand/stored-value?brand_id=${brand.id}`,
   } as const
-  const content = `${brand.name}的储值还有 ${yuanText(yuan(left))}`
+  const content = `${brand.name}的储值还有 ${yuanText(yuan(balance))}`
   notify(db, memberId, { ...about, title, content: eggs ? `${content}，送你 ${eggs} 枚金蛋。` : `${content}。` }, now)
 }
 

@@ -89,13 +89,13 @@ const allPackages = (db: Database, { id }: Brand) =>
   )
 /** What the brand can keep its word on now. What is set aside for this member already is there for the next choice in the app, which ends the last one. */
 export function packagesOf(db: Database, brand: Brand, memberId = 0, isAtCounter = false): Package[] {
-  const held = isAtCounter ? [] : openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
-  const left = balanceOf(db, brand.owner_id) + held.reduce((sum, { eggs }) => sum + eggs, 0)
+  const openTopUps = isAtCounter ? [] : openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
+  const ownersEggs = balanceOf(db, brand.owner_id) + openTopUps.reduce((sum, { eggs }) => sum + eggs, 0)
   // The owner's eggs are for guests.
   const isColleague = memberId && worksFor(db, memberId, brand.id)
   return allPackages(db, brand)
     .map((each) => (isColleague ? { ...each, eggs: 0 } : each))
-    .filter(({ eggs }) => !eggs || !brand.owner_id || left >= eggs)
+    .filter(({ eggs }) => !eggs || !brand.owner_id || ownersEggs >= eggs)
 }
 /** It has packages, but not the eggs for any of them. */
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
@@ -106,7 +106,7 @@ type Whose = { memberId: number } | { brandId: number }
 const isOf = (whose: Whose) => ('memberId' in whose ? 'member_id = :memberId' : 'brand_id = :brandId')
 
 /** What was paid in and not spent, by payment; the oldest is spent first. */
-function unspentOf(db: Database, whose: Whose): (TopUp & { left: number })[] {
+function unspentOf(db: Database, whose: Whose): (TopUp & { unspent: number })[] {
   const topUps = db.all<TopUp & { later: number; principal: number }>(
     `SELECT o.*, SUM(amount) OVER (PARTITION BY member_id, brand_id ORDER BY paid_at DESC, id DESC) - amount AS later,
       (SELECT SUM(principal) FROM stored_value_entry e WHERE e.member_id = o.member_id AND e.brand_id = o.brand_id) AS principal
@@ -114,7 +114,9 @@ function unspentOf(db: Database, whose: Whose): (TopUp & { left: number })[] {
       AND NOT EXISTS (SELECT 1 FROM refund WHERE kind = '${STORED_VALUE}' AND order_id = o.id)`,
     whose,
   )
-  return topUps.map((order) => ({ ...order, left: Math.min(order.amount, order.principal - order.later) })).filter(({ left }) => left > 0)
+  return topUps
+    .map((order) => ({ ...order, unspent: Math.min(order.amount, order.principal - order.later) }))
+    .filter(({ unspent }) => unspent > 0)
 }
 
 /** Only the shop knows that money came over the counter, so it can't go back from here: neither the member's nor that of guests at the member's shops. */
@@ -196,11 +198,11 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
  */
 function endTopUps(db: Database, whose: Whose, now: number): void {
   for (const order of openOrders(db, isOf(whose), whose)) end(db, order, now)
-  for (const { id, left, amount, staff_id, member_id: memberId, brand_id } of unspentOf(db, whose)) {
+  for (const { id, unspent, amount, staff_id, member_id: memberId, brand_id } of unspentOf(db, whose)) {
     if (staff_id) continue
     if ('brandId' in whose) {
-      payBack(db, memberId, id, left, now, STORED_VALUE)
-      const content = `「${brandById(db, brand_id).name}」的店铺关了，¥${shortAmount(yuan(left))} 会原路退回。`
+      payBack(db, memberId, id, unspent, now, STORED_VALUE)
+      const content = `「${brandById(db, brand_id).name}」的店铺关了，¥${shortAmount(yuan(unspent))} 会原路退回。`
       const route = `/pages/venue/brand/stored-value?brand_id=${brand_id}`
       notify(db, memberId, { category: 'order', title: '付款已退回', content, route, bizType: STORED_VALUE, bizId: brand_id }, now)
       continue
@@ -209,7 +211,7 @@ function endTopUps(db: Database, whose: Whose, now: number): void {
     takeBack(db, `${source}:gift`, '储值退款', now, source)
     // Or new accounts could top up again and again for the eggs.
     const spent = db.value<number>('SELECT owed FROM egg_debt WHERE source = :source', { source: `${source}:gift` }) ?? 0
-    payBack(db, memberId, id, left - Math.round((spent * FEN_PER_EGG * left) / amount), now, STORED_VALUE)
+    payBack(db, memberId, id, unspent - Math.round((spent * FEN_PER_EGG * unspent) / amount), now, STORED_VALUE)
   }
   db.run(
     `INSERT INTO stored_value_entry (member_id, brand_id, title, principal, bonus, created_at)
@@ -245,8 +247,8 @@ export function giveAtCounter(
   kind: 'recharge' | 'transfer' = 'recharge',
 ): void {
   const row = { kind, brandId: brand.id } as const
-  const [title, given] = GIFTS[reason]
-  if (brand.owner_id) book(db, { ...row, title: given, memberId: brand.owner_id, amount: -eggs, source }, now)
+  const [title, ownersTitle] = GIFTS[reason]
+  if (brand.owner_id) book(db, { ...row, title: ownersTitle, memberId: brand.owner_id, amount: -eggs, source }, now)
   book(db, { ...row, title, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
 }
 
@@ -263,8 +265,8 @@ export function topUpAtCounter(db: Database, counter: Counter, packageId: number
     if (staff_id !== brand.owner_id) watchTopUp(db, counter, chosen, now)
     if (eggs) giveAtCounter(db, counter, eggs, 'topUp', `stored-value:${id}`, now)
     logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
-    const { principal, bonus: given } = balanceAt(db, brand.id, member_id)
-    tellGuest(db, counter, `到店充值 ${yuanText(yuan(amount))}`, principal + given, eggs, now)
+    const { principal, bonus: bonusBalance } = balanceAt(db, brand.id, member_id)
+    tellGuest(db, counter, `到店充值 ${yuanText(yuan(amount))}`, principal + bonusBalance, eggs, now)
     return amount
   })
 }
@@ -283,10 +285,10 @@ const growBy = (db: Database, brandId: number, memberId: number, growth: number)
 export function charge(db: Database, counter: Counter, amount: number, now: number): { id: number; points: number } {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
-    const held = balanceAt(db, brand.id, member_id)
-    const total = held.principal + held.bonus
+    const balance = balanceAt(db, brand.id, member_id)
+    const total = balance.principal + balance.bonus
     if (amount > total) refuse(COUPON_REFUSED.valueShort, total ? `储值余额不够，还有 ${yuan(total)} 元` : '会员还没有储值')
-    const bonus = Math.round((amount * held.bonus) / total)
+    const bonus = Math.round((amount * balance.bonus) / total)
     const entry = { member_id, brand_id: brand.id, title: '到店付款', principal: bonus - amount, bonus: -bonus }
     const id = db.insert('stored_value_entry', { ...entry, created_at: now })
     const earned = earnedBy(db, brand.id, member_id, amount)

@@ -38,15 +38,15 @@ const tierOf = (score: number) => (score >= 4.5 ? 'high' : score >= 3.5 ? 'mid' 
 
 function experience(db: Database, brandId: number): BrandReviewStats['experience'] {
   const all = scores(db)
-  const own = all.find(({ brand_id }) => brand_id === brandId)
-  if (!own) return { tier: '', beat_percent: 0, dimensions: { quality: 0, service: 0, reputation: 0 } }
-  const score = rounded(meanOf(own))
+  const ownScores = all.find(({ brand_id }) => brand_id === brandId)
+  if (!ownScores) return { tier: '', beat_percent: 0, dimensions: { quality: 0, service: 0, reputation: 0 } }
+  const score = rounded(meanOf(ownScores))
   const behind = all.filter((other) => rounded(meanOf(other)) < score).length
   return {
     score,
     tier: tierOf(score),
     beat_percent: all.length > 1 ? Math.floor((100 * behind) / (all.length - 1)) : 0,
-    dimensions: { quality: rounded(own.quality), service: rounded(own.service), reputation: rounded(own.reputation) },
+    dimensions: { quality: rounded(ownScores.quality), service: rounded(ownScores.service), reputation: rounded(ownScores.reputation) },
   }
 }
 

@@ -32,7 +32,7 @@ export function scanChannel(db: Database, memberId: number, id: number, now: num
       return { success: false, message: '群满了，现在进不去', full_group_of: brand_id }
     if (isNew) db.run('INSERT OR REPLACE INTO channel_scan VALUES (:id, :memberId, :hasGroup, :now)', scan)
     if (isNew && hasGroup) welcome(db, channel, memberId, now)
-    const label = isNew && labelsOf(db, brand_id).find((own) => own.id === label_id)
+    const label = isNew && labelsOf(db, brand_id).find((ownLabel) => ownLabel.id === label_id)
     return {
       success: true,
       channel_name: name,

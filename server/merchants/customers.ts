@@ -160,7 +160,7 @@ export interface CustomerWish {
 
 export function listCustomers(db: Database, brandId: number, { keyword, tag, level, since }: CustomerWish, wish: PageWish, now: number) {
   const tags = tagsOf(db, brandId)
-  const wanted = [
+  const conditions = [
     keyword && '(INSTR(LOWER(name), LOWER(:keyword)) OR INSTR(phone, :number) OR INSTR(LOWER(wechat_id), LOWER(:keyword)))',
     // The tag of another shop is like none.
     tag && (tags.find(({ id }) => id === tag)?.holds ?? '0'),
@@ -168,7 +168,7 @@ export function listCustomers(db: Database, brandId: number, { keyword, tag, lev
     since && 'created_at > :since',
   ].filter(Boolean)
   const values = { brandId, now, keyword, number: plainPhone(keyword) || keyword, since }
-  const found = `FROM (${CUSTOMERS}) WHERE ${['1', ...wanted].map((condition) => `(${condition})`).join(' AND ')}`
+  const found = `FROM (${CUSTOMERS}) WHERE ${['1', ...conditions].map((condition) => `(${condition})`).join(' AND ')}`
   const order = 'ORDER BY created_at DESC, id DESC'
   // Only the tags of those who are shown are looked for.
   const rows = db.all<Row>(

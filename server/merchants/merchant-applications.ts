@@ -83,10 +83,10 @@ export const hasPapers = (application: Application) => {
 /** What can still be changed: a new one, a draft, or one that was turned down. */
 export function openApplication(db: Database, memberId: number, now: number): Application {
   if (merchantOf(db, memberId)) refuse(REFUSED.applicationState, '你已经有店铺了')
-  const held = applicationOf(db, memberId)
-  if (held?.status === STANDING.waiting) refuse(REFUSED.applicationState, '正在审核中，请稍等')
-  if (!held) db.insert('merchant_application', { member_id: memberId, created_at: now })
-  return held ?? applicationOf(db, memberId)!
+  const formerApplication = applicationOf(db, memberId)
+  if (formerApplication?.status === STANDING.waiting) refuse(REFUSED.applicationState, '正在审核中，请稍等')
+  if (!formerApplication) db.insert('merchant_application', { member_id: memberId, created_at: now })
+  return formerApplication ?? applicationOf(db, memberId)!
 }
 
 export function standingOf(db: Database, memberId: number): MerchantApplication {
@@ -165,10 +165,10 @@ export function decideApplication(db: Database, id: number, isGood: boolean, rea
   db.transaction(() => {
     db.update('merchant_application', id, { status: isAccepted ? STANDING.approved : STANDING.rejected, notes })
     if (isAccepted) openShop(db, application)
-    const told = isAccepted
+    const notice = isAccepted
       ? { title: '入驻申请已通过', content: '店铺开好了，去工作台看看。' }
       : { title: '入驻申请没有通过', content: '看看原因，改好后可以再交一次。' }
-    notify(db, application.member_id, { category: 'system', ...told, route: '/pages/merchant/apply-status' }, now)
+    notify(db, application.member_id, { category: 'system', ...notice, route: '/pages/merchant/apply-status' }, now)
   })
 }
 

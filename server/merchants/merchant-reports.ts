@@ -123,9 +123,9 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
   const timesIn = (least: number, most = Infinity) => guests.filter(({ times }) => times >= least && times <= most).length
 
   const revenue = <Name extends 'today' | 'week' | 'month'>(name: Name, since: number, by: number) => {
-    const own = { brandId, since, until: now + 1 }
-    const amount = revenueOf(db, own)
-    return { [name]: amount, ...moving(name, amount, revenueOf(db, earlier(own, by))) } as Record<Name, number> &
+    const span = { brandId, since, until: now + 1 }
+    const amount = revenueOf(db, span)
+    return { [name]: amount, ...moving(name, amount, revenueOf(db, earlier(span, by))) } as Record<Name, number> &
       ReturnType<typeof moving<Name>>
   }
   return {

@@ -64,10 +64,10 @@ const TIME = /^(?:[01]\d|2[0-3]):[0-5]\d$/
 
 /** Keeps what was sent; the rest stays. */
 export function keepQuietHours(db: Database, memberId: number, input: Input): void {
-  const known = quietHoursOf(db, memberId)
-  const flag = (name: 'dnd_mode' | 'sound_enabled' | 'vibrate_enabled') => Number(input.flag(name, !!known[name]))
+  const formerHours = quietHoursOf(db, memberId)
+  const flag = (name: 'dnd_mode' | 'sound_enabled' | 'vibrate_enabled') => Number(input.flag(name, !!formerHours[name]))
   const time = (name: 'dnd_start_time' | 'dnd_end_time') => {
-    const text = input.text(name, known[name])
+    const text = input.text(name, formerHours[name])
     return TIME.test(text) ? text : refuse(REFUSED.badRequest, '请选择正确的时间')
   }
   db.run('INSERT OR REPLACE INTO quiet_hours VALUES (:memberId, :mode, :start, :end, :sound, :vibrate)', {

@@ -19,20 +19,20 @@ it('tells news at once to the member who proved who they are, and to nobody else
     await answered
     return { messages, socket, token }
   }
-  const own = await connect(CREATOR)
+  const ownLine = await connect(CREATOR)
   const pretender = await connect(POTTERY_ANALYST)
-  expect([own.messages, pretender.messages]).toMatchObject([[{ type: 'auth_success' }], [{ type: 'auth_failed' }]])
+  expect([ownLine.messages, pretender.messages]).toMatchObject([[{ type: 'auth_success' }], [{ type: 'auth_failed' }]])
 
-  const told = new Promise((resolve) => own.socket.once('message', resolve))
+  const nextMessage = new Promise((resolve) => ownLine.socket.once('message', resolve))
   for (const member of [2, 3]) notify(server.db, member, { category: 'system', title: '你好', content: `${member}` }, server.now())
-  await told
-  expect(own.messages.slice(1)).toMatchObject([{ type: 'notification', payload: { title: '你好', content: '2', is_read: 0 } }])
+  await nextMessage
+  expect(ownLine.messages.slice(1)).toMatchObject([{ type: 'notification', payload: { title: '你好', content: '2', is_read: 0 } }])
   expect(pretender.messages).toHaveLength(1)
 
   // Whoever logged out hears nothing more, at once.
-  await server.as(own.token).post('/auth/logout')
-  await vi.waitFor(() => expect(own.socket.readyState).toBeGreaterThan(own.socket.OPEN))
-  expect(own.messages).toHaveLength(2)
+  await server.as(ownLine.token).post('/auth/logout')
+  await vi.waitFor(() => expect(ownLine.socket.readyState).toBeGreaterThan(ownLine.socket.OPEN))
+  expect(ownLine.messages).toHaveLength(2)
   await server.close()
 })
 
@@ -57,10 +57,10 @@ it('closes a line on which nobody logs in or says anything more, and lets no cro
   expect([stranger.close.mock.calls.length, member.close.mock.calls.length]).toEqual([1, 0])
   vi.advanceTimersByTime(200_000)
   expect(member.close).toHaveBeenCalledOnce()
-  const own = open()
-  own.say({ type: 'auth', user_id: CREATOR, token })
+  const ownLine = open()
+  ownLine.say({ type: 'auth', user_id: CREATOR, token })
   const many = Array.from({ length: 1001 }, open)
-  expect([many[0]!, many[1000]!, own].map(({ close }) => close.mock.calls.length)).toEqual([1, 0, 0])
+  expect([many[0]!, many[1000]!, ownLine].map(({ close }) => close.mock.calls.length)).toEqual([1, 0, 0])
   vi.useRealTimers()
   await server.close()
 })

@@ -18,7 +18,9 @@ interface Row extends RowOf<typeof TABLES, 'notification'> {
 function byFamily(part: 'tab' | 'cover', otherwise: string): string {
   const cases = allFamilies()
     .flatMap(({ notices = {} }) => Object.entries(notices))
-    .flatMap(([bizType, { [part]: said }]) => (said ? `WHEN '${bizType}' THEN ${part === 'tab' ? `'${said}'` : `(${said})`}` : []))
+    .flatMap(([bizType, { [part]: partSql }]) =>
+      partSql ? `WHEN '${bizType}' THEN ${part === 'tab' ? `'${partSql}'` : `(${partSql})`}` : [],
+    )
   return `CASE biz_type ${cases.join(' ')} ELSE ${otherwise} END`
 }
 /** What a list shows a notice as. */
@@ -146,8 +148,8 @@ type Lines = Map<Owner, Map<Socket, string>>
 const connections = new WeakMap<Database, Lines>()
 
 function linesOf(db: Database, now: () => number): Lines {
-  const known = connections.get(db)
-  if (known) return known
+  const knownLines = connections.get(db)
+  if (knownLines) return knownLines
   const lines: Lines = new Map()
   connections.set(db, lines)
   onSessionEnd(db, (memberId) => {
@@ -250,19 +252,19 @@ export default defineFamily({
         silence = setTimeout(socket.close, patience).unref()
       }
       const leave = () => {
-        const own = lines.get(owner)
-        if (own?.delete(socket) && !own.size) lines.delete(owner)
+        const ownLines = lines.get(owner)
+        if (ownLines?.delete(socket) && !ownLines.size) lines.delete(owner)
       }
       const enter = (as: Owner, token = '') => {
         leave()
         owner = as
-        const own = lines.get(owner) ?? new Map<Socket, string>()
-        const [oldest] = own.keys()
-        if (oldest && own.size >= MOST_LINES[token ? 'member' : 'stranger']) {
-          own.delete(oldest)
+        const ownLines = lines.get(owner) ?? new Map<Socket, string>()
+        const [oldest] = ownLines.keys()
+        if (oldest && ownLines.size >= MOST_LINES[token ? 'member' : 'stranger']) {
+          ownLines.delete(oldest)
           oldest.close()
         }
-        lines.set(owner, own.set(socket, token))
+        lines.set(owner, ownLines.set(socket, token))
       }
 
       socket.onClose(() => {

@@ -40,12 +40,12 @@ function tellCalledOff(db: Database, order: Order, now: number): void {
 /** Before it was sent or used. Eggs go back at once; paid money goes back the way it came. */
 export function cancelOrder(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
-    const asked = ownOrder(db, id, memberId)
-    const kept = keptText(db, asked, now)
-    if (kept) refuse(REFUSED.notNow, kept)
-    if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
-      refuse(REFUSED.notNow, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
-    for (const order of wholeOrder(db, asked)) {
+    const askedOrder = ownOrder(db, id, memberId)
+    const reason = keptText(db, askedOrder, now)
+    if (reason) refuse(REFUSED.notNow, reason)
+    if (askedOrder.used_at || (askedOrder.status !== ORDER.unpaid && askedOrder.status !== ORDER.paid))
+      refuse(REFUSED.notNow, askedOrder.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
+    for (const order of wholeOrder(db, askedOrder)) {
       tellCalledOff(db, order, now)
       endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
       if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，你付的已退回。`, now)
@@ -159,14 +159,17 @@ function tellUnpaidSample(db: Database, { id, member_id, name }: Order, now: num
 }
 
 function clearDevices(db: Database, now: number): void {
-  const left = db.all<Order>("SELECT * FROM purchase WHERE status = :paid AND way = 'device_pickup' AND changed_at <= :since ORDER BY id", {
-    paid: ORDER.paid,
-    since: now - DEVICE_PATIENCE,
-  })
-  for (const order of left) {
+  const forgottenOrders = db.all<Order>(
+    "SELECT * FROM purchase WHERE status = :paid AND way = 'device_pickup' AND changed_at <= :since ORDER BY id",
+    {
+      paid: ORDER.paid,
+      since: now - DEVICE_PATIENCE,
+    },
+  )
+  for (const order of forgottenOrders) {
     db.transaction(() => endOrder(db, order, now))
     // One message for all that was ordered at once.
-    const others = left.filter(({ id, batch_id }) => id !== order.id && batch_id && batch_id === order.batch_id)
+    const others = forgottenOrders.filter(({ id, batch_id }) => id !== order.id && batch_id && batch_id === order.batch_id)
     if (others.some(({ id }) => id < order.id)) continue
     const name = nameOf([order, ...others])
     const isPaid = [order, ...others].some(({ points, cash }) => points || cash)

@@ -41,7 +41,7 @@ interface Steps {
   ended?: (db: Database, order: Order) => void
 }
 const steps = new Map<Offer['kind'], Steps>()
-export const defineOfferSteps = (kind: Offer['kind'], given: Steps) => void steps.set(kind, given)
+export const defineOfferSteps = (kind: Offer['kind'], offerSteps: Steps) => void steps.set(kind, offerSteps)
 
 export const offerById = (db: Database, kind: Offer['kind'], id: number): Offer =>
   db.one<Offer>('SELECT * FROM offer WHERE id = :id AND kind = :kind', { id, kind }) ?? refuse(REFUSED.notThere, '活动不存在')
@@ -143,8 +143,8 @@ export const isHeld = (db: Database, orderId: number) =>
 export const offerKind = (db: Database, orderId: number): Offer['kind'] | '' => offerOf(db, orderId)?.kind ?? ''
 /** Bought at the price of a group. */
 export const isForGroup = (db: Database, orderId: number) => offerKind(db, orderId) === 'group'
-export const hold = (db: Database, orderId: number, held: boolean) =>
-  db.run('UPDATE offer_order SET held = :held WHERE order_id = :orderId', { orderId, held: Number(held) })
+export const hold = (db: Database, orderId: number, isHeld: boolean) =>
+  db.run('UPDATE offer_order SET held = :held WHERE order_id = :orderId', { orderId, held: Number(isHeld) })
 /** In SQL, for a purchase. */
 export const IS_HELD = 'id IN (SELECT order_id FROM offer_order WHERE held = 1)'
 

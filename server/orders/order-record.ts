@@ -59,8 +59,8 @@ const isExchanged = (db: Database, { id, status }: Order) =>
 const brandOf = (db: Database, { brand_id }: Order) => db.one<Brand>('SELECT * FROM brand WHERE id = :brand_id', { brand_id })
 
 /** In lists eggs and money are those of one piece, or of all where they are different things. */
-export function orderRecord(db: Database, given: Order, now: number) {
-  const whole = wholeOrder(db, given)
+export function orderRecord(db: Database, anyOrder: Order, now: number) {
+  const whole = wholeOrder(db, anyOrder)
   const [order] = whole
   const brand = brandOf(db, order)
   const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
@@ -147,8 +147,8 @@ function promise(db: Database, order: Order) {
 }
 
 /** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
-export function orderDetail(db: Database, given: Order, now: number) {
-  const orders = wholeOrder(db, given)
+export function orderDetail(db: Database, anyOrder: Order, now: number) {
+  const orders = wholeOrder(db, anyOrder)
   const [order] = orders
   const { id: address_id = 0, consignee = '', phone = '', full_address = '' } = addressFor(db, order)
   const bill = billOf(db, orders)

@@ -37,17 +37,17 @@ const receivedAt = ({ status, changed_at, sent_at }: Sent) =>
 /** Nothing before it has left. */
 export function parcelOf(order: Sent, now: number) {
   if (!order.sent_at || !LEFT.includes(order.status)) return undefined
-  const left = order.sent_at
+  const sentAt = order.sent_at
   const steps = STRETCHES.map(([step, hours, words]) => ({
     step,
     words,
-    at: Math.min(receivedAt(order), left + hours * HOUR),
+    at: Math.min(receivedAt(order), sentAt + hours * HOUR),
   }))
   const done = steps.filter(({ at }) => at <= now)
   return {
     company: order.courier || CARRIER,
     // What is sent in exchange travels under a number of its own.
-    tracking_number: order.tracking_no || `PB${Math.trunc(left / 1000)}${order.order_no.slice(-4)}`,
+    tracking_number: order.tracking_no || `PB${Math.trunc(sentAt / 1000)}${order.order_no.slice(-4)}`,
     latest_status: done.at(-1)!.words,
     steps: steps.map(({ step, at }) => ({ step, time: at <= now ? timeText(at) : '' })),
   }

@@ -23,20 +23,23 @@ function feeOfOthers(db: Database, gone: Order[], now: number): { first: Order; 
   if (!ended.batch_id || wasExchanged(db, ended.id)) return undefined
   // Nor is it the buyer's doing that the shop didn't send it.
   if (ended.way === 'express' && ended.changed_at + SHOP_PATIENCE <= now) return undefined
-  const left = db
+  const otherOrders = db
     .all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND status NOT IN (:cancelled, :refunded) ORDER BY id', {
       batch_id: ended.batch_id,
       cancelled: ORDER.cancelled,
       refunded: ORDER.refunded,
     })
     .filter(({ id }) => !gone.some((order) => order.id === id))
-  const [first] = left
-  if (first?.way !== 'express' || left.some(({ product_id, sku_key }) => product_id !== first.product_id || sku_key !== first.sku_key))
+  const [first] = otherOrders
+  if (
+    first?.way !== 'express' ||
+    otherOrders.some(({ product_id, sku_key }) => product_id !== first.product_id || sku_key !== first.sku_key)
+  )
     return undefined
   const template = templateFor(db, first.brand_id, 0)
   if (!template || first.shipping) return undefined
 
-  const sum = (part: 'quantity' | 'cash') => left.reduce((total, order) => total + order[part], 0)
+  const sum = (part: 'quantity' | 'cash') => otherOrders.reduce((total, order) => total + order[part], 0)
   const fee = shippingFee(template, sum('quantity'), sum('cash'), weightOf(db, first.product_id))
   return fee ? { first, shipping: Math.min(fee, ended.cash) } : undefined
 }

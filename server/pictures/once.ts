@@ -3,13 +3,13 @@ const MOST_KEPT = 500
 const drawn = new Map<string, Promise<Buffer>>()
 
 export function once(name: string, draw: () => Promise<Buffer>): Promise<Buffer> {
-  const known = drawn.get(name)
-  const picture = known ?? draw()
+  const drawing = drawn.get(name)
+  const picture = drawing ?? draw()
   drawn.delete(name)
   drawn.set(name, picture)
   const [oldest] = drawn.keys()
   if (drawn.size > MOST_KEPT) drawn.delete(oldest!)
   // What went wrong is tried again.
-  if (!known) picture.catch(() => drawn.delete(name))
+  if (!drawing) picture.catch(() => drawn.delete(name))
   return picture
 }

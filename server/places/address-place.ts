@@ -29,9 +29,9 @@ interface Address extends Pick<Located, 'city' | 'district' | 'address'> {
 }
 
 /** Whoever types an address often begins with the city and the district, which stand in fields of their own. */
-export function placeAddress(db: Database, { city, district, address: typed, province: given }: Address): Located {
+export function placeAddress(db: Database, { city, district, address: typed, province: givenProvince }: Address): Located {
   const [, province = '', cities = []] =
-    REGION_TREE.find(([, name, inner]) => (given ? name === given : inner.some((one) => one[1] === city))) ?? []
+    REGION_TREE.find(([, name, inner]) => (givenProvince ? name === givenProvince : inner.some((one) => one[1] === city))) ?? []
   const typedDistrict = getDistrictNames(province, city).find((name) => typed.includes(name)) ?? ''
   const address = [province, city, typedDistrict].reduce(
     (rest, name) => (name && rest.startsWith(name) ? rest.slice(name.length).trim() : rest),
@@ -45,8 +45,8 @@ export function placeAddress(db: Database, { city, district, address: typed, pro
   const throughDistricts = inStreet.map((spot) => spot.district).filter(Boolean)
   const named = typedDistrict || (throughDistricts.includes(district) ? district : (throughDistricts[0] ?? district))
   const place = { city, district: named, address: address || typed }
-  const known = house && inStreet.find((spot) => streetOf(spot.address)[1] === house)
-  if (known) return { ...place, latitude: known.latitude, longitude: known.longitude, is_guess: 0 }
+  const knownSpot = house && inStreet.find((spot) => streetOf(spot.address)[1] === house)
+  if (knownSpot) return { ...place, latitude: knownSpot.latitude, longitude: knownSpot.longitude, is_guess: 0 }
   const near = middleAmong(inStreet) ?? middleAmong(spots.filter((spot) => spot.district === named))
   const { latitude, longitude } = near ?? middleOf([city, named, province, ...cities.map(([, name]) => name)]) ?? NOWHERE
   return { ...place, latitude, longitude, is_guess: 1 }

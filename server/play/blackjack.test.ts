@@ -104,13 +104,13 @@ it('lets members sit at one table, which goes on without whoever sleeps or leave
 
   await members[0].post('/game/room/leave', { room_id })
   await expect(look()).rejects.toMatchObject({ code: REFUSED.notThere })
-  let left = await look(members[1])
-  for (let i = 0; i < 12 && left.board_state.seats.length > 2; i++) {
+  let shownRoom = await look(members[1])
+  for (let i = 0; i < 12 && shownRoom.board_state.seats.length > 2; i++) {
     server.pass(8000)
-    left = await look(members[1])
+    shownRoom = await look(members[1])
   }
-  expect(left.board_state.seats.map(({ uid }) => uid)).toEqual(['s2', 's3'])
-  expect(left.my_seat).toBe(0)
+  expect(shownRoom.board_state.seats.map(({ uid }) => uid)).toEqual(['s2', 's3'])
+  expect(shownRoom.my_seat).toBe(0)
   // Three turns without a word, and one is out.
   server.pass(600_000)
   expect(await members[1].post('/game/room/create', wish)).toMatchObject({ status: 0 })

@@ -17,9 +17,9 @@ defineRound(GAME, {
   isBound: true,
   settled({ round, input }) {
     const { entryEgg, maxSplitHands } = sceneById(round.difficulty)
-    const [own] = rowsOf(input.raw('seat_results') as { delta: number }[])
+    const [ownSeat] = rowsOf(input.raw('seat_results') as { delta: number }[])
     // All hands doubled, and none of them lost.
-    return { points: Math.floor(Math.min(2 * maxSplitHands * entryEgg, Math.max(0, numberIn(own, 'delta')))) }
+    return { points: Math.floor(Math.min(2 * maxSplitHands * entryEgg, Math.max(0, numberIn(ownSeat, 'delta')))) }
   },
 })
 

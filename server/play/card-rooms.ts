@@ -81,14 +81,14 @@ export function defineCardGame<Round>(code: string, game: CardGame<Round>): void
     },
 
     show({ round, history }, token) {
-      const [hands, top, own] = [handsOf(round), topOf(round), tokens.indexOf(token)]
+      const [hands, top, ownSeat] = [handsOf(round), topOf(round), tokens.indexOf(token)]
       const isOver = !!outcome(round)
       const turn = isOver ? -1 : turnOf(round)
       const table: CardTable = {
         phase: isOver ? 'settled' : 'playing',
-        my_hand: hands[own]!,
+        my_hand: hands[ownSeat]!,
         my_seat: token,
-        my_seat_index: own,
+        my_seat_index: ownSeat,
         seats: hands.map((hand, seat) => ({
           seat,
           token: tokenOf(seat),
@@ -102,7 +102,7 @@ export function defineCardGame<Round>(code: string, game: CardGame<Round>): void
         history,
         completed: isOver,
       }
-      return { board_state: { ...table, ...game.open?.(round, own) } }
+      return { board_state: { ...table, ...game.open?.(round, ownSeat) } }
     },
   })
 }

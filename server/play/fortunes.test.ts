@@ -36,8 +36,8 @@ it('pays for the first birthday reading, and twice as much on the birthday itsel
   // An answer may get lost: until the round is settled, the same eggs are told again, and paid once.
   const { session_id } = await server.logIn(STUDENT).post('/game/play/start', { game_type: 'birthday_gift' })
   const before = eggs(STUDENT)
-  const told = { element: '土', points: 10 }
-  expect([await read(STUDENT, '2000-02-03'), await read(STUDENT, '2000-02-03')]).toMatchObject([told, told])
+  const reading = { element: '土', points: 10 }
+  expect([await read(STUDENT, '2000-02-03'), await read(STUDENT, '2000-02-03')]).toMatchObject([reading, reading])
   expect(eggs(STUDENT)).toBe(before + 10)
   await server.logIn(STUDENT).post('/game/play/finish', { session_id, score: 0, duration_seconds: 1 })
   expect(await read(STUDENT, '2000-02-03')).toMatchObject({ points: 0 })
@@ -57,9 +57,9 @@ it('repeats in the records what a reading told, and ranks none', async () => {
   const draw = await member.post('/game/zodiac-tarot/draw', { zodiac: '龙' })
   expect(draw).toMatchObject({ sign: { name: '龙' }, card: { name: expect.any(String) } })
   await expect(member.post('/game/zodiac-tarot/draw', { zodiac: '猫' })).rejects.toMatchObject({ code: REFUSED.badRequest })
-  const play = async (game_type: string, told: object) => {
+  const play = async (game_type: string, report: object) => {
     const { session_id } = await member.post('/game/play/start', { game_type })
-    return member.post('/game/play/finish', { session_id, duration_seconds: 0, ...told })
+    return member.post('/game/play/finish', { session_id, duration_seconds: 0, ...report })
   }
   await play('zodiac_tarot', { score: 0, zodiac: '龙', card_name: draw.card.name, orientation: draw.orientation })
   expect(await play('daily_sign', { score: 95, level: '上上签', title: '鸿运当头' })).toMatchObject({ reward_points: 0, ranking: 0 })

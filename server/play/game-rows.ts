@@ -190,8 +190,8 @@ export function eggsFor(game: Game, score: number, difficulty = ''): number {
 }
 
 /** How many eggs a round may bring before its difficulty raises them above what is left. */
-export const mostEggsWithin = (game: Game, left: number, difficulty: string) =>
-  Math.min(game.mostEggs, Math.max(1, Math.floor(left / timesFor(game, difficulty))))
+export const mostEggsWithin = (game: Game, room: number, difficulty: string) =>
+  Math.min(game.mostEggs, Math.max(1, Math.floor(room / timesFor(game, difficulty))))
 
 export const hardestOf = ({ times }: Game) => Object.keys(times).sort((one, other) => times[other]! - times[one]!)[0]
 

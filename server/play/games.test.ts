@@ -309,11 +309,11 @@ it('pays a fixed level once a day, and says why not again', async () => {
 it('counts only what a round brings beyond its price, and the free rounds down', async () => {
   const member = server.logIn(POTTERY_MANAGER)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
-  const left = () => leftToday(server.db, POTTERY_MANAGER, server.now()).eggs
-  const before = left()
+  const eggsLeft = () => leftToday(server.db, POTTERY_MANAGER, server.now()).eggs
+  const before = eggsLeft()
   const round = await start(member, 'costly')
   server.pass(10_000)
-  expect([(await finish(member, round, 900)).reward_points, left()]).toEqual([18, before - 8])
+  expect([(await finish(member, round, 900)).reward_points, eggsLeft()]).toEqual([18, before - 8])
   const free = async () => (await member.get('/game/tasks?game_type=priced')).list[0].free_left
   expect([await free(), (await start(member, 'priced')).free_left, await free()]).toEqual([1, 0, 0])
 })
@@ -356,31 +356,31 @@ it('promises no more than the day still holds, then lets members play for fun', 
 })
 
 it('shows players on the boards of a day and a week that have just begun', async () => {
-  const own = await openServer(momentOf('2026-05-11 00:00:30'))
-  const [game] = gameRounds(own.now())
+  const ownServer = await openServer(momentOf('2026-05-11 00:00:30'))
+  const [game] = gameRounds(ownServer.now())
     .filter(({ created_at }) => created_at >= momentOf('2026-05-11'))
     .map((round) => round.game)
   for (const query of ['period=weekly', 'period=daily', `period=weekly&game_id=${game}`])
-    expect((await own.visitor.get(`/game/leaderboard?${query}`)).total, query).toBeGreaterThan(1)
-  await own.close()
+    expect((await ownServer.visitor.get(`/game/leaderboard?${query}`)).total, query).toBeGreaterThan(1)
+  await ownServer.close()
 })
 
 it('gives the first three of a week their eggs on Monday, once', async () => {
-  const own = await openServer(momentOf('2026-05-10 23:00:00'))
+  const ownServer = await openServer(momentOf('2026-05-10 23:00:00'))
   const [monday, end] = ['2026-05-04', '2026-05-11'].map((day) => momentOf(`${day} 00:00:00`))
   // The rounds of whoever plays best are made up: the prize goes to whoever comes next.
-  const [best, ...first] = boardOf(own.db, '', { since: monday, until: end, size: 4 }).places
-  own.db.run("UPDATE game_round SET no = 'played' || id WHERE member_id <> :id", { id: best!.user_id })
-  own.logIn(best!.user_id)
-  const paid = () => own.db.all("SELECT member_id, amount FROM ledger WHERE source LIKE 'game-week:%' ORDER BY id")
-  await own.visitor.get('/game/feed')
+  const [best, ...first] = boardOf(ownServer.db, '', { since: monday, until: end, size: 4 }).places
+  ownServer.db.run("UPDATE game_round SET no = 'played' || id WHERE member_id <> :id", { id: best!.user_id })
+  ownServer.logIn(best!.user_id)
+  const paid = () => ownServer.db.all("SELECT member_id, amount FROM ledger WHERE source LIKE 'game-week:%' ORDER BY id")
+  await ownServer.visitor.get('/game/feed')
   expect(paid()).toEqual([])
-  own.pass(2 * 3600_000)
-  await own.visitor.get('/game/feed')
-  own.pass(60_000)
-  await own.visitor.get('/game/feed')
+  ownServer.pass(2 * 3600_000)
+  await ownServer.visitor.get('/game/feed')
+  ownServer.pass(60_000)
+  await ownServer.visitor.get('/game/feed')
   expect(paid()).toEqual(first.map(({ user_id }, i) => ({ member_id: user_id, amount: WEEK_PRIZES[i] })))
-  await own.close()
+  await ownServer.close()
 })
 
 it('brings nothing to whoever touched nothing, or was given the answer', async () => {

@@ -47,8 +47,8 @@ export function startRound(db: Database, memberId: number, code: string, input: 
   return db.transaction(() => {
     const no = randomBytes(12).toString('hex')
     const key = input.text('idempotency_key', '', 200) || no
-    const known = () => db.one<Round>('SELECT * FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key })
-    let round = known()
+    const readRound = () => db.one<Round>('SELECT * FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key })
+    let round = readRound()
     if (!round) {
       const difficulty = setting('difficulty') || setting('difficulty_id')
       const cost = priceOf(db, memberId, game, difficulty, now)
@@ -65,17 +65,17 @@ export function startRound(db: Database, memberId: number, code: string, input: 
         started_at: now,
       })
       if (cost) book(db, { memberId, amount: -cost, kind: 'game', title: game.name, source: `game:${id}:price` }, now)
-      const answer = specialRound(game.code).started?.({ db, memberId, round: known()!, input, now })
+      const answer = specialRound(game.code).started?.({ db, memberId, round: readRound()!, input, now })
       if (answer) db.update('game_round', id, { answer })
-      round = known()!
+      round = readRound()!
     }
-    const own = gameOf(round.game)
+    const playedGame = gameOf(round.game)
     return {
       session_id: round.id,
       session_no: round.no,
       entry_cost: round.cost,
-      free_left: freeRoundsLeft(db, memberId, own, now),
-      reward_rule: ruleOf(db, round, own, now),
+      free_left: freeRoundsLeft(db, memberId, playedGame, now),
+      reward_rule: ruleOf(db, round, playedGame, now),
       ...(!round.finished_at && (JSON.parse(round.answer) as Partial<GamePlaySession>)),
     }
   })

@@ -26,31 +26,31 @@ interface Found {
  * must not sit down with somebody who has gone since.
  */
 export function seek(db: Database, memberId: number, game: string, now: number): Found {
-  const own = db.one<{ options: string; since: number }>(
+  const ownWish = db.one<{ options: string; since: number }>(
     'SELECT options, since FROM room_seeker WHERE member_id = :memberId AND game = :game',
     {
       memberId,
       game,
     },
   )
-  if (!own) {
+  if (!ownWish) {
     const roomId = openRoomOf(db, memberId, game)
     return { status: roomId ? 'matched' : 'idle', seconds: 0, roomId }
   }
   db.run('UPDATE room_seeker SET seen_at = :now WHERE member_id = :memberId', { memberId, now })
-  const wish: Wish = { game, options: JSON.parse(own.options) as object }
+  const wish: Wish = { game, options: JSON.parse(ownWish.options) as object }
   const seats = seatsOf(wish).length
   const later = db.all<{ member_id: number }>(
     `SELECT member_id FROM room_seeker WHERE game = :game AND options = :options AND seen_at > :silent AND (since, member_id) > (:since, :memberId)
     ORDER BY since, member_id LIMIT :free`,
-    { game, ...own, memberId, silent: now - SILENCE_MS, free: seats - 1 },
+    { game, ...ownWish, memberId, silent: now - SILENCE_MS, free: seats - 1 },
   )
   if (later.length === seats - 1) {
     const members = [memberId, ...later.map(({ member_id }) => member_id)]
     for (const id of members) stopSeeking(db, id)
     return { status: 'matched', seconds: 0, roomId: openRoom(db, wish, members, now) }
   }
-  const seconds = Math.floor((now - own.since) / 1000)
+  const seconds = Math.floor((now - ownWish.since) / 1000)
   if (seconds < PATIENCE_SECONDS) return { status: 'waiting', seconds }
   stopSeeking(db, memberId)
   return { status: 'fallback_to_pve', seconds }

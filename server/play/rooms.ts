@@ -131,9 +131,9 @@ function currentRoom(db: Database, id: number, now: number): Room | undefined {
 
 /** The member's own place in a room; strangers learn nothing of it. */
 function ownPlace(db: Database, id: number, memberId: number, now: number) {
-  const own = () => db.one<Seat>('SELECT * FROM game_seat WHERE room_id = :id AND member_id = :memberId', { id, memberId })
-  const room = (own() && currentRoom(db, id, now)) ?? refuse(REFUSED.notThere, ROOM_GONE)
-  const seat = own() ?? refuse(REFUSED.notThere, ROOM_GONE)
+  const ownSeat = () => db.one<Seat>('SELECT * FROM game_seat WHERE room_id = :id AND member_id = :memberId', { id, memberId })
+  const room = (ownSeat() && currentRoom(db, id, now)) ?? refuse(REFUSED.notThere, ROOM_GONE)
+  const seat = ownSeat() ?? refuse(REFUSED.notThere, ROOM_GONE)
   return { room, seat, name: seatsOf(wishOf(room))[seat.place]! }
 }
 

@@ -142,11 +142,11 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
   if (!room || !game.eggsPer100 || round.mark || isDealPaid(db, round, now))
     return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
   // Pages know by how much their difficulties raise it; a round that names none hears the whole rule.
-  const own = round.difficulty ? 1 : timesFor(game, '')
+  const factor = round.difficulty ? 1 : timesFor(game, '')
   return {
     mode: 'score',
-    points_per_100_score: game.eggsPer100 * own,
-    max_reward_per_round: Math.floor(mostEggsWithin(game, room, round.difficulty) * own),
+    points_per_100_score: game.eggsPer100 * factor,
+    max_reward_per_round: Math.floor(mostEggsWithin(game, room, round.difficulty) * factor),
     ...(game.countsParts && { counts_parts: true }),
     ...(game.pays.length && { paying_results: [...game.pays] }),
     ...(game.used && { used: game.used }),

@@ -54,21 +54,21 @@ export function findProducts(
   const buyer = buyerOf(db, visitorId, input)
   const keyword = input.text('keyword', '')
   const kind = input.text('kind', 'all')
-  const wanted = (name: string, test: (facts: Facts) => boolean): [boolean, typeof test] => [input.has(name), test]
+  const whenAsked = (name: string, test: (facts: Facts) => boolean): [boolean, typeof test] => [input.has(name), test]
   const tests = [
-    wanted('keyword', ({ name, subtitle, brand_name }) => hasWord(keyword, name, subtitle, brand_name)),
-    wanted('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
+    whenAsked('keyword', ({ name, subtitle, brand_name }) => hasWord(keyword, name, subtitle, brand_name)),
+    whenAsked('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
     [input.integer('category_id', 0) > 0, ({ category_id }) => category_id === input.integer('category_id')],
-    wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
+    whenAsked('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
     [input.integer('brand_id', 0) > 0, ({ brand_id }) => brand_id === input.integer('brand_id')],
-    wanted('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
-    wanted(
+    whenAsked('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
+    whenAsked(
       'benefit_type',
       ({ fulfillment_type }) => fulfillment_type === (input.text('benefit_type') === 'digital' ? 'digital' : 'store_consume'),
     ),
-    wanted('min_integral', ({ price_points_payable }) => price_points_payable >= input.number('min_integral')),
-    wanted('max_integral', ({ price_points_payable }) => price_points_payable <= input.number('max_integral')),
-    wanted('max_cash', ({ price_cash_payable }) => price_cash_payable <= input.number('max_cash')),
+    whenAsked('min_integral', ({ price_points_payable }) => price_points_payable >= input.number('min_integral')),
+    whenAsked('max_integral', ({ price_points_payable }) => price_points_payable <= input.number('max_integral')),
+    whenAsked('max_cash', ({ price_cash_payable }) => price_cash_payable <= input.number('max_cash')),
     [input.flag('free_cash'), ({ price_cash_payable }) => price_cash_payable === 0],
     [input.text('stock', '') === 'in_stock', ({ stock }) => stock > 0],
     [input.flag('available'), (_, product) => availabilityOf(db, product, buyer).available],

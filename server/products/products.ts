@@ -114,15 +114,15 @@ export function returnStock(db: Database, productId: number, skuKey: string, qua
 export function changeStock(db: Database, { id, stock }: Product, by: number): void {
   db.update('product', id, { stock: stock + by })
   const skus = skusOf(db, id)
-  let left = by
-  while (left && skus.length) {
-    const open = left > 0 ? skus : skus.filter((sku) => sku.stock > 0)
+  let rest = by
+  while (rest && skus.length) {
+    const open = rest > 0 ? skus : skus.filter((sku) => sku.stock > 0)
     if (!open.length) break
-    const part = Math.trunc(left / open.length) || Math.sign(left)
+    const part = Math.trunc(rest / open.length) || Math.sign(rest)
     for (const sku of open) {
-      const change = Math.max(-sku.stock, left > 0 ? Math.min(part, left) : Math.max(part, left))
+      const change = Math.max(-sku.stock, rest > 0 ? Math.min(part, rest) : Math.max(part, rest))
       sku.stock += change
-      left -= change
+      rest -= change
     }
   }
   skus.forEach((sku) => db.update('sku', sku.id, { stock: sku.stock }))

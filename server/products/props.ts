@@ -35,10 +35,10 @@ export const looksWorn = (db: Database, memberId: number): WornLooks =>
     : {}
 
 /** One of a kind at a time: a second frame takes the place of the first. */
-export function wearProp(db: Database, memberId: number, id: number, wanted: boolean): void {
+export function wearProp(db: Database, memberId: number, id: number, isWorn: boolean): void {
   db.transaction(() => {
     const { type } = propsOf(db, memberId).find((prop) => prop.id === id) ?? refuse(REFUSED.notThere, '你还没有这件道具')
-    if (wanted) db.run('INSERT OR REPLACE INTO worn_prop VALUES (:memberId, :type, :id)', { memberId, type, id })
+    if (isWorn) db.run('INSERT OR REPLACE INTO worn_prop VALUES (:memberId, :type, :id)', { memberId, type, id })
     else db.run('DELETE FROM worn_prop WHERE member_id = :memberId AND product_id = :id', { memberId, id })
   })
 }

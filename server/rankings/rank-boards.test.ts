@@ -224,9 +224,9 @@ it.each([
   ['review', 4.2, [4.1, 4.25, 4.6, 4.95]],
 ])(
   'lets nobody take a first place by one more voice, however many were held back, but by a lead of several: %s',
-  async (key, own, weeks) => {
+  async (key, ownFigure, weeks) => {
     let next = 0
-    const candidates = () => [own, next, 3].map((figure, index) => candidate(index + 1, { [key]: figure }))
+    const candidates = () => [ownFigure, next, 3].map((figure, index) => candidate(index + 1, { [key]: figure }))
     defineBoard(`close_${key}`, { name: '必玩榜', group: 'play', of: ['sight'], weights: { [key]: 100 }, least: 1, candidates })
     const firsts = []
     for (next of weeks) {

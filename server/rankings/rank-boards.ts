@@ -78,12 +78,12 @@ const COUNTED: readonly Dimension[] = ['interaction', 'orders', 'task']
 export function reputation(db: Database, scores: string, until: number): (id: number, known?: number) => number {
   const voices = voicesIn(scores, 'id, known', 'created_at < :until')
   const usual = db.value<number | null>(`SELECT AVG(rating) FROM ${voices}`, { until }) ?? 0
-  const said = db.all<{ id: number; people: number; more: number }>(
+  const opinions = db.all<{ id: number; people: number; more: number }>(
     `SELECT id, COUNT(*) AS people, SUM(MAX(-1, MIN(1, rating - IIF(known, known, :usual)))) AS more FROM ${voices} GROUP BY id`,
     { until, usual },
   )
-  const shifts = new Map(said.map(({ id, people, more }) => [id, more / (people + LIKE_PEOPLE)]))
-  return (id, known = 0) => (known || usual) + (shifts.get(id) ?? 0)
+  const shifts = new Map(opinions.map(({ id, people, more }) => [id, more / (people + LIKE_PEOPLE)]))
+  return (id, knownRating = 0) => (knownRating || usual) + (shifts.get(id) ?? 0)
 }
 
 const boards = new Map<string, Board>()
@@ -122,9 +122,9 @@ function ranked(candidates: Candidate[], board: Board): Placed[] {
   const won = keys.filter((key) => candidates.filter(({ figures }) => figures[key] === best.get(key)).length === 1)
   return candidates
     .map(({ subject, isChain, figures }) => {
-      const known = keys.filter((key) => figures[key] !== undefined && best.get(key)! > 0)
-      const whole = sum(known.map((key) => weights[key]!))
-      const dims = known.map((key) => ({
+      const knownKeys = keys.filter((key) => figures[key] !== undefined && best.get(key)! > 0)
+      const whole = sum(knownKeys.map((key) => weights[key]!))
+      const dims = knownKeys.map((key) => ({
         key,
         value: 100 * (figures[key]! / best.get(key)!),
         weight: 100 * (weights[key]! / whole),
@@ -140,8 +140,8 @@ function ranked(candidates: Candidate[], board: Board): Placed[] {
 function listed(candidates: Candidate[], board: Board, scope: string): Placed[] {
   const list = ranked(candidates, board)
   const holder = candidates.find(({ led }) => led?.includes(scope))
-  const own = list.find(({ subject }) => subject === holder?.subject)
-  if (!holder || !own || own === list[0]) return list
+  const holdersPlace = list.find(({ subject }) => subject === holder?.subject)
+  if (!holder || !holdersPlace || holdersPlace === list[0]) return list
   const figures = { ...holder.figures }
   for (const key of COUNTED) if (figures[key] !== undefined) figures[key] += LEAD
   // So many people give or take less than these stars.
@@ -150,7 +150,9 @@ function listed(candidates: Candidate[], board: Board, scope: string): Placed[] 
     candidates.map((one) => (one === holder ? { ...one, figures } : one)),
     board,
   )
-  return first?.subject === own.subject ? [{ ...own, score: list[0]!.score }, ...list.filter((one) => one !== own)] : list
+  return first?.subject === holdersPlace.subject
+    ? [{ ...holdersPlace, score: list[0]!.score }, ...list.filter((one) => one !== holdersPlace)]
+    : list
 }
 
 /** A quarter's list is called by its city and its own name: "杭州|湖滨". */
@@ -173,15 +175,15 @@ const steady = (figures: Candidate['figures'], before: Candidate['figures'] = {}
 function weekOf(db: Database, code: string, board: Board, now: number): Candidate[] {
   const { period_no } = periodOf(now)
   const last = db.one<{ period_no: number; candidates: string }>('SELECT * FROM rank_week WHERE board = :code', { code })
-  const known = last?.candidates ? (JSON.parse(last.candidates) as Candidate[]) : undefined
-  if (last?.period_no === period_no && known) return known
+  const lastCandidates = last?.candidates ? (JSON.parse(last.candidates) as Candidate[]) : undefined
+  if (last?.period_no === period_no && lastCandidates) return lastCandidates
   const monday = momentOf(mondayOf(now))
   // Where nobody has ever looked, whoever would have been first a week before.
-  const firsts = [...listsFrom(known ?? board.candidates(db, monday - 7 * DAY), board)].map(([scope, [first]]) => ({
+  const firsts = [...listsFrom(lastCandidates ?? board.candidates(db, monday - 7 * DAY), board)].map(([scope, [first]]) => ({
     scope,
     key: first && keyOf(first),
   }))
-  const before = new Map(known?.map((candidate) => [keyOf(candidate), candidate.figures]))
+  const before = new Map(lastCandidates?.map((candidate) => [keyOf(candidate), candidate.figures]))
   const candidates = board.candidates(db, monday).map((candidate) => {
     const key = keyOf(candidate)
     const led = firsts.filter((first) => first.key === key).map(({ scope }) => scope)

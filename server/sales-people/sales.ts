@@ -26,10 +26,10 @@ defineProgramme('sales', {
   title: '客户下单',
   find(db, order, at) {
     const seller = sellerAt(db, order.payer_id, at)
-    const own = seller ? [share(seller, 'order')] : []
-    if (!isFirst(db, order, at)) return own
+    const ownShares = seller ? [share(seller, 'order')] : []
+    if (!isFirst(db, order, at)) return ownShares
     const inviter = db.value<number | null>('SELECT invited_by FROM member WHERE id = :payer_id', { payer_id: order.payer_id })
     const above = sellerAt(db, inviter, at)
-    return [...own, ...(seller ? [share(seller, 'new_customer')] : []), ...(above ? [share(above, 'invite')] : [])]
+    return [...ownShares, ...(seller ? [share(seller, 'new_customer')] : []), ...(above ? [share(above, 'invite')] : [])]
   },
 })

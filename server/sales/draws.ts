@@ -36,13 +36,17 @@ export const IS_TRY = "game NOT IN ('fortune_box', 'yuxiang_relay')"
 
 /** The day's own free tries, and those that were won today. */
 function todaysTries(db: Database, memberId: number | undefined, game: string, now: number): number {
-  const { used, won, given } = db.one<Record<'used' | 'won' | 'given', number>>(
+  const {
+    used,
+    won,
+    given: givenTries,
+  } = db.one<Record<'used' | 'won' | 'given', number>>(
     `SELECT COALESCE(SUM(cost = 0), 0) AS used, COALESCE(SUM(type = 'free_try'), 0) AS won,
       (SELECT COUNT(*) FROM given_try WHERE member_id = :memberId AND game = :game AND used_at >= :today) AS given
     FROM draw WHERE member_id = :memberId AND game = :game AND created_at >= :today`,
     { memberId: memberId ?? 0, game, today: startOfDay(now) },
   )!
-  return Math.max(0, FREE[game]! + won + given - used)
+  return Math.max(0, FREE[game]! + won + givenTries - used)
 }
 
 /** And those that somebody was given: they wait for their day. */
@@ -80,8 +84,8 @@ const canHave = (db: Database, memberId: number, prize: Prize) =>
 
 function pick(db: Database, memberId: number, prizes: Prize[]): Prize {
   const open = prizes.filter((prize) => canHave(db, memberId, prize))
-  let left = randomInt(open.reduce((sum, { weight }) => sum + weight, 0))
-  return open.find(({ weight }) => (left -= weight) < 0)!
+  let rest = randomInt(open.reduce((sum, { weight }) => sum + weight, 0))
+  return open.find(({ weight }) => (rest -= weight) < 0)!
 }
 
 export interface Try {

@@ -17,8 +17,8 @@ defineRound(GAME, {
   // The draw takes the price, and none where a box was won.
   price: () => 0,
   started: ({ db, memberId, input, now }) => {
-    const wanted = input.integer('box_type')
-    const box = FORTUNE_BOXES.find(({ id }) => id === wanted) ?? refuse(REFUSED.badRequest, '没有这种盒子')
+    const boxType = input.integer('box_type')
+    const box = FORTUNE_BOXES.find(({ id }) => id === boxType) ?? refuse(REFUSED.badRequest, '没有这种盒子')
     if (!boxesLeft(db, memberId, now)) refuse(LUCK_REFUSED.dayOver, '今天的盒子开完了，明天再来')
     const isFree = box === FORTUNE_BOXES[0] && freeTries(db, memberId, GAME, now) > 0
     const rarity = rarityOf(box, randomInt(FINE) / FINE)

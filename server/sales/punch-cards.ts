@@ -182,13 +182,13 @@ export default defineFamily({
       [2, 6, 4, 41],
       [3, 4, 9, 21],
       [4, 4, 40, -10],
-    ].map(([id, card_id, bought, left], index) => ({
+    ].map(([id, card_id, bought, daysLeft], index) => ({
       id,
       card_id,
       member_id: index === 3 ? 2 : 1,
       created_at: now - bought! * DAY,
       paid_at: now - bought! * DAY,
-      ends_at: now + left! * DAY,
+      ends_at: now + daysLeft! * DAY,
     })),
     punch_card_use: [
       [1, 1, 3200, 480, 26],

@@ -55,30 +55,30 @@ const MISSING: Record<keyof Words, string> = { real_name: '请填写姓名', pho
 
 /** What the form asks for, and nothing else: a name that nobody typed is not kept. */
 function askedWords({ fields }: Activity, words: Words): Words {
-  const asked = JSON.parse(fields) as Partial<Record<keyof Words, boolean>>
-  const isAsked = (name: keyof Words) => name in asked || !Object.keys(asked).length
-  const kept = { real_name: '', phone: '', remark: '' }
+  const askedFields = JSON.parse(fields) as Partial<Record<keyof Words, boolean>>
+  const isAsked = (name: keyof Words) => name in askedFields || !Object.keys(askedFields).length
+  const keptWords = { real_name: '', phone: '', remark: '' }
   for (const name of Object.keys(MISSING) as (keyof Words)[]) {
-    if (asked[name] && !words[name]) refuse(REFUSED.badRequest, MISSING[name])
-    if (isAsked(name)) kept[name] = words[name]
+    if (askedFields[name] && !words[name]) refuse(REFUSED.badRequest, MISSING[name])
+    if (isAsked(name)) keptWords[name] = words[name]
   }
-  if (kept.phone && !/^1\d{10}$/.test(kept.phone)) refuse(REFUSED.badRequest, '手机号不对，请核对一下')
-  return kept
+  if (keptWords.phone && !/^1\d{10}$/.test(keptWords.phone)) refuse(REFUSED.badRequest, '手机号不对，请核对一下')
+  return keptWords
 }
 
 /** Whoever asks again, since the answer got lost, has the place that they have. */
 export function register(db: Database, memberId: number, activityId: number, words: Words, now: number): Registration {
   return db.transaction(() => {
     const activity = activityById(db, activityId)
-    const known = registrationFor(db, activity, memberId)
-    if (known) return known
+    const formerRegistration = registrationFor(db, activity, memberId)
+    if (formerRegistration) return formerRegistration
     const reason = closedReason(activity, now)
     if (reason) refuse(REFUSED.notNow, reason)
-    const kept = askedWords(activity, words)
+    const keptWords = askedWords(activity, words)
     takeSeat(db, activityId)
     const { round, starts_at, ends_at } = activity
     const id = db.insert('activity_registration', {
-      ...kept,
+      ...keptWords,
       activity_id: activityId,
       round,
       member_id: memberId,

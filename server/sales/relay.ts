@@ -90,14 +90,14 @@ defineRound(GAME, {
 export function relayFigures(db: Database, memberId: number, now: number): GameStats {
   const scores = scoresOf(db, memberId, now)
   const round = nextLeg(scores)
-  const own = scores[round - 1] ?? 0
+  const ownScore = scores[round - 1] ?? 0
   return {
     round,
-    my_score: own,
-    team_score: relayTeamScore(own),
+    my_score: ownScore,
+    team_score: relayTeamScore(ownScore),
     // Without it that of the team match stands there.
-    teamScore: relayTeamScore(own),
-    members: RELAY_TEAM + partnersFor(own),
+    teamScore: relayTeamScore(ownScore),
+    members: RELAY_TEAM + partnersFor(ownScore),
     target_score: relayTarget(round),
   }
 }

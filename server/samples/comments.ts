@@ -68,13 +68,13 @@ export function commentRows(now: number, begun = now): Record<'comment' | 'comme
   const add = (row: Values) => comment.push({ id: comment.length + 1, ...row })
 
   const [first, present] = [writtenAt(begun, begun), writtenAt(now, begun)]
-  for (const [post, said] of Object.entries(SAID)) {
+  for (const [post, comments] of Object.entries(SAID)) {
     const [written, again] = [first[Number(post) - 1]!, present[Number(post) - 1]!]
-    const last = Math.max(...said.map(([, ago, , , { replies = [] } = {}]) => Math.max(0, ...replies.map(([, later]) => later)) - ago))
+    const last = Math.max(...comments.map(([, ago, , , { replies = [] } = {}]) => Math.max(0, ...replies.map(([, later]) => later)) - ago))
     // Below a post that has just come again they follow each other more quickly.
     const pace = Math.min(1, (now - again) / (begun + last * MINUTE - written))
     const at = (ago: number) => Math.round(again + (begun - ago * MINUTE - written) * pace)
-    for (const [member_id, ago, content, likes, { pictures = '', pinned = false, replies = [] } = {}] of said) {
+    for (const [member_id, ago, content, likes, { pictures = '', pinned = false, replies = [] } = {}] of comments) {
       const post_id = Number(post)
       const images = pictures
         .split(' ')

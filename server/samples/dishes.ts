@@ -43,28 +43,28 @@ const entry = (brand_id: number, dish_id: number, is_recommended: number, member
   member_gift,
   sold: Math.round(SOLD[dish_id]! * (is_recommended ? 1 : 0.4) * (1 - brand_id / 40)),
 })
-const known = (brandId: number, dishId: number, memberYuan?: number, gift?: number) => entry(brandId, dishId, 1, memberYuan, gift)
+const signatureDish = (brandId: number, dishId: number, memberYuan?: number, gift?: number) => entry(brandId, dishId, 1, memberYuan, gift)
 const others = (brandId: number, ...dishIds: number[]) => dishIds.map((dishId) => entry(brandId, dishId, 0))
 
 const MENUS = [
-  known(1, 5, 22),
-  known(1, 6, 19),
-  known(1, 15),
+  signatureDish(1, 5, 22),
+  signatureDish(1, 6, 19),
+  signatureDish(1, 15),
   ...others(1, 1, 2, 3, 4),
-  known(2, 13),
-  known(2, 14),
-  known(2, 6),
+  signatureDish(2, 13),
+  signatureDish(2, 14),
+  signatureDish(2, 6),
   ...others(2, 16, 4, 5),
-  known(7, 10, 32),
-  known(7, 11, 48),
-  known(7, 12, 0, 1),
+  signatureDish(7, 10, 32),
+  signatureDish(7, 11, 48),
+  signatureDish(7, 12, 0, 1),
   ...others(7, 6, 8, 14, 17),
-  known(8, 12),
-  known(8, 9),
+  signatureDish(8, 12),
+  signatureDish(8, 9),
   ...others(8, 4, 17),
-  known(13, 8, 11),
-  known(13, 9, 0, 1),
-  known(13, 7),
+  signatureDish(13, 8, 11),
+  signatureDish(13, 9, 0, 1),
+  signatureDish(13, 7),
   ...others(13, 18, 1),
 ]
 

@@ -39,8 +39,8 @@ const drama = (
   scene: string,
   [episodes, free, is_over]: [number, number, boolean],
   [plays, rating]: [number, number],
-  { opens = OPENS_BY.anyWay, ...told }: Told,
-): SampleDrama => ({ id, category, name, scene, episodes, free, is_over, plays, rating, opens, ...told })
+  { opens = OPENS_BY.anyWay, ...details }: Told,
+): SampleDrama => ({ id, category, name, scene, episodes, free, is_over, plays, rating, opens, ...details })
 
 export const SAMPLE_DRAMAS = [
   drama(1, 'urban', '末班地铁之后', 'street', [48, 5, false], [3_280_000, 8.9], {

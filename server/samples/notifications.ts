@@ -3,7 +3,7 @@ import type { Values } from '../database'
 import { HOUR } from '../time'
 
 export function openingNotifications(now: number): Values[] {
-  const told = (hours: number, category: string, title: string, content: string, route = '', read = false) => ({
+  const notice = (hours: number, category: string, title: string, content: string, route = '', read = false) => ({
     member_id: 1,
     category,
     title,
@@ -13,7 +13,7 @@ export function openingNotifications(now: number): Values[] {
     created_at: now - hours * HOUR,
   })
   return [
-    told(
+    notice(
       125 * 24,
       'system',
       '欢迎来到 Pembrik',
@@ -21,7 +21,7 @@ export function openingNotifications(now: number): Values[] {
       '/pages/tab-task/index',
       true,
     ),
-    told(
+    notice(
       60,
       'task',
       '任务没有通过审核',
@@ -29,13 +29,13 @@ export function openingNotifications(now: number): Values[] {
       '/pages/task/detail?id=16',
       true,
     ),
-    told(50, 'task', '任务审核通过', '「给折角书店写一句推荐」已通过，奖励已到账。', '/pages/task/my-tasks', true),
-    told(20, 'interaction', '阿栗关注了你', '去看看她最近去了哪里。', '/pages/user/user-profile/index?userId=2'),
+    notice(50, 'task', '任务审核通过', '「给折角书店写一句推荐」已通过，奖励已到账。', '/pages/task/my-tasks', true),
+    notice(20, 'interaction', '阿栗关注了你', '去看看她最近去了哪里。', '/pages/user/user-profile/index?userId=2'),
     {
-      ...told(5, 'activity', '运河灯会开始报名', '傍晚六点，小河直街码头，一起放一盏灯。', '/pages/activity/detail?id=1'),
+      ...notice(5, 'activity', '运河灯会开始报名', '傍晚六点，小河直街码头，一起放一盏灯。', '/pages/activity/detail?id=1'),
       biz_type: 'activity',
       biz_id: 1,
     },
-    told(2, 'order', '商家已发货', '「晴雨两用折伞，轻到 210 克」正在路上。', '/pages/exchange/exchange-records'),
+    notice(2, 'order', '商家已发货', '「晴雨两用折伞，轻到 210 克」正在路上。', '/pages/exchange/exchange-records'),
   ]
 }

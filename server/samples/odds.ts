@@ -29,7 +29,7 @@ const eggs = (id: number, value: number, weight: number, line?: string): Prize =
   weight,
   line,
 })
-const coupon = (id: number, value: number, weight: number, name = SAMPLE_COUPONS.find((held) => held.id === value)!.name): Prize => ({
+const coupon = (id: number, value: number, weight: number, name = SAMPLE_COUPONS.find((sample) => sample.id === value)!.name): Prize => ({
   id,
   name,
   type: 'coupon',
@@ -55,7 +55,7 @@ export const brandWheel = (brandId: number, coupons: { id: number; name: string 
   const id = brandId * 100
   return [
     eggs(id + 1, 88, 60),
-    ...coupons.map((held, i) => coupon(id + 10 + i, held.id, 200, held.name)),
+    ...coupons.map((sample, i) => coupon(id + 10 + i, sample.id, 200, sample.name)),
     thanks(id + 2, 300),
     eggs(id + 3, 30, 140),
     again(id + 4, 100),

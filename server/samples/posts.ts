@@ -284,7 +284,7 @@ type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
 
 export function postRows(now: number, rounds: { id: number; member_id: number }[], begun = now): Rows {
   const times = writtenAt(now, begun)
-  const said = TEXTS.map(
+  const posts = TEXTS.map(
     (
       [
         member_id,
@@ -352,7 +352,7 @@ export function postRows(now: number, rounds: { id: number; member_id: number }[
   const marks = (of: (liked: number[]) => number[]) =>
     likes.flatMap(([post_id, liked]) => of(liked).map((member_id) => ({ post_id, member_id })))
   return {
-    post: [...said, ...rows, ...pollPosts(now)],
+    post: [...posts, ...rows, ...pollPosts(now)],
     post_like: marks((liked) => liked),
     // Some pass on what they like, and more have looked.
     post_share: marks((liked) => liked.filter((_, i) => i % 3 === 2)),

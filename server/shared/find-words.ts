@@ -5,9 +5,9 @@ import { inEnglish } from '../translation'
 const HAN = /\p{Script=Han}/u
 
 export function hasWord(word: string, ...texts: string[]): boolean {
-  const wanted = word.toLowerCase()
-  const holds = (text: string) => text.toLowerCase().includes(wanted)
-  return texts.some((text) => holds(text) || (!HAN.test(wanted) && holds(inEnglish(text))))
+  const lowerWord = word.toLowerCase()
+  const holds = (text: string) => text.toLowerCase().includes(lowerWord)
+  return texts.some((text) => holds(text) || (!HAN.test(lowerWord) && holds(inEnglish(text))))
 }
 
 /** The ids of the rows in which it stands, as a list for `json_each`. Tables and columns are named by our own code. */

@@ -11,7 +11,7 @@ interface Entry {
 export function ownList<Row extends Entry>(table: string, words: { missing: string; full: string }, most: number) {
   const all = (db: Database, memberId: number) =>
     db.all<Row>(`SELECT * FROM ${table} WHERE member_id = :memberId ORDER BY is_default DESC, id DESC`, { memberId })
-  const own = ({ db, memberId, input }: Call) => {
+  const ownEntry = ({ db, memberId, input }: Call) => {
     const id = input.text('id')
     return all(db, memberId).find((row) => String(row.id) === id) ?? refuse(REFUSED.notThere, words.missing)
   }
@@ -20,7 +20,7 @@ export function ownList<Row extends Entry>(table: string, words: { missing: stri
 
   return {
     all,
-    own,
+    ownEntry,
     /** The first entry is the default one, whatever was asked for. */
     add: ({ db, memberId }: Call, row: Values, isDefault: boolean): Row =>
       db.transaction(() => {
@@ -32,20 +32,20 @@ export function ownList<Row extends Entry>(table: string, words: { missing: stri
       }),
     change: (call: Call, row: Values, isDefault: boolean): Row =>
       call.db.transaction(() => {
-        const { id } = own(call)
+        const { id } = ownEntry(call)
         call.db.update(table, id, { ...row, is_default: isDefault })
         if (isDefault) choose(call.db, call.memberId, id)
-        return own(call)
+        return ownEntry(call)
       }),
     makeDefault: (call: Call): Row => {
-      choose(call.db, call.memberId, own(call).id)
-      return own(call)
+      choose(call.db, call.memberId, ownEntry(call).id)
+      return ownEntry(call)
     },
     /** After the default one the newest takes its place. */
     remove: (call: Call): Row =>
       call.db.transaction(() => {
         const { db, memberId } = call
-        const row = own(call)
+        const row = ownEntry(call)
         db.run(`DELETE FROM ${table} WHERE id = :id`, { id: row.id })
         const [next] = all(db, memberId)
         if (row.is_default && next) choose(db, memberId, next.id)

@@ -11,10 +11,10 @@ export function waitingLine(places: number, most: number, status?: number) {
   return async function inLine<Result>(asker: string, work: () => Promise<Result>): Promise<Result> {
     // Some connections have thousands of the newer networks, which begin alike.
     const who = asker.split(':').slice(0, 3).join(':')
-    const own = waiting.get(who) ?? []
-    if (own.length >= most) refuse(REFUSED.busy, '现在人太多，过一会儿再试', status)
+    const ownTurns = waiting.get(who) ?? []
+    if (ownTurns.length >= most) refuse(REFUSED.busy, '现在人太多，过一会儿再试', status)
     if (taken < places) taken++
-    else await new Promise<void>((begin) => waiting.set(who, [...own, begin]))
+    else await new Promise<void>((begin) => waiting.set(who, [...ownTurns, begin]))
     try {
       return await work()
     } finally {

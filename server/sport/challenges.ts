@@ -44,12 +44,12 @@ function checkTime({ starts_at, ends_at }: Challenge, at: number): void {
 export function joinChallenge(db: Database, memberId: number, id: number, now: number): number {
   return db.transaction(() => {
     const challenge = challengeById(db, id)
-    const known = signupFor(db, id, memberId)
-    if (known && known.status !== SIGNUP.refused) return known.status
+    const formerSignup = signupFor(db, id, memberId)
+    if (formerSignup && formerSignup.status !== SIGNUP.refused) return formerSignup.status
     if (now >= challenge.ends_at) refuse(REFUSED.notNow, '挑战已经结束')
     const status = challenge.is_checked ? SIGNUP.waiting : SIGNUP.approved
     const row = { status, joined_at: now, due_at: now + DECIDED_AFTER }
-    if (known) db.update('challenge_signup', known.id, row)
+    if (formerSignup) db.update('challenge_signup', formerSignup.id, row)
     else db.insert('challenge_signup', { challenge_id: id, member_id: memberId, ...row })
     return status
   })
@@ -96,11 +96,11 @@ export function countRide(db: Database, memberId: number, id: number, trackId: s
     const challenge = challengeById(db, id)
     const way = wayNamed(db, memberId, trackId)
     const { run_id, trip_id } = way
-    const known = db.one<Ride>(
+    const countedRide = db.one<Ride>(
       'SELECT * FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId AND run_id = :run_id AND trip_id = :trip_id',
       { id, memberId, run_id, trip_id },
     )
-    return answerFor(db, challenge, known ?? newRide(db, challenge, memberId, way, now), now)
+    return answerFor(db, challenge, countedRide ?? newRide(db, challenge, memberId, way, now), now)
   })
 }
 

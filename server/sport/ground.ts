@@ -78,8 +78,8 @@ function squaresIn(loop: Spot[], most: number): Square[] {
   const rows = new Map<number, number[]>()
   /** Where a row enters the loop and leaves it. */
   const edgesIn = (row: number) => {
-    const known = rows.get(row)
-    if (known) return known
+    const rowEdges = rows.get(row)
+    if (rowEdges) return rowEdges
     const level = row + 0.5
     const edges = loop
       .flatMap(([ax, ay], index) => {

@@ -35,7 +35,7 @@ it('makes a film of eight seconds with music, which only the owner may ask for a
   const seen = await friend.get(`/ride/video-job?track_id=${RUN}`)
   expect(seen).toMatchObject({ status: 'done', file_url, is_mine: false })
   expect(seen.way).toBeUndefined()
-  const facts = await new Promise<string>((resolve) => execFile(ffmpeg, ['-i', join(folder, file_url)], (_, __, said) => resolve(said)))
+  const facts = await new Promise<string>((resolve) => execFile(ffmpeg, ['-i', join(folder, file_url)], (_, __, output) => resolve(output)))
   expect(facts).toMatch(/Duration: 00:00:08[^]*Video: h264[^]*Audio: aac/)
 
   const other = await made('breeze')

@@ -60,8 +60,8 @@ export function orderVideo(db: Database, memberId: number, runId: number, music:
   const { id: run_id } = ownRun(db, memberId, runId)
   const open = newest(db, `member_id = :memberId AND ${OPEN}`, { memberId })
   if (open && (open.run_id !== run_id || open.music !== music)) refuse(REFUSED.notNow, '上一个视频还在做，稍等一下')
-  const known = open ?? newest(db, "run_id = :run_id AND music = :music AND status = 'done'", { run_id, music })
-  const id = known?.id ?? db.insert('run_video', { run_id, member_id: memberId, music, status: 'queued', created_at: now })
+  const formerVideo = open ?? newest(db, "run_id = :run_id AND music = :music AND status = 'done'", { run_id, music })
+  const id = formerVideo?.id ?? db.insert('run_video', { run_id, member_id: memberId, music, status: 'queued', created_at: now })
   void work(db, folder, now)
   return ownVideo(db, memberId, id)
 }

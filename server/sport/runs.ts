@@ -69,18 +69,18 @@ export function storeRun(
   const { clientId, points, seconds } = sent
   const fingerprint = createHash('sha256').update(JSON.stringify(points)).digest('base64url')
   return db.transaction(() => {
-    const known = db.one<RowOf<typeof TABLES, 'sport_run'>>(
+    const storedRun = db.one<RowOf<typeof TABLES, 'sport_run'>>(
       `SELECT * FROM sport_run WHERE member_id = :memberId AND (client_track_id = :clientId OR fingerprint = :fingerprint)
       ORDER BY fingerprint = :fingerprint DESC`,
       { memberId, clientId, fingerprint },
     )
-    if (known && (known.is_settled || known.point_count >= points.length)) return known.id
-    if (!known && runsSince(db, memberId, startOfDay(now)) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天的运动记录太多，明天再来')
+    if (storedRun && (storedRun.is_settled || storedRun.point_count >= points.length)) return storedRun.id
+    if (!storedRun && runsSince(db, memberId, startOfDay(now)) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天的运动记录太多，明天再来')
 
     // Nobody is on two ways at once: a run has only the time since the last one.
     const free = db.value<number>('SELECT MAX(ended_at) FROM sport_run WHERE member_id = :memberId AND id <> :id', {
       memberId,
-      id: known?.id ?? 0,
+      id: storedRun?.id ?? 0,
     })
     const way = wayOf(points)
     const row = {
@@ -92,10 +92,10 @@ export function storeRun(
       started_at: Math.max(now - seconds * 1000, free ?? 0, now - DAY),
       ended_at: now,
     }
-    if (known) db.update('sport_run', known.id, row)
+    if (storedRun) db.update('sport_run', storedRun.id, row)
     // Whoever has the number sees the video of the run, so it can't be guessed.
-    const id = known?.id ?? randomInt(1e9, 2 ** 48 - 1)
-    if (!known) db.insert('sport_run', { id, member_id: memberId, client_track_id: clientId, ...row })
+    const id = storedRun?.id ?? randomInt(1e9, 2 ** 48 - 1)
+    if (!storedRun) db.insert('sport_run', { id, member_id: memberId, client_track_id: clientId, ...row })
     return id
   })
 }

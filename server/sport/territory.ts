@@ -50,9 +50,9 @@ function wonBy(way: Point[][]): { ground?: Ground; quarter?: Quarter } {
 
 /** What is left of the limits of a day and a week goes to the ground first. */
 function eggsFor(area: number, metres: number, { week, today } = { week: 0, today: 0 }) {
-  const left = Math.max(0, RULE.daily_points_cap_shared - today)
-  const ground = Math.min(Math.floor(area * RULE.points_per_m2), RULE.max_points_per_run, RULE.max_points_per_week - week, left)
-  return { area_eggs: ground, distance_eggs: Math.min(Math.floor((metres / 1000) * EGGS_A_KM), left - ground) }
+  const limit = Math.max(0, RULE.daily_points_cap_shared - today)
+  const ground = Math.min(Math.floor(area * RULE.points_per_m2), RULE.max_points_per_run, RULE.max_points_per_week - week, limit)
+  return { area_eggs: ground, distance_eggs: Math.min(Math.floor((metres / 1000) * EGGS_A_KM), limit - ground) }
 }
 
 const rowOf = (run: Pick<SportRun, 'id' | 'member_id' | 'distance_m'>, { ground, quarter }: ReturnType<typeof wonBy>, now: number) => ({
@@ -92,9 +92,11 @@ export const areaOf = (db: Database, memberId: number, zoneKey = ''): number =>
 /** Asked again, it answers the same. Of a ride that is none the page says why; the run itself is kept. */
 export function claimGround(db: Database, run: SportRun, sport: SportType, now: number): TerritoryClaim {
   return db.transaction(() => {
-    const known = claimById(db, run.id)
-    const message = known ? '' : obstacle(() => checkRun(run, sport))
-    return message ? { ...NOTHING, run_id: run.id, week_no: weekOf(now), message } : answerFor(known ?? newClaim(db, run, sport, now), run)
+    const formerClaim = claimById(db, run.id)
+    const message = formerClaim ? '' : obstacle(() => checkRun(run, sport))
+    return message
+      ? { ...NOTHING, run_id: run.id, week_no: weekOf(now), message }
+      : answerFor(formerClaim ?? newClaim(db, run, sport, now), run)
   })
 }
 const NOTHING = { ok: false, polygon_id: 0, zone_key: '', area_m2: 0, points: 0, area_points: 0, distance_points: 0, weakened: 0 }
@@ -218,11 +220,11 @@ function sampleClaims(now: number) {
     const { won, touching } = ground[at]!
     const isLater = (other: typeof row) => other.created_at > row.created_at
     const near = touching.map((index) => rows[index]!)
-    const own = near.filter(({ member_id }) => member_id === row.member_id)
+    const ownGround = near.filter(({ member_id }) => member_id === row.member_id)
     const others = near.filter(({ member_id }) => member_id !== row.member_id)
     const later = others.filter(isLater).length
     const fate = { strength: Math.round(100 * RULE.weaken_ratio ** later), weakened: others.length - later }
-    return { row: { ...row, ...fate, is_renewed: own.some(isLater) }, squares: won.ground?.squares ?? [] }
+    return { row: { ...row, ...fate, is_renewed: ownGround.some(isLater) }, squares: won.ground?.squares ?? [] }
   })
 }
 

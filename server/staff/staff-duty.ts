@@ -73,8 +73,8 @@ export function onDuty({ db, memberId, input }: Pick<Call, 'db' | 'memberId' | '
     id: brand.id,
     own: job.store_id,
   })
-  const asked = input.integer('store_id', 0, 0)
-  return { brand, job, stores, storeId: stores.some(({ id }) => id === asked) ? asked : job.store_id }
+  const askedStoreId = input.integer('store_id', 0, 0)
+  return { brand, job, stores, storeId: stores.some(({ id }) => id === askedStoreId) ? askedStoreId : job.store_id }
 }
 
 /** For every change, whatever the page shows. */

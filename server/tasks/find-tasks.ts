@@ -94,7 +94,7 @@ export function findTasks(
     ],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]
-  const found = `${TASKS_FOR_MEMBER} WHERE (t.id ${FOR_EVERYBODY}${headers['x-client-host'] === 'mini-program' ? ` OR ${OF_STEPS}` : ''}) AND ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}`
+  const found = `${TASKS_FOR_MEMBER} WHERE (t.id ${FOR_EVERYBODY}${headers['x-client-host'] === 'mini-program' ? ` OR ${OF_STEPS}` : ''}) AND ${[where, ...conditions.filter(([isAsked]) => isAsked).map(([, sql]) => sql)].join(' AND ')}`
   const values = {
     ...roundsNow(viewer, now),
     now,

@@ -93,27 +93,27 @@ export function signIn(db: Database, memberId: number, now: number): { points: n
 export function claimSigninReward(db: Database, memberId: number, reward: string, now: number): number {
   return db.transaction(() => {
     const { tiers, milestones, today } = signinState(db, memberId, now)
-    const wanted =
+    const rewardRow =
       tiers.find(({ days }) => reward === `streak:${days}`) ??
       milestones.find(({ id }) => reward === `milestone:${id}`) ??
       refuse(REFUSED.badRequest, '奖励不存在')
-    if (wanted.claimed) refuse(SIGNIN_REFUSED.rewardClaimed, '奖励已经领取')
-    if (!wanted.can_claim) refuse(SIGNIN_REFUSED.tooFewDays, '签到天数还不够')
-    db.insert('signin_claim', { member_id: memberId, reward, day: today, points: wanted.points, created_at: now })
+    if (rewardRow.claimed) refuse(SIGNIN_REFUSED.rewardClaimed, '奖励已经领取')
+    if (!rewardRow.can_claim) refuse(SIGNIN_REFUSED.tooFewDays, '签到天数还不够')
+    db.insert('signin_claim', { member_id: memberId, reward, day: today, points: rewardRow.points, created_at: now })
     book(
       db,
       {
         memberId,
-        amount: wanted.points,
+        amount: rewardRow.points,
         kind: 'signin',
-        title: `签到奖励：${wanted.name}`,
+        title: `签到奖励：${rewardRow.name}`,
         source: `signin-${reward}:${memberId}:${today}`,
         // What comes once in a year would lift its month above all others.
-        bound: 'milestone_id' in wanted,
+        bound: 'milestone_id' in rewardRow,
       },
       now,
     )
-    return wanted.points
+    return rewardRow.points
   })
 }
 
@@ -183,9 +183,9 @@ function sampleClaims(now: number, begun = now) {
     const { length } = streakOf(daysIn(firstRows), dayText(begun))
     return [
       ...TIERS.filter((tier) => tier.days <= length).map((tier) => {
-        const held = tier.days <= streak.length ? streak : before
-        const rounds = Math.max(0, Math.floor((held.length - tier.days) / ROUND))
-        return { ...tier, reward: `streak:${tier.days}`, day: dayAfter(held.first, tier.days - 1 + rounds * ROUND) }
+        const heldStreak = tier.days <= streak.length ? streak : before
+        const rounds = Math.max(0, Math.floor((heldStreak.length - tier.days) / ROUND))
+        return { ...tier, reward: `streak:${tier.days}`, day: dayAfter(heldStreak.first, tier.days - 1 + rounds * ROUND) }
       }),
       ...MILESTONES.filter((tier) => tier.days <= days.size).map((tier) => ({
         ...tier,

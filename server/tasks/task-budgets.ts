@@ -92,14 +92,14 @@ function returnRests(db: Database, now: number): void {
     FROM task_budget b JOIN task t ON t.id = b.task_id WHERE b.rest > 0 AND t.ends_at > 0 AND t.ends_at < :now AND ${IS_PAID}`,
     { now },
   )
-  for (const { task_id, payer_id, rest, title, brand_id, kept } of over) {
-    if (rest <= kept) continue
+  for (const { task_id, payer_id, rest, title, brand_id, kept: keptEggs } of over) {
+    if (rest <= keptEggs) continue
     // The rest only ever falls, so it names what goes back.
     const source = `${sourceOf(task_id)}:rest:${rest}`
     db.transaction(() => {
-      db.run('UPDATE task_budget SET rest = :kept WHERE task_id = :task_id', { task_id, kept })
-      const given = { memberId: payer_id, amount: rest - kept, brandId: brand_id }
-      book(db, { ...given, kind: 'refund', title: `任务没发完：${title}`, source }, now)
+      db.run('UPDATE task_budget SET rest = :kept WHERE task_id = :task_id', { task_id, kept: keptEggs })
+      const refund = { memberId: payer_id, amount: rest - keptEggs, brandId: brand_id }
+      book(db, { ...refund, kind: 'refund', title: `任务没发完：${title}`, source }, now)
     })
   }
 }

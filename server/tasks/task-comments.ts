@@ -29,7 +29,7 @@ export default defineFamily({
   `,
   personal: { task_comment: { images: [] } },
   firstData: (now) => {
-    const said = (id: number, task_id: number, member_id: number, hours: number, content: string) => ({
+    const comment = (id: number, task_id: number, member_id: number, hours: number, content: string) => ({
       id,
       task_id,
       member_id,
@@ -42,12 +42,12 @@ export default defineFamily({
     })
     return {
       task_comment: [
-        said(1, 1, 2, 66, '桂花是真的香，窗边的位置很好。店员扫一下就确认了。'),
-        said(2, 1, 3, 28, '少糖刚刚好。审核只等了五分钟。'),
-        said(3, 1, 11, 20, '带朋友一起去的，两个人都领到了。'),
-        said(4, 22, 3, 190, '后院能看见桥，坐着坐着就过了半小时。'),
-        said(5, 23, 5, 140, '沿江的风很舒服，十公里比想的轻松。'),
-        said(6, 5, 4, 40, '写的是一本旧地图册，老板看见了还和我聊了很久。'),
+        comment(1, 1, 2, 66, '桂花是真的香，窗边的位置很好。店员扫一下就确认了。'),
+        comment(2, 1, 3, 28, '少糖刚刚好。审核只等了五分钟。'),
+        comment(3, 1, 11, 20, '带朋友一起去的，两个人都领到了。'),
+        comment(4, 22, 3, 190, '后院能看见桥，坐着坐着就过了半小时。'),
+        comment(5, 23, 5, 140, '沿江的风很舒服，十公里比想的轻松。'),
+        comment(6, 5, 4, 40, '写的是一本旧地图册，老板看见了还和我聊了很久。'),
       ],
     }
   },

@@ -43,8 +43,8 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
       // What was done in the app itself needs no picture.
       return task.action && progressOf(db, task, record) >= task.target ? undefined : '请先上传照片或链接'
     case 'step_auto': {
-      const left = task.target - progressOf(db, task, record)
-      return left > 0 ? `还差 ${left} 步，同步后再来看看` : undefined
+      const missingSteps = task.target - progressOf(db, task, record)
+      return missingSteps > 0 ? `还差 ${missingSteps} 步，同步后再来看看` : undefined
     }
     default:
       return progressOf(db, task, record) >= task.target

@@ -256,13 +256,13 @@ function payAtClosing(db: Database, recordId: number, now: number): boolean {
 
 /** A place waits a day for the work, and three for a better one, once; as long again from when the member has joined again. */
 function freePlaces(db: Database, now: number): void {
-  const held = db.all<Participation>(
+  const heldPlaces = db.all<Participation>(
     `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
     WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - IIF(p.has_place > 1, 3, 1) * ${DAY} OR p.status = ${TASK_STATUS.rejected} AND (p.has_place > 1 OR p.changed_at < :now - ${3 * DAY}))
       AND p.has_place AND t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AND t.id ${FOR_EVERYBODY}`,
     { now },
   )
-  for (const { id, task_id, member_id, status, joined_at } of held) {
+  for (const { id, task_id, member_id, status, joined_at } of heldPlaces) {
     if (status === TASK_STATUS.joined) db.run('DELETE FROM participation WHERE id = :id', { id })
     else db.update('participation', id, { has_place: 0 })
     db.run('UPDATE task SET taken = MAX(0, taken - 1) WHERE id = :task_id', { task_id })
@@ -288,8 +288,8 @@ function passTime(db: Database, now: number): void {
     WHERE t.period = 'once' AND t.ends_at > :now`,
     { now },
   )
-  for (const { id, task_id, held } of [...late, ...again]) {
-    if (held) {
+  for (const { id, task_id, held: hasPlace } of [...late, ...again]) {
+    if (hasPlace) {
       db.run('DELETE FROM participation WHERE id = :id', { id })
       db.run('UPDATE task SET taken = MAX(0, taken - 1) WHERE id = :task_id', { task_id })
     } else {

@@ -74,9 +74,9 @@ export const isOwnTrial = (db: Database, memberId: number | undefined, { product
 /** An open application is gone on with: nobody has two for the same. */
 export function applyForTrial(db: Database, memberId: number, trial: Trial, wish: ApplicationWish, now: number): Application {
   return db.transaction(() => {
-    const known = applicationFor(db, memberId, trial.id)
-    if (known?.state === 'unpaid') return known
-    if (known || hadBefore(db, memberId, 'trial', trial.id)) refuse(REFUSED.notNow, '你已经申请过这个试用了')
+    const formerApplication = applicationFor(db, memberId, trial.id)
+    if (formerApplication?.state === 'unpaid') return formerApplication
+    if (formerApplication || hadBefore(db, memberId, 'trial', trial.id)) refuse(REFUSED.notNow, '你已经申请过这个试用了')
     if (isOwnTrial(db, memberId, trial)) refuse(REFUSED.notNow, '自己店里的试用，留给客人来申请')
     if (isOver(trial, now)) refuse(REFUSED.notNow, '这个试用已经结束')
     const specs = specsOf(db, trial.id)

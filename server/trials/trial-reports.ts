@@ -189,8 +189,10 @@ export function writeReview(call: Call): { id: number } {
   const { product_id } = trialById(db, application.trial_id)
   checkGuest(db, memberId, product_id)
   markReviewed(db, application, now)
-  const given = input.record('scores', {})
-  const scores = DIMENSIONS.filter((name) => Number.isInteger(given[name]) && Number(given[name]) >= 1 && Number(given[name]) <= 5)
+  const givenScores = input.record('scores', {})
+  const scores = DIMENSIONS.filter(
+    (name) => Number.isInteger(givenScores[name]) && Number(givenScores[name]) >= 1 && Number(givenScores[name]) <= 5,
+  )
   return {
     id: db.insert('trial_report', {
       member_id: memberId,
@@ -199,7 +201,7 @@ export function writeReview(call: Call): { id: number } {
       product_id,
       is_review: true,
       rating: input.integer('rating', undefined, 1, 5),
-      scores: Object.fromEntries(scores.map((name) => [name, given[name]])),
+      scores: Object.fromEntries(scores.map((name) => [name, givenScores[name]])),
       content: input.text('content', undefined, 1000),
       images: input.pictures('images', MOST_REPORT_PICTURES),
       created_at: now,
@@ -212,7 +214,7 @@ const reportById = (db: Database, id: number) =>
 
 /** Its product leads to where it can be tried: a sample to the machine that it came from. */
 function originOf(db: Database, { application_id, order_id, trial_id, product_id }: Report) {
-  const categoryOf = (wanted: number) => TRIAL_CATEGORIES.find(({ id }) => id === wanted)?.name ?? ''
+  const categoryOf = (categoryId: number) => TRIAL_CATEGORIES.find(({ id }) => id === categoryId)?.name ?? ''
   if (!trial_id) {
     const order = db.one<{ device_id: number }>('SELECT device_id FROM purchase WHERE id = :order_id', { order_id })
     return { type: 'device', product_id, device_id: order?.device_id, tags: [categoryOf(NEARBY)] }
@@ -269,11 +271,11 @@ export function commentReport({ db, memberId, input, now }: Call): { id: number 
   needOpen(db, 'trial_review')
   const report = reportById(db, input.id('report_id'))
   needWelcome(db, memberId, [report])
-  const said = db.value<number>('SELECT COUNT(*) FROM trial_report_comment WHERE member_id = :memberId AND created_at > :since', {
+  const commentCount = db.value<number>('SELECT COUNT(*) FROM trial_report_comment WHERE member_id = :memberId AND created_at > :since', {
     memberId,
     since: now - MINUTE,
   })!
-  if (said >= MOST_COMMENTS_A_MINUTE) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
+  if (commentCount >= MOST_COMMENTS_A_MINUTE) refuse(REFUSED.tooOften, '发得太快了，过一会儿再来')
   const content = input.text('content', undefined, LONGEST_COMMENT)
   return { id: db.insert('trial_report_comment', { report_id: report.id, member_id: memberId, content, created_at: now }) }
 }

@@ -79,15 +79,15 @@ export interface Told {
   people?: number
 }
 
-export function understand({ text, ...told }: Told): Intent {
+export function understand({ text, ...choices }: Told): Intent {
   const named = citiesIn(text)
-  const city = told.city || named[0] || ''
-  const saidDays = told.days ?? numberBefore(text, '天|日游|days?') ?? (/周末|weekend/i.test(text) ? 2 : undefined)
+  const city = choices.city || named[0] || ''
+  const saidDays = choices.days ?? numberBefore(text, '天|日游|days?') ?? (/周末|weekend/i.test(text) ? 2 : undefined)
   const days = Math.min(saidDays ?? 1, MOST_DAYS)
-  const people = Math.min(told.people ?? peopleIn(text), MOST_PEOPLE)
+  const people = Math.min(choices.people ?? peopleIn(text), MOST_PEOPLE)
   const warnings = [
     !city && '没听出去哪座城市，加上城市名再说一次',
-    !told.city && named.length > 1 && '一次只看一座城市，先看说到的第一座',
+    !choices.city && named.length > 1 && '一次只看一座城市，先看说到的第一座',
     !saidDays && '没说去几天，先按一天算',
     (saidDays ?? 0) > MOST_DAYS && '一次最多排五天',
   ]
@@ -148,8 +148,8 @@ const CHECKS: [RegExp | undefined, string][] = [
   [undefined, '身份证带上，入住和进馆都要用'],
 ]
 
-export function adviseOn(db: Database, told: Told): TripAdvice {
-  const intent = understand(told)
+export function adviseOn(db: Database, request: Told): TripAdvice {
+  const intent = understand(request)
   const { city } = intent
   const items = city ? areasOf(db, intent) : []
   const links = city ? hotelSearches(city, items[0]?.zone_name).map(({ platform, url }) => ({ platform, url })) : []
@@ -160,7 +160,7 @@ export function adviseOn(db: Database, told: Told): TripAdvice {
       note: items.length ? '只看位置和周边挑的，没有查房价和空房' : city ? '这座城市还没有收录片区' : '说了城市，才知道住哪一片好',
     },
     booking: links.length ? [{ type: 'hotel', label: '酒店', links, note: '链接复制后，用浏览器打开' }] : [],
-    checklist: CHECKS.filter(([words]) => !words || words.test(told.text)).map(([, check]) => check),
+    checklist: CHECKS.filter(([words]) => !words || words.test(request.text)).map(([, check]) => check),
     disclaimer: '管家只帮你理思路，不代订，价格和规定以各平台为准',
   }
 }

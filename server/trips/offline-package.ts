@@ -41,7 +41,7 @@ export function offlinePackage(db: Database, trip: Trip, now: number): OfflinePa
   const stations = placesNamed(db, '', trip.city, ['metro']).filter(({ lines }) => lines !== '公交')
   // One that has closed since has none.
   const phones = new Map(restaurantsOf(db, trip.city).map(({ id, phone }) => [id, phone]))
-  const kept = stops.map((stop, index): OfflineStop => ({
+  const offlineStops = stops.map((stop, index): OfflineStop => ({
     item_id: stop.id,
     name: stop.name,
     address: stop.address,
@@ -56,13 +56,13 @@ export function offlinePackage(db: Database, trip: Trip, now: number): OfflinePa
     ok: supply.ok,
     message: supply.ok ? '' : '这份行程还没有站点',
     member_id: trip.member_id,
-    stops: kept,
+    stops: offlineStops,
     plan,
     days,
     supply,
     // Arrivals change nothing that it says.
     version: createHash('sha256')
-      .update(JSON.stringify([kept, supply]))
+      .update(JSON.stringify([offlineStops, supply]))
       .digest('hex')
       .slice(0, 12),
     note: '距离和时间都是估算',

@@ -102,7 +102,7 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
   const wishes = wishesOf(trip)
   const dropped = JSON.parse(trip.dropped) as string[]
   const isWanted = ({ name }: { name: string }) => !dropped.includes(name)
-  const own = ownPace(db, trip.member_id)
+  const usualPace = ownPace(db, trip.member_id)
   const reached = stopsOf(db, trip.id).filter(({ arrived_at }) => arrived_at)
   const layout = layOut(
     {
@@ -122,15 +122,15 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
       inOrder: wishes.in_order,
       lessWalk: wishes.comfort.includes('less_walk'),
       isSlow: wishes.traveler_types.some((type) => type === 'kids' || type === 'elders') || wishes.comfort.includes('less_walk'),
-      ownSpeed: own.samples >= LEAST_LEGS ? rounded(own.kmh * MARGIN) : undefined,
+      ownSpeed: usualPace.samples >= LEAST_LEGS ? rounded(usualPace.kmh * MARGIN) : undefined,
     },
     { places: placesNamed(db, '', city).filter(isWanted), restaurants: restaurantsOf(db, city).filter(isWanted) },
   )
   if (layout.days.some((day) => isPastMidnight(day, trip.start_time)))
     refuse(REFUSED.badRequest, '走到半夜也走不完：换一天、早点出发或少选几站')
   const { pace, speed } = layout
-  const isOwnPace = !pace && own.samples >= LEAST_LEGS
-  const figures = { pace, speed, walked_legs: own.samples, walked_kmh: isOwnPace ? rounded(own.kmh) : 0, laid_out_at: now }
+  const isOwnPace = !pace && usualPace.samples >= LEAST_LEGS
+  const figures = { pace, speed, walked_legs: usualPace.samples, walked_kmh: isOwnPace ? rounded(usualPace.kmh) : 0, laid_out_at: now }
   db.update('trip_plan', trip.id, figures)
   keepStops(db, { ...trip, ...figures }, layout.days)
   return legsOf(stopsOf(db, trip.id))

@@ -20,7 +20,7 @@ export function optionOf(place: Place, themes: readonly string[] = []): TripSpot
     zone_name: quarterBy(zone_key).name,
   }
 }
-const themesOf = ({ themes }: Place, wanted: readonly string[]) => themes.split(' ').filter((theme) => wanted.includes(theme))
+const themesOf = ({ themes }: Place, wantedThemes: readonly string[]) => themes.split(' ').filter((theme) => wantedThemes.includes(theme))
 
 /** In this order; what is there no more is left out. */
 export const spotsBy = (db: Database, ids: readonly number[]): Place[] =>

@@ -103,19 +103,19 @@ function more(
   { themes, transport }: Wish,
 ): Place[] {
   const fits = (place: Place) => themes.filter((theme) => place.themes.includes(theme)).length
-  const left = [...free].sort((one, other) => fits(other) - fits(one))
+  const candidatesLeft = [...free].sort((one, other) => fits(other) - fits(one))
   const found: Place[] = []
-  while (found.length < count && left.length) {
+  while (found.length < count && candidatesLeft.length) {
     const seen = [...picked, ...found]
     const isFull = ({ zone_key }: Place) => transport !== 'walk' && seen.filter((place) => place.zone_key === zone_key).length >= MOST_A_DAY
-    const fresh = left.filter((place) => !isFull(place))
+    const fresh = candidatesLeft.filter((place) => !isFull(place))
     const around = [...from, ...seen]
     const farness = (place: Place) => Math.min(...around.map((point) => distance(point, place))) / (1 + fits(place))
-    const candidates = fresh.length ? fresh : left
+    const candidates = fresh.length ? fresh : candidatesLeft
     const next = around.length ? candidates.reduce((best, place) => (farness(place) < farness(best) ? place : best)) : candidates[0]!
     // The best of its quarter.
     const best = candidates.find(({ zone_key }) => zone_key === next.zone_key)!
-    found.push(...left.splice(left.indexOf(best), 1))
+    found.push(...candidatesLeft.splice(candidatesLeft.indexOf(best), 1))
   }
   return found
 }
@@ -132,10 +132,10 @@ function bestPlaceFor(stop: Stop, way: readonly Stop[]): number {
 /** A route is walked as it is, and any other order of picking stays if it is little longer than the shortest. */
 function wayThrough(picked: readonly Stop[], added: readonly Stop[], inOrder = false, from?: Stop): Stop[] {
   const start = from ? [from] : []
-  const kept = [...start, ...picked]
-  for (const stop of added) kept.splice(kept.length && bestPlaceFor(stop, kept), 0, stop)
+  const keptOrder = [...start, ...picked]
+  for (const stop of added) keptOrder.splice(keptOrder.length && bestPlaceFor(stop, keptOrder), 0, stop)
   const short = shortWay([...start, ...picked, ...added])
-  return (picked.length && (inOrder || lengthOf(kept) <= lengthOf(short) * 1.1) ? kept : short).slice(start.length)
+  return (picked.length && (inOrder || lengthOf(keptOrder) <= lengthOf(short) * 1.1) ? keptOrder : short).slice(start.length)
 }
 
 /** Cuts a way into days that take about as long as each other. `begun` are the minutes that each has behind it. */
@@ -238,9 +238,9 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   const gone = new Set(reached.flat().map(({ place_id }) => place_id))
   const free = places.filter(({ id }) => !gone.has(id))
   const picked = [...new Set(wish.picks)].flatMap((id) => free.find((place) => place.id === id) ?? [])
-  const asked = places.filter(({ id }) => wish.picks.includes(id))
+  const askedPlaces = places.filter(({ id }) => wish.picks.includes(id))
   /** A route for rainy days stays one. */
-  const isSheltered = wish.inOrder && asked.length > 0 && asked.every(({ indoor }) => indoor)
+  const isSheltered = wish.inOrder && askedPlaces.length > 0 && askedPlaces.every(({ indoor }) => indoor)
   const room = roomOf(wish)
   const isToday = (day: number) => first + day === wish.now?.day
   const passed = Math.max(0, (wish.now?.clock ?? 0) - minutesIn(wish.start))
@@ -250,15 +250,15 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   function daysAt(speed: number) {
     const manner = mannerOf(wish, speed, places)
     const begun = open.map((stops, day) => Math.max(timeFor(stops, manner), isToday(day) ? room - roomOf(rest) : 0))
-    const wanted = open.map((stops, day) =>
+    const wantedStops = open.map((stops, day) =>
       Math.min(MOST_A_DAY - stops.length, Math.max(stops.length ? 0 : 1, Math.floor((room - begun[day]!) / A_STOP))),
     )
-    const count = wanted.reduce((sum, stops) => sum + Math.max(0, stops), 0) - picked.length
+    const count = wantedStops.reduce((sum, stops) => sum + Math.max(0, stops), 0) - picked.length
     const toSee = free.filter((place) => WORTH_SEEING.includes(place.kind) && !picked.includes(place) && (place.indoor || !isSheltered))
     const added = more(count, picked, reached.flat(), toSee, wish).map(stopAt)
     const asListed = picked.map(stopAt)
-    const left = begun.reduce((sum, minutes) => sum + Math.max(0, room - minutes), 0)
-    const chosen = wish.inOrder ? inPassing(asListed, left, manner) : asListed
+    const freeMinutes = begun.reduce((sum, minutes) => sum + Math.max(0, room - minutes), 0)
+    const chosen = wish.inOrder ? inPassing(asListed, freeMinutes, manner) : asListed
     const way = wayThrough(chosen, added, wish.inOrder, reached.flat().at(-1))
     const wet = wish.wet.map((day) => day - first)
     const cut = inDays(way, begun, manner)

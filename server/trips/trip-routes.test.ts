@@ -43,7 +43,7 @@ it('refuses a way that nobody can walk, and words by which nobody finds it', asy
 
 it('shows a sent route to all once it was looked at, and takes a returned one again', async () => {
   const [maker, walker] = [server.logIn(TEA_HOUSE_ANALYST), server.logIn(STUDENT)]
-  const own = async () => (await maker.get('/trip/my-routes')).items[0] as OwnTripRoute
+  const ownRoute = async () => (await maker.get('/trip/my-routes')).items[0] as OwnTripRoute
   const review = (id: unknown, approve: boolean) =>
     server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'trip-route', id, approve, reason: '换个先后' } })
   const keyed = { ...ROUTE, idempotency_key: 'one wish' }
@@ -53,18 +53,18 @@ it('shows a sent route to all once it was looked at, and takes a returned one ag
     { title: '运河边的三座馆', status: 0, can_resubmit: false, stops_n: 3 },
   ])
 
-  const { id } = await own()
+  const { id } = await ownRoute()
   await review(id, false)
-  expect(await own()).toMatchObject({ status: 2, audit_note: '换个先后', can_resubmit: true })
+  expect(await ownRoute()).toMatchObject({ status: 2, audit_note: '换个先后', can_resubmit: true })
   await expect(walker.post('/trip/route-resubmit', { id })).rejects.toThrow('路线不存在')
   await expect(walker.get(`/trip/routes/${id}`)).rejects.toThrow('路线不存在')
   await maker.post('/trip/route-resubmit', { id })
   server.pass(2 * MINUTE)
-  expect(await own()).toMatchObject({ status: 1, audit_note: '' })
+  expect(await ownRoute()).toMatchObject({ status: 1, audit_note: '' })
   expect(await plaza('&type=creator')).toContainEqual(expect.objectContaining({ id, source: 'creator', label: '全程有顶' }))
 
   for (const member of [walker, walker, maker]) await member.post(`/trip/routes/${id}/walked`)
-  expect(await own()).toMatchObject({ walked_count: 1 })
+  expect(await ownRoute()).toMatchObject({ walked_count: 1 })
   expect(await walker.post(`/trip/routes/${id}/follow`, { action: 'follow' })).toEqual({ following: true })
   expect((await walker.get(`/trip/routes/${id}`)).route).toMatchObject({ is_following: true, owner_user_id: 8 })
   await expect(maker.post(`/trip/routes/${id}/follow`, { action: 'follow' })).rejects.toThrow('不能关注自己')

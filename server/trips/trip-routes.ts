@@ -186,13 +186,13 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
   db.transaction(() => {
     const note = isGood ? '' : reason || '有一站找不到入口，换一站再交'
     db.update('trip_route', id, { status: isGood ? ROUTE.shown : ROUTE.returned, note })
-    const told = isGood
+    const notice = isGood
       ? { title: '你的路线上线了', content: `「${route.title}」在路线广场里，别人可以照着走了。` }
       : { title: '你的路线被退回', content: `${note}。` }
     notify(
       db,
       route.member_id,
-      { category: 'system', ...told, route: '/pages/citywalk/trip-my-routes', bizType: 'trip_route', bizId: id },
+      { category: 'system', ...notice, route: '/pages/citywalk/trip-my-routes', bizType: 'trip_route', bizId: id },
       now,
     )
   })

@@ -98,8 +98,11 @@ export function hoursOf(db: Database, trip: Trip, days: readonly (readonly Stop[
  */
 export function keepStops(db: Database, trip: Trip, days: readonly (readonly Stop[])[]): void {
   const hours = hoursOf(db, trip, days)
-  const kept = days.flat().flatMap(({ id }) => id ?? [])
-  db.run(`DELETE FROM trip_item WHERE plan_id = :planId AND id NOT IN (SELECT value FROM json_each(:kept))`, { planId: trip.id, kept })
+  const keptIds = days.flat().flatMap(({ id }) => id ?? [])
+  db.run(`DELETE FROM trip_item WHERE plan_id = :planId AND id NOT IN (SELECT value FROM json_each(:kept))`, {
+    planId: trip.id,
+    kept: keptIds,
+  })
   db.update('trip_plan', trip.id, { dry: {} })
   let sort = 0
   days.forEach((stops, day) =>

@@ -13,7 +13,7 @@ const SOME_LATITUDE = 30
 
 /** As the months go: a mild winter in the south, the same summer everywhere. */
 function usualAt(city: string, day: string): number {
-  const { latitude } = SAMPLE_CITIES.find((known) => known.city === city) ?? { latitude: SOME_LATITUDE }
+  const { latitude } = SAMPLE_CITIES.find((sample) => sample.city === city) ?? { latitude: SOME_LATITUDE }
   const [winter, summer] = [14 - (latitude - 23), 29 - (latitude - 23) / 10]
   const month = Number(day.slice(5, 7)) - 1 + Number(day.slice(8, 10)) / 31
   return winter + ((summer - winter) * (1 - Math.cos(((month - 0.6) * Math.PI) / 6))) / 2

@@ -34,12 +34,12 @@ function leftFor(db: Database, { brand, memberId }: Visit, now: number): number 
     FROM venue_session WHERE brand_id = :brandId AND closed_at >= :since`,
     { brandId: brand.id, memberId, since: startOfDay(now) },
   )!
-  const left = Math.min(GUEST_A_DAY - today.guest, SHOP_A_DAY - today.shop)
+  const limit = Math.min(GUEST_A_DAY - today.guest, SHOP_A_DAY - today.shop)
   const { owner_id } = brand
-  if (!owner_id) return left
+  if (!owner_id) return limit
   // A task's reward was promised: eggs at the table leave room for it in what one guest may get in a day.
   const room = leftToPay(db, owner_id, memberId, now) - promisedTo(db, owner_id, memberId)
-  return Math.min(left, freeBalanceOf(db, owner_id), room)
+  return Math.min(limit, freeBalanceOf(db, owner_id), room)
 }
 
 /** Another table of the same shop is no first visit. */
@@ -53,8 +53,11 @@ const hadFirst = (db: Database, { brand, memberId }: Visit) =>
 export function eggRule(db: Database, visit: Visit, now: number, staffId = 0) {
   const { brand, memberId, isFirst } = visit
   if (worksFor(db, memberId, brand.id)) return { first: 0, perYuan: 0, most: 0 }
-  const own = staffId ? giftOptions(db, { brand, job: jobFor(db, staffId, brand.id) }, staffId, now) : undefined
-  const most = Math.max(0, Math.min(leftFor(db, visit, now), own?.single_limit ?? Infinity, own?.remaining_daily ?? Infinity))
+  const staffLimits = staffId ? giftOptions(db, { brand, job: jobFor(db, staffId, brand.id) }, staffId, now) : undefined
+  const most = Math.max(
+    0,
+    Math.min(leftFor(db, visit, now), staffLimits?.single_limit ?? Infinity, staffLimits?.remaining_daily ?? Infinity),
+  )
   const first = isFirst && most >= FIRST_EGGS && !hadFirst(db, visit) ? FIRST_EGGS : 0
   return { first, perYuan: most > first ? EGGS_PER_YUAN : 0, most }
 }

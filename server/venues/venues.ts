@@ -103,8 +103,8 @@ const isFirst = (db: Database, { id: venueId }: Pick<Venue, 'id'>, memberId: num
 
 /** Why this member can't begin here now; nothing where they can. */
 function obstacleAt(db: Database, venue: Venue, memberId: number, now: number): string {
-  const own = openSession(db, memberId)
-  if (own) return own.ended_at ? '上一场还没有付款，付完再开始' : '你在别处还有一场没结束，先去结束'
+  const ownSession = openSession(db, memberId)
+  if (ownSession) return ownSession.ended_at ? '上一场还没有付款，付完再开始' : '你在别处还有一场没结束，先去结束'
   if (!venue.is_enabled) return '这个场地暂时不开放'
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: venue.brand_id })
   if (stores.length && !stores.some((store) => isOpen(store, now))) return '店打烊了，开门以后再来'
@@ -139,8 +139,8 @@ export function scanInfo(db: Database, venue: Venue, memberId: number, now: numb
 export function startSession(db: Database, venueId: number, memberId: number, now: number): number {
   return db.transaction(() => {
     const venue = venueById(db, venueId)
-    const own = openSession(db, memberId)
-    if (own && !own.ended_at && own.venue_id === venueId) return own.id
+    const ownSession = openSession(db, memberId)
+    if (ownSession && !ownSession.ended_at && ownSession.venue_id === venueId) return ownSession.id
     const obstacle = obstacleAt(db, venue, memberId, now)
     if (obstacle) refuse(REFUSED.conflict, obstacle)
     const { brand_id, hourly_rate } = venue

@@ -90,7 +90,7 @@ function sights(shown: Sight[], number: number, title: string): Part[] {
 }
 
 function help({ tips, services, title }: PrintedBook, number: number): Part[] {
-  const told: [string, string][] = [
+  const advice: [string, string][] = [
     ['什么时候去', tips.when ?? ''],
     ['带上什么', tips.bring ?? ''],
     ['下雨怎么办', tips.rain ?? ''],
@@ -104,7 +104,7 @@ function help({ tips, services, title }: PrintedBook, number: number): Part[] {
   return [
     sheet(),
     text('出门前看一眼', EDGE, 88, 34, { weight: 600 }),
-    ...told.flatMap(([name, words], index) => [
+    ...advice.flatMap(([name, words], index) => [
       text(name, EDGE, 138 + index * 96, 20, { weight: 600, color: GREEN }),
       text(words, EDGE, 166 + index * 96, 18, { lines: 2 }),
     ]),

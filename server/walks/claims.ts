@@ -24,10 +24,10 @@ export function claimOf(db: Database, { id, store_id }: Restaurant, memberId = 0
   const claims = db.all<Claim>('SELECT * FROM restaurant_claim WHERE restaurant_id = :id ORDER BY id DESC', { id })
   const open = claims.find(({ status }) => status === CLAIM.waiting)
   if (open) return { status: 'pending', status_text: '审核中', can_claim: false, is_mine: open.member_id === memberId }
-  const own = claims.find(({ member_id }) => member_id === memberId)
+  const ownClaim = claims.find(({ member_id }) => member_id === memberId)
   const block_reason = memberId ? obstacle(() => checkNewClaim(db, memberId)) : ''
-  return own
-    ? { status: 'rejected', status_text: '未通过', can_claim: !block_reason, is_mine: true, last_remark: own.remark, block_reason }
+  return ownClaim
+    ? { status: 'rejected', status_text: '未通过', can_claim: !block_reason, is_mine: true, last_remark: ownClaim.remark, block_reason }
     : { status: 'available', status_text: '待认领', can_claim: !block_reason, is_mine: false, block_reason }
 }
 
@@ -83,26 +83,26 @@ function openStore(db: Database, { member_id }: Claim, restaurant: Restaurant): 
 }
 
 function decide(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
-  const asked = db.one<Claim>('SELECT * FROM restaurant_claim WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '申请不存在')
-  if (asked.status !== CLAIM.waiting) refuse(REFUSED.applicationState, '这份申请已经审核过了')
-  const restaurant = restaurantById(db, asked.restaurant_id)
-  const obstructed = obstacle(() => checkClaimant(db, asked.member_id))
+  const claim = db.one<Claim>('SELECT * FROM restaurant_claim WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '申请不存在')
+  if (claim.status !== CLAIM.waiting) refuse(REFUSED.applicationState, '这份申请已经审核过了')
+  const restaurant = restaurantById(db, claim.restaurant_id)
+  const obstructed = obstacle(() => checkClaimant(db, claim.member_id))
   const isAccepted = isGood && !obstructed
   const remark = isAccepted ? '' : reason || obstructed || '证明材料看不清楚'
   db.transaction(() => {
-    const store_id = isAccepted ? openStore(db, asked, restaurant) : 0
+    const store_id = isAccepted ? openStore(db, claim, restaurant) : 0
     // Who runs it, or works there, has no say in how good it is.
     if (isAccepted)
       db.run(
         `DELETE FROM food_review WHERE shop_id = :shop AND (member_id = :owner
           OR member_id IN (SELECT t.member_id FROM brand_staff t JOIN store s ON s.brand_id = t.brand_id WHERE s.id = :store_id))`,
-        { shop: restaurant.id, owner: asked.member_id, store_id },
+        { shop: restaurant.id, owner: claim.member_id, store_id },
       )
     db.update('restaurant_claim', id, { status: isAccepted ? CLAIM.accepted : CLAIM.refused, remark, store_id })
-    const told = isAccepted
+    const notice = isAccepted
       ? { title: '门店认领通过了', content: `${restaurant.name}已经是你的店，去商家后台看看。` }
       : { title: '门店认领没有通过', content: `${remark}。补充后可以再交一次。` }
-    notify(db, asked.member_id, { category: 'system', ...told, route: `/pages/citywalk/claim?id=${restaurant.id}` }, now)
+    notify(db, claim.member_id, { category: 'system', ...notice, route: `/pages/citywalk/claim?id=${restaurant.id}` }, now)
   })
 }
 defineReview('restaurant-claim', decide)

@@ -71,9 +71,9 @@ it('lets only guests of a store say how it was, and its owner answer', async () 
   expect((await stranger.get('/citywalk/food/shop/3')).shop).toMatchObject({ claimed: true, store_id: 3, my_review: { rating: 5 } })
 
   expect(server.db.has("SELECT 1 FROM notification WHERE member_id = 9 AND title = '有新的评价'")).toBe(true)
-  const [said] = (await owner.get('/merchant/reviews')).list
-  expect(said).toMatchObject({ content: review.content, rating: 5 })
-  await owner.post(`/merchant/reviews/${said.id}/reply`, { content: '欢迎再来' })
+  const [newReview] = (await owner.get('/merchant/reviews')).list
+  expect(newReview).toMatchObject({ content: review.content, rating: 5 })
+  await owner.post(`/merchant/reviews/${newReview.id}/reply`, { content: '欢迎再来' })
   expect((await stranger.get('/citywalk/food/shop/3')).shop.my_review.reply).toBe('欢迎再来')
   await stranger.post('/citywalk/food/shop/3/review', review)
   expect((await stranger.get('/citywalk/food/shop/3')).shop.my_review.reply).toBe('欢迎再来')

@@ -45,14 +45,14 @@ function visitedPlaces(visits: Visit[]): VisitedPlace[] {
 function visitedCities(visits: Visit[], places: VisitedPlace[]): FootprintCity[] {
   const names = [...new Set([...visits].reverse().map(cityOf))].filter(Boolean)
   return names.map((city) => {
-    const known = SAMPLE_CITIES.find((one) => one.city === city) ?? visits.find((visit) => cityOf(visit) === city)!
+    const knownCity = SAMPLE_CITIES.find((one) => one.city === city) ?? visits.find((visit) => cityOf(visit) === city)!
     return {
       city,
       zones_visited: places.filter((place) => place.city === city && place.zone_key).length,
       zones_total: quartersOf(city).length,
       checkins: visits.filter((visit) => visit.kind === 'checkin' && cityOf(visit) === city).length,
-      lat: known.latitude,
-      lng: known.longitude,
+      lat: knownCity.latitude,
+      lng: knownCity.longitude,
     }
   })
 }

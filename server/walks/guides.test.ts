@@ -85,13 +85,13 @@ it('pays for no more places a day than a long guide has', async () => {
   const follow = async (title: string, places: object[]) => {
     const { guide_id } = await writer.post('/guide/create', { title, city: '杭州', places: JSON.stringify(places) })
     const guide = await reader.get(`/guide/${guide_id}`)
-    const told = []
+    const messages = []
     for (const { id, lat, lng } of guide.places)
-      told.push((await reader.post('/guide/checkin', { guide_id, place_id: id, latitude: lat, longitude: lng })).message)
-    return { promised: guide.checkin_reward, told }
+      messages.push((await reader.post('/guide/checkin', { guide_id, place_id: id, latitude: lat, longitude: lng })).message)
+    return { promised: guide.checkin_reward, messages }
   }
-  expect(await follow('长', names.slice(0, 12))).toEqual({ promised: 8, told: Array(12).fill('获得 8 枚金蛋') })
-  expect(await follow('短', names.slice(12))).toEqual({ promised: 0, told: ['已记下这一站'] })
+  expect(await follow('长', names.slice(0, 12))).toEqual({ promised: 8, messages: Array(12).fill('获得 8 枚金蛋') })
+  expect(await follow('短', names.slice(12))).toEqual({ promised: 0, messages: ['已记下这一站'] })
 })
 
 it('finds known places in a pasted text, in its order, and fetches no link', async () => {

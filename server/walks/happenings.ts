@@ -27,8 +27,8 @@ const storesOf = (db: Database, brandId: number, city = ''): Store[] =>
 /** A shop, with the address of the store that was asked for, else of each. */
 export function merchantCard(db: Database, brandId: number, storeId: number) {
   const stores = storesOf(db, brandId)
-  const asked = stores.filter(({ id }) => id === storeId)
-  const address = (asked.length ? asked : stores).map((store) => store.city + store.district + store.address).join('；')
+  const askedStores = stores.filter(({ id }) => id === storeId)
+  const address = (askedStores.length ? askedStores : stores).map((store) => store.city + store.district + store.address).join('；')
   return { name: brandById(db, brandId).name, address }
 }
 

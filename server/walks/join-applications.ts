@@ -38,10 +38,10 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
   db.transaction(() => {
     const remark = isGood ? '' : reason || '资料看不清楚，换一张清楚的图片再试试'
     db.update('zone_join', id, { status: isGood ? JOIN.accepted : JOIN.refused, remark })
-    const told = isGood
+    const notice = isGood
       ? { title: '商圈入驻通过了', content: `${subject_name}可以在商圈里开店了，接着把店铺开好。`, route: nextStep(db, member_id) }
       : { title: '商圈入驻没有通过', content: `${remark}。`, route: '/pages/citywalk/mine?tab=join' }
-    notify(db, member_id, { category: 'system', ...told }, now)
+    notify(db, member_id, { category: 'system', ...notice }, now)
   })
 }
 defineReview('walk-join', decide)

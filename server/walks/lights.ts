@@ -43,13 +43,13 @@ export function pointInfo(db: Database, placeId: number, memberId = 0): SpotPoin
   return { exists: total_users > 0, lightable, total_users, my_seq: lightOf(db, memberId, placeId)?.seq ?? 0, next_seq: total_users + 1 }
 }
 
-/** `wanted` 0 takes the nearest that the member has not lit yet. Every reading must lie near: one stray one lights nothing. */
-export function light(db: Database, memberId: number, wanted: number, readings: Point[], now: number) {
+/** `wantedId` 0 takes the nearest that the member has not lit yet. Every reading must lie near: one stray one lights nothing. */
+export function light(db: Database, memberId: number, wantedId: number, readings: Point[], now: number) {
   const standing = readings.map((reading) => placesToLight(db, reading, STANDING_M))
   const here = standing[0]!.filter(({ id }) => standing.every((places) => places.some((place) => place.id === id)))
   const place =
-    here.find(({ id }) => (wanted ? id === wanted : !lightOf(db, memberId, id))) ??
-    here.find(({ id }) => !wanted || id === wanted) ??
+    here.find(({ id }) => (wantedId ? id === wantedId : !lightOf(db, memberId, id))) ??
+    here.find(({ id }) => !wantedId || id === wantedId) ??
     refuse(PLACE_REFUSED.tooFar, '离得有点远，走近一些再点亮')
 
   return db.transaction(() => {

@@ -29,12 +29,12 @@ export function onFoot(points: Point[]): { distance_m: number; walk_min: number 
 
 /** Always on to the nearest that is left, from the one that stands at the edge. */
 function inOrder(places: Place[]): Place[] {
-  const left = [...places].sort((one, other) => other.latitude - one.latitude)
-  const walked = left.splice(0, 1)
-  while (left.length) {
+  const placesAhead = [...places].sort((one, other) => other.latitude - one.latitude)
+  const walked = placesAhead.splice(0, 1)
+  while (placesAhead.length) {
     const last = walked.at(-1)!
-    const next = left.reduce((one, other) => (distance(last, other) < distance(last, one) ? other : one))
-    walked.push(...left.splice(left.indexOf(next), 1))
+    const next = placesAhead.reduce((one, other) => (distance(last, other) < distance(last, one) ? other : one))
+    walked.push(...placesAhead.splice(placesAhead.indexOf(next), 1))
   }
   return walked
 }

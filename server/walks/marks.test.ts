@@ -10,8 +10,8 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('sets a mark and takes it back, but what was shared stays so', () => {
-  const told: string[] = []
-  onWalkDeed((_, { kind }) => told.push(kind))
+  const deeds: string[] = []
+  onWalkDeed((_, { kind }) => deeds.push(kind))
   const target = { memberId: PLAIN_MEMBER, target: 'spot', targetId: 1 } as const
   const before = marksOf(server.db, 'spot', 1, PLAIN_MEMBER)
   expect(toggleMark(server.db, { ...target, kind: 'like' }, 1)).toBe(true)
@@ -19,5 +19,5 @@ it('sets a mark and takes it back, but what was shared stays so', () => {
   expect(toggleMark(server.db, { ...target, kind: 'like' }, 1)).toBe(false)
   expect(toggleMark(server.db, { ...target, kind: 'share' }, 1) && toggleMark(server.db, { ...target, kind: 'share' }, 1)).toBe(true)
   expect(marksOf(server.db, 'spot', 1, PLAIN_MEMBER)).toEqual({ ...before, share_count: before.share_count + 1, my_share: true })
-  expect(told).toEqual(['like', 'share'])
+  expect(deeds).toEqual(['like', 'share'])
 })

@@ -40,16 +40,16 @@ export function knownPlace(db: Database, name: string, city: string): Known | un
   return { target: `zone:${zone_key}`, name, address: district, spot_id: 0, zone_key, kind: 'zone', latitude, longitude }
 }
 
-export const placeRecord = (known: Known): GuidePlace => ({
-  name: known.name,
-  matched_name: known.name,
-  address: known.address,
-  spot_id: known.spot_id,
-  zone_key: known.zone_key,
-  poi_kind: known.kind,
-  match_score: known.target ? 100 : 0,
+export const placeRecord = (place: Known): GuidePlace => ({
+  name: place.name,
+  matched_name: place.name,
+  address: place.address,
+  spot_id: place.spot_id,
+  zone_key: place.zone_key,
+  poi_kind: place.kind,
+  match_score: place.target ? 100 : 0,
   note: '',
-  ...(known.target && { lat: known.latitude, lng: known.longitude }),
+  ...(place.target && { lat: place.latitude, lng: place.longitude }),
 })
 
 /** Those that a text names, in its order; a name within a longer one is no place of its own. */
@@ -59,9 +59,9 @@ export function placesIn(db: Database, text: string, city: string): GuidePlace[]
     const from = text.indexOf(name)
     if (taken.some(([start, end]) => from < end && from + name.length > start)) return []
     taken.push([from, from + name.length])
-    return [{ from, known: knownPlace(db, name, city)! }]
+    return [{ from, place: knownPlace(db, name, city)! }]
   })
-  return found.sort((one, other) => one.from - other.from).map(({ known }) => placeRecord(known))
+  return found.sort((one, other) => one.from - other.from).map(({ place }) => placeRecord(place))
 }
 
 export const stopsOf = (db: Database, guideId: number): Stop[] =>

@@ -67,13 +67,13 @@ it('finds a place that is about as far for both, also for a friend without an ac
 
 it('remembers what a member did, and tells the community only when that is wanted', async () => {
   const member = server.logIn(STUDENT)
-  const told = () => server.db.value("SELECT COUNT(*) FROM post WHERE member_id = 9 AND source = 'citywalk_deed'")
+  const countPosts = () => server.db.value("SELECT COUNT(*) FROM post WHERE member_id = 9 AND source = 'citywalk_deed'")
   const mark = (action: string) => member.post('/citywalk/interact', { target_type: 'zone', target_id: 2, action })
   await mark('like')
-  expect([(await member.get('/citywalk/mine')).settings, told()]).toEqual([{ sync_community: false }, 0])
+  expect([(await member.get('/citywalk/mine')).settings, countPosts()]).toEqual([{ sync_community: false }, 0])
   await member.post('/citywalk/sync-settings', { enabled: 1 })
   for (const action of ['favorite', 'favorite', 'favorite', 'visit']) await mark(action)
-  expect(told()).toBe(2)
+  expect(countPosts()).toBe(2)
   const [first] = (await server.visitor.get('/content/list')).list
   expect(first).toMatchObject({ card: { kind: 'citywalk', title: '湖滨', sub: '杭州 · 收藏了' }, grouped_count: 2 })
   const archive = await member.get('/citywalk/mine')

@@ -35,9 +35,9 @@ export function previewPhoto(db: Database, memberId: number, photo: PhotoPlace |
       'SELECT * FROM footprint_photo WHERE member_id = :memberId AND taken_at = :taken_at AND latitude = :latitude AND longitude = :longitude',
       place,
     )
-  const known = find()
-  if (known?.is_saved) return { summary: { parsed: 0, skipped: 0, duplicated: 1 }, items: [] }
-  if (!known) {
+  const formerPhoto = find()
+  if (formerPhoto?.is_saved) return { summary: { parsed: 0, skipped: 0, duplicated: 1 }, items: [] }
+  if (!formerPhoto) {
     const quarter = quarterAt(place)
     const city = quarter?.city ?? cityAt(place)
     const { taken_at } = place

@@ -119,13 +119,13 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
   const { name } = quarterBy(cover.zone_key)
   db.transaction(() => {
     db.update('zone_cover', id, { status: isGood ? COVER.shown : COVER.refused })
-    const told = isGood
+    const notice = isGood
       ? { title: '你拍的封面通过了', content: `谢谢你给${name}拍的照片。` }
       : { title: '你拍的封面没有通过', content: reason || '换一张清楚些的再试试。' }
     notify(
       db,
       cover.member_id,
-      { category: 'system', ...told, route: `/pages/citywalk/detail?key=${cover.zone_key}`, bizType: 'zone_cover', bizId: id },
+      { category: 'system', ...notice, route: `/pages/citywalk/detail?key=${cover.zone_key}`, bizType: 'zone_cover', bizId: id },
       now,
     )
   })

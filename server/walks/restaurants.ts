@@ -71,11 +71,11 @@ export function restaurantById(db: Database, id: number): Restaurant {
   const found =
     db.one<Restaurant>(`SELECT * FROM (${ALL}) WHERE id = :id OR store_id = :id ORDER BY id = :id DESC LIMIT 1`, { id }) ??
     refuse(REFUSED.notThere, '门店不存在或已下架')
-  const given = db.one<Pick<Restaurant, 'score' | 'reviews'>>(
+  const opinion = db.one<Pick<Restaurant, 'score' | 'reviews'>>(
     `SELECT ${SCORE} FROM ${voicesIn(STORE_SCORES, 'store_id', 'store_id = :shop')}`,
     { shop: found.store_id || found.id },
   )
-  return inQuarter({ ...found, ...given })
+  return inQuarter({ ...found, ...opinion })
 }
 
 /** How many restaurants each brand has. */

@@ -38,14 +38,14 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
   }
   await expect(server.visitor.post(`${CANAL}/comment`, wish)).rejects.toMatchObject({ code: REFUSED.loginMissing })
   await expect(member.post(`${CANAL}/comment`, { ...wish, tip_egg: 7 })).rejects.toMatchObject({ code: REFUSED.badRequest })
-  const told = await member.post(`${CANAL}/comment`, wish)
-  expect(told).toMatchObject({ reward_egg: 5, reward_paid: true, tip_egg: 10 })
-  expect(told.comments[0]).toMatchObject({ user_id: PLAIN_MEMBER, images: [{ url: uploaded(), cat: '街拍' }], quote: null })
-  expect((await member.post(`${CANAL}/comment`, wish)).rated).toBe(told.rated)
+  const answer = await member.post(`${CANAL}/comment`, wish)
+  expect(answer).toMatchObject({ reward_egg: 5, reward_paid: true, tip_egg: 10 })
+  expect(answer.comments[0]).toMatchObject({ user_id: PLAIN_MEMBER, images: [{ url: uploaded(), cat: '街拍' }], quote: null })
+  expect((await member.post(`${CANAL}/comment`, wish)).rated).toBe(answer.rated)
   expect(await eggs()).toBe(before - 5)
-  const quote = { ...wish, tip_egg: 0, quote_id: told.comments[0].id, idempotency_key: 'b' }
+  const quote = { ...wish, tip_egg: 0, quote_id: answer.comments[0].id, idempotency_key: 'b' }
   const quoting = await member.post(`${CANAL}/comment`, quote)
-  expect([quoting.reward_egg, quoting.comments[0].quote.content, quoting.rated]).toEqual([0, wish.content, told.rated])
+  expect([quoting.reward_egg, quoting.comments[0].quote.content, quoting.rated]).toEqual([0, wish.content, answer.rated])
   await expect(member.post(`${CANAL}/comment`, { ...quote, tip_egg: 20, quote_id: 9999, idempotency_key: 'c' })).rejects.toMatchObject({
     code: REFUSED.notThere,
   })

@@ -54,8 +54,8 @@ function servicesFor(db: Database, stops: Place[], houses: (House & { reviews?: 
 /** Out of 100: each stop says what it is and shows a picture, and there is something to eat, to rest, to wash and to park. */
 function qualityOf(stops: Place[], services: Record<BookService, ServicePlace[]>): number {
   const sights = stops.filter(({ kind }) => kind !== 'metro')
-  const told = sights.filter(({ intro, picture }) => intro && picture).length / sights.length
-  return Math.round(60 * told + 10 * Object.values(services).filter(({ length }) => length).length)
+  const shareExplained = sights.filter(({ intro, picture }) => intro && picture).length / sights.length
+  return Math.round(60 * shareExplained + 10 * Object.values(services).filter(({ length }) => length).length)
 }
 
 function themesOf(stops: Place[]): string[] {

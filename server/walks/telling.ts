@@ -6,8 +6,8 @@ export const tells = (column: string) => `${column} IN (SELECT member_id FROM wa
 export const tellsOthers = (db: Database, memberId: number): boolean =>
   db.has('SELECT 1 FROM walk_telling WHERE member_id = :memberId', { memberId })
 
-export const setTelling = (db: Database, memberId: number, wanted: boolean): void =>
-  void db.run(wanted ? 'INSERT OR IGNORE INTO walk_telling VALUES (:memberId)' : 'DELETE FROM walk_telling WHERE member_id = :memberId', {
+export const setTelling = (db: Database, memberId: number, isOn: boolean): void =>
+  void db.run(isOn ? 'INSERT OR IGNORE INTO walk_telling VALUES (:memberId)' : 'DELETE FROM walk_telling WHERE member_id = :memberId', {
     memberId,
   })
 

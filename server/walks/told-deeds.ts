@@ -19,9 +19,9 @@ function tell(db: Database, { memberId, target, targetId, kind }: Deed, now: num
   if (!thing) return
   const { name, city, route } = thing
   const deed = `${kind}:${target}:${targetId}${kind === 'checkin' ? `:${dayText(now)}` : ''}`
-  const told = { memberId, deed, title: name, sub: `${city} · ${WORDS[kind]}`, route }
+  const row = { memberId, deed, title: name, sub: `${city} · ${WORDS[kind]}`, route }
   if (
-    !db.run('INSERT OR IGNORE INTO walk_told (member_id, deed, title, sub, route) VALUES (:memberId, :deed, :title, :sub, :route)', told)
+    !db.run('INSERT OR IGNORE INTO walk_told (member_id, deed, title, sub, route) VALUES (:memberId, :deed, :title, :sub, :route)', row)
       .changes
   )
     return

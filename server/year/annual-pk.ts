@@ -63,10 +63,10 @@ function settle(db: Database, memberId: number, friend: number, year: number, no
   const pair = { one_id: Math.min(memberId, friendId), other_id: Math.max(memberId, friendId), year }
   const read = () => db.one<Settled>('SELECT * FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND year = :year', pair)
   return db.transaction(() => {
-    const known = read()
+    const formerResult = read()
     // Looked at again, it brings nothing new.
-    if (known?.reward) return { ...known, reward: 0, reward_note: `赢得的 ${known.reward} 金蛋已经给过了` }
-    if (known) return known
+    if (formerResult?.reward) return { ...formerResult, reward: 0, reward_note: `赢得的 ${formerResult.reward} 金蛋已经给过了` }
+    if (formerResult) return formerResult
     if (!(invitedBy ? !hasBlocked(db, friendId, memberId) : areFriends(db, memberId, friendId)))
       refuse(REFUSED.notThere, '没有找到这位好友，请 TA 把「好友 PK」里的那串数字发给你')
     const [one, other] = [pair.one_id, pair.other_id].map((id) => annualReport(db, id, year, now))

@@ -39,9 +39,9 @@ export const defineVisits = (read: (db: Database, year: Year) => Visit[]) => voi
 export const visitsOf = (db: Database, span: Year): Visit[] =>
   visits.flatMap((read) => read(db, span)).sort((one, other) => one.at - other.at)
 
-const kept: ((db: Database, year: Year) => number)[] = []
-export const defineKeptPlaces = (count: (db: Database, year: Year) => number) => void kept.push(count)
-export const keptPlaces = (db: Database, span: Year): number => kept.reduce((sum, count) => sum + count(db, span), 0)
+const keptCounts: ((db: Database, year: Year) => number)[] = []
+export const defineKeptPlaces = (count: (db: Database, year: Year) => number) => void keptCounts.push(count)
+export const keptPlaces = (db: Database, span: Year): number => keptCounts.reduce((sum, count) => sum + count(db, span), 0)
 
 /** A way on foot, and when it ended. */
 export interface Walk {
@@ -62,8 +62,8 @@ const isKnownBetter = (mark: Visit, marks: Visit[]) =>
 
 /** From each mark to the next one of the day. */
 function guessed(all: Visit[]): Walk[] {
-  const known = all.filter(({ kind }) => kind !== 'photo')
-  const marks = known.filter((mark) => !isKnownBetter(mark, known))
+  const surePlaces = all.filter(({ kind }) => kind !== 'photo')
+  const marks = surePlaces.filter((mark) => !isKnownBetter(mark, surePlaces))
   return marks.map((mark, index) => {
     const last = marks[index - 1]
     const isOnTheWay = last && dayText(last.at) === dayText(mark.at)

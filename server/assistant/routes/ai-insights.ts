@@ -43,8 +43,8 @@ const knownFigure = (db: Database, name: Figure, since: number, until: number) =
 
 /** Days that are over change no more: what so many members did in them is counted once. */
 function figure(db: Database, name: Figure, since: number, until: number): number {
-  const known = knownFigure(db, name, since, until)
-  if (known !== undefined) return known
+  const knownValue = knownFigure(db, name, since, until)
+  if (knownValue !== undefined) return knownValue
   const value = FIGURES[name](db, since, until)
   db.insert('past_figure', { name, since, until, value })
   return value

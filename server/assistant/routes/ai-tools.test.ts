@@ -21,8 +21,8 @@ it('keeps a conversation for the member alone, and counts what was asked lately'
   // Somebody else's conversation is not gone on with.
   expect((await other.post('/ai/chat', { message: '怎么得到金蛋', session_id })).session_id).not.toBe(session_id)
 
-  const said = (await member.get('/ai/conversations?limit=3')) as { role: string; content: string }[]
-  expect(said.map(({ role, content }) => [role, content])).toEqual([
+  const messages = (await member.get('/ai/conversations?limit=3')) as { role: string; content: string }[]
+  expect(messages.map(({ role, content }) => [role, content])).toEqual([
     ['assistant', reply],
     ['user', '今天天气怎么样'],
     ['assistant', ''],

@@ -86,8 +86,10 @@ function report(call: Call) {
   const { totals, before, tasks, shop } = ownFigures(db, memberId, range, now)
   const days = RANGES[range][0]
   const [first, last] = [dayText(now - (days - 1) * DAY), dayText(now)]
-  const own = `${first} 至 ${last}，共 ${days} 天\n得到金蛋：${count(totals.earned)}（之前 ${days} 天 ${count(before.earned)}）\n花掉金蛋：${count(totals.spent)}（之前 ${count(before.spent)}）\n净得金蛋：${count(totals.earned - totals.spent)}\n完成任务：${totals.tasks}，领了 ${tasks.joined}（之前完成 ${before.tasks}）\n下单：${totals.orders}（之前 ${before.orders}）`
-  const content = shop ? `${own}\n\n店铺：${shop.brand}\n收入：¥${count(shop.revenue)}\n订单：${shop.orders}\n到访：${shop.visitors}` : own
+  const ownReport = `${first} 至 ${last}，共 ${days} 天\n得到金蛋：${count(totals.earned)}（之前 ${days} 天 ${count(before.earned)}）\n花掉金蛋：${count(totals.spent)}（之前 ${count(before.spent)}）\n净得金蛋：${count(totals.earned - totals.spent)}\n完成任务：${totals.tasks}，领了 ${tasks.joined}（之前完成 ${before.tasks}）\n下单：${totals.orders}（之前 ${before.orders}）`
+  const content = shop
+    ? `${ownReport}\n\n店铺：${shop.brand}\n收入：¥${count(shop.revenue)}\n订单：${shop.orders}\n到访：${shop.visitors}`
+    : ownReport
   return db.transaction(() => {
     const notice = { title: '你的数据报告', content, route: `/pages/ai/analysis/analysis?range=${range}`, bizType: 'report' }
     const notice_id = notify(db, memberId, { category: 'system', ...notice }, now)

@@ -48,12 +48,12 @@ export default defineFamily({
     'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
       const { db, input, visitorId: me = 0 } = call
       const { id } = namedBrand(call)
-      const said = `FROM ${SHOP_REVIEWS} r WHERE r.brand_id = :id AND ${IS_HEARD}`
+      const reviewsSql = `FROM ${SHOP_REVIEWS} r WHERE r.brand_id = :id AND ${IS_HEARD}`
       const page = listPage(
         db,
         `SELECT r.*, (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
             EXISTS (SELECT 1 FROM brand_review_like l WHERE l.review_id = r.id AND l.member_id = :me) AS liked
-          ${said} ORDER BY ${EACH_GUEST_FIRST}`,
+          ${reviewsSql} ORDER BY ${EACH_GUEST_FIRST}`,
         { id, me },
         input.page(),
         ({ id, rating, nickname, avatar, content, images, tags, created_at, likes, liked }: ReviewRow) => ({
@@ -69,7 +69,7 @@ export default defineFamily({
           like_count: likes,
         }),
         // Without their order, which takes longer than counting them.
-        `SELECT COUNT(*) ${said}`,
+        `SELECT COUNT(*) ${reviewsSql}`,
       )
       return { ...page, summary: reviewFigures(db, id) }
     }),

@@ -107,7 +107,7 @@ function card(call: Call, brand?: Brand, member?: Member): Answer {
     // No more than everybody reads on the member's page in the app.
     const posts = db.all<Post>(`${OWN_WORDS} LIMIT ${MOST_ROWS}`, { memberId: member.id, me: 0 })
     const facts = `Lv.${levelOf(member.growth).level} ${say(levelOf(member.growth).name)} · ${followerCount(db, 'member', member.id)} ${words.followers}`
-    const said = posts.map(({ id, title, content, images }) =>
+    const postLinks = posts.map(({ id, title, content, images }) =>
       link(
         `/pages/community/detail?id=${id}`,
         `${firstPicture(images)}<div><b>${escaped(title || Array.from(content).slice(0, 60).join(''))}</b></div>`,
@@ -115,7 +115,7 @@ function card(call: Call, brand?: Brand, member?: Member): Answer {
       ),
     )
     const body = `<div class="card list"><div class="row">${member.avatar ? `<img class="face" src="${escaped(member.avatar)}" alt="">` : ''}<div><h1>${escaped(member.nickname)}</h1><p>${facts}</p></div></div>${member.signature ? `<p class="said">${escaped(member.signature)}</p>` : ''}</div>
-${said.length ? `<h2>${words.posts}</h2><div class="card list">${said.join('')}</div>` : ''}
+${postLinks.length ? `<h2>${words.posts}</h2><div class="card list">${postLinks.join('')}</div>` : ''}
 <div class="card list">${picture({ title: brand.name, note: brand.slogan, image: brand.logo, to: `/pages/venue/brand/index?id=${brand.id}` })}</div>`
     return page(member.nickname, body, `/pages/user/user-profile/index?id=${member.id}`, isInApp ? words.profile : words.open)
   }

@@ -35,12 +35,12 @@ it('opens the whole PDF for a few minutes, by an address that was made for someb
 })
 
 it('takes one review from each reader, and none from others', async () => {
-  const said = async () => (await server.logIn(STUDENT).get('/campus/partner/cases/5/reviews')).list
-  const before = await said()
+  const reviews = async () => (await server.logIn(STUDENT).get('/campus/partner/cases/5/reviews')).list
+  const before = await reviews()
   const review = { rating: 4, content: '坐垫很舒服' }
   await server.logIn(STUDENT).post('/campus/partner/cases/5/reviews', { ...review, rating: 2 })
   await server.logIn(STUDENT).post('/campus/partner/cases/5/reviews', review)
-  expect(await said()).toMatchObject([{ ...review, mine: true }, ...before])
+  expect(await reviews()).toMatchObject([{ ...review, mine: true }, ...before])
   await expect(server.logIn(PLAIN_MEMBER).post('/campus/partner/cases/5/reviews', review)).rejects.toMatchObject({
     code: CAMPUS_REFUSED.notStudent,
   })

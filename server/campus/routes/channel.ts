@@ -22,8 +22,8 @@ import { studentOf } from '../students'
 const VISITS_KEPT = 90 * DAY
 
 /** A page of the channel, with what the next one must know of it. */
-function channelPage(call: Call, page: string, own: Record<string, number> = {}): string {
-  const query = new URLSearchParams(Object.entries(own).map(([name, value]) => [name, String(value)]))
+function channelPage(call: Call, page: string, pageQuery: Record<string, number> = {}): string {
+  const query = new URLSearchParams(Object.entries(pageQuery).map(([name, value]) => [name, String(value)]))
   query.set('partner_id', String(PARTNER.id))
   const school = channelSchool(call)
   if (school) query.set('school_id', String(school.school_id))
@@ -66,7 +66,7 @@ function userOf({ db, visitorId, now }: Call) {
 
 const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
   benefitsFor(call.db, brand.id, call.visitorId, call.now).map((benefit) => {
-    const left = benefitsLeft(call.db, benefit)
+    const stockLeft = benefitsLeft(call.db, benefit)
     const my_claimed = hasBenefit(call.db, benefit, call.visitorId)
     return {
       id: benefit.id,
@@ -76,8 +76,8 @@ const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
       title: benefit.title,
       image: benefit.image,
       price_display: benefit.eggs ? `${benefit.eggs} 金蛋` : '到店免费',
-      stock_text: left ? `剩 ${left} 份` : '已领完',
-      stock_left: left,
+      stock_text: stockLeft ? `剩 ${stockLeft} 份` : '已领完',
+      stock_left: stockLeft,
       limit_per_user: 1,
       my_claimed,
       brand_home_path: `/pages/venue/brand/benefit?brand_id=${brand.id}${my_claimed ? '&tab=mine' : ''}`,

@@ -38,12 +38,12 @@ it('ends what still waits at the stall of a brand that closes, and says so', asy
 it('gives each student a sample in every round of an event', async () => {
   const student = () => server.logIn(STUDENT)
   const claim = async () => (await student().post('/campus/sample/claim', { placement_id: 1 })).claim_id
-  const left = async () => (await student().get('/campus/channel/activities/1')).rights_remain
+  const countRemaining = async () => (await student().get('/campus/channel/activities/1')).rights_remain
   const first = await claim()
-  const before = await left()
+  const before = await countRemaining()
   server.db.run('UPDATE campus_event SET ends_at = ends_at + :month WHERE id = 1', { month: 30 * DAY })
   server.pass(30 * DAY)
-  expect(await left()).toBeGreaterThan(before)
+  expect(await countRemaining()).toBeGreaterThan(before)
   const second = await claim()
   expect([await claim(), first === second]).toEqual([second, false])
   expect(await student().get(`/campus/partner/claims/${first}`)).toMatchObject({ status: 3 })

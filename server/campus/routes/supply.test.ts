@@ -36,13 +36,13 @@ it('brings a part of what a friend pays: pending, then settled, and nothing of w
   const page = await server.app.inject({ method: 'GET', url: `/campus/goods.html?c=${code}` })
   expect(page.body).toContain(`/pages/exchange/detail?id=102&amp;source=merchant&amp;brand_id=1&amp;goods_code=${code}`)
   await visit(TEA_HOUSE_MANAGER, code)
-  const kept = await buy(TEA_HOUSE_MANAGER)
+  const keptOrder = await buy(TEA_HOUSE_MANAGER)
   const called = await buy(TEA_HOUSE_MANAGER)
   expect((await earnings(PLAIN_MEMBER)).summary).toEqual({ settled: 0, pending: 2 * COMMISSION, orders: 2, links: 1 })
   await server.logIn(TEA_HOUSE_MANAGER).post(`/orders/${called}/cancel`)
   server.pass(2 * HOUR)
   await server.logIn(TEA_HOUSE_MANAGER).get('/orders')
-  await server.logIn(TEA_HOUSE_MANAGER).post(`/orders/${kept}/confirm`)
+  await server.logIn(TEA_HOUSE_MANAGER).post(`/orders/${keptOrder}/confirm`)
   server.pass(9 * DAY)
   const { summary, links } = await earnings(PLAIN_MEMBER)
   expect(summary).toEqual({ settled: COMMISSION, pending: 0, orders: 1, links: 1 })
@@ -50,10 +50,10 @@ it('brings a part of what a friend pays: pending, then settled, and nothing of w
 })
 
 it('counts the last link of the week, never the own one, and none of the people of the shop', async () => {
-  const [first, last, own] = [await codeFor(CREATOR), await codeFor(POTTERY_ANALYST), await codeFor(STUDENT)]
+  const [first, last, ownCode] = [await codeFor(CREATOR), await codeFor(POTTERY_ANALYST), await codeFor(STUDENT)]
   await visit(STUDENT, last, 60)
   await visit(STUDENT, first, 3600)
-  await visit(STUDENT, own)
+  await visit(STUDENT, ownCode)
   await buy(STUDENT)
   const pending = () => [2, 3, 9].map((id) => shareSums(server.db, id, 'campus').frozen / 100)
   expect(pending()).toEqual([0, COMMISSION, 0])
@@ -70,6 +70,6 @@ it('counts the last link of the week, never the own one, and none of the people 
 it('gives members a link for each thing of the pool, and visitors none', async () => {
   const { items } = await server.visitor.get('/campus/partner/supply?partner_id=0&sort=new')
   expect(items[0]).toMatchObject({ title: '四季种子盒', commission_text: '5% · ¥0.45', promo_url: '' })
-  const own = await server.logIn(PLAIN_MEMBER).get('/campus/partner/supply?sort=commission')
-  expect(own.items[0].promo_url).toMatch(/\/campus\/goods\.html\?c=EGG001-1$/)
+  const ownPage = await server.logIn(PLAIN_MEMBER).get('/campus/partner/supply?sort=commission')
+  expect(ownPage.items[0].promo_url).toMatch(/\/campus\/goods\.html\?c=EGG001-1$/)
 })

@@ -70,7 +70,7 @@ export default defineFamily({
   routes: {
     'GET /campus/supply/items': answers<typeof campusSupplyApi.getItems>(
       membersOnly(({ db, memberId, input }: Call) => {
-        const own = new Map(promotionsOf(db, memberId).map(({ goodId, code }) => [goodId, code]))
+        const ownCodes = new Map(promotionsOf(db, memberId).map(({ goodId, code }) => [goodId, code]))
         const goods = goodsIn(db).filter((good) => mayPromote(db, memberId, good))
         return pageFrom(goods, input.page(30), ({ id, product, percent, commission }) => ({
           id,
@@ -82,7 +82,7 @@ export default defineFamily({
           commission_rate: percent,
           commission_value: commission,
           commission_base: baseOf(product),
-          my_code: own.get(id) ?? '',
+          my_code: ownCodes.get(id) ?? '',
         }))
       }),
     ),

@@ -23,8 +23,8 @@ it('pages through a city, and counts for each filter what another choice would s
 
 it('tells figures that somebody took from those that the quarter lends, and from none', async () => {
   const around = (key: string) => server.visitor.get(`/university/${key}/nearby`)
-  const [own, lent, unplaced] = await Promise.all(['canal', 'wulin', 'liangmu'].map(around))
-  expect(own).toMatchObject({ poi_collected: true, counts: { market: 2, convenience: 4 }, nearest_zone: { distance_m: 0 } })
+  const [collectedFigures, lent, unplaced] = await Promise.all(['canal', 'wulin', 'liangmu'].map(around))
+  expect(collectedFigures).toMatchObject({ poi_collected: true, counts: { market: 2, convenience: 4 }, nearest_zone: { distance_m: 0 } })
   expect(lent).toMatchObject({ poi_collected: false, counts: { market: null, convenience: null } })
   expect(unplaced).toMatchObject({ counts: { school: null }, nearest_zone: { distance_m: null } })
   await expect(around('dongxi')).rejects.toMatchObject({ code: CAMPUS_REFUSED.notSurveyed })

@@ -51,8 +51,8 @@ function archive({ db, input }: Call) {
     feature: hasLevel(feature),
     category: (school) => !category || [school.category, inEnglish(school.category)].includes(category),
   } satisfies Record<string, Test>
-  const findWithout = (left?: keyof typeof tests) =>
-    UNIVERSITIES.filter((school) => Object.entries(tests).every(([name, test]) => name === left || test(school)))
+  const findWithout = (leftOut?: keyof typeof tests) =>
+    UNIVERSITIES.filter((school) => Object.entries(tests).every(([name, test]) => name === leftOut || test(school)))
 
   const ofAllLevels = findWithout('feature')
   const ofAllCategories = findWithout('category')

@@ -63,8 +63,10 @@ it("tells guests of their own orders alone, and shows nobody else's", async () =
   const { id, brand_id, member_id } = server.db.one<{ id: number; brand_id: number; member_id: number }>(
     'SELECT * FROM purchase WHERE brand_id > 0 AND status IN (1, 2) AND gift = 0 ORDER BY id',
   )!
-  const own = await server.logIn(member_id).post('/customer-service/chat', { brand_id, message: '我的订单到哪了', idempotency_key: 'c' })
-  expect(own.reply).toMatch(/「.+」：/)
+  const ownAnswer = await server
+    .logIn(member_id)
+    .post('/customer-service/chat', { brand_id, message: '我的订单到哪了', idempotency_key: 'c' })
+  expect(ownAnswer.reply).toMatch(/「.+」：/)
   server.db.run('DELETE FROM purchase WHERE payer_id = 12')
   const other = server.db.one<{ id: number }>(
     'SELECT id FROM member WHERE id NOT IN (SELECT member_id FROM purchase) AND id NOT IN (SELECT owner_id FROM brand)',

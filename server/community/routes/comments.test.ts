@@ -61,8 +61,8 @@ it('lets nobody answer whom has blocked them, wherever everybody would read it',
   const [blocked, member] = [server.logIn(TEA_HOUSE_MANAGER), server.logIn(POTTERY_MANAGER)]
   const { id: post } = await member.post('/community/posts', { content: '安静一会儿' })
   const under = (feed_id: number, parent_id?: number) => blocked.post('/community/comment', { feed_id, parent_id, content: '还是我' })
-  const { id: own } = await member.post('/community/comment', { feed_id: POST, content: '我先来' })
-  const { id: reply } = await under(POST, own)
+  const { id: ownComment } = await member.post('/community/comment', { feed_id: POST, content: '我先来' })
+  const { id: reply } = await under(POST, ownComment)
   const report_id = server.db.insert('trial_report', {
     member_id: POTTERY_MANAGER,
     trial_id: 8,
@@ -77,7 +77,7 @@ it('lets nobody answer whom has blocked them, wherever everybody would read it',
   await member.post('/community/users/6/block')
   const refused = { code: REFUSED.badRequest, message: '暂时不能回复 TA' }
   await expect(under(post)).rejects.toMatchObject(refused)
-  await expect(under(POST, own)).rejects.toMatchObject(refused)
+  await expect(under(POST, ownComment)).rejects.toMatchObject(refused)
   // Nor by going on from what stands there already.
   await expect(under(POST, reply)).rejects.toMatchObject(refused)
   await expect(blocked.post('/trial/report/comment', { report_id, content: '还是我' })).rejects.toMatchObject(refused)
@@ -107,17 +107,17 @@ it('lets its writer alone take a comment back, with the replies and the egg it e
 
 it('takes the news of a comment back with it, and with the post below which it stood', async () => {
   const [author, guest] = [server.logIn(CREATOR), server.logIn(PLAIN_MEMBER)]
-  const told = () =>
+  const notices = () =>
     server.db.all("SELECT content FROM notification WHERE content LIKE '说漏嘴%' ORDER BY id").map((row) => Object.values(row!)[0])
   const { id: feed_id } = await author.post('/community/posts', { content: '河边' })
   const first = await say(guest, { feed_id, content: '说漏嘴一' })
   const { id: parent_id } = await say(guest, { feed_id, content: '说漏嘴二' })
   await say(author, { feed_id, parent_id, content: '说漏嘴三' })
-  expect(told()).toHaveLength(3)
+  expect(notices()).toHaveLength(3)
   await guest.delete(`/community/comments/${first.id}`)
-  expect(told()).toEqual(['说漏嘴二', '说漏嘴三'])
+  expect(notices()).toEqual(['说漏嘴二', '说漏嘴三'])
   await author.delete(`/community/posts/${feed_id}`)
-  expect(told()).toEqual([])
+  expect(notices()).toEqual([])
 })
 
 it('refuses what says nothing, and replies to another thread', async () => {

@@ -133,10 +133,10 @@ it('hides what a member has blocked from that member alone, in every list and co
 
 it('shows members no words of whom they have blocked beside tasks, trials and shops', async () => {
   const { db } = server
-  const said = { member_id: TEA_HOUSE_MANAGER, content: '还是我', images: [], created_at: server.now() }
-  db.insert('task_comment', { ...said, task_id: 1, difficulty: 1, liking: 1, reward: 1 })
-  db.insert('trial_report', { ...said, trial_id: 8, product_id: 1, rating: 5 })
-  db.insert('store_review', { ...said, brand_id: 7, store_id: 11, rating: 5 })
+  const comment = { member_id: TEA_HOUSE_MANAGER, content: '还是我', images: [], created_at: server.now() }
+  db.insert('task_comment', { ...comment, task_id: 1, difficulty: 1, liking: 1, reward: 1 })
+  db.insert('trial_report', { ...comment, trial_id: 8, product_id: 1, rating: 5 })
+  db.insert('store_review', { ...comment, brand_id: 7, store_id: 11, rating: 5 })
   const [reader, owner] = [server.logIn(CREATOR), server.logIn(TEA_HOUSE_OWNER)]
   for (const member of [reader, owner]) await member.post('/community/users/6/block')
   for (const address of [

@@ -25,13 +25,13 @@ function publish(call: Call) {
   return postRecord(db, postById(db, id, memberId), memberId, now)
 }
 
-function setLike(call: Call, wanted?: boolean) {
+function setLike(call: Call, isLiked?: boolean) {
   const { db, memberId, now } = call
   const { id } = postOf(call)
   return db.transaction(() => {
     const taken =
-      wanted !== true && db.run('DELETE FROM post_like WHERE post_id = :id AND member_id = :memberId', { id, memberId }).changes > 0
-    const is_liked = wanted ?? !taken
+      isLiked !== true && db.run('DELETE FROM post_like WHERE post_id = :id AND member_id = :memberId', { id, memberId }).changes > 0
+    const is_liked = isLiked ?? !taken
     if (is_liked && mark(db, 'post_like', id, memberId)) recordAction(db, memberId, 'like', `post:${id}`, now)
     return { is_liked, like_count: postOf(call).likes }
   })

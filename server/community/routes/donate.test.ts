@@ -56,8 +56,8 @@ it('never gives more than there is, however many tips come at once', async () =>
   server.db.update('member', 12, { growth: 100_000 })
   const [mine] = eggs(12)
   const member = server.logIn(NEWCOMER)
-  const given = await Promise.allSettled(Array.from({ length: 9 }, () => member.post('/donate', { author_id: PLAIN_MEMBER, amount: 20 })))
-  expect(given.filter(({ status }) => status === 'fulfilled')).toHaveLength(Math.floor(mine! / 20))
+  const tips = await Promise.allSettled(Array.from({ length: 9 }, () => member.post('/donate', { author_id: PLAIN_MEMBER, amount: 20 })))
+  expect(tips.filter(({ status }) => status === 'fulfilled')).toHaveLength(Math.floor(mine! / 20))
 })
 
 it('refuses what is no tip, and changes nothing', async () => {
@@ -89,8 +89,8 @@ it('names an anonymous giver nowhere, and counts what was given for who got it',
   expect(await board('donators')).toEqual(givers)
   expect(await board('recipients')).toEqual(new Map(takers).set(5, Number(takers.get(5)) + 40))
   const member = server.logIn(TEA_HOUSE_ADMIN)
-  const told = [(await member.get('/notifications/list')).list[0], (await member.get('/integral/records')).list[0]]
-  expect(JSON.stringify(told)).not.toMatch(/木木|用户 4/)
+  const news = [(await member.get('/notifications/list')).list[0], (await member.get('/integral/records')).list[0]]
+  expect(JSON.stringify(news)).not.toMatch(/木木|用户 4/)
 })
 
 it('takes nothing from whom somebody has blocked, and begins anew on Monday', async () => {
@@ -124,10 +124,10 @@ it('lets new accounts tip only a little a day, however it is split', async () =>
   book(server.db, { memberId: POTTERY_MANAGER, amount: 500, kind: 'task', title: '', source: 'test:new' }, server.now())
   const member = server.logIn(POTTERY_MANAGER)
   const give = (target_user_id: number, amount: number) => member.post('/donate', { target_user_id, amount })
-  const left = async () => (await member.get('/integral/account')).giveable_integral
-  expect(await left()).toBe(50)
+  const giveableEggs = async () => (await member.get('/integral/account')).giveable_integral
+  expect(await giveableEggs()).toBe(50)
   await give(CREATOR, 30)
-  expect(await left()).toBe(20)
+  expect(await giveableEggs()).toBe(20)
   await expect(give(POTTERY_ANALYST, 21)).rejects.toMatchObject({ code: REFUSED.overLimit, message: '升到青铜前每天最多打赏 50 枚金蛋' })
   await give(POTTERY_ANALYST, 20)
   server.pass(DAY)

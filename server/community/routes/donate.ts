@@ -40,8 +40,8 @@ function tip(call: Call): { balance: number } {
     if (post.member_id !== to.id || post.brand_id) refuse(REFUSED.overLimit, '这条动态不是 TA 写的')
   }
 
-  const left = leftToGive(db, memberId, now)
-  if (amount > left) refuse(REFUSED.overLimit, left ? `今天还能送出 ${left} 枚` : '今天送出的金蛋到上限了，明天再来')
+  const limit = leftToGive(db, memberId, now)
+  if (amount > limit) refuse(REFUSED.overLimit, limit ? `今天还能送出 ${limit} 枚` : '今天送出的金蛋到上限了，明天再来')
 
   // What their shop paid this person for tasks counts too.
   if (isNew(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
@@ -49,8 +49,8 @@ function tip(call: Call): { balance: number } {
 
   const row = { member_id: memberId, to_id: to.id, amount }
   const id = db.insert('tip', { ...row, anonymous, post_id: postId, created_at: now })
-  const [given, got] = tipBookings({ id, ...row }, (person) => memberById(db, person).nickname, anonymous)
-  const balance = book(db, given, now)
+  const [givenEggs, got] = tipBookings({ id, ...row }, (person) => memberById(db, person).nickname, anonymous)
+  const balance = book(db, givenEggs, now)
   book(db, got, now)
   const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
   const content = message || '已经放进你的金蛋里了。'

@@ -25,9 +25,9 @@ it('lets moderators decide once on what was reported, and tells the author why',
   expect((await list('pending')).at(-1)).toMatchObject({ id, author_name: '木木', status: 'pending', status_text: '待审核' })
   expect(await seen()).toBe(true)
 
-  const own = (await moderator.post('/community/posts', { content: '我自己的' })).id
-  await server.logIn(TEA_HOUSE_ADMIN).post(`/community/contents/${own}/report`, { reason: '垃圾广告', content_type: 'post' })
-  await expect(moderator.post('/community/review/approve', { id: own })).rejects.toMatchObject({ code: REFUSED.badEntry })
+  const ownPost = (await moderator.post('/community/posts', { content: '我自己的' })).id
+  await server.logIn(TEA_HOUSE_ADMIN).post(`/community/contents/${ownPost}/report`, { reason: '垃圾广告', content_type: 'post' })
+  await expect(moderator.post('/community/review/approve', { id: ownPost })).rejects.toMatchObject({ code: REFUSED.badEntry })
 
   await decide('reject', '是广告')
   expect(await seen()).toBe(false)

@@ -71,7 +71,7 @@ export default defineFamily({
     }),
     // Whoever reads English asks with the English word that the categories came with.
     'GET /geo/square/brands': answers<typeof squareApi.getSquareBrands>(({ db, input, now }) => {
-      const wanted = input.text('category', '')
+      const wantedCategory = input.text('category', '')
       const brands = countedBrands(db, now).map((brand) => ({
         id: brand.id,
         name: brand.name,
@@ -85,7 +85,7 @@ export default defineFamily({
         store_count: brand.stores,
         latest_activity: brand.newest ?? '',
       }))
-      return [...brands, ...walkEntries(db)].filter(({ category = '' }) => ['', category, inEnglish(category)].includes(wanted))
+      return [...brands, ...walkEntries(db)].filter(({ category = '' }) => ['', category, inEnglish(category)].includes(wantedCategory))
     }),
     'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input, now }) => {
       const place = input.place()

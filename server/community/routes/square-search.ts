@@ -82,7 +82,7 @@ const FINDERS: Record<Group, { type: string; find: (call: Asked) => Found }> = {
 
 /** The finders ask for a keyword, and mean something else by a type. */
 function findAll({ db, input, query, visitorId, now, headers }: Call, type = 'all') {
-  const asked = {
+  const search = {
     db,
     visitorId,
     now,
@@ -91,7 +91,7 @@ function findAll({ db, input, query, visitorId, now, headers }: Call, type = 'al
   }
   return Object.entries(FINDERS)
     .filter(([, finder]) => type === 'all' || finder.type === type)
-    .map(([group, finder]) => ({ group: group as Group, type: finder.type, ...finder.find(asked) }))
+    .map(([group, finder]) => ({ group: group as Group, type: finder.type, ...finder.find(search) }))
 }
 
 function suggest(call: Call): SquareSuggestion[] {

@@ -32,9 +32,9 @@ it('knows the look of a brand by any of its ids', async () => {
 it('tells a creator alone how many eggs they have earned', async () => {
   const eggsFor = async (reader: typeof server.visitor) =>
     (await reader.get('/geo/square/daren')).list.find(({ id }: { id: number }) => id === 2).total_points
-  const [own, shown] = [await eggsFor(server.logIn(CREATOR)), await eggsFor(server.visitor)]
-  expect(own % 100).toBeGreaterThan(0)
-  expect(shown).toBe(Math.floor(own / 100) * 100)
+  const [ownEggs, shown] = [await eggsFor(server.logIn(CREATOR)), await eggsFor(server.visitor)]
+  expect(ownEggs % 100).toBeGreaterThan(0)
+  expect(shown).toBe(Math.floor(ownEggs / 100) * 100)
 })
 
 it('sorts the directory of brands by lines of business, and understands them in English', async () => {

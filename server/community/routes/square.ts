@@ -35,8 +35,8 @@ export default defineFamily({
     })),
     'GET /geo/square/tasks': answers<typeof squareApi.getSquareTasks>((call) => {
       const { input } = call
-      const wanted = [OPEN, conditionOf(input.text('cat', 'all')), `t.reward >= ${input.integer('reward_min', 0, 0)}`]
-      const page = findTasks(call, 't.created_at DESC', wanted.join(' AND '))
+      const conditions = [OPEN, conditionOf(input.text('cat', 'all')), `t.reward >= ${input.integer('reward_min', 0, 0)}`]
+      const page = findTasks(call, 't.created_at DESC', conditions.join(' AND '))
       return {
         ...page,
         list: page.list.map((task) => ({

@@ -78,14 +78,14 @@ function evaluate(call: Call) {
       'SELECT * FROM offer_look WHERE member_id = :memberId AND session = :session',
       { memberId, session },
     )
-    const own = looks.filter(({ brand_id }) => brand_id === interest.brand)
-    const coupon = own.length >= LOOKS && !looks.some(({ coupon_id }) => coupon_id) ? freeCoupon(db, interest, memberId) : undefined
+    const brandLooks = looks.filter(({ brand_id }) => brand_id === interest.brand)
+    const coupon = brandLooks.length >= LOOKS && !looks.some(({ coupon_id }) => coupon_id) ? freeCoupon(db, interest, memberId) : undefined
     if (!coupon) return { popup: false }
     db.run('UPDATE offer_look SET coupon_id = :coupon WHERE id = (SELECT MAX(id) FROM offer_look WHERE member_id = :memberId)', {
       coupon: coupon.id,
       memberId,
     })
-    return { popup: true, scene_key: reasonFor(call, interest, own), rule_id: coupon.id, coupon: couponCard(coupon) }
+    return { popup: true, scene_key: reasonFor(call, interest, brandLooks), rule_id: coupon.id, coupon: couponCard(coupon) }
   })
 }
 

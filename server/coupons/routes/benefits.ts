@@ -14,7 +14,7 @@ type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
 
 /** What brands give away in their shops. */
 function treatBenefit({ db, visitorId }: Asked, treat: Benefit) {
-  const left = benefitsLeft(db, treat)
+  const remaining = benefitsLeft(db, treat)
   return {
     id: treat.id,
     kind: 'digital',
@@ -27,8 +27,8 @@ function treatBenefit({ db, visitorId }: Asked, treat: Benefit) {
     description: treat.description,
     image: treat.image,
     ...eggsIn(treat),
-    remaining: left,
-    remain_count: left,
+    remaining,
+    remain_count: remaining,
     expire_days: treat.valid_days,
     claimed: hasBenefit(db, treat, visitorId),
   }
@@ -44,7 +44,7 @@ const treatsElsewhere = (call: Asked) =>
 
 function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
   const brand = brandById(db, coupon.brand_id)
-  const left = Math.max(0, coupon.total - claimedCount(db, coupon.id))
+  const remaining = Math.max(0, coupon.total - claimedCount(db, coupon.id))
   return {
     id: coupon.id,
     kind: 'coupon',
@@ -62,9 +62,9 @@ function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
     image: brand.cover_image,
     points: 0,
     cash: 0,
-    stock: left,
-    remaining: left,
-    remain_count: left,
+    stock: remaining,
+    remaining,
+    remain_count: remaining,
     expire_days: coupon.valid_days,
     expire_at: dayText(validityOf(db, coupon, visitorId, now).expires_at),
     claimed: !!visitorId && hasHadCoupon(db, coupon.id, visitorId),

@@ -85,7 +85,7 @@ const benefits = ({ db, visitorId, now }: Asked, brand: Brand): BrandBenefit[] =
   ].filter(({ remain_count, claimed }) => remain_count || claimed)
 
 /** The member's own, what can still be used first. */
-function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
+function ownBenefits({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
   if (visitorId === undefined) return []
   const values = { visitorId, brandId }
   const treats = db
@@ -93,17 +93,17 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
       'SELECT h.* FROM held_benefit h JOIN brand_benefit b ON b.id = h.benefit_id WHERE h.member_id = :visitorId AND b.eggs = 0 AND :brandId IN (0, b.brand_id)',
       values,
     )
-    .map((held) => ({ held, kind: 'digital', ...benefitById(db, held.benefit_id) }))
+    .map((ownThing) => ({ ownThing, kind: 'digital', ...benefitById(db, ownThing.benefit_id) }))
   const coupons = db
     .all<HeldCoupon>(
       'SELECT h.* FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id WHERE h.member_id = :visitorId AND :brandId IN (0, c.brand_id)',
       values,
     )
-    .map((held) => {
-      const { id, brand_id, name, description } = couponById(db, held.coupon_id)
-      return { held, kind: 'coupon', id, brand_id, title: name, description, image: brandById(db, brand_id).logo }
+    .map((ownThing) => {
+      const { id, brand_id, name, description } = couponById(db, ownThing.coupon_id)
+      return { ownThing, kind: 'coupon', id, brand_id, title: name, description, image: brandById(db, brand_id).logo }
     })
-  const things = [...treats, ...coupons].map(({ held, kind, id, brand_id, title, description, image }) => ({
+  const things = [...treats, ...coupons].map(({ ownThing, kind, id, brand_id, title, description, image }) => ({
     id,
     kind,
     merchant_id: brand_id,
@@ -113,10 +113,10 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
     ...(kind === 'coupon' && worthOfCoupon(couponById(db, id))),
     image,
     claimed: true,
-    code: held.code,
-    status: heldStatus(held, now),
-    received_at: dayText(held.received_at),
-    expire_at: dayText(held.expires_at),
+    code: ownThing.code,
+    status: heldStatus(ownThing, now),
+    received_at: dayText(ownThing.received_at),
+    expire_at: dayText(ownThing.expires_at),
   }))
   const fromMachines = sampleOrders(db, visitorId)
     .filter(({ brand_id, status }) => [0, brand_id].includes(brandId) && status !== ORDER.cancelled)
@@ -183,13 +183,13 @@ export default defineFamily({
       const device_benefits = samples(call, brand)
       return {
         benefits: [...benefits(call, brand), ...device_benefits],
-        my: [...own(call, brand.id), ...eggsFrom(call, brand)],
+        my: [...ownBenefits(call, brand.id), ...eggsFrom(call, brand)],
         device_benefits,
       }
     }),
     'GET /brand-benefit/my': answers<typeof brandApi.getMyBrandBenefits>((call) => {
       const wish = call.input.page(20)
-      const all = own({ ...call, visitorId: call.memberId }, call.input.integer('brand_id', 0, 0))
+      const all = ownBenefits({ ...call, visitorId: call.memberId }, call.input.integer('brand_id', 0, 0))
       return pageFrom(all, wish)
     }),
     'POST /brand-benefit/claim': answers<typeof brandApi.claimBrandBenefit | typeof brandApi.claimDeviceBenefit>(claim),

@@ -53,7 +53,7 @@ export default defineFamily({
     CREATE INDEX campaign_benefit_member ON campaign_benefit (member_id, granted_at)`,
   personal: { campaign_benefit: 'delete' },
   firstData: (now) => {
-    const given = (id: number, campaign_title: string, benefit_type: string, amount: number, bearer: string, days: number) => ({
+    const benefit = (id: number, campaign_title: string, benefit_type: string, amount: number, bearer: string, days: number) => ({
       id,
       member_id: 1,
       campaign_title,
@@ -69,13 +69,13 @@ export default defineFamily({
       campaign_benefit: [
         // Used for the latte of the sample member's own order.
         {
-          ...given(1, '今天的第一杯', 'discount', 60, 'merchant', 2),
+          ...benefit(1, '今天的第一杯', 'discount', 60, 'merchant', 2),
           order_type: 'exchange',
           order_id: 5,
           redeemed_at: now - 26 * 3600_000,
         },
-        given(2, '沿着运河走一走', 'gift', 120, 'platform', 6),
-        given(3, '周末老电影', 'coupon', 150, 'shared', 9),
+        benefit(2, '沿着运河走一走', 'gift', 120, 'platform', 6),
+        benefit(3, '周末老电影', 'coupon', 150, 'shared', 9),
       ],
     }
   },

@@ -30,13 +30,18 @@ it('lets a free coupon pay the money part of a small thing, once', async () => {
   expect(await card()).toMatchObject({ status: 'available', btnText: '已领取', claimed: true })
 
   const {
-    list: [held],
+    list: [ownCoupon],
   } = await member.get('/coupons/mine')
-  const { products } = await member.get(`/coupons/detail?id=${held.id}&source=legacy`)
+  const { products } = await member.get(`/coupons/detail?id=${ownCoupon.id}&source=legacy`)
   expect(products.length).toBeGreaterThan(0)
-  expect(products.every(({ price }: { price: number }) => price <= held.discount_value)).toBe(true)
+  expect(products.every(({ price }: { price: number }) => price <= ownCoupon.discount_value)).toBe(true)
 
-  const { order_id } = await member.post('/exchanges/brand-orders', { product_id: 111, quantity: 1, coupon_id: held.id, address_id: 2 })
+  const { order_id } = await member.post('/exchanges/brand-orders', {
+    product_id: 111,
+    quantity: 1,
+    coupon_id: ownCoupon.id,
+    address_id: 2,
+  })
   expect(await member.get(`/exchanges/brand-orders/${order_id}`)).toMatchObject({ coupon_discount: 19 })
   expect(await card()).toMatchObject({ status: 'expired', btnText: '已使用' })
   expect((await member.get('/coupons/mine')).list[0]).toMatchObject({ status: 'used' })

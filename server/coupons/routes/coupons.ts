@@ -14,18 +14,18 @@ const heldBy = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>) =>
 /** Those that can still be used come first; the counts are of all, whatever is asked for. */
 function mine(call: Call) {
   const { db, input, now } = call
-  const held = heldBy(call)
+  const ownCoupons = heldBy(call)
     .map((each) => ({ each, coupon: couponById(db, each.coupon_id) }))
     .sort((a, b) => Number(heldStatus(a.each, now) !== 'available') - Number(heldStatus(b.each, now) !== 'available'))
   const fits = input.pick('category', CATEGORIES) ?? CATEGORIES.all!
-  const asked = input.text('status', '')
-  const status = asked === 'unused' ? 'available' : asked
-  const found = held.filter(({ each, coupon }) => fits(coupon) && (!status || heldStatus(each, now) === status))
+  const askedStatus = input.text('status', '')
+  const status = askedStatus === 'unused' ? 'available' : askedStatus
+  const found = ownCoupons.filter(({ each, coupon }) => fits(coupon) && (!status || heldStatus(each, now) === status))
   const wish = input.page(100)
   return {
     ...pageFrom(found, wish, ({ each }) => heldRecord(db, each, now)),
     category_counts: Object.fromEntries(
-      Object.entries(CATEGORIES).map(([name, isOfKind]) => [name, held.filter(({ coupon }) => isOfKind(coupon)).length]),
+      Object.entries(CATEGORIES).map(([name, isOfKind]) => [name, ownCoupons.filter(({ coupon }) => isOfKind(coupon)).length]),
     ),
   }
 }
@@ -42,8 +42,8 @@ function detail(call: Call) {
       end_time: Math.floor(expires_at / 1000),
     }
   }
-  const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(COUPON_REFUSED.missing, '优惠券不存在')
-  return heldDetail(db, held, now)
+  const ownCoupon = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(COUPON_REFUSED.missing, '优惠券不存在')
+  return heldDetail(db, ownCoupon, now)
 }
 
 export default defineFamily({

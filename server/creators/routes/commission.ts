@@ -117,7 +117,7 @@ export default defineFamily({
     'GET /daren/earnings': answers<typeof darenApi.getDarenEarnings>(
       membersOnly(({ db, memberId, input, now }) => {
         const type = input.oneOf('type', ['', 'task', 'promote', 'other'], '')
-        const wanted = {
+        const conditions = {
           '': '',
           task: "AND c.kind = 'task'",
           promote: "AND c.kind = 'promote'",
@@ -125,7 +125,7 @@ export default defineFamily({
         }
         return {
           summary: summaryOf(db, memberId, now),
-          ...listPage(db, `${ROWS} ${wanted[type]} ${NEWEST}`, { memberId }, input.page(20), (row: Row) => ({
+          ...listPage(db, `${ROWS} ${conditions[type]} ${NEWEST}`, { memberId }, input.page(20), (row: Row) => ({
             id: row.id,
             type: row.kind === 'task' || row.kind === 'promote' ? row.kind : 'other',
             title: row.title,

@@ -66,7 +66,7 @@ export default defineFamily({
   }),
   routes: {
     'GET /contacts': answers<typeof contactApi.getContacts>(({ db, memberId }) => ({ list: contacts.all(db, memberId).map(recordOf) })),
-    'GET /contacts/:id': answers<typeof contactApi.getContact>((call) => recordOf(contacts.own(call))),
+    'GET /contacts/:id': answers<typeof contactApi.getContact>((call) => recordOf(contacts.ownEntry(call))),
     'POST /contacts': answers<typeof contactApi.addContact>((call) =>
       answerOnce(call, () => recordOf(contacts.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default')))),
     ),

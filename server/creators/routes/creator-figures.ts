@@ -100,11 +100,11 @@ function regionsOf(cities: string[]): { name: string; value: number }[] {
 }
 
 function portraitOf(fans: Fan[], now: number) {
-  const told = fans.filter(({ gender }) => gender)
+  const fansWithGender = fans.filter(({ gender }) => gender)
   const ages = fans.filter(({ birthday }) => birthday).map(({ birthday }) => ageOf(birthday, now))
-  const female = share(told.filter(({ gender }) => gender === 2).length, told.length)
+  const female = share(fansWithGender.filter(({ gender }) => gender === 2).length, fansWithGender.length)
   return {
-    gender: { female, male: told.length ? 100 - female : 0 },
+    gender: { female, male: fansWithGender.length ? 100 - female : 0 },
     age: AGES.map(([label, from], i) => ({
       label,
       value: share(ages.filter((age) => age >= from && age < (AGES[i + 1]?.[1] ?? Infinity)).length, ages.length),

@@ -166,10 +166,11 @@ export default defineFamily({
           SELECT m.id AS user_id, m.nickname, m.avatar, ${BOARDS[board]} AS value FROM member m WHERE ${IS_CREATOR}) WHERE value > 0`
         const since = days && now - days * DAY
         const withLevel = (place: Place) => ({ ...place, level: creatorOf(db, place.user_id)?.level.level })
-        const own = isCreator(db, memberId) && db.one<Place>(`SELECT * FROM (${places}) WHERE user_id = :memberId`, { since, memberId })
+        const ownPlace =
+          isCreator(db, memberId) && db.one<Place>(`SELECT * FROM (${places}) WHERE user_id = :memberId`, { since, memberId })
         return {
           ...listPage(db, `${places} ORDER BY rank`, { since }, input.page(20), withLevel),
-          ...(own && { my_ranking: withLevel(own) }),
+          ...(ownPlace && { my_ranking: withLevel(ownPlace) }),
         }
       }),
     ),

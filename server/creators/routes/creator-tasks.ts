@@ -124,12 +124,12 @@ export default defineFamily({
     /** With a status, even an empty one, the member's own; without it what is open to all creators. */
     'GET /daren/recommend-tasks': answers<typeof darenApi.getDarenRecommendTasks>(({ db, memberId, input, query, now }) => {
       const wish = { memberId, now, type: input.text('type', '') }
-      const own = "record_status IS NOT NULL AND :status IN ('', 'all', state) AND :type IN ('', kind) ORDER BY record_at DESC, id"
+      const ownTasks = "record_status IS NOT NULL AND :status IN ('', 'all', state) AND :type IN ('', kind) ORDER BY record_at DESC, id"
       const open = `state = 'available' AND :type IN ('', 'all', market) ORDER BY ${PRIORITIES}, ends_at, id`
       const isOwn = Object.hasOwn(query, 'status')
       const page = listPage(
         db,
-        `${TASKS} WHERE ${isOwn ? own : open}`,
+        `${TASKS} WHERE ${isOwn ? ownTasks : open}`,
         isOwn ? { ...wish, status: input.text('status', '') } : wish,
         input.page(20),
         opportunity,

@@ -55,8 +55,12 @@ it('certifies creators under the name and number they were verified with, and ke
   for (const change of [{ realName: '沈二' }, { idCard: '110101199203181242' }])
     await expect(creator.post('/daren/apply', { ...form, ...change })).rejects.toMatchObject({ code: REFUSED.badEntry })
   await creator.post('/daren/apply', form)
-  const kept = JSON.stringify(server.db.all('SELECT * FROM creator_application'))
-  expect([kept.includes(idCard), kept.includes('沈一'), kept.includes('13800000000')]).toEqual([false, false, false])
+  const applications = JSON.stringify(server.db.all('SELECT * FROM creator_application'))
+  expect([applications.includes(idCard), applications.includes('沈一'), applications.includes('13800000000')]).toEqual([
+    false,
+    false,
+    false,
+  ])
   server.pass(60_000)
   expect(await creator.get('/daren/info')).toMatchObject({ is_certified: true, level: 2 })
 })

@@ -45,12 +45,12 @@ const written = ({ commission_rate, gift_description, school_scope, school_ids, 
   ...(refused_reason && { refused_reason }),
 })
 
-function keep(call: Call, wanted: boolean) {
+function keep(call: Call, isFavorite: boolean) {
   const { db, memberId, input, now } = call
   const { id } = announcementFor(db, input.id(), memberId, now)
-  if (wanted) db.run('INSERT OR IGNORE INTO favorite_daren_announcement VALUES (:memberId, :id, :now)', { memberId, id, now })
+  if (isFavorite) db.run('INSERT OR IGNORE INTO favorite_daren_announcement VALUES (:memberId, :id, :now)', { memberId, id, now })
   else db.run('DELETE FROM favorite_daren_announcement WHERE member_id = :memberId AND announcement_id = :id', { memberId, id })
-  return { is_favorited: wanted }
+  return { is_favorited: isFavorite }
 }
 
 export default defineFamily({

@@ -133,9 +133,9 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
   expect(creators[0]).toMatchObject({ content_url: 'HTTP://example.com/1', card_url: 'https://example.com/a', fans_count: 800 })
   expect(JSON.stringify(creators)).not.toContain('13800000003')
   for (const other of [creator, server.visitor]) expect(await other.get(`/daren/announcements/${id}`)).not.toHaveProperty('creators')
-  const told = (await writer.get('/notifications/list')).list.map(({ content }: { content: string }) => content)
+  const notices = (await writer.get('/notifications/list')).list.map(({ content }: { content: string }) => content)
   for (const words of ['阿桥报名了', 'HTTP://example.com/1', '付给达人 100 枚', '200 枚金蛋退回来了'])
-    expect(told).toContainEqual(expect.stringContaining(words))
+    expect(notices).toContainEqual(expect.stringContaining(words))
 })
 
 it('tells a writer where a promised sample goes once the creator is chosen, and reminds of the work before its place is gone', async () => {
@@ -158,14 +158,14 @@ it('tells a writer where a promised sample goes once the creator is chosen, and 
   // Fourteen days after the last day to apply.
   expect(await creator.get(`/daren/applications/${application.id}`)).toMatchObject({ work_due_time: '2026-05-17 23:59:59' })
   // Sessions do not last that long.
-  const told = async (title: string) =>
+  const countNotices = async (title: string) =>
     (await server.logIn(POTTERY_ANALYST).get('/notifications/list')).list.filter((notice: { title: string }) => notice.title === title)
       .length
   const DAYS = 24 * 60 * MINUTE
   server.pass(Date.parse('2026-05-16T12:00:00+08:00') - server.now())
-  expect([await told('作品快到期了'), await told('名额收回了')]).toEqual([1, 0])
+  expect([await countNotices('作品快到期了'), await countNotices('名额收回了')]).toEqual([1, 0])
   server.pass(2 * DAYS)
-  expect([await told('作品快到期了'), await told('名额收回了')]).toEqual([1, 1])
+  expect([await countNotices('作品快到期了'), await countNotices('名额收回了')]).toEqual([1, 1])
   const { creators } = await server.logIn(PLAIN_MEMBER).get(`/daren/announcements/${id}`)
   expect(creators[0]).not.toHaveProperty('receiver')
   expect(creators[0]).toMatchObject({ status: 5, reason: '作品没有按时交' })
@@ -275,17 +275,17 @@ it('shows an announcement for a school to its students alone', async () => {
 it('counts what announcements hold as given that day, and lets one member have five of them', async () => {
   const writer = server.logIn(CREATOR)
   book(server.db, { memberId: CREATOR, amount: 20_000, kind: 'recharge', title: '', source: 'test:2' }, server.now())
-  const left = async () => (await writer.get('/integral-transfer/settings')).today_amount_remaining
-  const before = await left()
+  const giveableEggs = async () => (await writer.get('/integral-transfer/settings')).today_amount_remaining
+  const before = await giveableEggs()
   const send = async (reward_integral: number) => {
     const { id } = await writer.post('/daren/announcements', { ...draft, total_quota: 1, reward_integral, gift_description: '样品' })
     await writer.post(`/daren/announcements/${id}/audit`)
     return id
   }
   await review('announcement', await send(3000), false)
-  expect(await left()).toBe(before)
+  expect(await giveableEggs()).toBe(before)
   await send(before - 1)
-  expect(await left()).toBe(1)
+  expect(await giveableEggs()).toBe(1)
   await expect(send(2)).rejects.toThrow('今天还剩 1 枚')
   for (let i = 0; i < 4; i++) await send(0)
   await expect(send(0)).rejects.toThrow('同时最多有 5 条')

@@ -35,7 +35,7 @@ function fieldsOf(input: Input) {
 export default defineFamily({
   routes: {
     'GET /daren-cards': answers<typeof darenCardApi.listDarenCards>(({ db, memberId }) => ({ list: cardsOf(db, memberId) })),
-    'GET /daren-cards/:id': answers<typeof darenCardApi.getDarenCard>((call) => cardRecord(cardList.own(call))),
+    'GET /daren-cards/:id': answers<typeof darenCardApi.getDarenCard>((call) => cardRecord(cardList.ownEntry(call))),
     'POST /daren-cards': answers<typeof darenCardApi.addDarenCard>((call) =>
       answerOnce(call, () => cardRecord(cardList.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default')))),
     ),

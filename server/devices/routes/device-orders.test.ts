@@ -82,8 +82,8 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   await pay(owner, (await owner.post('/device-orders', wish(TEA, COFFEE))).order_id)
   server.pass(DAY + HOUR)
   const { list } = await server.logIn(POTTERY_OWNER).get('/notifications/list')
-  const told = (list as { title: string; content: string }[]).filter(({ title }) => title === '商品没有取走')
-  expect(told.map(({ content }) => content.includes('等 2 种'))).toEqual([true, false])
+  const notices = (list as { title: string; content: string }[]).filter(({ title }) => title === '商品没有取走')
+  expect(notices.map(({ content }) => content.includes('等 2 种'))).toEqual([true, false])
 })
 
 it('counts a fetched good no longer once its money went back', async () => {

@@ -19,8 +19,8 @@ const eggsOf = async (member: Member) => (await member.get('/integral/account'))
 
 it('gives a free sample once to each member, one piece, also when asked twice at once', async () => {
   const [first, second] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
-  const asked = await Promise.allSettled([claim(first, SOAP), claim(first, SOAP)])
-  expect(asked.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  const claims = await Promise.allSettled([claim(first, SOAP), claim(first, SOAP)])
+  expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   await expect(first.post('/device-orders', { device_id: 7, goods_id: SOAP, quantity: 1 })).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(claim(second, SOAP, 7, { quantity: 2 })).rejects.toMatchObject({ code: REFUSED.notNow })
   // One piece is left, and two want it.

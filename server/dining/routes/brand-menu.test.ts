@@ -14,8 +14,8 @@ it("shows visitors the same dishes that can be ordered at the table, with this b
   const prices = (list: { id: number; price: number }[]) => list.map(({ id, price }) => [id, price])
   expect([code, prices(data.items)]).toEqual([200, prices(dishes)])
   const { categories } = (await menu('1/menu/categories')).data
-  const known = categories.map(({ id }: { id: number }) => id)
-  expect(data.items.every(({ category_id }: { category_id: number }) => known.includes(category_id))).toBe(true)
+  const categoryIds = categories.map(({ id }: { id: number }) => id)
+  expect(data.items.every(({ category_id }: { category_id: number }) => categoryIds.includes(category_id))).toBe(true)
   const home = await server.visitor.get('/community/brand-home/1')
   for (const { id, member_price } of home.member_dishes) expect(data.items).toContainEqual(expect.objectContaining({ id, member_price }))
 })

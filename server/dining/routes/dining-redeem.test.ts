@@ -25,11 +25,11 @@ const verify = (code: string, action: string) =>
 it('gives a dish once for two quick taps, among the orders, and staff use its code up once', async () => {
   const member = server.logIn(GUEST)
   const dish = (await dishes()).find(({ store_id }: { store_id: number }) => store_id === 11)
-  const [before, left] = [await eggs(), stock(dish.id)]
+  const [before, stockBefore] = [await eggs(), stock(dish.id)]
   const wish = { menu_item_id: dish.id, quantity: 1, points: 1, idempotency_key: 'a' }
   const [one, two] = await Promise.all([member.post('/dining/redeem/orders', wish), member.post('/dining/redeem/orders', wish)])
   expect(one).toEqual(two)
-  expect([await eggs(), stock(dish.id)]).toEqual([before - dish.points, left - 1])
+  expect([await eggs(), stock(dish.id)]).toEqual([before - dish.points, stockBefore - 1])
 
   const [first] = (await member.get('/orders')).list
   expect(first).toMatchObject({ id: one.order_id, status: 1, verify_code: one.verify_code, product_name: dish.name })
@@ -44,19 +44,19 @@ it('gives a dish once for two quick taps, among the orders, and staff use its co
 it('gives eggs and dish back when it is called off, or nobody came for a month', async () => {
   const member = server.logIn(GUEST)
   const [dish] = await dishes()
-  const [before, left] = [await eggs(), stock(dish.id)]
+  const [before, stockBefore] = [await eggs(), stock(dish.id)]
   const order = () => server.logIn(GUEST).post('/dining/redeem/orders', { menu_item_id: dish.id, quantity: 1 })
   const { order_id, verify_code } = await order()
   await member.post(`/orders/${order_id}/cancel`)
   await expect(member.post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: REFUSED.notNow })
   await expect(verify(verify_code, 'redeem_verify')).rejects.toThrow()
-  expect([await eggs(), stock(dish.id)]).toEqual([before, left])
+  expect([await eggs(), stock(dish.id)]).toEqual([before, stockBefore])
 
   // Some of it is left for others meanwhile.
   for (let times = 0; times < 3; times++) await order()
   await expect(order()).rejects.toThrow('还有 3 份没吃')
   server.pass(30 * DAY + 60_000)
-  expect([await eggs(), stock(dish.id)]).toEqual([before, left])
+  expect([await eggs(), stock(dish.id)]).toEqual([before, stockBefore])
   server.db.run('UPDATE store_dish SET stock = 0 WHERE id = :id', { id: dish.id })
   await expect(order()).rejects.toThrow('换完')
 })
@@ -72,17 +72,17 @@ it('sells a set meal for its own price, and shows the code only once the money c
   await expect(server.logIn(POTTERY_ANALYST).post('/brand-combo/pay', { order_id: order.id })).rejects.toMatchObject({
     code: REFUSED.orderMissing,
   })
-  const own = async () => (await member.get('/brand-combo/orders?page=1&limit=20')).list
-  expect([order.verify_code, await own()]).toEqual([undefined, []])
+  const ownCombos = async () => (await member.get('/brand-combo/orders?page=1&limit=20')).list
+  expect([order.verify_code, await ownCombos()]).toEqual([undefined, []])
 
   const { settlePayment } = await import('../../eggs/payments')
   settlePayment(server.db, pay_params.payment_no, 'paid', server.now())
-  const [paid] = await own()
+  const [paid] = await ownCombos()
   expect(paid).toMatchObject({ id: order.id, status: 1, combo_price: combo.combo_price, verify_code: expect.stringMatching(/^\d{12}$/) })
   await verify(paid.verify_code, 'combo_verify')
   expect((await member.get('/notifications/list')).list[0]).toMatchObject({ route: '/pages/dining/combo/orders' })
   await expect(verify(paid.verify_code, 'combo_verify')).rejects.toThrow()
-  expect((await own())[0]).toMatchObject({ status: 3 })
+  expect((await ownCombos())[0]).toMatchObject({ status: 3 })
 
   const late = await member.post('/brand-combo/order', { combo_id: combo.id })
   server.pass(16 * 60_000)

@@ -67,7 +67,7 @@ it('takes none without a table, of what is not there, or where nobody eats, and 
 })
 
 it('sells what is left in this store, and puts back what nobody paid for', async () => {
-  const [member, left] = [server.logIn(TEA_HOUSE_ADMIN), () => server.db.value<number>('SELECT stock FROM store_dish WHERE id = 1806')!]
+  const [member, stock] = [server.logIn(TEA_HOUSE_ADMIN), () => server.db.value<number>('SELECT stock FROM store_dish WHERE id = 1806')!]
   server.db.run('INSERT INTO store_dish VALUES (1806, 18, 6, 2400, 0, 3, 0, 1)')
   server.db.run('INSERT INTO menu VALUES (13, 6, 0, 0, 0)')
   const order = (quantity: number) => member.post('/dining/orders', { store_id: 18, table_no: '2', items: [{ id: 6, quantity }] })
@@ -75,13 +75,13 @@ it('sells what is left in this store, and puts back what nobody paid for', async
   const { order_id } = await order(3)
   await expect(order(1)).rejects.toThrow('撤下')
   await member.post(`/orders/${order_id}/cancel`)
-  expect(left()).toBe(3)
+  expect(stock()).toBe(3)
   await order(2)
   // The staff ran out before the guest went home.
   server.db.run('UPDATE store_dish SET stock = 0, stock_before = 1 WHERE id = 1806')
   server.pass(DAY + 60_000)
   await member.get('/orders')
-  expect(left()).toBe(0)
+  expect(stock()).toBe(0)
   server.db.run('UPDATE store SET is_paused = 1 WHERE id = 18')
   await expect(order(1)).rejects.toThrow('暂停')
 })

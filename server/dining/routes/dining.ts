@@ -19,8 +19,10 @@ export default defineFamily({
     'GET /dining/menu': answers<typeof diningApi.getMenu>(({ db, input, visitorId }) => {
       if (!input.has('store_id')) return { dishes: menuOf(db, 0) }
       const store = storeById(db, input.id('store_id'))
-      const own = new Map(tableMenu(db, store, visitorId).map(({ id, price, member_gift }) => [id, { price: yuan(price), member_gift }]))
-      const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, ...own.get(dish.id) }))
+      const ownPrices = new Map(
+        tableMenu(db, store, visitorId).map(({ id, price, member_gift }) => [id, { price: yuan(price), member_gift }]),
+      )
+      const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, ...ownPrices.get(dish.id) }))
       const open = db.one<Meal>(
         `SELECT * FROM meal WHERE member_id = :visitorId AND store_id = :id AND status = ${MEAL.unpaid} ORDER BY id DESC`,
         { visitorId: visitorId ?? 0, id: store.id },

@@ -105,12 +105,12 @@ it('takes ten slips a day from each guest, one after the other, and counts none 
   await send(POTTERY_OWNER, 11)
   // Where nobody would look at them they are refused, but were read all the same.
   slip.text = ''
-  const told = async (who: number) => {
+  const messageFor = async (who: number) => {
     const sent = server.logIn(who).post('/dining/voucher/submit', { merchant_id: 1, image_base64: await picture() })
     return sent.catch((error: Error) => error.message)
   }
   const messages = []
-  for (let i = 0; i < 12; i++) messages.push(await told(CREATOR))
+  for (let i = 0; i < 12; i++) messages.push(await messageFor(CREATOR))
   expect(messages.filter((message) => message === '今天上传的小票够多了，明天再来')).toHaveLength(2)
   server.pass(DAY)
   await send(POTTERY_ANALYST, 12)
@@ -119,14 +119,14 @@ it('takes ten slips a day from each guest, one after the other, and counts none 
   slip.read = new Promise((resolve) => (goOn = resolve))
   const read = () => server.db.value<number>("SELECT COUNT(*) FROM action WHERE name = 'receipt'")!
   const before = read()
-  const others = [5, 6, 8, 9, 10].map(told)
+  const others = [5, 6, 8, 9, 10].map(messageFor)
   const waiting = () => expect(read() - before).toBe(others.length)
   await vi.waitFor(waiting, { timeout: 30_000 })
-  expect(await told(TEA_HOUSE_ADMIN)).toBe('上一张小票还在看，等它看完再传')
-  for (let i = 0; i < 10; i++) expect(await told(CREATOR)).toBe('现在上传小票的人太多，过一会儿再试')
+  expect(await messageFor(TEA_HOUSE_ADMIN)).toBe('上一张小票还在看，等它看完再传')
+  for (let i = 0; i < 10; i++) expect(await messageFor(CREATOR)).toBe('现在上传小票的人太多，过一会儿再试')
   goOn()
   await Promise.all(others)
-  expect(await told(CREATOR)).toMatch('看不清')
+  expect(await messageFor(CREATOR)).toMatch('看不清')
   await server.close()
 })
 
@@ -142,12 +142,12 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
     say(`2026${id}`, amount)
     return server.logIn(id).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   }
-  const told = () => db.all('SELECT 1 FROM notification WHERE member_id = 7 AND title GLOB :title', { title: '小票返蛋*' }).length
+  const countNotices = () => db.all('SELECT 1 FROM notification WHERE member_id = 7 AND title GLOB :title', { title: '小票返蛋*' }).length
   expect(await submit('99.00', { isSeen: false })).toMatchObject({ need_manual: true, granted: 0 })
   expect(await submit('200.01')).toMatchObject({ need_manual: true, granted: 0 })
-  expect(told()).toBe(0)
+  expect(countNotices()).toBe(0)
   expect(await submit('200.00')).toMatchObject({ need_manual: false, granted: 400 })
-  expect(told()).toBe(1)
+  expect(countNotices()).toBe(1)
 
   // New owners pay no more than they may tip.
   db.update('member', 7, { growth: 0 })

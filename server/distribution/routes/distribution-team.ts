@@ -90,14 +90,14 @@ export default defineFamily({
       ownDistributor(db, memberId, now)
       const status = input.oneOf('status', ['', 'pending_pay', 'pending_ship', 'pending_receive', 'completed', 'cancelled'], '')
       const { frozen, booked, gone } = shareSums(db, memberId, 'distribution')
-      const wanted = Object.values(ORDER).filter((number) => !status || statusOf(number) === status)
+      const statuses = Object.values(ORDER).filter((number) => !status || statusOf(number) === status)
       const page = listPage(
         db,
         `SELECT o.*, s.fen, b.nickname AS buyer, ${STANDS_AT} AS stands_at FROM (
             SELECT order_id, SUM(fen) AS fen FROM ${SHARES} WHERE member_id = :memberId AND programme = 'distribution' GROUP BY order_id
             UNION ALL SELECT value ->> 0, value ->> 1 FROM json_each(:awaited)) s
           JOIN purchase o ON o.id = s.order_id JOIN member b ON b.id = o.payer_id
-        WHERE stands_at IN (${wanted.join()}) ORDER BY o.created_at DESC, o.id DESC`,
+        WHERE stands_at IN (${statuses.join()}) ORDER BY o.created_at DESC, o.id DESC`,
         { memberId, awaited: JSON.stringify(awaited(db, memberId, now)) },
         input.page(),
         ({ order_no, name, image, quantity, cash, shipping, fen, buyer, stands_at, created_at }: TeamOrder) => ({

@@ -37,8 +37,8 @@ it('binds a card with the code sent to its phone, and keeps neither of the numbe
 
   const { list } = await member.get('/user/bank-cards')
   expect(list).toMatchObject([{ bankName: '中国工商银行', cardNumber: '6222 **** **** 0123', isDefault: true }])
-  const kept = ['bank_card', 'answered_request'].map((table) => server.db.all(`SELECT * FROM ${table}`))
-  expect(JSON.stringify(kept)).not.toMatch(/621234567|19900307/)
+  const storedRows = ['bank_card', 'answered_request'].map((table) => server.db.all(`SELECT * FROM ${table}`))
+  expect(JSON.stringify(storedRows)).not.toMatch(/621234567|19900307/)
 
   await expect(server.logIn(TEA_HOUSE_OWNER).delete(`/user/bank-cards/${list[0].id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
 })

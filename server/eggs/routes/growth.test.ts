@@ -115,18 +115,18 @@ it('explains all growth of each member, and opens nothing with experience that g
 })
 
 it('brings the eggs of a birthday once a year, also when it is moved across New Year', async () => {
-  const own = await openServer(momentOf('2026-12-31 10:00:00'))
-  const gifts = () => own.db.all("SELECT id FROM ledger WHERE source LIKE 'birthday:5:%'").length
+  const ownServer = await openServer(momentOf('2026-12-31 10:00:00'))
+  const gifts = () => ownServer.db.all("SELECT id FROM ledger WHERE source LIKE 'birthday:5:%'").length
   for (const [day, pause, count] of [
     ['1990-12-31', 0, 1],
     ['1990-01-01', DAY, 1],
     ['1990-12-31', 364 * DAY, 2],
   ] as const) {
-    own.pass(pause)
-    own.db.update('member', 5, { birthday: day })
-    own.pass(HOUR)
-    await own.visitor.get('/game/feed')
+    ownServer.pass(pause)
+    ownServer.db.update('member', 5, { birthday: day })
+    ownServer.pass(HOUR)
+    await ownServer.visitor.get('/game/feed')
     expect(gifts()).toBe(count)
   }
-  await own.close()
+  await ownServer.close()
 })

@@ -120,10 +120,10 @@ export default defineFamily({
 
     /** The eggs of a gift were the giver's, wherever the thing went. */
     'GET /user/exchange-records': answers<typeof userApi.getExchangeRecords>(({ db, memberId, input }) => {
-      const wanted = input.pick('type', EXCHANGES) ?? Object.values(EXCHANGES).flat()
+      const statuses = input.pick('type', EXCHANGES) ?? Object.values(EXCHANGES).flat()
       const rows = db.all<Pick<Order, 'id' | 'member_id' | 'name' | 'image' | 'status' | 'order_no' | 'points' | 'created_at'>>(
         `SELECT id, member_id, name, image, status, ${ORDER_NO} AS order_no, points, created_at FROM purchase
-        WHERE payer_id = :memberId AND points > 0 AND status IN (${wanted.join()}) ORDER BY created_at DESC, id DESC LIMIT ${MOST_EXCHANGES}`,
+        WHERE payer_id = :memberId AND points > 0 AND status IN (${statuses.join()}) ORDER BY created_at DESC, id DESC LIMIT ${MOST_EXCHANGES}`,
         { memberId },
       )
       return {

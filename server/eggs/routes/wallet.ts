@@ -75,10 +75,10 @@ function end(db: Database, withdrawal: Withdrawal, now: number, reason = ''): vo
 const waitingSince = (db: Database, status: number, before: number) =>
   db.all<Withdrawal>('SELECT * FROM withdrawal WHERE status = :status AND moved_at <= :before', { status, before })
 
-defineReview('withdrawal', (db, id, approve, given, now) =>
+defineReview('withdrawal', (db, id, approve, givenReason, now) =>
   db.transaction(() => {
     const found = db.one<Withdrawal>('SELECT * FROM withdrawal WHERE id = :id', { id })
-    const reason = approve ? '' : given || '收款信息不完整'
+    const reason = approve ? '' : givenReason || '收款信息不完整'
     if (!found || !move(db, found, WITHDRAWAL.waiting, approve ? WITHDRAWAL.approved : WITHDRAWAL.refused, now, reason))
       return refuse(REFUSED.notThere, '没有等待审核的提现')
     if (reason) end(db, found, now, reason)

@@ -20,8 +20,8 @@ function brandState(call: Call, memberId = call.visitorId) {
   return { is_followed: followed, followed }
 }
 
-function setBrand(call: Call, wanted: boolean) {
-  followBrand(call.db, call.memberId, namedBrand(call).id, wanted, call.now)
+function setBrand(call: Call, isFollowed: boolean) {
+  followBrand(call.db, call.memberId, namedBrand(call).id, isFollowed, call.now)
   return brandState(call, call.memberId)
 }
 

@@ -31,16 +31,16 @@ it('keeps one open wish for each member and store, and cancels only one’s own'
     await expect(member.post('/store/reservation/create', { ...wish, ...other })).rejects.toThrow('已经有')
   expect(await member.get('/store/reservation/status?store_id=1')).toEqual(first)
   expect(await other.get('/store/reservation/status?store_id=1')).toEqual({})
-  const held = (who: typeof member) =>
+  const reservationsOf = (who: typeof member) =>
     who.get('/store/bookings').then(({ list }) => list.filter((one: { store_id: number }) => one.store_id === 1))
-  expect(await held(member)).toMatchObject([{ store_id: 1, mode: 'reservation', name: `${tomorrow} 18:30` }])
-  expect(await held(other)).toEqual([])
+  expect(await reservationsOf(member)).toMatchObject([{ store_id: 1, mode: 'reservation', name: `${tomorrow} 18:30` }])
+  expect(await reservationsOf(other)).toEqual([])
 
   await expect(member.post('/store/reservation/create', { ...wish, store_id: 2, reservation_date: '2020-01-01' })).rejects.toThrow('过了')
   await expect(other.post('/store/reservation/cancel', { reservation_id: first.id })).rejects.toThrow('没有找到')
   await member.post('/store/reservation/cancel', { reservation_id: first.id })
   expect(await member.get('/store/reservation/status?store_id=1')).toEqual({})
-  expect(await held(member)).toEqual([])
+  expect(await reservationsOf(member)).toEqual([])
 })
 
 it('lets nobody keep a shop’s phone ringing, and lists what was cancelled last', async () => {
@@ -96,9 +96,9 @@ it('takes a review of a table that was only reserved once a week, on whichever p
   for (const store_id of [1, 2, 4])
     server.db.insert('reservation', { ...wish, store_id, status: RESERVATION.confirmed, created_at: server.now() })
   server.db.insert('check_in', { member_id, store_id: 3, day: '2026-05-01', points: 0, created_at: server.now() })
-  const said = { rating: 5, content: '坐下就不想走', images: [] }
-  const review = (store_id: number) => server.logIn(member_id).post('/review/store', { store_id, ...said })
-  const reviewOnWalk = (id: number) => server.logIn(member_id).post(`/citywalk/food/shop/${id}/review`, said)
+  const sentReview = { rating: 5, content: '坐下就不想走', images: [] }
+  const review = (store_id: number) => server.logIn(member_id).post('/review/store', { store_id, ...sentReview })
+  const reviewOnWalk = (id: number) => server.logIn(member_id).post(`/citywalk/food/shop/${id}/review`, sentReview)
   await review(3)
   await review(1)
   for (const again of [review, reviewOnWalk]) await expect(again(2)).rejects.toMatchObject({ code: REFUSED.barred })

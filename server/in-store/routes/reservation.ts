@@ -61,15 +61,15 @@ export default defineFamily({
           phone,
           remark: input.text('remark', '', 200),
         }
-        const held = openWish(db, storeId, memberId, now)
+        const openReservation = openWish(db, storeId, memberId, now)
         // The same wish sent twice is one; another one must not seem to be heard.
-        if (held && Object.entries(wish).some(([name, value]) => held[name as keyof typeof wish] !== value))
+        if (openReservation && Object.entries(wish).some(([name, value]) => openReservation[name as keyof typeof wish] !== value))
           refuse(REFUSED.badEntry, '你在这家店已经有一个预约，先取消它再改')
-        if (!held && askedToday(db, 'reservation', memberId, store, now) >= MOST_A_DAY)
+        if (!openReservation && askedToday(db, 'reservation', memberId, store, now) >= MOST_A_DAY)
           refuse(REFUSED.badEntry, '今天在这家店预约得够多了，明天再来')
-        const asked = { ...wish, store_id: storeId, member_id: memberId, status: RESERVATION.pending, created_at: now }
-        const reservation = reservationById(db, held?.id ?? db.insert('reservation', asked))!
-        if (!held) tellReserved(db, reservation, now)
+        const row = { ...wish, store_id: storeId, member_id: memberId, status: RESERVATION.pending, created_at: now }
+        const reservation = reservationById(db, openReservation?.id ?? db.insert('reservation', row))!
+        if (!openReservation) tellReserved(db, reservation, now)
         return reservationRecord(reservation)
       })
     }),

@@ -37,11 +37,11 @@ it('moves a queue forward, hands out one number each, lets a called one pass, an
   expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
   expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200, checked_in: 'not_yet' })
 
-  const told = (id: number) =>
+  const noticesFor = (id: number) =>
     server.db
       .all<{ title: string }>("SELECT title FROM notification WHERE member_id = :id AND biz_type = 'queue' ORDER BY id", { id })
       .map(({ title }) => title)
-  expect([told(2), told(3)]).toEqual([
+  expect([noticesFor(2), noticesFor(3)]).toEqual([
     ['到你了', '已过号'],
     ['门店提醒', '到你了'],
   ])

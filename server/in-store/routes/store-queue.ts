@@ -92,8 +92,8 @@ export default defineFamily({
       if (!isOpen(store, Math.max(due, now))) refuse(REFUSED.badRequest, '那时门店已经打烊了')
 
       return db.transaction(() => {
-        const held = latestTicket(db, storeId, memberId)
-        if (held && isLive(held)) return ownTicket(db, held, now)
+        const formerTicket = latestTicket(db, storeId, memberId)
+        if (formerTicket && isLive(formerTicket)) return ownTicket(db, formerTicket, now)
         if (liveTickets(db, memberId).length >= MOST_HELD) refuse(REFUSED.notNow, `最多同时在 ${MOST_HELD} 家店排队，先取消一个再来`)
         if (askedToday(db, 'queue_ticket', memberId, store, now) >= MOST_A_DAY) refuse(REFUSED.notNow, '今天在这家店取的号够多了，明天再来')
         db.insert('queue_ticket', {

@@ -52,10 +52,10 @@ it('is told by some family what becomes of each table that names a member', () =
   const columns = server.db.all<{ of: string; name: string }>(
     "SELECT t.name AS of, c.name FROM sqlite_master t, pragma_table_info(t.name) c WHERE t.type = 'table'",
   )
-  const told = allFamilies().flatMap(({ personal }) => Object.keys(personal ?? {}))
+  const personalTables = allFamilies().flatMap(({ personal }) => Object.keys(personal ?? {}))
   const naming = new Set(columns.filter(({ name }) => NAMES_MEMBER.test(name)).map(({ of }) => of))
-  expect([...naming].filter((table) => !told.includes(table))).toEqual([])
-  expect(told.filter((table) => !columns.some(({ of }) => of === table))).toEqual([])
+  expect([...naming].filter((table) => !personalTables.includes(table))).toEqual([])
+  expect(personalTables.filter((table) => !columns.some(({ of }) => of === table))).toEqual([])
 })
 
 it('deletes an account only with the right digits and after the time to think', async () => {
@@ -198,10 +198,10 @@ it('lets others rent and hand in devices as before, though the last of both went
 })
 
 it('thanks nobody again, neither the member who comes back nor their friends', async () => {
-  const own = await openServer()
-  const { invite_code } = await own.logIn(CREATOR).post('/brand/7/rooms/1/invite')
+  const ownServer = await openServer()
+  const { invite_code } = await ownServer.logIn(CREATOR).post('/brand/7/rooms/1/invite')
   const take = async (id: number) => {
-    const member = own.logIn(id)
+    const member = ownServer.logIn(id)
     await member.post('/brand/7/rooms/1/join', { invite_code })
     await member.post('/activity-invite/entry', { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' })
     const { registration_id } = await member.post('/activity-registrations', {
@@ -211,7 +211,7 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
       remark: '杯子',
     })
     const { verify_code } = await member.get(`/activity-registrations/${registration_id}/voucher`)
-    await own.app.inject({ method: 'POST', url: '/dev/activities/check-in', payload: { code: verify_code } })
+    await ownServer.app.inject({ method: 'POST', url: '/dev/activities/check-in', payload: { code: verify_code } })
     return Promise.allSettled([
       member.post('/punch-card/purchase', { card_id: 4 }),
       member.post('/survey/2/submit', { answers: [0, [1], ''] }),
@@ -220,32 +220,32 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
   }
   /** A poll can be answered with each account, and pays one of them, as it says. */
   const vote = async (id: number) => {
-    const member = own.logIn(id)
+    const member = ownServer.logIn(id)
     const [{ id: poll, options, reward }] = (await member.get('/votes')).list
-    const before = balanceOf(own.db, id)
+    const before = balanceOf(ownServer.db, id)
     await member.post(`/vote/${poll}/submit`, { option_id: options[0].id })
-    expect(balanceOf(own.db, id) - before).toBe(reward)
+    expect(balanceOf(ownServer.db, id) - before).toBe(reward)
     return reward
   }
   const isOffered = async (id: number) =>
-    (await own.logIn(id).get('/benefits/featured?merchant_id=13&limit=20')).list.some(
+    (await ownServer.logIn(id).get('/benefits/featured?merchant_id=13&limit=20')).list.some(
       (treat: { id: number; claimed: boolean }) => treat.id === 4 && !treat.claimed,
     )
-  const friends = () => [balanceOf(own.db, CREATOR), balanceOf(own.db, TEA_HOUSE_ANALYST)]
+  const friends = () => [balanceOf(ownServer.db, CREATOR), balanceOf(ownServer.db, TEA_HOUSE_ANALYST)]
   const before = friends()
   expect([await isOffered(STUDENT), await vote(STUDENT)]).toEqual([true, 5])
   expect(await take(STUDENT)).toEqual(['fulfilled', 'fulfilled', 'fulfilled'])
   const paid = friends()
   expect(paid).toEqual([before[0]! + 20, before[1]! + 10])
 
-  const phone = own.db.value<string>('SELECT phone FROM member WHERE id = 9')!
-  rememberMember(own.db, STUDENT, own.now())
-  own.db.update('member', 9, { phone: null })
-  own.db.update('member', 10, { phone })
+  const phone = ownServer.db.value<string>('SELECT phone FROM member WHERE id = 9')!
+  rememberMember(ownServer.db, STUDENT, ownServer.now())
+  ownServer.db.update('member', 9, { phone: null })
+  ownServer.db.update('member', 10, { phone })
   expect([await isOffered(POTTERY_ADMIN), await vote(POTTERY_ADMIN)]).toEqual([false, 0])
   expect(await take(POTTERY_ADMIN)).toEqual(['rejected', 'rejected', 'rejected'])
   expect(friends()).toEqual(paid)
-  await own.close()
+  await ownServer.close()
 })
 
 it('closes the shop of whoever leaves: its work is paid once, its goods are gone, its orders come back', async () => {
@@ -309,15 +309,15 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
 })
 
 it('gives back what a closed shop still owed: open uses of its cards, and what was to be tried', async () => {
-  const own = await openServer()
-  const { db } = own
+  const ownServer = await openServer()
+  const { db } = ownServer
   const [OWNER, BUYER] = [TEA_HOUSE_OWNER, TEA_HOUSE_ADMIN]
   // Whoever works there may not try its goods.
   db.run('DELETE FROM brand_staff WHERE member_id = :BUYER', { BUYER })
   db.run('UPDATE punch_card SET brand_id = 7 WHERE id = 1')
   db.run('UPDATE trial SET applied = 0 WHERE id = 5')
-  const buyer = own.logIn(BUYER)
-  const pay = ({ payment_no }: { payment_no: string }) => settlePayment(db, payment_no, 'paid', own.now())
+  const buyer = ownServer.logIn(BUYER)
+  const pay = ({ payment_no }: { payment_no: string }) => settlePayment(db, payment_no, 'paid', ownServer.now())
   const eggs = balanceOf(db, BUYER)
   const [tea, coffee] = [await buyer.post('/punch-card/purchase', { card_id: 5 }), await buyer.post('/punch-card/purchase', { card_id: 1 })]
   pay(coffee.pay_params)
@@ -326,7 +326,7 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
   const { application_id: id } = await buyer.post('/trial/apply', { trial_id: 5, ...receiver })
   pay((await buyer.post('/trial/pay', { id, method: 'wechat' })).pay_params)
 
-  erase(db, OWNER, own.now())
+  erase(db, OWNER, ownServer.now())
   expect(
     db.all('SELECT kind, amount FROM refund WHERE member_id = :BUYER AND order_id IN (:id, :card) ORDER BY kind', {
       BUYER,
@@ -338,37 +338,37 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
     { kind: 'trial', amount: 1990 },
   ])
   expect(balanceOf(db, BUYER)).toBe(eggs)
-  const another = own.logIn(TEA_HOUSE_MANAGER)
+  const another = ownServer.logIn(TEA_HOUSE_MANAGER)
   await expect(another.post('/punch-card/purchase', { card_id: 5 })).rejects.toThrow('已经关了')
   await expect(another.post('/trial/apply', { trial_id: 5, ...receiver })).rejects.toThrow('已经结束')
   await expect(another.post('/lucky-wheel/draw', { brand_id: 7 })).rejects.toThrow('没有转盘')
-  await own.close()
+  await ownServer.close()
 })
 
 it('keeps no money of whoever leaves: what was paid for and not had goes back, less the gift eggs that were spent', async () => {
-  const own = await openServer()
-  const { db } = own
+  const ownServer = await openServer()
+  const { db } = ownServer
   const [OWNER, GUEST] = [TEA_HOUSE_OWNER, TEA_HOUSE_ANALYST]
-  const guest = () => own.logIn(GUEST)
+  const guest = () => ownServer.logIn(GUEST)
   const pay = (type: string, id: number) =>
-    expect(settlePayment(db, createPayment(db, GUEST, type, id, 'test', own.now()).payment_no, 'paid', own.now())).toBe('paid')
-  letLeave(own)
+    expect(settlePayment(db, createPayment(db, GUEST, type, id, 'test', ownServer.now()).payment_no, 'paid', ownServer.now())).toBe('paid')
+  letLeave(ownServer)
   db.run('UPDATE trial SET applied = 0 WHERE id = 5')
   db.run('DELETE FROM brand_staff WHERE member_id = :GUEST', { GUEST })
   await guest().post('/user/account/delete', { confirm: 1, phone_tail: '0008' })
-  own.pass(15 * DAY - 90_000)
+  ownServer.pass(15 * DAY - 90_000)
 
   // A table that runs by the hour has to be paid for first.
   await guest().post('/venue-scan/confirm', { venue_id: 1 })
-  own.pass(60_000)
+  ownServer.pass(60_000)
   await expect(guest().post('/user/account/delete', { confirm: 1, phone_tail: '0008' })).rejects.toThrow('场地费还没付')
   const session = db.value<number>('SELECT id FROM venue_session WHERE member_id = :GUEST AND status = 0', { GUEST })!
   await guest().post('/venue-scan/end', { order_id: session, pay_type: 'wechat' })
   pay('venue_session', session)
 
-  book(db, { memberId: OWNER, amount: 5000, kind: 'task', title: '', source: 'test:owner' }, own.now())
+  book(db, { memberId: OWNER, amount: 5000, kind: 'task', title: '', source: 'test:owner' }, ownServer.now())
   const had = balanceOf(db, GUEST)
-  if (had) book(db, { memberId: GUEST, amount: -had, kind: 'exchange', title: '', source: 'test:spent' }, own.now())
+  if (had) book(db, { memberId: GUEST, amount: -had, kind: 'exchange', title: '', source: 'test:spent' }, ownServer.now())
   const ownerHad = balanceOf(db, OWNER)
 
   pay('stored_value', (await guest().post('/stored-value/purchase', { brand_id: 7, package_id: 72 })).order_id)
@@ -377,7 +377,7 @@ it('keeps no money of whoever leaves: what was paid for and not had goes back, l
   expect(balanceOf(db, GUEST)).toBe(500 - RENT - DEPOSIT)
   pay('punch_card', Number((await guest().post('/punch-card/purchase', { card_id: 3 })).order_no))
   pay('combo', (await guest().post('/brand-combo/order', { combo_id: 1 })).id)
-  const race = comingRaces(own.now()).find(({ fee }) => fee)!
+  const race = comingRaces(ownServer.now()).find(({ fee }) => fee)!
   await guest().post(`/territory/event/${race.id}/signup`)
   pay('race', signupFor(db, GUEST, race.id)!.id)
   const receiver = { receiver_name: '周以安', receiver_phone: '13800000008', receiver_address: '江南大道 1 号' }
@@ -390,12 +390,12 @@ it('keeps no money of whoever leaves: what was paid for and not had goes back, l
     "SELECT SUM(amount) FROM payment WHERE member_id = :GUEST AND status = 'paid' AND order_type <> 'venue_session'",
     { GUEST },
   )!
-  own.pass(30_000)
-  await own.visitor.get('/brand/list')
+  ownServer.pass(30_000)
+  await ownServer.visitor.get('/brand/list')
 
   expect(db.value('SELECT phone FROM member WHERE id = :GUEST', { GUEST })).toBeNull()
   expect(db.value('SELECT SUM(amount) FROM refund WHERE member_id = :GUEST', { GUEST })).toBe(paid - RENT)
   expect(balanceOf(db, GUEST, 'frozen')).toBe(0)
   expect(ownerHad - balanceOf(db, OWNER)).toBe(RENT)
-  await own.close()
+  await ownServer.close()
 })

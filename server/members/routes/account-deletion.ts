@@ -54,8 +54,8 @@ export default defineFamily({
       checkTail(db, memberId, input.text('phone_tail'))
       mustHoldNothing(db, memberId, now)
       return db.transaction(() => {
-        const held = openWish(db, memberId)
-        if (!held) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })
+        const openRequest = openWish(db, memberId)
+        if (!openRequest) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })
         return record(openWish(db, memberId)!)
       })
     }),

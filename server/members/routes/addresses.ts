@@ -5,7 +5,8 @@ import { answers, defineFamily, refuse, type Call } from '../../family'
 import { addressOf, addressRecord, makeDefault, usualAddress } from '../addresses'
 import { Input } from '../../input'
 
-const own = ({ db, memberId, input }: Call) => addressOf(db, memberId, input.id()) ?? refuse(REFUSED.addressMissing, '收货地址不存在')
+const ownAddress = ({ db, memberId, input }: Call) =>
+  addressOf(db, memberId, input.id()) ?? refuse(REFUSED.addressMissing, '收货地址不存在')
 
 const fieldsOf = (input: Input) => ({
   consignee: input.text('consignee', '', 30) || refuse(REFUSED.badEntry, '请填写收货人'),
@@ -31,7 +32,7 @@ export default defineFamily({
       const address = usualAddress(db, memberId)
       return address ? addressRecord(address) : null
     }),
-    'GET /user/addresses/:id': answers<typeof userApi.getAddressDetail>((call) => addressRecord(own(call))),
+    'GET /user/addresses/:id': answers<typeof userApi.getAddressDetail>((call) => addressRecord(ownAddress(call))),
     'POST /user/addresses': answers<typeof userApi.addAddress>((call) => {
       const { db, memberId, input } = call
       const count = db.value<number>('SELECT COUNT(*) FROM address WHERE member_id = :memberId', { memberId })!
@@ -43,18 +44,18 @@ export default defineFamily({
     }),
     'PUT /user/addresses/:id': answers<typeof userApi.updateAddress>((call) => {
       const { db, memberId, body } = call
-      const stored = own(call)
+      const stored = ownAddress(call)
       // What was not sent stays as it is; what was sent empty is empty.
       const input = new Input([body, addressRecord(stored)])
       db.update('address', stored.id, { ...fieldsOf(input), is_default: Number(input.flag('is_default')) })
       if (input.flag('is_default')) makeDefault(db, memberId, stored.id)
-      return addressRecord(own(call))
+      return addressRecord(ownAddress(call))
     }),
     'PUT /user/addresses/:id/default': answers<typeof userApi.setDefaultAddress>((call) =>
-      makeDefault(call.db, call.memberId, own(call).id),
+      makeDefault(call.db, call.memberId, ownAddress(call).id),
     ),
     'DELETE /user/addresses/:id': answers<typeof userApi.deleteAddress>(
-      (call) => void call.db.run('DELETE FROM address WHERE id = :id', { id: own(call).id }),
+      (call) => void call.db.run('DELETE FROM address WHERE id = :id', { id: ownAddress(call).id }),
     ),
   },
 })

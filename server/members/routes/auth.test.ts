@@ -30,8 +30,8 @@ it('lets the sample member in by password, and nobody after five wrong ones', as
   expect(guesses.filter(({ message }) => message === '账号或密码错误')).toHaveLength(5)
   expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeUndefined()
   // The member is somewhere else, and no stranger keeps them out.
-  const own = server.signed('POST', '/api/v1/auth/password-login', { account: samplePhone(2), password: 'pembrik123' })
-  expect((await server.app.inject({ ...own, remoteAddress: '10.0.0.2' })).json().data.token).toBeTruthy()
+  const request = server.signed('POST', '/api/v1/auth/password-login', { account: samplePhone(2), password: 'pembrik123' })
+  expect((await server.app.inject({ ...request, remoteAddress: '10.0.0.2' })).json().data.token).toBeTruthy()
   expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeUndefined()
   server.pass(16 * 60_000)
   expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeTruthy()
@@ -135,20 +135,20 @@ it('lets no machine that asks for codes, and guesses at them, keep newcomers on 
 })
 
 it('lets nobody who guesses keep others out, neither on the same network nor a member elsewhere', async () => {
-  const [own, other] = ['13922223333', '13922224444']
+  const [ownPhone, other] = ['13922223333', '13922224444']
   const enter = async (phone: string, code: string, remoteAddress = '127.0.0.1') => {
     const request = server.signed('POST', '/api/v1/auth/phone-login', { phone, code })
     return (await server.app.inject({ ...request, remoteAddress })).json().data
   }
-  const code = await codeFor(own)
-  for (let guess = 0; guess < 16; guess++) await enter(own, 'wrong!', '10.0.0.9')
-  expect(await enter(own, code, '10.0.0.9')).toEqual({ message: '错误次数太多，请15分钟后再试' })
+  const code = await codeFor(ownPhone)
+  for (let guess = 0; guess < 16; guess++) await enter(ownPhone, 'wrong!', '10.0.0.9')
+  expect(await enter(ownPhone, code, '10.0.0.9')).toEqual({ message: '错误次数太多，请15分钟后再试' })
   expect(await enter(other, await codeFor(other), '10.0.0.9')).toHaveProperty('token')
-  expect(await enter(own, code)).toHaveProperty('token')
+  expect(await enter(ownPhone, code)).toHaveProperty('token')
 
   // Many addresses make no more tries.
   server.pass(61_000)
-  const next = await codeFor(own)
-  for (let guess = 0; guess < 20; guess++) await enter(own, 'wrong!', `10.0.1.${guess}`)
-  expect(await enter(own, next)).toEqual({ message: '错误次数太多，请重新获取验证码' })
+  const next = await codeFor(ownPhone)
+  for (let guess = 0; guess < 20; guess++) await enter(ownPhone, 'wrong!', `10.0.1.${guess}`)
+  expect(await enter(ownPhone, next)).toEqual({ message: '错误次数太多，请重新获取验证码' })
 })

@@ -22,8 +22,8 @@ function welcome({ db, mode, now }: Call, member: Member, isNew = false) {
 
 /** Whoever proves a phone number or a host account for the first time becomes a member by that. */
 function enter(call: Call, name: LoginName, value: string, nickname = '') {
-  const known = memberBy(call.db, name, value)
-  if (known) return welcome(call, known)
+  const knownMember = memberBy(call.db, name, value)
+  if (knownMember) return welcome(call, knownMember)
   const isEnglish = asksForEnglish(call.headers['accept-language'])
   // Whatever a link has left on the phone: nobody is kept out for it.
   const invitation = call.input.raw('invite_code')

@@ -8,8 +8,8 @@ it('keeps only the latest of what visitors report, who could fill the disk, and 
     SELECT i, (SELECT created_at FROM page_event) FROM c`)
   await visitor.post('/page-config/event', { name: 'latest' })
   await visitor.post('/page-config/event', { name: 'x'.repeat(1000) })
-  const kept = 'SELECT COUNT(*) FROM page_event WHERE member_id'
-  expect([db.value(`${kept} IS NULL`), db.value(`${kept} = 1`)]).toEqual([50_000, 1])
+  const countEvents = 'SELECT COUNT(*) FROM page_event WHERE member_id'
+  expect([db.value(`${countEvents} IS NULL`), db.value(`${countEvents} = 1`)]).toEqual([50_000, 1])
   expect(db.value('SELECT event FROM page_event ORDER BY id DESC LIMIT 1')).toBe('{"name":"latest"}')
   await close()
 })

@@ -9,10 +9,10 @@ const stateOf = ({ db }: Call, memberId: number | undefined, brandId: number) =>
   favorite_count: brandFavorites(db, brandId),
 })
 
-function set(call: Call, wanted: boolean) {
+function set(call: Call, isFavorite: boolean) {
   const { db, memberId, now } = call
   const { id } = namedBrand(call)
-  db.transaction(() => setFavoriteBrand(db, memberId, id, wanted, now))
+  db.transaction(() => setFavoriteBrand(db, memberId, id, isFavorite, now))
   return stateOf(call, memberId, id)
 }
 

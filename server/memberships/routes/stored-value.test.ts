@@ -28,8 +28,8 @@ const eggs = async (memberId: number) => {
 const topUp = (key: string) =>
   server.logIn(MEMBER).post('/stored-value/purchase', { brand_id: 7, package_id: 71, payment_channel: 'wechat', idempotency_key: key })
 /** Leaves the owner so many eggs. */
-const leave = async (left: number, source: string) =>
-  book(server.db, { memberId: OWNER, kind: 'task', title: '', amount: left - (await eggs(OWNER)).all, source }, server.now())
+const leave = async (rest: number, source: string) =>
+  book(server.db, { memberId: OWNER, kind: 'task', title: '', amount: rest - (await eggs(OWNER)).all, source }, server.now())
 const balance = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).available_amount
 
 it('credits what was paid once, and lets the eggs that came with it buy things alone', async () => {

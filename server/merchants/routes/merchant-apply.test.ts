@@ -35,12 +35,12 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
     await expect(member.post('/merchant/apply', { ...company, ...wrong })).rejects.toMatchObject({ code: REFUSED.badEntry })
   await member.post('/merchant/apply', { ...company, ...region, district: '上城区' })
 
-  const kept = await member.get('/merchant/info')
-  expect(kept).toMatchObject({ company_name: '桥边小面', legal_person_id: '3301**********1235', id_card_front: uploaded() })
+  const savedInfo = await member.get('/merchant/info')
+  expect(savedInfo).toMatchObject({ company_name: '桥边小面', legal_person_id: '3301**********1235', id_card_front: uploaded() })
   expect(JSON.stringify(server.db.all('SELECT * FROM merchant_application'))).not.toContain(company.legal_person_id)
   // The number as it comes back can be sent once more.
-  await member.post('/merchant/apply', { ...company, legal_person_id: kept.legal_person_id })
-  expect(await member.get('/merchant/info')).toEqual(kept)
+  await member.post('/merchant/apply', { ...company, legal_person_id: savedInfo.legal_person_id })
+  expect(await member.get('/merchant/info')).toEqual(savedInfo)
 
   await expect(member.post('/merchant/qualifications', papers(''))).rejects.toMatchObject({ code: REFUSED.badEntry })
   await expect(member.post('/merchant/qualifications', papers('/uploads/somebody-else.png'))).rejects.toMatchObject({

@@ -107,11 +107,11 @@ function savePapers({ db, memberId, input, now }: Call): void {
   const application = openApplication(db, memberId, now)
   const recordsIn = (name: string) =>
     input.list(name, [], 20).map((item) => new Input([{ ...Object(item) }], (path) => isUploadOf(db, memberId, path)))
-  const known = [...PAPERS.enterprise, ...PAPERS.brand]
+  const knownPapers = [...PAPERS.enterprise, ...PAPERS.brand]
   const images = Object.fromEntries(
     ['qualifications', 'brandQualifications']
       .flatMap(recordsIn)
-      .filter((item) => item.has('image') && known.some(({ id }) => id === item.text('id', '')))
+      .filter((item) => item.has('image') && knownPapers.some(({ id }) => id === item.text('id', '')))
       .map((item) => [item.text('id'), item.picture('image')]),
   )
   const missing = PAPERS.enterprise.find(({ id, required }) => required && !images[id])

@@ -45,12 +45,12 @@ it('leads to the store and the day of the booking that waits longest', async () 
 })
 
 it('counts only what is a product of the shop, whatever an app reports', async () => {
-  const asked = () => server.logIn(TEA).get(`/merchant/analytics/dashboard?range=${encodeURIComponent('全部')}`)
-  const { overview } = await asked()
+  const readDashboard = () => server.logIn(TEA).get(`/merchant/analytics/dashboard?range=${encodeURIComponent('全部')}`)
+  const { overview } = await readDashboard()
   for (const event of [{ product_id: 'x' }, { product_id: 103 }, { product_id: 107, event_type: '<b>' }])
     await server.visitor.post('/behavior/goods-event', { event_type: 'view', ...event })
   await server.visitor.post('/behavior/goods-event', { event_type: 'stay', product_id: 107, duration: 'forever' })
-  expect((await asked()).overview.totalEvents).toBe(overview.totalEvents + 1)
+  expect((await readDashboard()).overview.totalEvents).toBe(overview.totalEvents + 1)
 })
 
 it('reports a day beside the day before, and brings it as a message at the chosen time', async () => {
@@ -65,20 +65,21 @@ it('reports a day beside the day before, and brings it as a message at the chose
 
   await expect(merchant.post('/merchant/analytics/settings', { push_time: '25:00' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   expect(await merchant.post('/merchant/analytics/settings', { push_time: '00:00' })).toEqual({ auto_push: true, push_time: '00:00' })
-  const told = () => server.db.all("SELECT member_id, route FROM notification WHERE title = '昨天的经营日报' AND member_id IN (4, 7)")
+  const dailyReports = () =>
+    server.db.all("SELECT member_id, route FROM notification WHERE title = '昨天的经营日报' AND member_id IN (4, 7)")
   await server.logIn(POTTERY).post('/merchant/analytics/settings', { auto_push: false })
   server.pass(DAY + HOUR)
   await server.visitor.get('/merchant/reviews?merchant_id=7')
   server.pass(HOUR)
   await server.visitor.get('/merchant/reviews?merchant_id=7')
-  expect(told()).toEqual([{ member_id: TEA, route: `/pages/merchant/daily-report?date=${dayText(server.now() - DAY)}` }])
+  expect(dailyReports()).toEqual([{ member_id: TEA, route: `/pages/merchant/daily-report?date=${dayText(server.now() - DAY)}` }])
 })
 
 it('tells in the morning what was earned, also in eggs, and what still waits, and a buyer once that nothing was sent', async () => {
   const [owner, guest] = [() => server.logIn(TEA), server.logIn(GUEST)]
-  const told = (id: number, title: string) =>
+  const noticesFor = (id: number, title: string) =>
     server.db.all<{ content: string }>('SELECT content FROM notification WHERE member_id = :id AND title = :title', { id, title })
-  const before = told(TEA, '昨天的经营日报').length
+  const before = noticesFor(TEA, '昨天的经营日报').length
   const { id } = await owner().post('/merchant/products', { name: '一包茶', categoryId: 2, pointsPrice: '100', stock: '5' })
   const { order_id } = await guest.post('/exchanges/brand-orders', { product_id: id, quantity: 1 })
   // The parcel costs money.
@@ -88,13 +89,13 @@ it('tells in the morning what was earned, also in eggs, and what still waits, an
     server.pass(DAY)
     await owner().get('/merchant/info')
   }
-  const reports = told(TEA, '昨天的经营日报').slice(before)
+  const reports = noticesFor(TEA, '昨天的经营日报').slice(before)
   const waiting = '4 entries wait for your review, 6 orders to send'
   expect(reports.map(({ content }) => inEnglish(content))).toEqual([
     `1 order, ¥6.00 and 100 gold eggs earned, ${waiting}`,
     ...Array<string>(3).fill(waiting),
   ])
-  expect(told(GUEST, '商家还没有发货')).toHaveLength(1)
+  expect(noticesFor(GUEST, '商家还没有发货')).toHaveLength(1)
 })
 
 /** What can be paid for in money and goes to the platform: its mall with its machines, its races, eggs and memberships. */
@@ -104,8 +105,8 @@ it('tells one turnover wherever an owner reads it, in whatever way guests have p
   const [owner, guest, clerk] = [TEA, 12, 9].map((id) => server.logIn(id)) as [Member, Member, Member]
   const today = dayText(server.now())
   const staff = () => owner.get(`/staff/brand/reports/daily?brand_id=${TEA}&date=${today}`)
-  const given = async () => (await owner.get(`/staff/brand/dashboard?brand_id=${TEA}`)).stats.points_issued as number
-  const [before, eggsBefore] = [(await staff()).metrics, await given()]
+  const pointsIssued = async () => (await owner.get(`/staff/brand/dashboard?brand_id=${TEA}`)).stats.points_issued as number
+  const [before, eggsBefore] = [(await staff()).metrics, await pointsIssued()]
 
   server.db.run("UPDATE product SET way = 'store_consume', points = 0 WHERE id = 107")
   server.db.run('UPDATE trial SET applied = 0 WHERE id = 5')
@@ -127,8 +128,8 @@ it('tells one turnover wherever an owner reads it, in whatever way guests have p
       return (await guest.post('/venue-scan/end', { order_id, pay_type: 'wechat' })).data.pay_params
     },
   }
-  const known = [...Object.keys(ways), 'brand_trial', ...PLATFORM]
-  expect(payableTypes().filter((type) => !type.endsWith(IN_MONEY) && !known.includes(type))).toEqual([])
+  const knownTypes = [...Object.keys(ways), 'brand_trial', ...PLATFORM]
+  expect(payableTypes().filter((type) => !type.endsWith(IN_MONEY) && !knownTypes.includes(type))).toEqual([])
 
   let paid = 0
   for (const [way, order] of Object.entries(ways)) {
@@ -163,8 +164,8 @@ it('tells one turnover wherever an owner reads it, in whatever way guests have p
   )
   const inBars = report.sales_trend_data.reduce((sum: number, { value }: { value: number }) => sum + value, 0)
   expect(core_metrics.total_revenue).toBeCloseTo(inBars)
-  const told = [bench.today_revenue, finances.today_revenue, report.metrics.total_sales, figures.revenue, revenue_data.today]
-  expect(told).toEqual(told.map(() => sales_amount))
+  const revenues = [bench.today_revenue, finances.today_revenue, report.metrics.total_sales, figures.revenue, revenue_data.today]
+  expect(revenues).toEqual(revenues.map(() => sales_amount))
   expect([bench.today_orders, report.metrics.order_count, figures.orders]).toEqual([order_count, order_count, order_count])
   expect(revenue_sources.reduce((sum: number, { amount }: { amount: number }) => sum + amount, 0)).toBeCloseTo(core_metrics.total_revenue)
 
@@ -172,7 +173,7 @@ it('tells one turnover wherever an owner reads it, in whatever way guests have p
   const eggs = server.db.value<number>(
     "SELECT SUM(amount) FROM ledger WHERE member_id = 12 AND (source GLOB 'venue-session:*:gift' OR source GLOB 'stored-value:*:gift')",
   )!
-  expect((await given()) - eggsBefore).toBe(eggs)
+  expect((await pointsIssued()) - eggsBefore).toBe(eggs)
   // Whoever bought twice is a customer.
   expect(JSON.stringify(await owner.get('/private-domain/customers?per_page=100'))).toContain(memberById(server.db, 12).nickname)
 

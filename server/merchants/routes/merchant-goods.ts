@@ -69,11 +69,11 @@ function list(call: Call) {
   const isMenu = !input.has('page')
   const brand = isMenu ? menuShop(call) : ownMerchant(call)
   const category = input.text('category', 'all')
-  const wanted = [OWN, input.pick('status', LEVELS) ?? '1', isMenu ? 'on_shelf' : '1'].join(' AND ')
+  const conditions = [OWN, input.pick('status', LEVELS) ?? '1', isMenu ? 'on_shelf' : '1'].join(' AND ')
   const order = input.pick('sort', SORTS)
   const page = listPage(
     db,
-    `${ROWS} WHERE ${wanted} AND :category IN (0, category_id) AND instr(lower(p.name), lower(:keyword)) > 0
+    `${ROWS} WHERE ${conditions} AND :category IN (0, category_id) AND instr(lower(p.name), lower(:keyword)) > 0
     ORDER BY ${order ? `${order}, ` : ''}sort_order DESC, p.id DESC`,
     { brandId: brand.id, category: category === 'all' ? 0 : input.integer('category', 0), keyword: input.text('keyword', '', 50) },
     // A menu shows all at once.

@@ -84,14 +84,14 @@ export default defineFamily({
   routes: {
     'GET /merchant/reviews': answers<typeof merchantApi.getMerchantReviews>((call) => {
       const { db, input } = call
-      const asked = input.integer('merchant_id', 0, 0)
-      const own = asked && !call.visitorId ? 0 : (merchantOf(db, call.memberId)?.id ?? 0)
-      const brandId = asked || own
+      const askedBrandId = input.integer('merchant_id', 0, 0)
+      const ownBrandId = askedBrandId && !call.visitorId ? 0 : (merchantOf(db, call.memberId)?.id ?? 0)
+      const brandId = askedBrandId || ownBrandId
       // The shop itself reads all, the latest first, whoever wrote it.
-      const [said, order] = brandId === own ? [SHOP_REVIEWS, 'r.created_at DESC, r.id DESC'] : [SAID, EACH_GUEST_FIRST]
+      const [reviewsSql, order] = brandId === ownBrandId ? [SHOP_REVIEWS, 'r.created_at DESC, r.id DESC'] : [SAID, EACH_GUEST_FIRST]
       const page = listPage(
         db,
-        `SELECT * FROM ${said} r
+        `SELECT * FROM ${reviewsSql} r
           WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY ${order}`,
         { brandId, me: call.visitorId ?? 0 },
         input.page(20),

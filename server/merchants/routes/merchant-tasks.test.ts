@@ -168,21 +168,21 @@ it('refuses what cannot be paid or makes no sense, and takes nothing for it', as
 it('shows and decides nothing of another merchant, and all of a batch or none', async () => {
   const [tea, pottery] = [server.logIn(TEA), server.logIn(POTTERY)]
   const { list } = await tea.get('/merchant/quick-audit/list?type=all')
-  const own = (list as { id: number }[]).map(({ id }) => id)
+  const ownTaskIds = (list as { id: number }[]).map(({ id }) => id)
   const [foreign] = (await pottery.get('/merchant/quick-audit/list')).list as { id: number }[]
-  expect(own.length).toBeGreaterThan(1)
-  expect(own).not.toContain(foreign!.id)
+  expect(ownTaskIds.length).toBeGreaterThan(1)
+  expect(ownTaskIds).not.toContain(foreign!.id)
 
   await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [] })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await expect(tea.get(`/merchant/task-applications/${foreign!.id}`)).rejects.toMatchObject({ code: REFUSED.notThere })
-  await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [...own, foreign!.id] })).rejects.toMatchObject({
+  await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [...ownTaskIds, foreign!.id] })).rejects.toMatchObject({
     code: REFUSED.notThere,
   })
   await expect(server.logIn(GUEST).get('/merchant/task-applications')).rejects.toMatchObject({ code: REFUSED.notAllowed })
-  expect(await tea.get('/merchant/quick-audit/stats')).toMatchObject({ pending: own.length })
+  expect(await tea.get('/merchant/quick-audit/stats')).toMatchObject({ pending: ownTaskIds.length })
 
-  await tea.post('/merchant/quick-audit/batch-reject', { ids: own, reason: '' })
-  expect(await tea.get('/merchant/quick-audit/stats')).toMatchObject({ pending: 0, today: own.length })
+  await tea.post('/merchant/quick-audit/batch-reject', { ids: ownTaskIds, reason: '' })
+  expect(await tea.get('/merchant/quick-audit/stats')).toMatchObject({ pending: 0, today: ownTaskIds.length })
 })
 
 it('hides a paused task, and one that has not begun, from everybody else', async () => {

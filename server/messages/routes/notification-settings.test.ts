@@ -16,7 +16,7 @@ beforeEach(async () => {
 afterEach(() => server.close())
 
 /** What becomes of a notice: whether it counts, and how the phone tells of it. */
-function told(notice: Partial<Notice>): { isRead: boolean; phone: string } {
+function reach(notice: Partial<Notice>): { isRead: boolean; phone: string } {
   notify(server.db, ANN, { category: 'system', title: '标题', content: '内容', ...notice }, server.now())
   const { read_at, phone } = server.db.one<{ read_at: number | null; phone: string }>('SELECT * FROM notification ORDER BY id DESC')!
   return { isRead: !!read_at, phone }
@@ -27,14 +27,14 @@ it('counts and shows only what the member wants to hear of', async () => {
   const follow = { category: 'interaction', bizType: 'member' } as const
   const comment = { category: 'interaction', bizType: 'comment' } as const
   await ann.put('/notification-settings', { notification_type: 'follow', enabled: 0 })
-  expect([told(follow), told(comment)]).toEqual([
+  expect([reach(follow), reach(comment)]).toEqual([
     { isRead: true, phone: '' },
     { isRead: false, phone: 'show sound vibrate' },
   ])
   await ann.put('/notification-settings/toggle-category', { category: 'interaction', enabled: 0 })
-  expect(told(comment).isRead).toBe(true)
+  expect(reach(comment).isRead).toBe(true)
   await ann.post('/notification-settings/reset')
-  expect(told(follow).isRead).toBe(false)
+  expect(reach(follow).isRead).toBe(false)
   expect(await server.logIn(POTTERY_ANALYST).get('/notification-settings')).toEqual(await ann.get('/notification-settings'))
 })
 
@@ -44,17 +44,17 @@ it('leaves the phone alone in quiet hours and without a subscription, and the me
   const quiet = (from: number, to: number) =>
     ann.put('/subscribe/settings', { dnd_mode: true, dnd_start_time: hour(from), dnd_end_time: hour(to), vibrate_enabled: false })
   await quiet(-1, 1)
-  expect(told({})).toEqual({ isRead: false, phone: '' })
+  expect(reach({})).toEqual({ isRead: false, phone: '' })
   await quiet(1, -1)
-  expect(told({}).phone).toBe('show sound')
+  expect(reach({}).phone).toBe('show sound')
   await expect(ann.put('/subscribe/settings', { dnd_start_time: '24:00' })).rejects.toMatchObject({ code: REFUSED.badRequest })
 
   await ann.post('/unsubscribe', { notification_type: 'activity', reason: '用户主动取消' })
-  expect([told({ category: 'activity' }).phone, told({}).phone]).toEqual(['', 'show sound'])
+  expect([reach({ category: 'activity' }).phone, reach({}).phone]).toEqual(['', 'show sound'])
   await ann.post('/unsubscribe', { notification_type: 'all' })
-  expect(told({}).phone).toBe('')
+  expect(reach({}).phone).toBe('')
   await ann.post('/resubscribe', { notification_type: 'all' })
-  expect(told({}).phone).toBe('show sound')
+  expect(reach({}).phone).toBe('show sound')
 })
 
 it('sends a text in place of the push, not one for each of many messages', async () => {
@@ -63,7 +63,7 @@ it('sends a text in place of the push, not one for each of many messages', async
     code: REFUSED.badRequest,
   })
   await ann.put('/notification-settings', { notification_type: 'account', channel: 'sms' })
-  expect([told({}).phone, told({}).phone]).toEqual(['', 'show sound vibrate'])
+  expect([reach({}).phone, reach({}).phone]).toEqual(['', 'show sound vibrate'])
   expect(outboxOf(server.db)).toMatchObject([{ text: '【Pembrik】标题：内容' }])
 })
 

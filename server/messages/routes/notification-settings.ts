@@ -8,9 +8,9 @@ const CHANNELS: Channel[] = ['in_app', 'wechat', 'sms']
 
 function keep({ db, memberId }: Call, types: string[], { enabled, channel }: { enabled?: boolean; channel?: Channel }): void {
   db.transaction(() => {
-    const known = wishesOf(db, memberId)
+    const formerWishes = wishesOf(db, memberId)
     for (const type of types) {
-      const wish = { enabled: 1, channel: 'in_app', texted_at: 0, ...known.get(type) }
+      const wish = { enabled: 1, channel: 'in_app', texted_at: 0, ...formerWishes.get(type) }
       db.run('INSERT OR REPLACE INTO notice_wish VALUES (:memberId, :type, :enabled, :channel, :texted_at)', {
         memberId,
         type,

@@ -44,11 +44,11 @@ export default defineFamily({
       ...quietHoursOf(db, memberId),
     })),
     'PUT /subscribe/settings': answers<typeof subscribeApi.updateSubscribeSettings>(({ db, memberId, input, now }) => {
-      const wanted = input.list<{ tmpl_id?: string; enabled?: unknown }>('settings', [])
-      if (wanted.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id)))
+      const settings = input.list<{ tmpl_id?: string; enabled?: unknown }>('settings', [])
+      if (settings.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id)))
         refuse(REFUSED.notThere, '该通知暂未开通')
       db.transaction(() => {
-        for (const { tmpl_id, enabled } of wanted) {
+        for (const { tmpl_id, enabled } of settings) {
           const isOn = Number(enabled) === 1 ? 1 : 0
           db.run('INSERT OR REPLACE INTO subscribe_setting VALUES (:memberId, :tmpl_id, :isOn, :isOn, :now)', {
             memberId,

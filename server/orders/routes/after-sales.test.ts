@@ -133,12 +133,15 @@ it('leaves order and parcel as they were when the member thinks again, or wants 
 })
 
 it('grants within minutes what the member keeps, once, pays when the parcel has come, and sends an exchanged one anew', async () => {
-  const kept = await sent(POTTERY_OWNER)
+  const keptOrder = await sent(POTTERY_OWNER)
   const hasCome = server.now() + TRAVEL
-  await kept.member.post(`/orders/${kept.order_id}/confirm`)
-  const { id: first_id } = await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  await keptOrder.member.post(`/orders/${keptOrder.order_id}/confirm`)
+  const { id: first_id } = await keptOrder.member.post(
+    '/after-sales/apply',
+    wish(keptOrder.order_id, SERVICE.refund, SERVICE_REASON.damaged),
+  )
   server.pass(DECIDED)
-  expect(await kept.member.get(`/after-sales/${first_id}/progress`)).toMatchObject({ status: 'processing' })
+  expect(await keptOrder.member.get(`/after-sales/${first_id}/progress`)).toMatchObject({ status: 'processing' })
   // Not again and again, also before the first is paid back: all would be had for nothing.
   const more = await sent(POTTERY_OWNER)
   const { id } = await more.member.post('/after-sales/apply', wish(more.order_id, SERVICE.refund, SERVICE_REASON.damaged))
@@ -159,9 +162,9 @@ it('grants within minutes what the member keeps, once, pays when the parcel has 
   // Whoever confirms a parcel as soon as it leaves doesn't have it yet.
   const stock = stockOf(105)
   server.pass(hasCome - server.now() - 1)
-  expect(await kept.statusOf()).toBe(ORDER.refunding)
+  expect(await keptOrder.statusOf()).toBe(ORDER.refunding)
   server.pass(6000)
-  expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
+  expect([await keptOrder.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
 
   const { member, order_id, statusOf } = await sent(TEA_HOUSE_ADMIN)
   await member.post(`/orders/${order_id}/confirm`)

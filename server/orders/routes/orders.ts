@@ -189,15 +189,15 @@ export default defineFamily({
     }),
     'GET /exchanges/available-coupons': answers<typeof exchangeApi.getAvailableCoupons>(({ db, input, memberId, now }) => ({
       list: usableCoupons(db, memberId, productById(db, input.id('product_id')), fen(input.number('amount')), now).map(
-        ({ held, coupon, discount }) => ({
-          id: held.id,
+        ({ ownCoupon, coupon, discount }) => ({
+          id: ownCoupon.id,
           coupon_id: coupon.id,
           name: coupon.name,
           description: coupon.description,
           min_amount: yuan(coupon.min_purchase),
           discount_preview: yuan(discount),
           discount_value: yuan(discount),
-          expire_at: timeText(held.expires_at),
+          expire_at: timeText(ownCoupon.expires_at),
         }),
       ),
     })),

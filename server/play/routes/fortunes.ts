@@ -22,7 +22,7 @@ defineRound('daily_sign', { settled: tell('level', 'title') })
 defineRound('zodiac_tarot', { settled: tell('zodiac', 'card_name', 'orientation') })
 
 /** The first reading brings eggs, twice as many on the birthday that the profile knows. */
-function payFirstReading(db: Database, memberId: number, asked: string, now: number): number {
+function payFirstReading(db: Database, memberId: number, askedBirthday: string, now: number): number {
   if (isReturning(db, memberId)) return 0
   const source = `birthday-reading:${memberId}`
   if (isBooked(db, source)) {
@@ -35,7 +35,7 @@ function payFirstReading(db: Database, memberId: number, asked: string, now: num
       ) ?? 0
     )
   }
-  const isToday = memberById(db, memberId).birthday === asked && asked.slice(5) === dayText(now).slice(5)
+  const isToday = memberById(db, memberId).birthday === askedBirthday && askedBirthday.slice(5) === dayText(now).slice(5)
   const amount = isToday ? 2 * FIRST_READING : FIRST_READING
   book(db, { memberId, amount, kind: 'game', title: '第一次拆生日礼物', source, bound: true }, now)
   return amount

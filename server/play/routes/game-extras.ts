@@ -78,12 +78,12 @@ export default defineFamily({
 
     // A member may ask about somebody else's birthday: what the profile says already stays.
     'POST /game/profile/capture': answers<typeof gameApi.captureProfile>(({ db, memberId, input, now }) => {
-      const asked = input.text('birthday')
-      if (!isDay(asked) || asked >= dayText(now)) refuse(REFUSED.badEntry, '没有这一天，请再选一次')
-      const known = memberById(db, memberId).birthday
-      if (!known) db.update('member', memberId, { birthday: asked })
-      const birthday = known || asked
-      return { birthday, zodiac: zodiacFromBirthday(birthday), birthday_written: !known }
+      const askedBirthday = input.text('birthday')
+      if (!isDay(askedBirthday) || askedBirthday >= dayText(now)) refuse(REFUSED.badEntry, '没有这一天，请再选一次')
+      const knownBirthday = memberById(db, memberId).birthday
+      if (!knownBirthday) db.update('member', memberId, { birthday: askedBirthday })
+      const birthday = knownBirthday || askedBirthday
+      return { birthday, zodiac: zodiacFromBirthday(birthday), birthday_written: !knownBirthday }
     }),
 
     // A board with some of its pictures missing would be odd: then the game keeps its own.

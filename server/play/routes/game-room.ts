@@ -32,16 +32,16 @@ const asSeated = (state: RoomState): RoomState => ({
 function roomByCode({ db, memberId, input, now }: Call) {
   const subject = `room:${memberId}`
   if (wrongTries(db, subject, now) >= MOST_WRONG_CODES) refuse(REFUSED.notThere, ROOM_GONE)
-  const asked = { code: input.text('room_code', undefined, 20), game: gameCode(input.text('game_type', '', 60)) }
+  const askedRoom = { code: input.text('room_code', undefined, 20), game: gameCode(input.text('game_type', '', 60)) }
   const room =
     db.one<{ id: number; game: string }>(
       `SELECT id, game FROM game_room WHERE code = :code AND status = 0 AND due_at > :now AND (:game = '' OR game = :game)`,
-      { ...asked, now },
+      { ...askedRoom, now },
     ) ??
     db.one<{ id: number; game: string }>(
       `SELECT r.id, r.game FROM game_seat s JOIN game_room r ON r.id = s.room_id
       WHERE s.member_id = :memberId AND r.status = 1 AND r.code = :code AND (:game = '' OR r.game = :game)`,
-      { ...asked, memberId },
+      { ...askedRoom, memberId },
     )
   noteTry(db, subject, !!room, now)
   return room ?? refuse(REFUSED.notThere, ROOM_GONE)

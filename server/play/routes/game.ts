@@ -18,8 +18,8 @@ import { DAY, momentOf, startOfDay, timeText } from '../../time'
 /** What a reading told when it was settled. */
 const TOLD = ['pair', 'level', 'title', 'zodiac', 'card_name', 'orientation'] as const satisfies (keyof GameTale)[]
 function taleOf(answer: string): GameTale {
-  const told = JSON.parse(answer) as GameTale
-  return Object.fromEntries(TOLD.flatMap((name) => (told[name] ? [[name, told[name]]] : [])))
+  const tale = JSON.parse(answer) as GameTale
+  return Object.fromEntries(TOLD.flatMap((name) => (tale[name] ? [[name, tale[name]]] : [])))
 }
 
 const NEW_FOR = 30 * DAY
@@ -127,10 +127,10 @@ export default defineFamily({
     // A round that was given up is no record, but what it cost is. Tries at one's luck stand among the rounds.
     'GET /game/records': answers<typeof gameApi.getRecords>(({ db, memberId, input }) => {
       const category = input.text('category', input.text('type', ''))
-      const wanted = input.text('game_type', '')
+      const askedGame = input.text('game_type', '')
       // A page may name its game where others name a kind.
       const games = LISTED_GAMES.filter(
-        (game) => (!category || [game.category, game.code].includes(category)) && (!wanted || game.code === gameCode(wanted)),
+        (game) => (!category || [game.category, game.code].includes(category)) && (!askedGame || game.code === gameCode(askedGame)),
       )
       return listPage(
         db,
@@ -139,7 +139,7 @@ export default defineFamily({
             WHERE member_id = :memberId AND ((${COUNTS}) OR cost > 0) AND game <> 'fortune_box'
           UNION ALL SELECT -id, game, 0, (type = 'integral') * value, cost, '{}', created_at FROM draw WHERE member_id = :memberId AND NOT is_closed AND game <> 'yuxiang_relay')
         WHERE :any OR game IN (SELECT value FROM json_each(:codes)) ORDER BY at DESC, id DESC`,
-        { memberId, any: !category && !wanted, codes: games.map(({ code }) => code) },
+        { memberId, any: !category && !askedGame, codes: games.map(({ code }) => code) },
         input.page(20),
         ({
           id,

@@ -45,8 +45,8 @@ function add({ db, memberId, input, now }: Call) {
     id: product.id,
     key: sku.key,
   })
-  const wanted = quantity + (have?.quantity ?? 0)
-  if (wanted > stockOf(db, product.id, sku.key)) refuse(REFUSED.soldOut, '库存不足')
+  const total = quantity + (have?.quantity ?? 0)
+  if (total > stockOf(db, product.id, sku.key)) refuse(REFUSED.soldOut, '库存不足')
   const id =
     have?.id ??
     db.insert('cart_line', {
@@ -57,8 +57,8 @@ function add({ db, memberId, input, now }: Call) {
       quantity,
       created_at: now,
     })
-  db.update('cart_line', id, { quantity: wanted })
-  return { id, cart_id: id, quantity: wanted, count: countOf(db, memberId, product.source) }
+  db.update('cart_line', id, { quantity: total })
+  return { id, cart_id: id, quantity: total, count: countOf(db, memberId, product.source) }
 }
 
 function stockOf(db: Database, productId: number, skuKey: string): number {

@@ -10,8 +10,8 @@ afterAll(() => server.close())
 
 it('shows each kind of favourite, and keeps what was taken out away', async () => {
   const member = server.logIn()
-  const kept = async (type: string) => (await member.get(`/user/favorites?type=${type}`)).list.map(({ id }: { id: number }) => id)
-  expect(await Promise.all(['product', 'content', 'store', 'brand'].map(kept))).toEqual([[9, 7, 104], [4, 15, 2, 10], [], [1, 3, 4]])
+  const favorites = async (type: string) => (await member.get(`/user/favorites?type=${type}`)).list.map(({ id }: { id: number }) => id)
+  expect(await Promise.all(['product', 'content', 'store', 'brand'].map(favorites))).toEqual([[9, 7, 104], [4, 15, 2, 10], [], [1, 3, 4]])
 
   await member.post('/community/favorite', { id: 4 })
   await member.post('/community/unfavorite', { id: 15 })

@@ -6,19 +6,19 @@ import { PROP_LOOKS } from '../../samples/products'
 import { timeText } from '../../time'
 
 const wear =
-  (wanted: boolean) =>
+  (isWorn: boolean) =>
   ({ db, memberId, input }: Call) => {
-    wearProp(db, memberId, input.id(), wanted)
-    return { message: wanted ? '已佩戴' : '已取下' }
+    wearProp(db, memberId, input.id(), isWorn)
+    return { message: isWorn ? '已佩戴' : '已取下' }
   }
 
 export default defineFamily({
   spoken: { '/integral/props/my': 'prop_name' },
   routes: {
     'GET /integral/props/my': answers<typeof userApi.getMyProps>(({ db, memberId, input }) => {
-      const wanted = input.text('prop_type', '')
+      const propType = input.text('prop_type', '')
       return propsOf(db, memberId)
-        .filter(({ type }) => !wanted || type === wanted)
+        .filter(({ type }) => !propType || type === propType)
         .map(({ id, name, type, quantity, acquired_at, worn }) => ({
           id,
           prop_name: name,

@@ -152,13 +152,13 @@ function brandSummary(call: Call) {
     store_count: stores.length,
     on_list_count: new Set(places.map(({ subject }) => subject.id)).size,
     groups: [...new Set(places.map(({ place }) => `${place.board_code} ${place.scope_key}`))].map((list) => {
-      const own = places.filter(({ place }) => `${place.board_code} ${place.scope_key}` === list)
-      const { board_code, board_name, scope_key } = own[0]!.place
+      const listedPlaces = places.filter(({ place }) => `${place.board_code} ${place.scope_key}` === list)
+      const { board_code, board_name, scope_key } = listedPlaces[0]!.place
       return {
         board_code,
         board_name,
         scope_key,
-        entries: own.map(({ subject, place }) => ({
+        entries: listedPlaces.map(({ subject, place }) => ({
           store_id: subject.id,
           store_name: subject.name,
           city: subject.city,

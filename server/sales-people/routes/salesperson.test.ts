@@ -31,17 +31,17 @@ const typesOf = async (seller: number, since: number) =>
     .map(({ type_desc, commission_amount }: Record<string, unknown>) => [type_desc, commission_amount])
 
 it('binds whoever scans to the first salesperson, and counts each scan, but that of a guest who joins once', async () => {
-  const [own, other] = [await codeOf(STUDENT), await codeOf(POTTERY_MANAGER)]
-  const scan = (caller = server.visitor, key = own.qr_code_key) => caller.post('/salesperson/scan', { key })
+  const [ownCode, other] = [await codeOf(STUDENT), await codeOf(POTTERY_MANAGER)]
+  const scan = (caller = server.visitor, key = ownCode.qr_code_key) => caller.post('/salesperson/scan', { key })
   await scan()
   await scan()
-  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: own.scan_count + 1, unique_user_count: own.unique_user_count })
+  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: ownCode.scan_count + 1, unique_user_count: ownCode.unique_user_count })
   const friend = join('13911110001')
   await scan(server.logIn(friend))
   await scan(server.logIn(friend), other.qr_code_key)
-  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: own.scan_count + 1, unique_user_count: own.unique_user_count + 1 })
+  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: ownCode.scan_count + 1, unique_user_count: ownCode.unique_user_count + 1 })
   await scan(server.logIn(friend))
-  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: own.scan_count + 2, unique_user_count: own.unique_user_count + 1 })
+  expect(await codeOf(STUDENT)).toMatchObject({ scan_count: ownCode.scan_count + 2, unique_user_count: ownCode.unique_user_count + 1 })
   await scan(server.logIn(STUDENT))
   await scan(server.visitor, 'nobody')
   const customers = (seller: number) => server.logIn(seller).get('/salesperson/customers?keyword=13911110001')

@@ -46,8 +46,8 @@ it('gives the last place to one of all who want it, and to others once it is can
 it('keeps no name where only the number was asked for', async () => {
   server.db.run(`UPDATE activity SET fields = '{"phone":true}' WHERE id = 5`)
   const { registration_id } = await server.logIn(POTTERY_MANAGER).post('/activity-registrations', { activity_id: 5, ...words })
-  const kept = await server.logIn(POTTERY_MANAGER).get(`/activity-registrations/${registration_id}/voucher`)
-  expect(kept).toMatchObject({ real_name: '', phone: words.phone })
+  const voucher = await server.logIn(POTTERY_MANAGER).get(`/activity-registrations/${registration_id}/voucher`)
+  expect(voucher).toMatchObject({ real_name: '', phone: words.phone })
 })
 
 it('pays at the door, once, also whoever brought the friend', async () => {

@@ -47,10 +47,10 @@ it('tells a birthday to friends alone, and reminds them on the day', async () =>
   expect((await stranger.get('/birthday/gifts?user_id=2')).friend).toEqual({ id: 2, nickname: '阿栗', avatar: expect.any(String) })
   await expect(stranger.post('/birthday/reminders', { user_id: CREATOR, wanted: true })).rejects.toMatchObject({ code: REFUSED.badRequest })
   await friend.post('/birthday/reminders', { user_id: CREATOR, wanted: true })
-  const told = () => server.db.all("SELECT id FROM notification WHERE member_id = 1 AND title = '今天是阿栗的生日'").length
+  const countNotices = () => server.db.all("SELECT id FROM notification WHERE member_id = 1 AND title = '今天是阿栗的生日'").length
   server.pass(DAY)
   await friend.get('/user/profile')
   server.pass(HOUR)
   await friend.get('/user/profile')
-  expect(told()).toBe(1)
+  expect(countNotices()).toBe(1)
 })

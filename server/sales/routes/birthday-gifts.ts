@@ -131,8 +131,8 @@ export default defineFamily({
   },
   routes: {
     'GET /birthday/gifts': answers<typeof activityApi.getBirthdayGifts>(({ db, visitorId, input, now }) => {
-      const asked = input.integer('user_id', 0, 0)
-      const friendId = asked === visitorId ? 0 : asked
+      const askedId = input.integer('user_id', 0, 0)
+      const friendId = askedId === visitorId ? 0 : askedId
       // Which coupons somebody has had is for friends to know.
       const isFriend = !!visitorId && areFriends(db, visitorId, friendId)
       const list = BIRTHDAY_GIFTS.filter((gift) => canHave(db, isFriend ? friendId : 0, gift)).map((gift) => ({

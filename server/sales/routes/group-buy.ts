@@ -24,7 +24,7 @@ function ownTeam(db: Database, offer: Offer, memberId: number | undefined): Team
 
 function record(db: Database, offer: Offer, memberId: number | undefined, now: number): GroupBuyActivity {
   const product = productById(db, offer.product_id)
-  const own = ownTeam(db, offer, memberId)
+  const joinedTeam = ownTeam(db, offer, memberId)
   return {
     id: offer.id,
     title: offerTitle(db, offer),
@@ -34,7 +34,7 @@ function record(db: Database, offer: Offer, memberId: number | undefined, now: n
     // What is had for eggs alone is compared in eggs.
     original_price: offer.cash ? yuan(product.worth) : 0,
     original_price_points: offer.cash ? 0 : product.points,
-    current_members: own ? membersOf(db, own.id).length : (openTeams(db, offer, now)[0]?.members ?? 0),
+    current_members: joinedTeam ? membersOf(db, joinedTeam.id).length : (openTeams(db, offer, now)[0]?.members ?? 0),
     required_members: offer.size,
     stock: offer.quota,
     sales_count: offer.taken,

@@ -56,7 +56,7 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
   expect((await member.get('/lucky-wheel/records?brand_id=&page=1')).list[0]).toMatchObject({ id: last.id, prize_name: last.prize_name })
 
   const poor = server.logIn(NEWCOMER)
-  for (let left = 1; left;) left = (await spin(poor, 'free')).remaining_free
+  for (let triesLeft = 1; triesLeft;) triesLeft = (await spin(poor, 'free')).remaining_free
   server.db.run(
     "INSERT INTO ledger (member_id, account, amount, balance, kind, title, source, created_at) VALUES (12, 'eggs', 0, 50, 'system', 'x', 'x', 0)",
   )
@@ -106,9 +106,9 @@ it('keeps a scratch card until it is scratched, and gives what lay under it, onc
 
 it('counts the spins of a day, and shows the line that it pays for', async () => {
   const member = server.logIn(POTTERY_OWNER)
-  for (let left = 4; left >= 0; left--) {
+  for (let triesLeft = 4; triesLeft >= 0; triesLeft--) {
     const { symbols, prize, chances } = await member.post('/game/slot-machine/spin', {})
-    expect(chances).toBe(left)
+    expect(chances).toBe(triesLeft)
     expect(new Set(symbols.map((column: string[]) => column[1])).size === 1).toBe(prize.points > 0)
   }
   await expect(member.post('/game/slot-machine/spin', {})).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
@@ -121,9 +121,9 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
   const { total_consume, today_played } = await member.get('/game/stats')
   const { summary: all } = await member.get('/game/feed')
   let won = 0
-  for (let left = 9; left >= 0; left--) {
+  for (let triesLeft = 9; triesLeft >= 0; triesLeft--) {
     const { symbols, prize, chances } = await member.post('/game/slot-machine/spin', { bet: 50 })
-    expect(chances).toBe(left)
+    expect(chances).toBe(triesLeft)
     const line = symbols.map((column: string[]) => column[1])
     const isWin = new Set(line).size === 1
     expect(prize.points).toBe(!isWin ? 0 : line[0] === '👑' ? 250 : 50)
@@ -171,9 +171,9 @@ it('opens three fortune boxes a day, and gives what was in them although the pag
   expect(eggsOf(1)).toBe(before - 500 + eggs)
   const opened = { available_boxes: 2 + boxes, opened_count: 1, today_played: 1 }
   expect(await stats()).toMatchObject({ ...opened, total_fortune: fortune, free_chances: boxes })
-  for (let i = 0, left = 2 + boxes; left; i++) {
+  for (let i = 0, triesLeft = 2 + boxes; triesLeft; i++) {
     await start(`b${i}`, 1)
-    left = (await stats()).available_boxes
+    triesLeft = (await stats()).available_boxes
   }
   await expect(start('c')).rejects.toMatchObject({ code: LUCK_REFUSED.dayOver })
 })

@@ -53,7 +53,7 @@ export default defineFamily({
           'SELECT status, COUNT(*) AS count FROM activity_registration WHERE member_id = :memberId GROUP BY status',
           { memberId },
         )
-        const count = (wanted: number) => counted.find(({ status }) => status === wanted)?.count ?? 0
+        const count = (wantedStatus: number) => counted.find(({ status }) => status === wantedStatus)?.count ?? 0
         const page = listPage(
           db,
           'SELECT * FROM activity_registration WHERE member_id = :memberId AND :status IN (-1, status) ORDER BY id DESC',

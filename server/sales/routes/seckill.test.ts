@@ -11,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const receiver = { consignee: '阿青', phone: '13800000003', address: '杭州市小河路 8 号' }
-const left = async (id: number) => {
+const stockLeft = async (id: number) => {
   const { total_quantity, sold_count } = await server.visitor.get(`/seckill/detail/${id}`)
   return total_quantity - sold_count
 }
@@ -19,7 +19,7 @@ const pay = async (payment_no: string) =>
   (await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })).json().data
 
 it('gives the last piece to one of all who rush, and to others again when it was not paid for', async () => {
-  expect(await left(4)).toBe(1)
+  expect(await stockLeft(4)).toBe(1)
   const rush = (id: number) => server.logIn(id).post('/seckill/rush/4', { merchant_id: 4, price: 1, seckill_price: 0.01 })
   const tries = await Promise.allSettled([2, 3, 4, 5, 6, 7, 8, 9, 10, 11].map(rush))
   const winner = tries.findIndex(({ status }) => status === 'fulfilled') + 2
@@ -29,7 +29,7 @@ it('gives the last piece to one of all who rush, and to others again when it was
   expect(await server.logIn(winner).get(`/orders/${order.order_id}`)).toMatchObject({ cash_amount: 39, shipping_fee: 0 })
 
   server.pass(15 * 60_000)
-  expect(await left(4)).toBe(1)
+  expect(await stockLeft(4)).toBe(1)
   expect((await rush(winner === 2 ? 3 : 2)).order_id).not.toBe(order.order_id)
   server.pass(15 * 60_000)
   expect((await rush(winner)).order_id).not.toBe(order.order_id)
@@ -77,6 +77,6 @@ it('sends it to the usual address unless the order was given another, and begins
   await pay((await member.post('/payment/create', { order_id })).payment_no)
   expect((await member.get(`/orders/${order_id}`)).consignee_address).toContain('小河路')
   server.pass(24 * HOUR)
-  expect(await left(1)).toBeGreaterThan(30)
+  expect(await stockLeft(1)).toBeGreaterThan(30)
   expect((await member.post('/seckill/rush/1')).order_id).not.toBe(order_id)
 })

@@ -79,9 +79,9 @@ export default defineFamily({
         const phone = input.text('phone', undefined, 20)
         if (!isReceiverPhone(phone)) refuse(REFUSED.badRequest, '手机号不正确')
         const address = { consignee: input.text('consignee', undefined, 30), phone, full_address: input.text('address', undefined, 200) }
-        const own = JSON.parse(order.address) as Record<string, unknown>
+        const formerAddress = JSON.parse(order.address) as Record<string, unknown>
         // One of the member's addresses stays known as that.
-        if (Object.entries(address).some(([part, text]) => own[part] !== text)) db.update('purchase', id, { address })
+        if (Object.entries(address).some(([part, text]) => formerAddress[part] !== text)) db.update('purchase', id, { address })
         const payment = createPayment(db, memberId, source === 'merchant' ? 'merchant' : 'exchange', id, mode, now)
         return { pay_params: { ...payment, out_trade_no: order_no } }
       }),

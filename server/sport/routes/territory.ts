@@ -44,7 +44,7 @@ function map({ db, memberId, now }: Call) {
   return {
     polygons: claims.map(polygonOf),
     zones: [...keys].map((zone_key) => {
-      const own = claims.filter((claim) => claim.zone_key === zone_key)
+      const zoneClaims = claims.filter((claim) => claim.zone_key === zone_key)
       const first = db.value<number>('SELECT MIN(created_at) FROM ground_claim WHERE member_id = :memberId AND zone_key = :zone_key', {
         memberId,
         zone_key,
@@ -53,7 +53,7 @@ function map({ db, memberId, now }: Call) {
         zone_key,
         name: quarterBy(zone_key).name,
         area_m2: areaOf(db, memberId, zone_key),
-        blocks: own.length,
+        blocks: zoneClaims.length,
         first_week: weekOf(first),
       }
     }),

@@ -70,10 +70,10 @@ it('names no minutes once the store is closed, and says of a number that nobody 
   const guest = evening.logIn(CREATOR)
   await evening.logIn(OWNER).get(`/staff/brand/queue?${TEA}`)
   await guest.post('/store/queue/take', { store_id: 11, party_size: 2 })
-  const own = () => guest.get('/store/queue/status?store_id=11&include_closed=1')
-  expect((await own()).estimate).toBeGreaterThan(0)
+  const ownTicket = () => guest.get('/store/queue/status?store_id=11&include_closed=1')
+  expect((await ownTicket()).estimate).toBeGreaterThan(0)
   evening.pass(25 * MINUTE)
-  expect(await own()).toMatchObject({ status: 0, estimate: 0 })
+  expect(await ownTicket()).toMatchObject({ status: 0, estimate: 0 })
   evening.pass(110 * MINUTE)
   expect(await evening.logIn(CREATOR).get('/store/queue/status?store_id=11&include_closed=1')).toMatchObject({
     status: 5,

@@ -25,7 +25,7 @@ const tableDesk = (call: Call) => atStore(onDuty(call, 'staff.tables.view'))
 const bookingDesk = (call: Call) => atStore(onDuty(call, 'staff.reservations.view'))
 
 /** What stands in a store of somebody else answers like what doesn't exist. */
-function own<Row extends { store_id: number }>(db: Database, duty: Duty, row: Row | undefined, missing: string): Row {
+function ownRow<Row extends { store_id: number }>(db: Database, duty: Duty, row: Row | undefined, missing: string): Row {
   const store = row && db.one<{ brand_id: number }>('SELECT brand_id FROM store WHERE id = :id', { id: row.store_id })
   return row && store && worksIn(duty, { ...store, store_id: row.store_id }) ? row : refuse(REFUSED.notThere, missing)
 }
@@ -79,7 +79,7 @@ export default defineFamily({
     'POST /staff/brand/queue/action': answers<typeof staffFloorApi.actOnQueue>((call) => {
       const { db, input, now } = call
       const duty = queueDesk(call)
-      const { id } = own(
+      const { id } = ownRow(
         db,
         duty,
         db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id', { id: input.id('queue_id') }),
@@ -109,7 +109,7 @@ export default defineFamily({
       const { db, input, now } = call
       const duty = tableDesk(call)
       mustChange(duty, 'tables')
-      const table = own(db, duty, tableById(db, input.id()), '没有找到这张桌')
+      const table = ownRow(db, duty, tableById(db, input.id()), '没有找到这张桌')
       return answerOnce(call, () => {
         moveTable(db, table, input.oneOf('action', TABLE_STEPS), now)
         return {}
@@ -118,7 +118,7 @@ export default defineFamily({
     'GET /staff/brand/tables/:id/qrcode': answers<typeof staffFloorApi.getTableCode>((call) => {
       const duty = tableDesk(call)
       mustChange(duty, 'tables')
-      const { store_id, table_no, table_name } = own(call.db, duty, tableById(call.db, call.input.id()), '没有找到这张桌')
+      const { store_id, table_no, table_name } = ownRow(call.db, duty, tableById(call.db, call.input.id()), '没有找到这张桌')
       // Any phone's camera opens the page, and the app's own scanner reads the scene.
       const code = `${call.origin}/pages/dining/table/index?scene=t${store_id}_${encodeURIComponent(table_no)}`
       return { table_name, table_no, qr_image: `/api/v1/qrcode/generate?size=600&code=${encodeURIComponent(code)}` }
@@ -156,13 +156,13 @@ export default defineFamily({
       freeAt(call.db, bookingDesk(call)),
     ),
     'GET /staff/brand/reservations/:id': answers<typeof staffFloorApi.getReservation>((call) => ({
-      reservation: deskRecord(call.db, own(call.db, bookingDesk(call), reservationById(call.db, call.input.id()), '没有找到这个预约')),
+      reservation: deskRecord(call.db, ownRow(call.db, bookingDesk(call), reservationById(call.db, call.input.id()), '没有找到这个预约')),
     })),
     'POST /staff/brand/reservations/:id/action': answers<typeof staffFloorApi.actOnReservation>((call) => {
       const { db, input, now } = call
       const duty = bookingDesk(call)
       mustChange(duty, 'reservations')
-      const { id } = own(db, duty, reservationById(db, input.id()), '没有找到这个预约')
+      const { id } = ownRow(db, duty, reservationById(db, input.id()), '没有找到这个预约')
       const wish = { tableId: input.integer('table_id', 0, 0), reason: input.text('reason', '', 200) }
       return answerOnce(call, () => ({
         reservation: deskRecord(db, moveReservation(db, id, input.oneOf('action', RESERVATION_STEPS), wish, now)),

@@ -29,8 +29,8 @@ it('lets each role change what is its own, and hides the next store and other br
         () => 'done',
         ({ code }: { code: number }) => code,
       )
-  const [own, next, foreign] = ['menu-items/1110', 'menu-items/2010', 'menu-items/808']
-  expect(await Promise.all([own, next, foreign, 'menu-items/1'].map((path) => act(MANAGER, path, 'toggle')))).toEqual([
+  const [ownDish, next, foreign] = ['menu-items/1110', 'menu-items/2010', 'menu-items/808']
+  expect(await Promise.all([ownDish, next, foreign, 'menu-items/1'].map((path) => act(MANAGER, path, 'toggle')))).toEqual([
     'done',
     404,
     404,
@@ -47,7 +47,7 @@ it('lets each role change what is its own, and hides the next store and other br
     404,
     404,
   ])
-  for (const path of [own, 'stores/11', 'combos/1'])
+  for (const path of [ownDish, 'stores/11', 'combos/1'])
     expect(await Promise.all([ANALYST, CLERK, 1].map((who) => act(who, path, 'quick_edit')))).toEqual([403, 403, 403])
   expect([await act(OWNER, 'combos/1', 'toggle'), await act(OWNER, 'combos/5', 'toggle')]).toEqual(['done', 404])
   expect((await server.logIn(MANAGER).get('/staff/brand/combos?brand_id=7')).permissions).toEqual({ manage: false })
@@ -113,12 +113,12 @@ it('finds members by name or whole numbers, and shows no whole phone', async () 
 it("gives the owner's eggs once for each request, within what this person may give", async () => {
   const clerk = server.logIn(CLERK)
   const eggs = async (id: number) => (await server.logIn(id).get('/integral/account')).available_integral
-  const [owned, held] = [await eggs(OWNER), await eggs(CREATOR)]
+  const [owned, guestsEggs] = [await eggs(OWNER), await eggs(CREATOR)]
   const send = (fields: object) => clerk.post('/staff/coin-gift/send', { merchant_id: 7, remark: '', ...fields })
   const gift = { to_phone: '13800000002', amount: 100, request_id: 'scg_1' }
   const answer = await send(gift)
   expect([answer, await send(gift)]).toEqual([answer, { to_user_name: '阿栗', amount: 100, balance_after: 2900 }])
-  expect([await eggs(OWNER), await eggs(CREATOR)]).toEqual([owned - 100, held + 100])
+  expect([await eggs(OWNER), await eggs(CREATOR)]).toEqual([owned - 100, guestsEggs + 100])
   for (const fields of [
     { amount: 101 },
     { amount: 1.5 },
@@ -156,5 +156,5 @@ it('tells nobody who is a member by trying one phone number after the other', as
   const desk = `/staff/brand/dining-orders?brand_id=7&keyword=19900000000`
   for (let again = 0; again < 30; again++) expect(await owner.get(desk)).toMatchObject({ total: 0 })
   for (let next = 1; next < 30; next++) await find(19900000000 + next)
-  for (const asked of [find(13800000002), send('13800000002', 1), send('19900000000', 1)]) await expect(asked).rejects.toThrow('15 分钟')
+  for (const answer of [find(13800000002), send('13800000002', 1), send('19900000000', 1)]) await expect(answer).rejects.toThrow('15 分钟')
 })

@@ -168,9 +168,9 @@ it('tops up once with the codes of one page, which then still pay, and nobody fo
   expect(seen).toMatchObject({ balance: all, actions: ['stored_value_consume'] })
   await verify(CLERK, { code: qr, amount: 1, action: 'stored_value_consume' })
   expect(await money()).toBe(all - 1)
-  const own = issuePass(server.db, BRAND, CLERK, server.now()).qr
+  const ownCode = issuePass(server.db, BRAND, CLERK, server.now()).qr
   await expect(
-    server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: own, brand_id: BRAND, package_id: packages[0].id }),
+    server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: ownCode, brand_id: BRAND, package_id: packages[0].id }),
   ).rejects.toMatchObject({ code: REFUSED.badEntry })
 })
 
@@ -186,8 +186,8 @@ it('counts the eggs of charges into what a clerk may give in a day: the guest pa
   }
   server.db.insert('staff_act', { ...rest, ...many })
   expect(await verify(MANAGER, { code: await pass(), amount: 30, action: 'stored_value_consume' })).toMatchObject({ points: 10 })
-  const told = server.db.value<string>('SELECT content FROM notification WHERE member_id = 7 ORDER BY id DESC')
-  expect(told).toMatch(/138\*\*\*\*0002 扣款，少送了 20 枚金蛋。$/)
+  const notice = server.db.value<string>('SELECT content FROM notification WHERE member_id = 7 ORDER BY id DESC')
+  expect(notice).toMatch(/138\*\*\*\*0002 扣款，少送了 20 枚金蛋。$/)
 })
 
 it('counts a guest who scans a staff code once for each visit, as new the first time, and nobody from the shop', async () => {
@@ -228,7 +228,8 @@ it('shows the log and the money of the counter to those who may, of their own st
 
 it('lets nobody top up colleagues or one guest without end, and tells the owner of each, also without eggs', async () => {
   const { issuePass } = await import('../../memberships/brand-passes')
-  const told = () => server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = 7 AND content LIKE '%给同事%'")
+  const notices = () =>
+    server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = 7 AND content LIKE '%给同事%'")
   const topUp = (guest = MANAGER) => {
     server.pass(60_000)
     const code = issuePass(server.db, BRAND, guest, server.now()).qr
@@ -236,7 +237,7 @@ it('lets nobody top up colleagues or one guest without end, and tells the owner 
   }
   await topUp()
   await expect(topUp()).rejects.toMatchObject({ code: REFUSED.overLimit })
-  expect(told()).toEqual([{ content: expect.stringMatching(/138\*\*\*\*0006 充了 ¥300。$/) }])
+  expect(notices()).toEqual([{ content: expect.stringMatching(/138\*\*\*\*0006 充了 ¥300。$/) }])
   // Nor a little each day.
   for (let day = 1; day < 10; day++) {
     server.pass(86_400_000)

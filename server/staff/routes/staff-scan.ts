@@ -56,14 +56,14 @@ const couponsOf = (db: Database, brandId: number, memberId: number, now: number)
       'SELECT * FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now ORDER BY expires_at',
       { memberId, now },
     )
-    .map((held) => ({ held, coupon: couponById(db, held.coupon_id) }))
+    .map((ownCoupon) => ({ ownCoupon, coupon: couponById(db, ownCoupon.coupon_id) }))
     .filter(({ coupon }) => coupon.brand_id === brandId)
-    .map(({ held, coupon }) => ({
-      id: held.id,
+    .map(({ ownCoupon, coupon }) => ({
+      id: ownCoupon.id,
       type: coupon.type === 2 ? 'percent' : 'amount',
       discount_value: yuan(coupon.value),
       min_amount: yuan(coupon.min_purchase),
-      expire_at: timeText(held.expires_at),
+      expire_at: timeText(ownCoupon.expires_at),
     }))
 
 const guestOf = (db: Database, memberId: number) => {
@@ -74,8 +74,8 @@ const guestOf = (db: Database, memberId: number) => {
 /** The scan on the home page names no brand, so all that this person works for count. */
 function resolve(call: Call): StaffScanResolution {
   const { db, memberId, input, now } = call
-  const asked = input.integer('brand_id', 0, 0)
-  const jobs = jobsOf(db, memberId).filter(({ brand_id }) => !asked || brand_id === asked)
+  const askedBrandId = input.integer('brand_id', 0, 0)
+  const jobs = jobsOf(db, memberId).filter(({ brand_id }) => !askedBrandId || brand_id === askedBrandId)
   if (!jobs.length) refuse(REFUSED.barred, '只有店员可以核销')
   const able = jobs.filter(({ role }) => maySee(role, VERIFY))
   if (!able.length) refuse(REFUSED.barred, '你的岗位不能核销')
@@ -106,7 +106,7 @@ function resolve(call: Call): StaffScanResolution {
 }
 
 /** What no store is named for can be used in each. */
-const fixedAt = ({ brand_id, store_id }: CounterCode, own: number) => ({ brand_id, store_id: store_id || own })
+const fixedAt = ({ brand_id, store_id }: CounterCode, staffStoreId: number) => ({ brand_id, store_id: store_id || staffStoreId })
 
 const notOneself = (staffId: number, memberId: number) => {
   if (staffId === memberId) refuse(REFUSED.badEntry, '自己的码请同事来扫')
@@ -157,9 +157,9 @@ export default defineFamily({
   notices: { verified_code: { kind: 'visit' } },
   routes: {
     'GET /staff/brand/me': answers<typeof staffApi.getStaffBrandProfile>(({ db, memberId, input }) => {
-      const asked = input.integer('brand_id', 0, 0)
-      const job = jobsOf(db, memberId).find(({ brand_id }) => !asked || brand_id === asked)
-      if (!job) return { is_staff: false, permissions: [], role: '', brand_id: asked, store_id: 0 }
+      const askedBrandId = input.integer('brand_id', 0, 0)
+      const job = jobsOf(db, memberId).find(({ brand_id }) => !askedBrandId || brand_id === askedBrandId)
+      if (!job) return { is_staff: false, permissions: [], role: '', brand_id: askedBrandId, store_id: 0 }
       const staff = staffRecord(db, memberId, job)
       return {
         is_staff: true,

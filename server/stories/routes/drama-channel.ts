@@ -9,7 +9,7 @@ import { CHANNEL_DRAMAS, type ChannelSample } from '../../samples/channel-dramas
 
 const AD_UNIT = 'drama-channel-video'
 const coverOf = ({ scene }: ChannelSample) => `/static/images/scenes/${scene}.png`
-const dramaWith = (wanted: number) => CHANNEL_DRAMAS.find(({ id }) => id === wanted) ?? refuse(REFUSED.notThere, '这部剧不在了')
+const dramaWith = (dramaId: number) => CHANNEL_DRAMAS.find(({ id }) => id === dramaId) ?? refuse(REFUSED.notThere, '这部剧不在了')
 
 const recordOf = (drama: ChannelSample, origin: string) => ({
   drama_id: drama.id,

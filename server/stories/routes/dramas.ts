@@ -118,8 +118,8 @@ export default defineFamily({
   routes: {
     'GET /ad/dramas': answers<typeof adDramaApi.getDramaList>(({ input, origin }) => {
       const sent = input.text('category', '')
-      const wanted = sent === 'romance' ? 'sweet' : sent
-      const found = SAMPLE_DRAMAS.filter(({ category }) => !wanted || category === wanted)
+      const askedCategory = sent === 'romance' ? 'sweet' : sent
+      const found = SAMPLE_DRAMAS.filter(({ category }) => !askedCategory || category === askedCategory)
       return pageFrom(found, input.page(20), (drama) => recordOf(drama, origin))
     }),
     'GET /ad/dramas/:id': answers<typeof adDramaApi.getDramaDetail>((call) => {

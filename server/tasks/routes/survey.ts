@@ -114,8 +114,8 @@ export default defineFamily({
         const { id, title, reward, questions } = surveyById(db, input.id())
         const answers = input.list('answers')
         if (isAnswered(db, { id, reward }, memberId)) refuse(TASK_REFUSED.joined, '这份问卷你已经答过了')
-        const asked = JSON.parse(questions) as Question[]
-        if (answers.length !== asked.length || !asked.every((question, i) => isAnswer(question, answers[i])))
+        const questionList = JSON.parse(questions) as Question[]
+        if (answers.length !== questionList.length || !questionList.every((question, i) => isAnswer(question, answers[i])))
           refuse(REFUSED.badRequest, '还有问题没有答好')
         db.insert('survey_answer', { survey_id: id, member_id: memberId, answers: JSON.stringify(answers), created_at: now })
         recordAction(db, memberId, 'survey', String(id), now)

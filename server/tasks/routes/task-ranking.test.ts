@@ -56,9 +56,9 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   await expect(member.post('/review/store', { store_id: 8, rating: 5, content: '自己家真好' })).rejects.toMatchObject({
     code: REFUSED.barred,
   })
-  const told = await server.app.inject(
+  const answer = await server.app.inject(
     server.signed('POST', '/api/v1/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images: [uploaded()] }, member.token),
   )
-  expect(told.json().rewards).toContainEqual({ message: '晒图评价门店', amount: reward, coin: 'eggs' })
+  expect(answer.json().rewards).toContainEqual({ message: '晒图评价门店', amount: reward, coin: 'eggs' })
   await expect(review([])).rejects.toMatchObject({ code: REFUSED.barred })
 })

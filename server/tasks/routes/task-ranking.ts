@@ -38,8 +38,8 @@ function board({ db, visitorId, now }: Call, period: string) {
     place,
   )
   const at = busy.indexOf(visitorId ?? 0)
-  const [own] = at < 0 && visitorId ? idleMembers(db, { busy, from: visitorId, most: 1 }) : found.slice(at, at + 1)
-  const mine = own && visitorId ? place(own, at < 0 ? busy.length + idleBefore(db, { busy, id: visitorId }) : at) : null
+  const [ownRow] = at < 0 && visitorId ? idleMembers(db, { busy, from: visitorId, most: 1 }) : found.slice(at, at + 1)
+  const mine = ownRow && visitorId ? place(ownRow, at < 0 ? busy.length + idleBefore(db, { busy, id: visitorId }) : at) : null
   return { top3: rows.slice(0, 3), list: rows.slice(3), myRank: mine?.rank ?? 0, my_entry: mine }
 }
 

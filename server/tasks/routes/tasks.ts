@@ -64,8 +64,8 @@ export default defineFamily({
       const order = input.pick('type', HOT_ORDERS)
       // Any other type is a kind of task.
       const wish = order ? new Input([{ ...query, type: undefined }]) : input
-      const asked = { db, input: wish, visitorId, now, headers }
-      const page = findTasks(asked, `${order ?? HOT_ORDERS.hot}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
+      const search = { db, input: wish, visitorId, now, headers }
+      const page = findTasks(search, `${order ?? HOT_ORDERS.hot}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
       return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(db, task, now) })) }
     }),
     'GET /tasks/recommended': answers<typeof taskApi.getRecommendedTasks>((call) =>

@@ -22,7 +22,7 @@ const report = {
 
 it('takes one report for each trial, pays it once, and then one review', async () => {
   const member = server.logIn(PLAIN_MEMBER)
-  const [before, said] = [
+  const [before, commentCount] = [
     balanceOf(server.db, PLAIN_MEMBER),
     (await member.get('/trial/comments?biz_type=platform&biz_id=8')).pagination.total,
   ]
@@ -46,7 +46,7 @@ it('takes one report for each trial, pays it once, and then one review', async (
   await expect(member.post('/trial/submit-report', review)).rejects.toMatchObject({ code: REFUSED.notNow })
   expect(server.db.one('SELECT scores FROM trial_report ORDER BY id DESC LIMIT 1')).toEqual({ scores: '{"effect":4}' })
   expect(await member.get('/trial/comments?biz_type=platform&biz_id=8')).toMatchObject({
-    pagination: { total: said + 2 },
+    pagination: { total: commentCount + 2 },
     my: { can_comment: 0, has_commented: 1 },
   })
   expect(balanceOf(server.db, PLAIN_MEMBER)).toBe(before + 50)

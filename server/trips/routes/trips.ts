@@ -64,18 +64,18 @@ export default defineFamily({
   spoken: { '/trip/plans': 'items.title plan.title checklists.name pace_history.note' },
   routes: {
     'GET /trip/plans': answers<typeof tripApi.getPlans>(({ db, memberId, input, now }) => {
-      const asked = { memberId, status: input.integer('status', -1, -1, 3) }
+      const filter = { memberId, status: input.integer('status', -1, -1, 3) }
       const mine = `FROM ${TRIPS} WHERE member_id = :memberId AND laid_out_at > 0 AND (:status < 0 OR status = :status)`
       const { size, offset } = input.page()
       const today = dayText(now)
       // What one is out on, then what comes next, then the newest of the rest.
       const order = `CASE WHEN status = 1 THEN 0 WHEN status = 0 AND start_date >= :today THEN 1 ELSE 2 END,
         CASE WHEN status = 0 AND start_date >= :today THEN start_date END, start_date DESC, id DESC`
-      const trips = db.all<Trip>(`SELECT * ${mine} ORDER BY ${order} LIMIT :size OFFSET :offset`, { ...asked, today, size, offset })
+      const trips = db.all<Trip>(`SELECT * ${mine} ORDER BY ${order} LIMIT :size OFFSET :offset`, { ...filter, today, size, offset })
       const sums = 'COUNT(*) AS total, COUNT(DISTINCT city) AS cities, COALESCE(SUM(stops), 0) AS stops'
       return {
         items: trips.map((trip) => tripRecord(db, trip, now)),
-        ...db.one<{ total: number; cities: number; stops: number }>(`SELECT ${sums} ${mine}`, asked)!,
+        ...db.one<{ total: number; cities: number; stops: number }>(`SELECT ${sums} ${mine}`, filter)!,
       }
     }),
     'POST /trip/plans': answers<typeof tripApi.createPlan>((call) =>

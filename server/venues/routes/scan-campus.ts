@@ -40,9 +40,9 @@ const activitiesIn = ({ db, now }: Call, city: string) =>
 const benefitsAt = ({ db, now }: Call, schoolId: number) =>
   openEvents(db, now, { schoolId })
     .filter((event) => eventStatus(event, now) === 2)
-    .map((event) => ({ ...event, left: eventCounts(db, event, now).stock_left }))
-    .filter(({ left }) => left > 0)
-    .map(({ id, sample, venue, left }) => ({ id, name: sample, desc: `${venue} · 剩 ${left} 份` }))
+    .map((event) => ({ ...event, stockLeft: eventCounts(db, event, now).stock_left }))
+    .filter(({ stockLeft }) => stockLeft > 0)
+    .map(({ id, sample, venue, stockLeft }) => ({ id, name: sample, desc: `${venue} · 剩 ${stockLeft} 份` }))
 
 const AT_SCHOOL = `SELECT member_id, department FROM (${STUDENTS}) WHERE school_id = :schoolId`
 const OF_STUDENTS = `member_id IN (SELECT member_id FROM (${AT_SCHOOL}))`

@@ -115,10 +115,16 @@ function activityPage({ db, input, visitorId, now }: Call) {
 /** There is no form to fill in: what the activity asks for comes from the member's own record, and nothing more. */
 function join({ db, memberId, input, now }: Call) {
   const id = input.id('activity_id')
-  const asked = JSON.parse(activityById(db, id).fields) as Record<string, boolean>
+  const askedFields = JSON.parse(activityById(db, id).fields) as Record<string, boolean>
   const { nickname, phone } = memberById(db, memberId)
-  if (asked.phone && !phone) refuse(REFUSED.notNow, '先绑定手机号，再来参与')
-  register(db, memberId, id, { real_name: nickname, phone: (asked.phone && phone) || '', remark: asked.remark ? '扫码参与' : '' }, now)
+  if (askedFields.phone && !phone) refuse(REFUSED.notNow, '先绑定手机号，再来参与')
+  register(
+    db,
+    memberId,
+    id,
+    { real_name: nickname, phone: (askedFields.phone && phone) || '', remark: askedFields.remark ? '扫码参与' : '' },
+    now,
+  )
   return {}
 }
 

@@ -95,9 +95,9 @@ const FOR_ALL = group('all', '每张票都一样', [
 function entry(call: Call): TicketEntry {
   const brand = namesBrand(call) ? namedBrand(call) : undefined
   const stores = brand ? call.db.all<Store>('SELECT * FROM store WHERE brand_id = :id', { id: brand.id }) : []
-  const own = KINDS.filter((kind) => kind.isPartner && stores.some(({ id }) => id === kind.store))
-  const store = stores.find(({ id }) => id === own[0]?.store)
-  const kinds = brand ? own : KINDS
+  const brandKinds = KINDS.filter((kind) => kind.isPartner && stores.some(({ id }) => id === kind.store))
+  const store = stores.find(({ id }) => id === brandKinds[0]?.store)
+  const kinds = brand ? brandKinds : KINDS
   return {
     enabled: !brand || !!store,
     title: '票根换广告币',

@@ -154,11 +154,11 @@ it('ends by itself what was forgotten, when the shop closes', async () => {
     amount: 67.5,
   })
   expect((await later.get('/notifications/list')).list[0]).toMatchObject({ title: '这一场自动结束了' })
-  const told = evening.db.all<{ content: string }>(
+  const notices = evening.db.all<{ content: string }>(
     "SELECT content FROM notification WHERE member_id = :OWNER AND biz_type = 'shop_order'",
     { OWNER },
   )
-  expect(told.filter(({ content }) => content === '「后院台球桌」的计时自动停了，客人要付 67.5 元。')).toHaveLength(1)
+  expect(notices.filter(({ content }) => content === '「后院台球桌」的计时自动停了，客人要付 67.5 元。')).toHaveLength(1)
   evening.db.run('UPDATE store SET is_paused = 0')
   expect((await evening.logIn(BEN).post('/venue-scan/confirm', { venue_id: TABLE })).code).toBe(0)
   await evening.close()

@@ -15,8 +15,8 @@ const BANDS: [label: string, above: number, upTo: number][] = [
 ]
 
 const average = (values: (number | null)[], digits: number) => {
-  const known = values.filter((value) => value !== null)
-  return known.length ? Number((known.reduce((sum, value) => sum + value, 0) / known.length).toFixed(digits)) : null
+  const knownValues = values.filter((value) => value !== null)
+  return knownValues.length ? Number((knownValues.reduce((sum, value) => sum + value, 0) / knownValues.length).toFixed(digits)) : null
 }
 const averagesOf = (shops: Restaurant[]) => ({
   n: shops.length,

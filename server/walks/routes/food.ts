@@ -59,7 +59,7 @@ function list({ db, input, visitorId }: Call) {
   const price = input.pick('price_range', PRICES)
   const [group, cat, zone, district, chain] = [wish('category_group'), wish('cat'), wish('zone_key'), wish('district'), wish('chain')]
   // The words of a filter come back in the language in which they were told.
-  const is = (word: string, asked: string) => !asked || word === asked || inEnglish(word) === asked
+  const is = (word: string, askedWord: string) => !askedWord || word === askedWord || inEnglish(word) === askedWord
   const found = all.filter(
     (shop) =>
       (!named || named.has(shop.id)) &&
@@ -109,8 +109,8 @@ function brands({ db, input }: Call) {
 }
 
 const average = (values: (number | null)[]) => {
-  const known = values.filter((value) => value !== null)
-  return known.length ? known.reduce((sum, value) => sum + value, 0) / known.length : 0
+  const knownValues = values.filter((value) => value !== null)
+  return knownValues.length ? knownValues.reduce((sum, value) => sum + value, 0) / knownValues.length : 0
 }
 
 function brand({ db, input }: Call) {
@@ -197,7 +197,7 @@ function shop({ db, input, visitorId, now }: Call) {
       WHERE ${notBlocked('r.member_id')} ORDER BY created_at DESC, id DESC`,
     { id, store_id, me },
   )
-  const own = reviews.find((review) => review.member_id === me && review.id > 0)
+  const ownReview = reviews.find((review) => review.member_id === me && review.id > 0)
   const scoreOf = (field: 'taste_score' | 'env_score' | 'service_score') =>
     db.value<number | null>(`SELECT ROUND(AVG(${field}), 1) FROM food_review WHERE shop_id = :id`, { id }) ?? null
   const size = sizesOfBrands(db).get(brand_key) ?? 1
@@ -242,7 +242,7 @@ function shop({ db, input, visitorId, now }: Call) {
       review_summary: { count: found.reviews, with_images: reviews.filter((review) => picturesOf(review).length).length },
       recent_reviews: reviews.slice(0, LATEST).map((review) => reviewRecord(db, review)),
       review_total: reviews.length,
-      my_review: own ? reviewRecord(db, own) : null,
+      my_review: ownReview ? reviewRecord(db, ownReview) : null,
       block_reason: me ? obstacle(() => checkGuest(db, found, me, now)) : '',
       address: found.is_guess ? `${storeById(db, store_id).city}${found.address}` : found.address,
       is_guess: !!found.is_guess,
@@ -291,12 +291,12 @@ function review(call: Call) {
     service_score: score(call, 'service_score'),
   }
   db.transaction(() => {
-    const own = db.value<number>(OWN_REVIEW, { id, memberId })
+    const ownReviewId = db.value<number>(OWN_REVIEW, { id, memberId })
     const isSame = Object.keys(row).map((name) => `${name} IS :${name}`)
-    if (own && db.has(`SELECT 1 FROM food_review WHERE ${isSame.join(' AND ')}`, row)) return
-    const isWaiting = !!own && db.has("SELECT 1 FROM food_review WHERE id = :own AND reply = ''", { own })
+    if (ownReviewId && db.has(`SELECT 1 FROM food_review WHERE ${isSame.join(' AND ')}`, row)) return
+    const isWaiting = !!ownReviewId && db.has("SELECT 1 FROM food_review WHERE id = :own AND reply = ''", { own: ownReviewId })
     // What the owner answered doesn't hold for another review.
-    if (own) db.update('food_review', own, { ...row, reply: '', replied_at: 0 })
+    if (ownReviewId) db.update('food_review', ownReviewId, { ...row, reply: '', replied_at: 0 })
     else db.insert('food_review', { ...row, created_at: now, is_unseen })
     if (!isWaiting && restaurant.store_id) tellReview(db, storeById(db, restaurant.store_id).brand_id, row.rating, content, now)
   })

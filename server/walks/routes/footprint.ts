@@ -12,9 +12,9 @@ const nearby =
   (isDarkOnly: boolean) =>
   ({ db, memberId, input }: Call): { items: NearbySpot[] } => {
     const places = placesToLight(db, pointOf(input.number('lat'), input.number('lng')), input.integer('radius', STANDING_M, 1, 5000))
-    const wanted = isDarkOnly ? places.filter(({ id }) => !lightOf(db, memberId, id)) : places
+    const candidates = isDarkOnly ? places.filter(({ id }) => !lightOf(db, memberId, id)) : places
     return {
-      items: wanted.slice(0, input.integer('limit', 12, 1, 20)).map(({ id, name, latitude, longitude, distance_m }) => ({
+      items: candidates.slice(0, input.integer('limit', 12, 1, 20)).map(({ id, name, latitude, longitude, distance_m }) => ({
         spot_id: id,
         name,
         distance_m,

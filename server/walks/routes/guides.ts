@@ -88,7 +88,7 @@ const PLATFORMS: [host: RegExp, platform: string][] = [
 function linkIn(text: string): { source_url: string; source_platform: string } {
   const source_url = LINK.exec(text)?.[0] ?? ''
   const host = URL.canParse(source_url) ? new URL(source_url).hostname : ''
-  return { source_url, source_platform: PLATFORMS.find(([known]) => known.test(host))?.[1] ?? '' }
+  return { source_url, source_platform: PLATFORMS.find(([pattern]) => pattern.test(host))?.[1] ?? '' }
 }
 
 function write(call: Call) {
@@ -136,7 +136,7 @@ function parse({ db, input }: Call) {
   return { places: placesIn(db, text, input.city()).slice(0, 30), text, title: [...title.trim()].slice(0, 60).join(''), ...linkIn(pasted) }
 }
 
-const own = ({ db, memberId, input }: Call): Guide =>
+const ownGuide = ({ db, memberId, input }: Call): Guide =>
   db.one<Guide>('SELECT * FROM member_guide WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
   refuse(REFUSED.notThere, '攻略不存在或未公开')
 
@@ -154,13 +154,13 @@ export default defineFamily({
       return checkIn(db, memberId, guide, stop, here, now)
     }),
     'POST /guide/status': answers<typeof guideApi.setStatus>((call) => {
-      call.db.update('member_guide', own(call).id, {
+      call.db.update('member_guide', ownGuide(call).id, {
         status: call.input.integer('status', undefined, GUIDE_STATUS.shown, GUIDE_STATUS.down),
       })
       return {}
     }),
     'POST /guide/delete': answers<typeof guideApi.deleteGuide>((call) => {
-      call.db.run('DELETE FROM member_guide WHERE id = :id', { id: own(call).id })
+      call.db.run('DELETE FROM member_guide WHERE id = :id', { id: ownGuide(call).id })
       return {}
     }),
   },

@@ -101,7 +101,7 @@ function reviewRecord(
 function reviews({ db, input, visitorId }: Call) {
   const { id } = placeById(db, input.id())
   const me = visitorId ?? 0
-  const own = db.one<Review>('SELECT * FROM spot_review WHERE spot_id = :id AND member_id = :me', { id, me })
+  const ownReview = db.one<Review>('SELECT * FROM spot_review WHERE spot_id = :id AND member_id = :me', { id, me })
   const list = listPage<Review, SpotReview>(
     db,
     `SELECT * FROM spot_review r WHERE spot_id = :id AND ${notBlocked('r.member_id')} ORDER BY created_at DESC, id DESC`,
@@ -109,7 +109,7 @@ function reviews({ db, input, visitorId }: Call) {
     input.page(),
     (row) => reviewRecord(db, row),
   )
-  return { ...list, summary: summaryOf(db, id), my_review: own ? reviewRecord(db, own) : null }
+  return { ...list, summary: summaryOf(db, id), my_review: ownReview ? reviewRecord(db, ownReview) : null }
 }
 
 const LEAST_LETTERS = 5
@@ -139,8 +139,8 @@ function review(call: Call) {
     dim3_score: score(call, 'dim3_score'),
   }
   db.transaction(() => {
-    const own = db.value<number>('SELECT id FROM spot_review WHERE spot_id = :id AND member_id = :memberId', { id, memberId })
-    if (own) db.update('spot_review', own, row)
+    const ownReviewId = db.value<number>('SELECT id FROM spot_review WHERE spot_id = :id AND member_id = :memberId', { id, memberId })
+    if (ownReviewId) db.update('spot_review', ownReviewId, row)
     else db.insert('spot_review', { ...row, created_at: now })
   })
   return {}
@@ -160,11 +160,11 @@ const SAID_INSIDE: Record<string, string[]> = {
 const sampleReviews = (now: number) =>
   SAMPLE_PLACES.filter(({ id, kind }) => kind in SAID_INSIDE || (['sight', 'street'].includes(kind) && (id % 3 === 1 || id < 19))).flatMap(
     ({ id, kind }) => {
-      const said = SAID_INSIDE[kind] ?? SAID
+      const samples = SAID_INSIDE[kind] ?? SAID
       return [2, 3, 5, 7].slice(0, 1 + (id % 3)).map((member_id, index) => ({
         spot_id: id,
         member_id,
-        content: said[(id + index) % said.length]!,
+        content: samples[(id + index) % samples.length]!,
         images: [],
         rating: 4 + ((id + index) % 2),
         dim1_score: 4 + ((id + index) % 3) / 2,
