@@ -7,8 +7,8 @@ import { useCommentDraft } from './useCommentDraft'
 import { useCommentSender } from './useCommentSender'
 
 const open = () => {
-  const { say } = useCommentSender((body) => communityApi.addComment({ id: 1, ...body }), vi.fn())
-  return useCommentDraft(say)
+  const { say } = useCommentSender(communityApi.addComment, vi.fn())
+  return useCommentDraft((body) => say({ id: 1, ...body }))
 }
 const SWITCH = { 'GET /ugc/config': { ugc_enabled: 1, community: 1 } }
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data as Record<string, unknown>)
@@ -31,6 +31,14 @@ it('keeps what failed, and sends it under the same key once more; a comment begu
   expect(first).toMatchObject({ id: 1, content: '收到', parent_id: 4 })
   expect(second).toEqual(first)
   expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '回复成功' })
+})
+
+it('says the same words under another post anew, though the answer to the first ones got lost', async () => {
+  platform.api({ ...SWITCH, 'POST /community/comment': fail(500, '忙') })
+  const { say } = useCommentSender(communityApi.addComment, vi.fn())
+  for (const id of [1, 2]) await say({ id, content: '支持' })
+  const [first, second] = sent()
+  expect(second!.idempotency_key).not.toBe(first!.idempotency_key)
 })
 
 it('stands there again as an answer only where something was written', async () => {
