@@ -64,6 +64,7 @@ export default defineFamily({
   routes: {
     'GET /daren/announcements': answers<typeof announcementApi.getList>((call) => {
       const { db, visitorId, input, now } = call
+      const [mine, recordOf] = [input.integer('mine', 0, 0, 1), recordsFor(call)]
       return listPage(
         db,
         LISTED,
@@ -72,12 +73,12 @@ export default defineFamily({
           schoolId: studentOf(db, visitorId, now)?.school_id ?? 0,
           type: input.has('type') ? (input.pick('type', TYPES) ?? -1) : 0,
           brandId: input.integer('brand_id', 0, 0) || input.integer('merchant_id', 0, 0),
-          mine: input.integer('mine', 0, 0, 1),
+          mine,
           keyword: input.text('keyword', '', 60).toLowerCase(),
           now,
         },
         input.page(20),
-        recordsFor(call),
+        (announcement) => ({ ...recordOf(announcement), ...(mine && { is_mine: true }) }),
       )
     }),
     'GET /daren/announcements/:id': answers<typeof announcementApi.getDetail>((call) => {

@@ -60,6 +60,8 @@ export interface AnnouncementRecord {
   created_at?: string
   published_at?: string
   updated_at?: string
+  /** The member, or the member's brand, pays for it. */
+  is_mine?: Flag
   // Only in some answers, or the same under other names
   announcement_title?: unknown
   notice_title?: unknown
@@ -109,8 +111,6 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   /** When it is paid by itself, after it was handed in. */
   paid_by_time?: string
   is_favorited?: Flag
-  /** The member, or the member's brand, pays for it. */
-  is_mine?: Flag
   /** Why it was not published, for its writer. */
   refused_reason?: string
   writing_rules?: string[] | string
