@@ -38,7 +38,12 @@ export interface CouponRecord {
   use_status?: unknown
   coupon_type?: string
   amount?: number | string
+  discount_amount?: unknown
   min_amount?: number
+  min_spend?: unknown
+  threshold?: unknown
+  coupon_id?: unknown
+  coupon_name?: unknown
   status_text?: string
   use_status_text?: string
   is_new_user?: unknown

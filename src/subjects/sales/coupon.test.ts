@@ -27,6 +27,10 @@ it.each([
     { kind: 'other', name: '茶券', from: '2026-05-01', isForNewcomers: false },
   ],
   [
+    { coupon_id: 5, coupon_name: '满减券', discount_amount: 5, min_spend: '20' },
+    { id: 5, name: '满减券', amount: 5, least: 20 },
+  ],
+  [
     { name: '首单券', is_new_user: false },
     { kind: 'fixed', isForNewcomers: true },
   ],

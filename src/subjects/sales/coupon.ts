@@ -2,7 +2,7 @@
 import { isRefused } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import type { CouponRecord } from '@/api/modules/coupon'
-import { countIn, filledIn, numberIn, presentIn, textIn, wordOf, type Foreign } from '@/utils/fields'
+import { countIn, countOf, filledIn, numberIn, presentIn, textIn, wordOf, type Foreign } from '@/utils/fields'
 
 export type CouponStatus = 'available' | 'used' | 'expired'
 export type CouponKind = 'full' | 'discount' | 'fixed' | 'free' | 'other'
@@ -38,17 +38,17 @@ const NEWCOMERS = 3
 
 export const couponOf = (record: Foreign<CouponRecord>) => ({
   /** The member's own where they hold it, else that of the coupon. */
-  id: countIn(record, 'issue_id', 'id', 'template_id'),
+  id: countIn(record, 'issue_id', 'id', 'coupon_id', 'template_id'),
   /** Two families may count their coupons apart. */
   source: textIn(record, 'source') || 'legacy',
   status: deriveCouponStatus(record),
   statusText: textIn(record, 'status_text', 'use_status_text'),
   kind: couponKindOf(presentIn(record, 'type', 'coupon_type') ?? 'fixed'),
   /** Yuan off, or for a discount the tenths that are paid. */
-  amount: countIn(record, 'discount_value', 'value', 'amount'),
+  amount: countOf(record.discount_value, record.value, record.amount ?? record.discount_amount),
   /** From so many yuan on. */
-  least: countIn(record, 'min_purchase', 'min_amount'),
-  name: textIn(record, 'name', 'title'),
+  least: countOf(record.min_purchase, record.min_amount ?? record.min_spend ?? record.threshold),
+  name: textIn(record, 'name', 'title', 'coupon_name'),
   shop: textIn(record, 'merchant_name', 'store_name'),
   from: filledIn(record, 'start_time', 'start_date', 'valid_start', 'received_at', 'receive_time'),
   until: filledIn(record, 'end_time', 'expire_time', 'end_date', 'valid_end'),
