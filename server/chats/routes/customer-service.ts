@@ -34,6 +34,7 @@ function around({ db, now }: Call, { brand, seat, language }: ReturnType<typeof 
 }
 
 export default defineFamily({
+  spoken: { '/customer-service': 'extra_data.desc' },
   routes: {
     'GET /customer-service/brand-info': answers<typeof customerServiceApi.getBrandInfo>((call) => around(call, deskOf(call))),
     'GET /customer-service/messages': answers<typeof customerServiceApi.getMessages>((call) => {

@@ -1,4 +1,4 @@
-/** What a member can show to the desk: things of their own, and what the brand has going on. */
+/** What a member can show in a conversation: things of their own, and what the brand has going on. */
 import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { couponApi } from '@/api/modules/coupon'
@@ -9,8 +9,10 @@ import { couponOf } from '@/subjects/sales/coupon'
 import { percentOffOf } from '@/subjects/sales/percent-off'
 import { toOrder } from '@/subjects/orders/order'
 import { taskOf } from '@/subjects/tasks/task'
-import { numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, numberOf, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { pageUrl } from '@/utils/navigation'
+import './texts'
 
 const MOST = 20
 
@@ -29,13 +31,13 @@ const SOURCES: Record<string, Source> = {
       const { id, name, kind, amount, least, until } = couponOf(row)
       const desc =
         kind === 'discount'
-          ? t('aiCustomerServicePage.percentOff', { n: amount, p: percentOffOf(String(amount)) })
+          ? t('chatPage.percentOff', { n: amount, p: percentOffOf(String(amount)) })
           : kind === 'free'
-            ? t('aiCustomerServicePage.freeThing')
+            ? t('chatPage.freeThing')
             : ''
       return {
         coupon_id: id,
-        name: name || textIn(row, 'coupon_name'),
+        name,
         amount,
         min_amount: least,
         expire_time: until ?? '',
@@ -75,6 +77,16 @@ const SOURCES: Record<string, Source> = {
       return { task_id: id, name: title, reward_points: reward_integral }
     },
   },
+  activity_goods: {
+    load: ({ merchant_id }) => brandApi.getBrandProducts({ brand_id: merchant_id, page: 1, page_size: MOST }),
+    card: (row) => ({
+      product_id: numberIn(row, 'id', 'product_id'),
+      name: textIn(row, 'name', 'title', 'product_name'),
+      image: textIn(row, 'image', 'cover_image', 'cover'),
+      integral: numberIn(row, 'integral_price', 'integral'),
+      cash_price: textIn(row, 'cash_price', 'price'),
+    }),
+  },
   exchange: {
     load: () => exchangeApi.getMyOrders({ page: 1, limit: MOST }),
     card(row) {
@@ -82,6 +94,19 @@ const SOURCES: Record<string, Source> = {
       return { order_id: id, order_no, product_name, product_image, points: integral_amount, status: status_text || status }
     },
   },
+}
+
+/** Where a card leads that brings no address of its own. */
+const PAGES: Record<string, [number: string, page: `/pages/${string}`]> = {
+  product: ['product_id', '/pages/exchange/detail'],
+  activity_goods: ['product_id', '/pages/exchange/detail'],
+  activity: ['activity_id', '/pages/activity/detail'],
+  task: ['task_id', '/pages/task/detail'],
+}
+export function pageOfCard(kind: string, record: PlainRecord): string {
+  const [number, page] = PAGES[kind] ?? []
+  const id = number && numberOf(record[number])
+  return id ? pageUrl(page!, { id, source: kind === 'product' && record.source === 'merchant' && 'merchant' }) : ''
 }
 
 export async function cardsToShow(kind: string, target: ServiceTarget): Promise<PlainRecord[]> {

@@ -17,6 +17,8 @@ defineTexts({
     emoji: ['表情', 'Emoji'],
     more: ['更多', 'More'],
     emptyShare: ['这里还没有可以发的', 'Nothing to send here yet'],
+    percentOff: ['打 {n} 折', '{p}% off'],
+    freeThing: ['免费券', 'One for free'],
     cardGone: ['已经不在了', 'No longer here'],
     sendAgain: ['没有发出去，点这里再发一次', 'Not sent. Tap to send it again'],
     isCreator: ['达人', 'Creator'],

@@ -1,10 +1,10 @@
 /** Messages of the service desk as its page shows them, whatever way they came. */
 import type { ServiceMessageRecord } from '@/api/modules/customer-service'
+import { pageOfCard } from '@/components/chat/cards'
 import { cardView, packetState, type CardView } from '@/components/chat/kinds'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
-import { isPlainObject, recordOf, textIn, type PlainRecord, numberOf } from '@/utils/fields'
+import { isPlainObject, recordOf, textIn, type PlainRecord } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
-import { pageUrl } from '@/utils/navigation'
 
 export interface ServiceChatMessage {
   id: number | string
@@ -62,18 +62,6 @@ const LABELS = new Map<string, TextKey>([
 export const cardKind = (type: string): string => (LABELS.has(type) || type === 'store' ? type : 'link')
 export const cardLabel = (type: string): string => t(LABELS.get(type) ?? 'aiCustomerServicePage.cardTypeOther')
 
-/** Where a card leads that brings no address of its own. */
-const PAGES: Record<string, [number: string, page: `/pages/${string}`]> = {
-  product: ['product_id', '/pages/exchange/detail'],
-  activity: ['activity_id', '/pages/activity/detail'],
-  task: ['task_id', '/pages/task/detail'],
-}
-function pageOf(type: string, record: PlainRecord): string {
-  const [number, page] = PAGES[type] ?? []
-  const id = number && numberOf(record[number])
-  return id ? pageUrl(page!, { id, source: type === 'product' && record.source === 'merchant' && 'merchant' }) : ''
-}
-
 /** What the server says of it, else what it is worth and until when, or what kind it is. */
 export function serviceCard({ type, extra }: Pick<ServiceChatMessage, 'type' | 'extra'>): CardView {
   const card = cardView(extra)
@@ -84,7 +72,7 @@ export function serviceCard({ type, extra }: Pick<ServiceChatMessage, 'type' | '
     ...card,
     title: card.title || cardLabel(type),
     note: type === 'coupon' ? worth.filter(Boolean).join(' · ') : card.note || textIn(record, 'type_label', 'activity_type', 'order_no'),
-    url: card.url || pageOf(type, record),
+    url: card.url || pageOfCard(type, record),
   }
 }
 

@@ -46,8 +46,6 @@ defineTexts({
     cardTypeExchange: ['兑换订单', 'Order'],
     cardTypeOther: ['链接', 'Link'],
     yuan: ['{n} 元', '¥{n}'],
-    percentOff: ['打 {n} 折', '{p}% off'],
-    freeThing: ['免费券', 'One for free'],
     metres: ['直线距离约 {n} 米', 'About {n} m away'],
     kilometres: ['直线距离约 {n} 公里', 'About {n} km away'],
     rpOpened: ['已领取', 'Opened'],

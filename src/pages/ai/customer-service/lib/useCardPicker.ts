@@ -1,9 +1,9 @@
 /** Showing the desk a thing that the member has or sees here. */
 import { computed, ref } from 'vue'
+import { cardsToShow } from '@/components/chat/cards'
 import { cardStyle } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
 import { t } from '@/utils/i18n'
-import { cardsToShow } from './cards'
 import { SERVICE_CARDS, serviceCard } from './message'
 import type { useServiceDesk } from './useServiceDesk'
 

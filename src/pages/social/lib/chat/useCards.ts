@@ -1,14 +1,23 @@
 /** Showing the other side a thing: what kind, which one, or an address on the web. */
 import { computed, reactive, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { extractList, orMissing } from '@/api/helpers'
 import { privateChatApi, type ChatCard } from '@/api/modules/private-chat'
+import { cardsToShow, pageOfCard } from '@/components/chat/cards'
 import { CHAT_CARD_KINDS, cardView } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
+import { numberIn } from '@/utils/fields'
 import { hostOf } from './message'
 import type { Chat } from './useChat'
 
 /** What only a guest has. */
 const OF_GUESTS = ['trial', 'exchange']
+
+/** For a server without a list of its own for conversations. */
+async function readThings(kind: string, merchant_id: number): Promise<ChatCard[]> {
+  const things = await cardsToShow(kind, { brand_id: merchant_id, merchant_id, homepage_id: 0 })
+  const numbers = ['coupon_id', 'activity_id', 'trial_id', 'task_id', 'order_id', 'product_id']
+  return things.map((thing) => ({ ...thing, id: numberIn(thing, ...numbers), url: pageOfCard(kind, thing) }))
+}
 
 export function useCards(chat: Chat) {
   const kinds = computed(() =>
@@ -19,9 +28,10 @@ export function useCards(chat: Chat) {
 
   const isPicking = ref(false)
   const kind = ref('exchange')
-  const { record, state, open, reload } = useRecord(async (msg_type: string) =>
-    extractList<ChatCard>(await privateChatApi.getCards({ ...chat.target.value, msg_type })),
-  )
+  const { record, state, open, reload } = useRecord(async (msg_type: string) => {
+    const answer = await orMissing(privateChatApi.getCards({ ...chat.target.value, msg_type }))
+    return answer ? extractList<ChatCard>(answer) : readThings(msg_type, Number(chat.target.value.merchant_id ?? 0))
+  })
   const items = computed(() => (record.value ?? []).map(cardView))
 
   function pick(chosen: string): void {

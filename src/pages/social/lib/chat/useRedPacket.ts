@@ -55,8 +55,8 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
       const answer = withoutNulls(bodyOf(await privateChatApi.sendRedPacket({ ...once(wish), greeting })))
       once = requestKeys()
       sheet.isOpen = false
-      const extra_data = { amount: wish.amount, greeting }
-      if (answer.id) chat.add({ msg_type: 'red_packet', extra_data, ...answer, id: answer.id, from: 'self' })
+      const extra_data = { amount: wish.amount, greeting, ...recordOf<unknown>(answer.extra_data) }
+      if (answer.id) chat.add({ msg_type: 'red_packet', ...answer, extra_data, id: answer.id, from: 'self' })
       else void chat.refresh()
       chat.contact.available = Math.max(0, chat.contact.available - wish.amount)
       tellBalance(answer.balance ?? Math.max(0, user.integralBalance - wish.amount))
