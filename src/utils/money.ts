@@ -22,8 +22,11 @@ export const feeOf = (amount: number, percent: number): number => Math.ceil((amo
 
 // All below is given yuan.
 
+/** "39.90-59.90": what a price lies between stays as it came. */
+export const isRange = (amount: unknown): boolean => /^\s*\d[\d.,]*\s*[-–~]\s*\d[\d.,]*\s*$/.test(String(amount))
+
 /** 9.9 → "¥9.90" */
-export const yuanText = (amount: unknown): string => `¥${numberOf(amount).toFixed(2)}`
+export const yuanText = (amount: unknown): string => `¥${isRange(amount) ? String(amount).trim() : numberOf(amount).toFixed(2)}`
 
 /** 1234.5 → "1,234.50", where the text around it says that it is money. */
 export function groupedAmount(amount: unknown): string {

@@ -1,6 +1,6 @@
 /** Goods that a distributor can recommend, whatever names the server used. */
 import type { ProductRecord } from '@/api/modules/exchange'
-import { filledIn, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
 
 /** In the order of the tabs; one without goods stays out. */
@@ -22,8 +22,8 @@ export function promotedGood(record: Foreign<ProductRecord>) {
     image: textIn(record, 'image', 'cover'),
     // What a friend pays who is new here: the commission is a share of it.
     points: numberIn(record, 'integral_price'),
-    price: filledIn(record, 'price', 'sales_price') ?? '0.00',
-    commission: filledIn(record, 'commission', 'commission_amount') ?? '0.00',
+    price: textIn(record, 'price', 'sales_price') || '0.00',
+    commission: textIn(record, 'commission', 'commission_amount') || '0.00',
     rate: textIn(record, 'commission_rate') || '0',
     category: textIn(record, 'category', 'category_id') || 'all',
     sales: numberIn(record, 'sales', 'sales_count'),
@@ -35,10 +35,11 @@ export function promotedGood(record: Foreign<ProductRecord>) {
 }
 export type PromotedGood = ReturnType<typeof promotedGood>
 
+const lowest = (amount: string) => numberOf(amount.split(/[-–~]/)[0])
 const VALUES: Record<Exclude<Sort, 'default'>, (good: PromotedGood) => number> = {
   sales: ({ sales }) => sales,
-  commission: ({ commission }) => numberOf(commission),
-  price: ({ price }) => numberOf(price),
+  commission: ({ commission }) => lowest(commission),
+  price: ({ price }) => lowest(price),
 }
 
 /** Those of a category in the wished order; equal ones stay as they came. */
