@@ -16,11 +16,13 @@ it('takes an application that is complete, and keeps what was typed when it is r
         return answer as never
       },
     })
-  platform.api({ 'GET /distribution/application-status': { status: '', reject_reason: '' } })
   const { model } = await openModel(useDistributorApplication)
-  await model.open()
   // Whoever never applied has an answer, not a failure.
-  expect([model.state.value, model.status.value, toasts()]).toEqual(['ready', '', []])
+  for (const answer of [fail(20009, '还没有申请记录'), { status: '', reject_reason: '' }]) {
+    platform.api({ 'GET /distribution/application-status': answer })
+    await model.open()
+    expect([model.state.value, model.status.value, toasts()]).toEqual(['ready', '', []])
+  }
 
   answerWith(fail(400, '没有这个邀请码'))
   Object.assign(model.form, { real_name: '林小满', phone: '23800000001', wechat: 'xiaoman' })

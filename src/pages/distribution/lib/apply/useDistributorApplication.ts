@@ -1,6 +1,6 @@
 /** Applying as a distributor: where the application stands, what is typed, and sending it. */
 import { computed, reactive, ref, watch } from 'vue'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orRefused } from '@/api/helpers'
 import { distributionApi, type ApplicationStatus } from '@/api/modules/distribution'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
@@ -21,8 +21,8 @@ export function useDistributorApplication() {
   keptForm.keep('distributor', form, 'real_name', 'phone', 'wechat', 'reason')
 
   const { record, state, open } = useRecord(
-    // Whoever never applied may get an empty status, or no answer at all: the form is theirs.
-    async () => bodyOf(await orMissing(distributionApi.getApplication())),
+    // Whoever never applied may get an empty status, no answer at all, or a refusal that says so: the form is theirs.
+    async () => bodyOf(await orRefused(distributionApi.getApplication())),
     { failure: '获取申请状态失败:' },
   )
   watch(record, (answer) => {
