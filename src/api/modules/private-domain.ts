@@ -150,12 +150,13 @@ export const privateDomainApi = {
   getChannels: (query?: object) => requestClient.get('/private-domain/channels', query),
 
   getStatistics: (query?: object): Promise<PrivateDomainStatistics> => requestClient.get('/private-domain/statistics', query),
-  getGrowthTrend: (query?: object): Promise<{ list: { label: string; value: number }[] }> =>
+  getGrowthTrend: (query?: object): Promise<{ list: { label?: string; value: number }[] }> =>
     requestClient.get('/private-domain/statistics/growth', query),
   getActivityHeatmap: (query?: object): Promise<{ list: HeatCell[] }> => requestClient.get('/private-domain/statistics/heatmap', query),
   getSourceAnalysis: (query?: object): Promise<{ list: { name: string; value: number }[] }> =>
     requestClient.get('/private-domain/statistics/source', query),
-  getTagEffectStats: (query?: object): Promise<{ list: { name: string; customers: number; active: number }[] }> =>
+  /** Where a server counts only one thing of a tag, it is its `value`. */
+  getTagEffectStats: (query?: object): Promise<{ list: { name: string; customers?: number; active?: number; value?: number }[] }> =>
     requestClient.get('/private-domain/statistics/tags', query),
 
   getWechatWorkStatus: (): Promise<WechatWorkStatus> => requestClient.get('/private-domain/wechat-work/status'),

@@ -72,13 +72,13 @@ it.each([
 it.each([
   ['not_configured', { ad_config: { ...CONFIG, campaign_id: 0 } }],
   ['not_configured', { ad_config: { ...CONFIG, ad_unit_id: ' ' } }],
-  ['not_configured', fail(60003, '没有广告')],
-  ['error', fail(500, '坏了')],
-])('is "%s" after %o', async (status, answer) => {
+  ['not_configured', fail(60003, '没有广告'), '没有广告'],
+  ['error', fail(20005, '先实名认证'), '先实名认证'],
+])('is "%s" after %o', async (status, answer, refusal = '') => {
   api({ unlock_type: 2 }, answer)
   const { model } = await openModel(useEpisodeVideo)
   await model.start({ id: '7' })
-  expect(model.page.status).toBe(status)
+  expect(model.page).toMatchObject({ status, refusal })
 })
 
 it('claims a whole video once, and asks for no second one when the answer got lost', async () => {

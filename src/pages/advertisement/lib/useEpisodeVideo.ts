@@ -32,6 +32,8 @@ export function useEpisodeVideo() {
     title: '',
     /** In ad coins. */
     reward: 0,
+    /** Why the server refuses to open it. */
+    refusal: '',
   })
   const { leave: leaveLater } = usePageTimers()
   let id = 0
@@ -52,7 +54,12 @@ export function useEpisodeVideo() {
     if (!needsVideo(episode)) return leave('notAdLocked', LATER)
 
     if (!getAccessToken()) return void (page.status = 'guest')
-    const { is_unlocked, ad_config } = bodyOf(await adDramaApi.unlockEpisode(id))
+    const { is_unlocked, ad_config } = bodyOf(
+      await adDramaApi.unlockEpisode(id).catch((error: unknown) => {
+        page.refusal = refusalOr(error, '')
+        throw error
+      }),
+    )
     if (is_unlocked) return leave('alreadyUnlocked', SOON)
     const unit = resolveAdUnitId(ad_config)
     if (!ad_config?.campaign_id || !unit) return void (page.status = 'not_configured')
@@ -64,7 +71,7 @@ export function useEpisodeVideo() {
 
   async function load(): Promise<void> {
     if (!id) return leave('paramMissing', SOON)
-    Object.assign(page, { status: 'loading', title: '', reward: 0 })
+    Object.assign(page, { status: 'loading', title: '', reward: 0, refusal: '' })
     config = undefined
     isWatched = false
     try {

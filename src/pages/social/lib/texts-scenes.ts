@@ -11,6 +11,8 @@ const SCENES = {
 /** Codes in shops: their tasks, campaigns and benefits. */
 defineTexts({
   hubPage: {
+    loadFailed: ['网络请求失败，请重试', "This didn't load. Try again"],
+    reload: ['重新加载', 'Load again'],
     noCode: ['缺少二维码参数', 'No code was given'],
     noCodeNote: ['扫一扫店里的码，就能看到任务', 'Scan the code in the shop to see its tasks'],
     missing: ['没有找到这个活动', "This campaign doesn't exist"],
