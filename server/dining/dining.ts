@@ -138,12 +138,12 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
 
 /** A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most. Nothing without such a meal. */
 export function takeOffMeal(db: Database, heldId: number, storeId: number): Meal | undefined {
-  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
-  const coupon = couponById(db, held.coupon_id)
+  const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
+  const coupon = couponById(db, ownCoupon.coupon_id)
   const [best] = db
     .all<Meal>(
       `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND status = ${MEAL.unpaid} AND NOT coupon_id`,
-      { member_id: held.member_id, brand_id: coupon.brand_id, storeId },
+      { member_id: ownCoupon.member_id, brand_id: coupon.brand_id, storeId },
     )
     .map((meal) => ({ meal, discount: couponDiscount(coupon, meal, meal.final_amount) }))
     .filter(({ discount }) => discount > 0)
