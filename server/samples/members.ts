@@ -73,8 +73,9 @@ export const CREATOR = 2
 export const POTTERY_ANALYST = 3
 /** Runs the pottery, brand 4. */
 export const POTTERY_OWNER = 4
-/** Does at the tea house whatever its owner does, but for the owner's money. */
+/** Changes all at the tea house that its owner may change at the counter. */
 export const TEA_HOUSE_ADMIN = 5
+/** Looks after the tea house's first store, but neither its set meals nor receipts, which the owner's eggs pay for. */
 export const TEA_HOUSE_MANAGER = 6
 /** Runs the tea house, brand 7. */
 export const TEA_HOUSE_OWNER = 7
@@ -83,8 +84,9 @@ export const TEA_HOUSE_ANALYST = 8
 /** Is verified at a university, and serves guests at the tea house. */
 export const STUDENT = 9
 export const TEA_HOUSE_CLERK = STUDENT
+/** Changes all at the pottery that its owner may change at the counter. */
 export const POTTERY_ADMIN = 10
-/** Has the highest level of all. */
+/** Looks after the pottery's workshop, and has the highest level of all. */
 export const POTTERY_MANAGER = 11
 /** Joined four days ago, which is too short for much; serves guests at the pottery. */
 export const NEWCOMER = 12
