@@ -1,7 +1,7 @@
 /** Eight steps from a city and a day to a plan that the server lays out. */
 import type { TextKeys } from '@/utils/i18n'
 import { reactive, ref } from 'vue'
-import { tripApi, type TripCreateRequest, type TripTraveler } from '@/api/modules/trip'
+import { tripApi, type TripCreateRequest, type TripSpotOption, type TripTraveler } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import { letBackGo } from '@/composables/useHeldBack'
 import { getAccessToken, getCurrentPageUrl } from '@/utils/auth'
@@ -19,7 +19,7 @@ import { useForecast } from './forecast'
 import { useRoutePlaces } from './useRoutePlaces'
 import { useSpotChoice } from './useSpotChoice'
 import { useStayAreas } from './useStayAreas'
-import { A_DAY_MIN, LAST_STEP, listIn, MOST_DAYS, newWish, requestOf, say, STEPS, TRAVELERS, USUAL_MIN } from './wish'
+import { A_DAY_MIN, dayAfter, LAST_STEP, listIn, MOST_DAYS, newWish, requestOf, say, STEPS, TRAVELERS, USUAL_MIN } from './wish'
 
 type Query = Partial<Record<'city' | 'minutes' | 'traveler' | 'themes' | 'step' | 'debug' | 'resume_create' | 'spot_ids', string>>
 
@@ -104,10 +104,17 @@ export function useTripWizard() {
     if (here() === 'spots') void spots.recommend()
   }
   const sayWhyNot = (late: TextKeys['tripWizard']) => void showToast(say(spots.isBare.value ? 'noneInCity' : late, { city: wish.city }))
+  /** Where it rains throughout, what lies under the sky would be swapped for roofs later: those come first at once. */
+  function pickedForYou(): TripSpotOption[] {
+    const dates = Array.from({ length: wish.days }, (_, day) => dayAfter(wish.startDate, day))
+    const isWet = wish.rainMode === 'indoor' && dates.every((date) => forecast.days.value.some((day) => day.rain && day.date === date))
+    const best = isWet ? [...spots.advised.value].sort((one, other) => Number(other.indoor) - Number(one.indoor)) : spots.advised.value
+    return best.slice(0, PICKED_FOR_YOU)
+  }
   function goOn(): void {
     if (here() === 'spots' && !wish.picked.length) {
       if (!spots.advised.value.length) return sayWhyNot('noSpots')
-      wish.picked = spots.advised.value.slice(0, PICKED_FOR_YOU)
+      wish.picked = pickedForYou()
     }
     goTo(step.value + 1)
   }

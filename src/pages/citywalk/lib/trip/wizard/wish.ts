@@ -2,7 +2,7 @@
 import type { TripCreateRequest, TripSpotOption, TripTraveler } from '@/api/modules/trip'
 import { sayIfKnown, textsOf } from '@/utils/i18n'
 import { weekdayWord } from '@/utils/say-time'
-import { clockAt, dayText, parseServerTime, serverNow } from '@/utils/server-time'
+import { clockAt, clockText, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { readStorageSafe } from '@/utils/storage'
 import { cityFor } from '../../city'
 import './texts'
@@ -17,7 +17,7 @@ export interface TripWish {
   /** "2026-05-01" */
   startDate: string
   days: number
-  /** "09:30" */
+  /** "09:30"; empty for the usual hour, see `startOf` */
   startTime: string
   durationMin: number
   /** In the order in which they were chosen: the first one sets the tone. */
@@ -72,6 +72,15 @@ export const listIn = (text: string): string[] =>
 
 export const dayAfter = (day: string, days: number): string => dayText((parseServerTime(day) ?? serverNow()) + days * DAY)
 
+const USUAL_START = '09:30'
+const HALF_HOUR = 30 * 60_000
+/** Whoever plans for today and chose no hour sets out at the next half hour, once the usual one has passed. */
+export function startOf({ startDate, startTime }: Pick<TripWish, 'startDate' | 'startTime'>): string {
+  if (startTime || startDate !== dayText() || clockText() <= USUAL_START) return startTime || USUAL_START
+  const next = Math.ceil(serverNow() / HALF_HOUR) * HALF_HOUR
+  return dayText(next) === startDate ? clockText(next) : clockText()
+}
+
 const weekdayOf = (day: string) => weekdayWord(clockAt(parseServerTime(day)).weekday)
 const shortDay = (day: string) => day.slice(5).split('-').map(Number).join('/')
 /** "5/18 周六" */
@@ -91,7 +100,7 @@ export const newWish = (): TripWish => ({
   city: cityFor(),
   startDate: dayAfter(dayText(), 1),
   days: 2,
-  startTime: '09:30',
+  startTime: '',
   durationMin: USUAL_MIN,
   travelerTypes: ['solo'],
   customTravelers: [],
@@ -131,7 +140,7 @@ export function requestOf(wish: TripWish): TripCreateRequest {
     traveler_types: [...wish.travelerTypes],
     travelers_custom: [...wish.customTravelers],
     start_date: wish.startDate,
-    start_time: wish.startTime,
+    start_time: startOf(wish),
     duration_min: wish.durationMin,
     budget: Number(wish.budget) || 0,
     preferences: [...wish.prefs],

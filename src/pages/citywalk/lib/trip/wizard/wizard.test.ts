@@ -4,7 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { estimateOf, packingOf } from './advice'
 import { useTripWizard } from './useTripWizard'
-import { newWish, partyOf, requestOf, titleOf, type PickedSpot, type TripWish } from './wish'
+import { newWish, partyOf, requestOf, startOf, titleOf, type PickedSpot, type TripWish } from './wish'
 
 const spot = (spot_id: number, more = {}) => ({
   spot_id,
@@ -42,6 +42,18 @@ it('estimates what a trip costs', () => {
   expect(estimateOf(wishFor({ travelerTypes: ['elders'] })).heads).toBe(1)
   expect(requestOf(wishFor({ travelerTypes: ['elders', 'solo'] })).people).toBe(3)
   expect(requestOf(wishFor({ travelerTypes: ['solo', 'kids'] })).people).toBe(1)
+})
+
+it.each([
+  ['08:00', '2026-05-02', '', '09:30'],
+  ['13:40', '2026-05-02', '', '14:00'],
+  ['13:40', '2026-05-03', '', '09:30'],
+  ['13:40', '2026-05-02', '13:45', '13:45'],
+  ['23:50', '2026-05-02', '', '23:50'],
+])('sets out at %s for %s, asked for "%s", at %s', (now, startDate, startTime, start) => {
+  vi.useFakeTimers({ now: Date.parse(`2026-05-02T${now}:00+08:00`), toFake: ['Date'] })
+  expect(startOf({ startDate, startTime })).toBe(start)
+  vi.useRealTimers()
 })
 
 it('names a trip after its party, and packs for the weather', () => {
