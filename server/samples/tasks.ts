@@ -43,7 +43,7 @@ const task = (
   ...extra,
 })
 
-const brandPage = (id: number) => `/pages/venue/brand/index?brand_id=${id}`
+const brandPage = (id: number) => `/pages/venue/brand/index?id=${id}`
 const COMMUNITY = '/pages/tab-community/index'
 const STORE_STEPS: SampleTask['steps'] = [
   ['领取任务', '名额为你保留 24 小时'],

@@ -160,7 +160,7 @@ export default defineFamily({
           .map((event) => activityRecord(call, event))
           .sort(goneLast),
         tasks: campusTasks(db, now, brand.id).map((task) => taskRow(db, task, visitorId)),
-        home: { available: true, path: `/pages/venue/brand/index?brand_id=${brand.id}` },
+        home: { available: true, path: `/pages/venue/brand/index?id=${brand.id}` },
       }
     }),
     'GET /campus/partner/brands': answers<typeof campusChannelApi.getBrands>((call) => {

@@ -15,7 +15,7 @@ export default defineFamily({
       const { status, claim_id } = taskStanding(db, task.id, visitorId, now)
       if (!status) checkOpen(db, task.id, now)
       // The brands of the sample world have accounts here alone.
-      const home = `${origin}/pages/venue/brand/index?brand_id=${task.brand_id}`
+      const home = `${origin}/pages/venue/brand/index?id=${task.brand_id}`
       return {
         ...taskRow(db, task, visitorId),
         task_kind: task.kind,
