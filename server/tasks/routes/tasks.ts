@@ -6,7 +6,7 @@ import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { findTasks, LATELY, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
-import { balanceOf, CAME, earnedSince } from '../../eggs/ledger'
+import { balanceOf, CAME } from '../../eggs/ledger'
 import { Input } from '../../input'
 import { merchantOf, worksFor } from '../../staff/staff'
 import { waitingWork } from '../task-applications'
@@ -135,19 +135,20 @@ export default defineFamily({
         "SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",
         { memberId },
       )!
-      const came = db.value<number>(
-        `SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND ${CAME} AND created_at >= :today`,
-        { memberId, today },
-      )!
+      const cameSince = (since: number) =>
+        db.value<number>(`SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND ${CAME} AND created_at >= :since`, {
+          memberId,
+          since,
+        })!
       const available = balanceOf(db, memberId)
       return {
-        today_earnings: came,
+        today_earnings: cameSince(today),
         today_completed: finishedSince(db, memberId, today),
         completed_tasks: stats.completed!,
         total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
         pending_tasks: stats.submitted! + stats.waiting_claim!,
         earned_points: earned,
-        user_earned_points: earnedSince(db, memberId, 0),
+        user_earned_points: cameSince(0),
         available_points: available,
         estimated_value: (available / 100).toFixed(2),
       }
