@@ -1,5 +1,6 @@
 /** How the member's own record is put into words. */
 import type { UserProfile } from '@/api/modules/user'
+import { trustOutOf100 } from '@/subjects/members/trust'
 import { t } from '@/utils/i18n'
 
 /** In the order in which they are offered. */
@@ -18,7 +19,7 @@ export function creditOf({ credit_score }: UserProfile): number {
 }
 export function creditText(score: number): string {
   const level = score >= 900 ? 'creditExcellent' : score >= 800 ? 'creditGood' : score >= 700 ? 'creditAverage' : 'creditToImprove'
-  return t('profilePage.creditScoreText', { score, level: t(`profilePage.${level}`) })
+  return t('profilePage.creditScoreText', { score: trustOutOf100(score), level: t(`profilePage.${level}`) })
 }
 
 const YEARS = 70

@@ -122,7 +122,7 @@ it('puts the record into words', () => {
     ['钻石', 100],
     ['LV7', 100],
   ])
-  expect([699, 899, 900].map(creditText)).toEqual(['信誉分 699 · 待提升', '信誉分 899 · 良好', '信誉分 900 · 优秀'])
+  expect([699, 899, 900].map(creditText)).toEqual(['信誉分 69 · 待提升', '信誉分 89 · 良好', '信誉分 90 · 优秀'])
   expect([creditOf({ credit_score: { credit_score: 812 } }), creditOf({ credit_score: 700 }), creditOf({})]).toEqual([812, 700, 0])
   expect([maskPhone('13800000009'), maskPhone('0571123456'), maskPhone()]).toEqual(['138****0009', '0571123456', ''])
   const columns = birthdayColumns(2026)

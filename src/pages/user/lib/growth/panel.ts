@@ -1,6 +1,7 @@
 /** What the growth panel reads out of the member's level and figures. */
 import type { LevelInfo } from '@/api/modules/session'
 import { formatCount } from '@/utils/gold-eggs'
+import { trustOutOf100 } from '@/subjects/members/trust'
 import { numberIn, textIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 
@@ -38,9 +39,6 @@ export interface GrowthFigures {
   exp: number
 }
 
-/** Profiles count credit up to 1000, the trust score up to 100. */
-const outOf100 = (credit: number) => Math.round(clampPercent(credit > 100 ? credit / 10 : credit))
-
 /** Their order is their place on the chart: above, right, below, left. */
 export function radarAxes({ integralBalance, growthValue, creditScore, creditScoreText, exp }: GrowthFigures): GrowthRadarAxis[] {
   const axis = (labelKey: TextKey, value: number, displayValue: string, color: string) => ({
@@ -52,7 +50,12 @@ export function radarAxes({ integralBalance, growthValue, creditScore, creditSco
   return [
     axis('growthPanelPage.eggs', integralBalance / 100, formatCount(integralBalance), '#4B3FE3'),
     axis('growthPanelPage.growthValue', growthValue / 100, formatCount(growthValue), '#2D9CDB'),
-    axis('growthPanelPage.creditScore', outOf100(creditScore), creditScoreText === '-' ? '-' : String(outOf100(creditScore)), '#27AE60'),
+    axis(
+      'growthPanelPage.creditScore',
+      trustOutOf100(creditScore),
+      creditScoreText === '-' ? '-' : String(trustOutOf100(creditScore)),
+      '#27AE60',
+    ),
     axis('growthPanelPage.exp', exp / 50, formatCount(exp), '#9B59B6'),
   ]
 }
