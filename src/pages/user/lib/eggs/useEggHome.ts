@@ -4,6 +4,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { pointsApi, type GoldEggRecord } from '@/api/modules/points'
 import { userApi } from '@/api/modules/user'
+import { useBalance } from '@/composables/useBalance'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { accountOf } from '@/subjects/eggs/account'
@@ -26,6 +27,9 @@ export function useEggHome() {
   const { record: settings, open: openSettings } = useRecord(userApi.getTransferSettingsSilent)
   const { record: products, open: openProducts } = useRecord(() => exchangeApi.getProductList({ page: 1, per_page: PRODUCTS }))
   const { record: eggs, state, open: openEggs } = useRecord(loadEggs, { failure: '加载金蛋账户失败' })
+
+  // A reward may come while the page is open.
+  useBalance(openEggs)
 
   /** The server has ended the session that this phone still holds. */
   const needsLogin = ref(false)
