@@ -114,9 +114,9 @@ export async function writeDialog({
   return answer?.confirm ? (answer.content ?? '') : undefined
 }
 
-/** Which of these lines was tapped, nothing for none. The host shows six at most. */
-export const pickDialog = async (itemList: string[], title?: string): Promise<number | undefined> =>
-  (await ask('showActionSheet', { itemList, ...(title && { title }) }))?.tapIndex
+/** Which of these lines was tapped, nothing for none. The host shows six at most. Left out, the title would be the last one's. */
+export const pickDialog = async (itemList: string[], title = ''): Promise<number | undefined> =>
+  (await ask('showActionSheet', { itemList, title }))?.tapIndex
 
 /** Beside an icon, mini programs cut off what is longer than seven Chinese characters. */
 export function fitsIcon(title: string): boolean {
