@@ -227,7 +227,6 @@ export interface ProductReview {
   // Only in some answers, or the same under other names
   user?: unknown
   username?: unknown
-  user?: unknown
   rating?: unknown
   images?: unknown
   overall?: unknown
