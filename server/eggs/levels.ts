@@ -16,7 +16,7 @@ export interface Level {
   color: string
   description: string
   privileges: {
-    /** Rounds of games with a reward a day, see play/games. */
+    /** Rounds of games with a reward a day, see play/round-worth. */
     game_daily_play_limit: number
     /** Openings of the welfare chest a day. */
     ad_watch_daily_quota: number
@@ -24,10 +24,10 @@ export interface Level {
     sign_bonus: number
     /** Eggs on the birthday, see below. */
     birthday_integral: number
-    /** Products for members of this level and up, see products/products. */
+    /** 1 where members can have the products that are for members only, see products/product-limits. */
     exclusive_product: number
   }
-  /** Eggs that games may bring and cost a day, see play/games. With all else no level brings more than a month may: `npm run month`. */
+  /** Eggs that games may bring and cost a day, see play/round-worth. With all else no level brings more than a month may: `npm run month`. */
   games: { eggs: number; spend: number }
 }
 

@@ -11,7 +11,7 @@ export const VIP_PERKS = {
   /** Eggs to claim each month, see eggs/routes/privileges. */
   monthlyGift: 100,
 }
-// Members-only products are open to VIP members of every level, see orders/orders; taking eggs out is free, see eggs/routes/wallet.
+// Members-only products are open to VIP members of every level, see products/product-limits; taking eggs out is free, see eggs/routes/wallet.
 
 /** Days that are bought or given begin where the running membership ends. */
 export function addVipDays(db: Database, id: number, days: number, now: number): { starts_at: number; ends_at: number } {

@@ -4,7 +4,7 @@ import { DAY, HOUR } from '../time'
 import { SAMPLE_PRODUCTS } from './products'
 
 /**
- * What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in orders/orders.
+ * What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in `ORDER`.
  * A gift ends with the friend who took it, or 0 while it waits for one.
  */
 export const SAMPLE_ORDERS: [

@@ -6,7 +6,7 @@ export interface SampleTask {
   title: string
   description: string
   reward: number
-  /** How it is proved; see tasks/tasks. */
+  /** How it is proved; see tasks/task-proof. */
   verify: string
   cover: string
   period: 'once' | 'daily' | 'weekly'
