@@ -9,7 +9,7 @@ export const DAILY_LIMIT = 10_000
 export { LEAST_LEVEL }
 /** Members know their levels by name. */
 export const LEAST_LEVEL_NAME = LEVELS.find(({ level }) => level === LEAST_LEVEL)!.name
-/** What they may tip in a day all the same, and pay one person for tasks of their shop. */
+/** What members below that level may tip in a day all the same, and pay one person for tasks of their shop. */
 export const NEW_TIPS = 50
 
 export const isNew = (db: Database, memberId: number) => levelOf(memberById(db, memberId).growth).level < LEAST_LEVEL

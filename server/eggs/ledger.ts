@@ -183,8 +183,8 @@ export const EARNED = `${INCOME} AND source NOT IN (SELECT source FROM egg_debt)
   AND NOT (source GLOB 'draw:*' AND source || ':price' IN (SELECT source FROM ledger))`
 
 /**
- * Eggs that a member used for something. Those that went to somebody else, became money, came back or were taken back were not;
- * a deposit is only lent.
+ * Eggs that a member used for something, a tip too. Those that were sent to somebody, became money, came back or were taken back
+ * were not; a deposit is only lent.
  */
 export const USED = `amount < 0 AND kind IN ('exchange', 'rental', 'game', 'tip') AND source NOT GLOB '*${BACK}*' AND source NOT GLOB '*:deposit'
   AND NOT EXISTS (SELECT 1 FROM ledger r WHERE r.source = ledger.source || ':refund')`
