@@ -115,7 +115,7 @@ it('gives a student nothing twice, also with a new account and another phone', a
   expect(await server.logIn(CREATOR).post('/campus/sample/claim', { placement_id: 2 })).toHaveProperty('pickup_code')
 })
 
-it('shows at the code of a school what its students get and who of them is ahead, and on the own campus the same', async () => {
+it('shows at the code of a school what its students get and who of them is ahead, and on one’s own campus the same', async () => {
   server = await openServer()
   const [student, other] = [server.logIn(STUDENT), server.logIn(POTTERY_OWNER)]
   const scan = async (caller = student) => (await caller.get('/h5/scan/campus?school_id=1')).data

@@ -83,7 +83,7 @@ function forgetPackets(db: Database, memberId: number): void {
   renameBookings(db, memberId, "'收到已注销用户的红包'", "'packet:' || id || ':in' FROM chat_packet WHERE giver_id = :memberId")
 }
 
-/** For an account that closes: nobody is left to open what was sent to it, or to have the own ones back later. */
+/** For an account that closes: nobody is left to open what was sent to it, or to have back later what it had sent. */
 function endPackets(db: Database, memberId: number, now: number): void {
   for (const packet of db.all<Packet>(
     `SELECT p.* FROM chat_packet p JOIN chat_message w ON w.id = p.id JOIN chat c ON c.id = w.chat_id

@@ -63,7 +63,7 @@ export const takeCode = (db: Database, memberId: number, goodId: number, now: nu
     { memberId, goodId, clicks, now },
   )
 
-/** Who opens the own link has come by nobody's. */
+/** Who opens their own link has come by nobody's. */
 export function noteLead(db: Database, buyerId: number, code: string, seenAt: number): boolean {
   const found = behindCode(db, code)
   if (found && found.memberId !== buyerId)

@@ -1,4 +1,4 @@
-/** Who studies where, and the own campus. */
+/** Who studies where, and one's own campus. */
 export default {
   未认证: 'Not verified',
   已认证: 'Verified',

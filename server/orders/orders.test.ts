@@ -352,7 +352,7 @@ it('hands a gift to one friend, and sends it back when nobody takes it', async (
   expect([eggs(POTTERY_OWNER)[0], stockOf(2)]).toEqual([before[0]! - points + 30 + 5, before[1]! - 1])
 })
 
-it('sends an order to another of the own addresses until it is paid for', async () => {
+it('sends an order to another of the member’s addresses until it is paid for', async () => {
   const member = server.logIn(PLAIN_MEMBER)
   const { id: other } = await member.post('/user/addresses', {
     consignee: '阿远',

@@ -49,7 +49,7 @@ const hadFirst = (db: Database, { brand, memberId }: Visit) =>
     memberId,
   })
 
-/** Whoever works there earns nothing. `staffId` takes the money at the counter: then the own limits hold too. */
+/** Whoever works there earns nothing. `staffId` takes the money at the counter: then their own limits hold too. */
 export function eggRule(db: Database, visit: Visit, now: number, staffId = 0) {
   const { brand, memberId, isFirst } = visit
   if (worksFor(db, memberId, brand.id)) return { first: 0, perYuan: 0, most: 0 }

@@ -59,7 +59,7 @@ export default {
     await distributor.see(/^¥2\.95$/)
   },
 
-  async 'earn by goods that a friend buys through the own link'({ member }) {
+  async 'earn by goods that a friend buys through a member’s link'({ member }) {
     const student = await member()
     await student.open('/pages/campus/supply-items')
     await student.tap('领取推广码')

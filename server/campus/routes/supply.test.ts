@@ -49,7 +49,7 @@ it('brings a part of what a friend pays: pending, then settled, and nothing of w
   expect(links).toMatchObject([{ code, click_count: 1, order_count: 1, commission_total: COMMISSION }])
 })
 
-it('counts the last link of the week, never the own one, and none of the people of the shop', async () => {
+it('counts the last link of the week, never one’s own, and none of the people of the shop', async () => {
   const [first, last, ownCode] = [await codeFor(CREATOR), await codeFor(POTTERY_ANALYST), await codeFor(STUDENT)]
   await visit(STUDENT, last, 60)
   await visit(STUDENT, first, 3600)

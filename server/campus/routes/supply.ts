@@ -1,4 +1,4 @@
-/** Recommending goods on campus: what there is, the own codes, and what they have brought. */
+/** Recommending goods on campus: what there is, a member's own codes, and what they have brought. */
 import { REFUSED } from '@/api/codes'
 import type { campusSupplyApi } from '@/api/modules/campus-supply'
 import { FEN_PER_EGG, yuan } from '@/utils/money'

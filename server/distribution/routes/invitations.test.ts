@@ -54,7 +54,7 @@ it('draws a poster for distributors only', async () => {
   expect(await server.logIn(TEA_HOUSE_ADMIN).get('/distribution/info')).toEqual({ is_distributor: false })
 })
 
-it('hands out materials with the own link, and counts how often one is passed on', async () => {
+it('hands out materials with the member’s own link, and counts how often one is passed on', async () => {
   const texts = () => distributor.get('/distribution/materials?type=text')
   const before = (await texts()).list[0].view_count
   await distributor.post('/distribution/track', { type: 'click', material_id: 7 })

@@ -17,7 +17,7 @@ const names = async (query: string, member = TEA) => {
   return list.map(({ name }: { name: string }) => name)
 }
 
-it('shows a merchant the own customers alone, without the numbers of members', async () => {
+it('shows merchants their own customers alone, without the numbers of members', async () => {
   const merchant = server.logIn(TEA)
   const before = (await merchant.get('/private-domain/statistics?period=week')).customers.total
   const card = { name: '新来的客人', phone: '13900001111', wechat_id: 'Guest1', notes: '' }

@@ -36,7 +36,7 @@ it('takes one review for each thing that a member has received', async () => {
   expect(await eggs()).toBe(before + 20)
 })
 
-it('advises on the own size, on what others take, or on nothing', async () => {
+it('advises on the member’s own size, on what others take, or on nothing', async () => {
   expect(await server.logIn(PLAIN_MEMBER).get('/exchanges/products/23/buy-tips')).toMatchObject({
     kind: 'size',
     has_tip: true,

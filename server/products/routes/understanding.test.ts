@@ -8,7 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-it('tells what is known of a product, and what the own eggs are enough for', async () => {
+it('tells what is known of a product, and what the member’s eggs are enough for', async () => {
   const { available_integral } = await server.logIn(PLAIN_MEMBER).get('/integral/account')
   const record = await server.logIn(PLAIN_MEMBER).get('/products/1/2/understand')
   expect(record).toMatchObject({

@@ -48,7 +48,7 @@ it.each([
     )
   expect([await isOpen('reports/daily'), await isOpen('reports/reconcile'), await isOpen('dashboard')]).toEqual([daily, reconcile, !!scope])
   if (!scope) return
-  // Asking for another store, the manager still reads the own one.
+  // Asking for another store, managers still read their own.
   const [board, report] = [
     await member.get(`/staff/brand/dashboard?${BRAND}`),
     await member.get(`/staff/brand/reports/daily?${BRAND}&store_id=${scope === 'store' ? 20 : 0}`),

@@ -1,6 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
-/** Proving to study somewhere, and the own campus. */
+/** Proving to study somewhere, and one's own campus. */
 defineTexts({
   campusVerifyPage: {
     guest: ['未登录', 'Not logged in'],

@@ -98,7 +98,7 @@ export function useEggRanking() {
     items.value = rows.slice(0, PAGE_SIZE).map((row, index) => rankingRow(row, index + 1))
     total.value = numberIn(entry, 'total') || rows.length
     lastPage.value = Math.max(1, numberIn(entry, 'lastPage'))
-    // Another member may have been logged in on this phone: the rows are public, the own place is not.
+    // Another member may have been logged in on this phone: the rows are public, a member's own place is not.
     const ownRank = entry?.memberId === memberId() ? entry.myRank : undefined
     mine.value = { rank: numberIn(ownRank, 'rank'), points: numberIn(ownRank, 'points') }
     state.value = lastPage.value > 1 ? 'more' : 'end'

@@ -17,7 +17,7 @@ import {
 
 beforeEach(() => setMemoryToken(''))
 
-it('keeps the first code seen, and shares the own one', async () => {
+it('keeps the first code seen, and shares the member’s own', async () => {
   expect(appendInviteCode()).toBe('/pages/home/index')
   // Kept, it would keep the place of a real one.
   expect(captureInviteCode({ invite_code: 'A'.repeat(41) })).toBe('')

@@ -80,7 +80,7 @@ it('has the pages below read again once somebody is verified', async () => {
   expect(getChanges()).toBeGreaterThan(before)
 })
 
-it('says on the own campus who somebody is, or what is missing', () => {
+it('says on one’s own campus who somebody is, or what is missing', () => {
   expect(headOf({ state: 'none', campus_staff: 1 })).toMatchObject({ name: 'Tessmoor', badge: '机构身份' })
   expect(headOf({ state: 'verified', school: { school_name: '运河大学', city: '杭州' } })).toMatchObject({ name: '运河大学', line: '杭州' })
   const verify = { reject_reason: '看不清', school: { univ_key: 'canal' } }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { goalsOf, levelAt, plainCount, privilegesOf, progressOf, readLadder } from './ladder'
 
-it('reads the level from the own answer first, then from the figures', () => {
+it('reads the level from its own answer first, then from the figures', () => {
   const figures = { basic_info: { daren_level: 5, is_daren: true } }
   expect(readLadder({}, { level: 3 }, figures)).toMatchObject({ level: 3, isCreator: true })
   expect(readLadder({}, { data: { level: 0, is_daren: 0 } }, { data: figures })).toMatchObject({ level: 5, isCreator: true })

@@ -114,7 +114,7 @@ it('hands in whole outfits only, and shows what the library has already', async 
   expect([request.render.value, saved()]).toMatchObject(['success', { render_image: '/looks/top.png', render_status: 3 }])
 })
 
-it('wears a look of the library, or keeps it in place of the own one', async () => {
+it('wears a look of the library, or keeps it in place of the member’s own', async () => {
   const slots = { top: 'top_04', hat: 'gone', shoes: 'shoes' }
   platform.api({
     'GET /style/looks/library': {

@@ -54,7 +54,7 @@ export type TugPlayerId = 'p1' | 'p2'
 export type TugWinner = TugPlayerId | 'draw'
 export type TugPhase = 'ready' | 'playing' | 'round_over' | 'match_over'
 export type TugEndReason = 'crossed_line' | 'timeout'
-/** One makes the own pull stronger, the other weakens the rival's. */
+/** One makes the member's pull stronger, the other weakens the rival's. */
 export type TugItemType = 'boost' | 'interference'
 export const TUG_PLAYERS = ['p1', 'p2'] as const
 

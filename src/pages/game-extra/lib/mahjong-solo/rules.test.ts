@@ -68,7 +68,7 @@ it('deals and plays the same for the same seed, also for 0', () => {
   expect(playComputer(next)!.chance).not.toBe(next.chance)
 })
 
-it('lets the member win by the own draw, and by a tile that a computer player throws', () => {
+it('lets the member win by their own draw, and by a tile that a computer player throws', () => {
   const ownDraw = drawOwn(table([READY, POOR, POOR, POOR], { phase: 'draw', wall: read('7m') }))!
   expect([canWinByDraw(ownDraw), winByDraw(ownDraw)]).toEqual([true, expect.objectContaining({ result: 'win' })])
   expect(winByDraw(ownDraw)!.win).toMatchObject({ seat: 0, tile: read('7m')[0], fan: 1 })

@@ -1,5 +1,5 @@
 /**
- * Mahjong for one against three computer players. Nobody claims tiles for a set: one draws, throws, and wins by the own draw or
+ * Mahjong for one against three computer players. Nobody claims tiles for a set: one draws, throws, and wins by one's own draw or
  * by another's tile. Each step gives a new round, or nothing where it can't be done.
  */
 import { drawRandom, linearRandom, shuffleList } from '@/game-kit/rules/random'
@@ -8,7 +8,7 @@ import { levelOf } from './levels'
 import { KINDS, sortTiles, without, type Tile } from './tiles'
 import { isWinningHand, readWin, type WinningHand } from './wins'
 
-/** Won by the own draw or by another's tile, lost, nobody won, out of time: as the server knows it. */
+/** Won by one's own draw or by another's tile, lost, nobody won, out of time: as the server knows it. */
 export type MahjongResult = 'win' | 'ron' | 'lose' | 'draw' | 'timeout'
 
 export interface MahjongWin extends WinningHand {

@@ -34,7 +34,7 @@ it.each([
   ).toEqual(reach.split(' ').sort())
 })
 
-it('forbids moves that leave the own king attacked, and takes the game from whoever has none', async () => {
+it('forbids moves that leave one’s own king attacked, and takes the game from whoever has none', async () => {
   const pinned = boardOf('rK94 rR54 bR24 bK03')
   expect(say(movesOf(pinned, RED).flatMap(({ from, to }) => (from === at('54') ? [to] : [])))).toBe('44 34 24 64 74 84')
   // The elephant that steps aside gives the cannon its screen.

@@ -169,7 +169,7 @@ const GUARDS = POINTS.map((king) => {
   return POINTS.map((at) => rowOf(at) === rowOf(king) || colOf(at) === colOf(king) || legs.includes(at))
 })
 
-/** Whoever has no move has lost, attacked or not. No move may leave the own king attacked. `most` moves are looked for. */
+/** Whoever has no move has lost, attacked or not. No move may leave one's own king attacked. `most` moves are looked for. */
 export function movesOf(board: Board, side: Side, most = Infinity): Move[] {
   const foe = otherSide(side)
   const king = board.indexOf(KING + side)

@@ -8,7 +8,7 @@ const open = () => openModel(useDarkChess)
 
 serveRounds()
 
-it('takes both sides’ moves back, or the own one alone while the duck thinks, but never what was turned up', async () => {
+it('takes both sides’ moves back, or the member’s alone while the duck thinks, but never what was turned up', async () => {
   const { model: game } = await open()
   await game.play()
   game.tap(0)

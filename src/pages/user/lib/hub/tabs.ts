@@ -1,4 +1,4 @@
-/** What a creator finds in the hub: ways to the pages for creators, and the own work by progress. */
+/** What a creator finds in the hub: ways to the pages for creators, and their own work by progress. */
 import { type TextKeys, type KeyPart } from '@/utils/i18n'
 import type { Ground, Thing } from '@/utils/thing-pictures'
 import { canOpen, type PagePath } from '@/utils/navigation'

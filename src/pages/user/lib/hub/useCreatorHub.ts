@@ -1,4 +1,4 @@
-/** The hub of creators: who the member is among them, an invitation to become one, and the own work. */
+/** The hub of creators: who the member is among them, an invitation to become one, and their own work. */
 import { computed, ref, shallowRef } from 'vue'
 import { APPLICATION } from '@/api/codes/daren-announcement'
 import { bodyOf } from '@/api/helpers'
