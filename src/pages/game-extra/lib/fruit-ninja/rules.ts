@@ -103,7 +103,7 @@ function throwOne({ size: { W, H }, random, fruits, bombs, secondsLeft }: Slicin
   else fruits.push({ ...thing, kind: Math.floor(KINDS * random()) })
 }
 
-/** Moves some of a list and keeps those that `stay`, at its end. */
+/** Moves some of a list, and puts those that stay at its end. */
 const moveSome = <T,>(list: T[], stays: (thing: T) => boolean): T[] => [
   ...list.slice(MOST_MOVED),
   ...list.slice(0, MOST_MOVED).filter(stays),
