@@ -115,8 +115,8 @@ export function claimIdleEggs(save: IdleDuckSave) {
   return { ok: true as const, eggs, points, pending_after: save.pending_eggs, capped }
 }
 
-/** Pays out of the nest, or tells how many eggs are missing. */
-function lackOf(save: IdleDuckSave, cost: number): number {
+/** Pays out of the nest, or returns how many eggs are missing. */
+function payFromNest(save: IdleDuckSave, cost: number): number {
   const lack = Math.max(0, cost - idleWholePending(save))
   if (lack) return lack
   save.pending_eggs = Math.max(0, exact(save.pending_eggs - cost))
@@ -127,7 +127,7 @@ function lackOf(save: IdleDuckSave, cost: number): number {
 export function upgradeIdleDuck(save: IdleDuckSave) {
   const cost = idleUpgradeCost(save.level)
   if (!cost) return refused('max_level')
-  const lack = lackOf(save, cost)
+  const lack = payFromNest(save, cost)
   if (lack) return refused('not_enough', lack)
   save.level++
   for (const counts of [save.daily, save.lifetime, save.session]) counts.upgrades++
@@ -138,7 +138,7 @@ export function buyIdleAssistant(save: IdleDuckSave, id: string) {
   const cost = idleAssistantCost(id)
   if (!cost) return refused('unknown')
   if (save.assistants.includes(id)) return refused('owned')
-  const lack = lackOf(save, cost)
+  const lack = payFromNest(save, cost)
   if (lack) return refused('not_enough', lack)
   save.assistants = IDLE_ASSISTANTS.map((one) => one.id).filter((one) => one === id || save.assistants.includes(one))
   for (const counts of [save.daily, save.lifetime, save.session]) counts.unlocks++
