@@ -188,11 +188,11 @@ export const noteStanding = (db: Database, table: string, rowId: number, row: Ro
 
 /** The names of indexes and triggers belong to the whole database, so the old ones go first. */
 function setAside(db: Database, table: string): void {
-  const named = db.all<{ type: string; name: string }>(
+  const indexesAndTriggers = db.all<{ type: string; name: string }>(
     "SELECT type, name FROM sqlite_master WHERE type IN ('index', 'trigger') AND tbl_name = :table AND sql IS NOT NULL",
     { table },
   )
-  for (const { type, name } of named) db.script(`DROP ${type} ${name}`)
+  for (const { type, name } of indexesAndTriggers) db.script(`DROP ${type} ${name}`)
   db.script(`ALTER TABLE ${table} RENAME TO former_${table}`)
 }
 

@@ -73,9 +73,9 @@ function understood(question: string): { topic?: Question; near: Question[] } {
   const text = usual(question)
   const same = questions.find(({ asked: questionWords }) => questionWords.some((words) => usual(words) === text))
   if (same) return { topic: same, near: [] }
-  const named = topics.filter((topic) => isNamed(topic, text))
-  if (named.length === 1 && !UNTOLD.test(text)) return { topic: named[0], near: [] }
-  if (!named.length) {
+  const namedTopics = topics.filter((topic) => isNamed(topic, text))
+  if (namedTopics.length === 1 && !UNTOLD.test(text)) return { topic: namedTopics[0], near: [] }
+  if (!namedTopics.length) {
     const parts = partsOf(text)
     const likest = questions
       .map((topic) => ({ topic, like: Math.max(...topic.asked.map((words) => likeness(parts, partsOf(usual(words))))) }))
@@ -83,7 +83,7 @@ function understood(question: string): { topic?: Question; near: Question[] } {
       .find(({ like }) => like >= SAME_QUESTION)
     if (likest) return { topic: likest.topic, near: [] }
   }
-  const near = new Set([...named, ...topics.filter(({ about }) => about?.test(text))])
+  const near = new Set([...namedTopics, ...topics.filter(({ about }) => about?.test(text))])
   return { near: [...near].slice(0, MOST_OFFERED) }
 }
 

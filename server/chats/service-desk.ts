@@ -208,13 +208,13 @@ const storesOf = (db: Database, brandId: number) => db.all<Store>('SELECT * FROM
 /** The product that the guest names, or has shown last. */
 function productIn(db: Database, { chat }: Seat, text = ''): Product | undefined {
   const words = text.toLowerCase()
-  const named =
+  const namedProduct =
     words &&
     db
       .all<Product>(`SELECT * FROM product WHERE brand_id = :brandId AND ${IN_MALL}`, { brandId: chat.brand_id })
       .find(({ name }) => words.includes(name.toLowerCase()) || words.includes(inEnglish(name).toLowerCase()))
   return (
-    named ||
+    namedProduct ||
     db.one<Product>(
       `SELECT * FROM product WHERE id = (SELECT extra ->> 'id' FROM chat_message
         WHERE chat_id = :id AND side = 0 AND msg_type IN ('product', 'activity_goods') ORDER BY id DESC LIMIT 1)`,

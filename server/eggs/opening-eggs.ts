@@ -10,10 +10,10 @@ import { SAMPLE_MEMBERS } from '../samples/members'
 import { agoToday, DAY, HOUR } from '../time'
 
 /** Several tables ask for those of the same moment. */
-let named: { at: number; events: OpeningBooking[] } | undefined
+let latestEvents: { at: number; events: OpeningBooking[] } | undefined
 function namedEvents(at: number): OpeningBooking[] {
-  if (named?.at !== at) named = { at, events: allFamilies().flatMap(({ openingEggs }) => openingEggs?.(at) ?? []) }
-  return named.events
+  if (latestEvents?.at !== at) latestEvents = { at, events: allFamilies().flatMap(({ openingEggs }) => openingEggs?.(at) ?? []) }
+  return latestEvents.events
 }
 
 /** What moves by whole days keeps its time of day, and stands still for hours. */

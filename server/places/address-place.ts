@@ -43,11 +43,11 @@ export function placeAddress(db: Database, { city, district, address: typed, pro
   const inStreet = street ? spots.filter((spot) => streetOf(spot.address)[0] === street) : []
   // Whoever corrects an address often types the new street alone.
   const throughDistricts = inStreet.map((spot) => spot.district).filter(Boolean)
-  const named = typedDistrict || (throughDistricts.includes(district) ? district : (throughDistricts[0] ?? district))
-  const place = { city, district: named, address: address || typed }
+  const namedDistrict = typedDistrict || (throughDistricts.includes(district) ? district : (throughDistricts[0] ?? district))
+  const place = { city, district: namedDistrict, address: address || typed }
   const knownSpot = house && inStreet.find((spot) => streetOf(spot.address)[1] === house)
   if (knownSpot) return { ...place, latitude: knownSpot.latitude, longitude: knownSpot.longitude, is_guess: 0 }
-  const near = middleAmong(inStreet) ?? middleAmong(spots.filter((spot) => spot.district === named))
-  const { latitude, longitude } = near ?? middleOf([city, named, province, ...cities.map(([, name]) => name)]) ?? NOWHERE
+  const near = middleAmong(inStreet) ?? middleAmong(spots.filter((spot) => spot.district === namedDistrict))
+  const { latitude, longitude } = near ?? middleOf([city, namedDistrict, province, ...cities.map(([, name]) => name)]) ?? NOWHERE
   return { ...place, latitude, longitude, is_guess: 1 }
 }

@@ -140,10 +140,10 @@ const aliases = new Map(
 /** The one code of a game, whatever a page calls it. */
 export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('-', '_')
 
-const named = Object.entries(GAME_REGISTRY)
+const registeredGames = Object.entries(GAME_REGISTRY)
   .filter(([code]) => gameCode(code) === code)
   .map(([code, { name, category }]) => gameFrom(code, name, category))
-export const LISTED_GAMES = named.filter(({ code }) => hasGamePage(code))
+export const LISTED_GAMES = registeredGames.filter(({ code }) => hasGamePage(code))
 
 /** A minute of tapping as fast as one can, which no game's own limits fit: twelve taps on the coin a second are the most. */
 const TAPPING: GameRow = { most: 3600, fastest: 60, eggsPer100: 0.25, dailyLimit: 10 }
@@ -164,7 +164,7 @@ export const UNLISTED_GAMES = [
     gameFrom(gameType, name[0], 'social', { price: cost, eggsPer100: 0, isPurchase: true }),
   ),
 ]
-const games = new Map([...named, ...UNLISTED_GAMES].map((game) => [game.code, game]))
+const games = new Map([...registeredGames, ...UNLISTED_GAMES].map((game) => [game.code, game]))
 
 const notOpen = () => refuse(REFUSED.notThere, '这个游戏暂未开放')
 export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? notOpen()

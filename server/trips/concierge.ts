@@ -80,14 +80,14 @@ export interface Told {
 }
 
 export function understand({ text, ...choices }: Told): Intent {
-  const named = citiesIn(text)
-  const city = choices.city || named[0] || ''
+  const namedCities = citiesIn(text)
+  const city = choices.city || namedCities[0] || ''
   const saidDays = choices.days ?? numberBefore(text, '天|日游|days?') ?? (/周末|weekend/i.test(text) ? 2 : undefined)
   const days = Math.min(saidDays ?? 1, MOST_DAYS)
   const people = Math.min(choices.people ?? peopleIn(text), MOST_PEOPLE)
   const warnings = [
     !city && '没听出去哪座城市，加上城市名再说一次',
-    !choices.city && named.length > 1 && '一次只看一座城市，先看说到的第一座',
+    !choices.city && namedCities.length > 1 && '一次只看一座城市，先看说到的第一座',
     !saidDays && '没说去几天，先按一天算',
     (saidDays ?? 0) > MOST_DAYS && '一次最多排五天',
   ]

@@ -85,9 +85,9 @@ function cityRank({ db, input, now }: Call) {
   names.delete(EVERYWHERE)
   const cities = [...names].map((name) => ({ name, entries: entriesIn(name) })).sort((one, other) => other.entries - one.entries)
 
-  const named = input.city()
+  const namedCity = input.city()
   const point = input.place('lat', 'lng')
-  const city = (isCity(named) && named) || (point && cityAt(point)) || cities[0]!.name
+  const city = (isCity(namedCity) && namedCity) || (point && cityAt(point)) || cities[0]!.name
 
   const sections = all.map(({ code, board, lists }) => {
     const scope = lists.has(EVERYWHERE) ? EVERYWHERE : city

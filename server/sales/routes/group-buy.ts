@@ -62,9 +62,9 @@ function teamRecord(db: Database, { id, no, size, ends_at }: Team): GroupBuyTeam
 function orderFor({ db, input, memberId, now }: Call, offer: Offer): Order {
   const had = orderIn(db, offer, memberId)
   if (had && had.status !== ORDER.unpaid) refuse(REFUSED.notNow, '你已经参团了')
-  const named = input.text('group_no', '', 20)
-  const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
-  if (named && !team_id) refuse(REFUSED.notNow, '这个团满了或者过期了，可以拼别的')
+  const groupNo = input.text('group_no', '', 20)
+  const team_id = openTeams(db, offer, now).find(({ no }) => no === groupNo)?.id ?? 0
+  if (groupNo && !team_id) refuse(REFUSED.notNow, '这个团满了或者过期了，可以拼别的')
   const addressId = input.has('address_id') ? input.id('address_id') : undefined
   if (!had) {
     const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }

@@ -88,8 +88,8 @@ function hotPlaces({ db, input }: Call) {
 }
 
 const districtCards = (inCity: string, keyword: string): PlaceItem[] => {
-  const named = quartersOf(inCity).filter(({ district }) => district.includes(keyword))
-  const places = new Map(named.map(({ city, district }) => [`${city}${district}`, { city, district }]))
+  const foundQuarters = quartersOf(inCity).filter(({ district }) => district.includes(keyword))
+  const places = new Map(foundQuarters.map(({ city, district }) => [`${city}${district}`, { city, district }]))
   return [...places].map(([id, { city, district }]) => ({ type: 'district', id, city, district, title: district, subtitle: city }))
 }
 
@@ -159,8 +159,8 @@ function searchPlaces({ db, input }: Call): { list: CitywalkPlace[] } {
 function geocode({ db, input }: Call) {
   const keyword = input.text('keyword', undefined, 100)
   const city = input.city()
-  const named = placesNamed(db, keyword, city)[0] ?? placesWithin(db, keyword, city)[0]
-  if (named) return { lat: named.latitude, lng: named.longitude, match_name: named.name, address: named.address }
+  const namedPlace = placesNamed(db, keyword, city)[0] ?? placesWithin(db, keyword, city)[0]
+  if (namedPlace) return { lat: namedPlace.latitude, lng: namedPlace.longitude, match_name: namedPlace.name, address: namedPlace.address }
   const quarter = quartersOf(city).find(({ name }) => name.includes(keyword) || keyword.includes(name))
   if (!quarter) return refuse(REFUSED.notThere, '没有找到这个地点，换个名字试试')
   return { lat: quarter.latitude, lng: quarter.longitude, match_name: quarter.name, address: `${quarter.city} ${quarter.district}` }

@@ -54,7 +54,7 @@ function list({ db, input, visitorId }: Call) {
   const city = input.city()
   const all = restaurantsOf(db, city)
   const keyword = wish('keyword')
-  const named = keyword ? new Set(restaurantsOf(db, city, keyword).map(({ id }) => id)) : undefined
+  const namedIds = keyword ? new Set(restaurantsOf(db, city, keyword).map(({ id }) => id)) : undefined
   const sizes = sizesOfBrands(db)
   const price = input.pick('price_range', PRICES)
   const [group, cat, zone, district, chain] = [wish('category_group'), wish('cat'), wish('zone_key'), wish('district'), wish('chain')]
@@ -62,7 +62,7 @@ function list({ db, input, visitorId }: Call) {
   const is = (word: string, askedWord: string) => !askedWord || word === askedWord || inEnglish(word) === askedWord
   const found = all.filter(
     (shop) =>
-      (!named || named.has(shop.id)) &&
+      (!namedIds || namedIds.has(shop.id)) &&
       is(shop.cat_group, group) &&
       is(shop.cat, cat) &&
       (!zone || shop.zone_key === zone) &&

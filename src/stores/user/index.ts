@@ -142,11 +142,11 @@ export const useUserStore = defineStore('user', () => {
   }
 
   /** The session must belong to the member whom the server now names. */
-  async function checkIdentity(issued: string, named?: Partial<UserInfo>): Promise<void> {
+  async function checkIdentity(issued: string, namedUser?: Partial<UserInfo>): Promise<void> {
     const profile = await askProfile().catch(() => undefined)
     // A late answer may meet the next member's session.
     if (!profile?.id || token.value !== issued) return
-    if (isPositive(named?.id) && isPositive(profile.id) && Number(named!.id) !== Number(profile.id)) {
+    if (isPositive(namedUser?.id) && isPositive(profile.id) && Number(namedUser!.id) !== Number(profile.id)) {
       clearSession()
       throw new Error(say('otherMember'))
     }
@@ -157,8 +157,8 @@ export const useUserStore = defineStore('user', () => {
   const login = (bundle: SessionBundle) =>
     logged('登录过程发生错误:', async () => {
       if (!bundle.token) throw new Error(say('badCredential'))
-      const named = bundle.user ?? bundle.user_info
-      const member = filled(named)
+      const namedUser = bundle.user ?? bundle.user_info
+      const member = filled(namedUser)
       clearSession()
       saveSession(bundle.token, member, bundle.expires_in, bundle.refresh_token)
       if (bundle.is_new_user) dropInviteCode()
@@ -167,7 +167,7 @@ export const useUserStore = defineStore('user', () => {
       userInfo.value = member
       isLogin.value = true
       reportPendingChannelScan()
-      await checkIdentity(bundle.token, named)
+      await checkIdentity(bundle.token, namedUser)
       return bundle
     })
 

@@ -70,12 +70,12 @@ export function useGiftDraft() {
   const expireHours = computed(() => Number(config.value.expire_hours) || 24)
   const groups = computed(() => product.value?.groups ?? [])
   const spec = computed(() => specText(groups.value, selection.value))
-  let named: string | undefined
+  let namedSku: string | undefined
   // Also when only a second try brings the product.
   watch(
     groups,
     (now, before) => {
-      if (!before.length) selection.value = chooseValues(now, named)
+      if (!before.length) selection.value = chooseValues(now, namedSku)
     },
     { flush: 'sync' },
   )
@@ -84,7 +84,7 @@ export function useGiftDraft() {
     productId = Number(query.product_id || query.productId || query.id) || 0
     source = (query.source || query.product_source) === 'merchant' ? 'merchant' : 'integral'
     card.blessing = query.blessing || card.blessing
-    named = query.sku_name
+    namedSku = query.sku_name
     if (!productId) return void (state.value = 'missing')
     await Promise.all([loadConfig(), read(productId, source)])
   }

@@ -46,9 +46,9 @@ export function drawnSlice(
   const count = prizes.length
   if (prize_index !== undefined && prize_index !== null) return Number(prize_index) % Math.max(count, 1)
   if (!count) return 0
-  const named = Number(prize_id ?? id)
-  if (named > 0) {
-    const place = prizes.findIndex((prize) => Number(prize.id) === named)
+  const prizeId = Number(prize_id ?? id)
+  if (prizeId > 0) {
+    const place = prizes.findIndex((prize) => Number(prize.id) === prizeId)
     return place < 0 ? Math.floor(random() * count) : place
   }
   const thanks = prizes.findIndex(({ type, name }) => type === 'thanks' || name.startsWith('谢谢'))

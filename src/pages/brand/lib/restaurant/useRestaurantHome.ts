@@ -49,8 +49,8 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
 
   /** What creators may still apply to. */
   const announcements = useRecord(async (brandId: number, merchantId: number) => {
-    const named = { ...(brandId && { brand_id: brandId }), ...(merchantId && { merchant_id: merchantId }) }
-    const answer = brandId || merchantId ? await announcementApi.getList({ page: 1, per_page: 6, ...named }, true) : []
+    const brandQuery = { ...(brandId && { brand_id: brandId }), ...(merchantId && { merchant_id: merchantId }) }
+    const answer = brandId || merchantId ? await announcementApi.getList({ page: 1, per_page: 6, ...brandQuery }, true) : []
     return normalizeAnnouncements(splitListAndPagination(answer).list)
       .filter(({ id, disabled }) => id > 0 && !disabled)
       .slice(0, MOST_ANNOUNCEMENTS)

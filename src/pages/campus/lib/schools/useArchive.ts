@@ -49,9 +49,9 @@ export function useArchive() {
 
   /** The city of the address, or the one of last time, or the first one that there is. */
   async function open(givenCity = ''): Promise<void> {
-    const named = plainName(givenCity)
-    if (named) writeStorageSafe(CITY_KEY, named)
-    wish.city = named || textOf(readStorageSafe(CITY_KEY, ''))
+    const namedCity = plainName(givenCity)
+    if (namedCity) writeStorageSafe(CITY_KEY, namedCity)
+    wish.city = namedCity || textOf(readStorageSafe(CITY_KEY, ''))
     const citiesRequest = readCities()
     if (!wish.city) {
       await citiesRequest

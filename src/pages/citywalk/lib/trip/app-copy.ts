@@ -9,9 +9,9 @@ const PICTURES = ['duck_run', 'duck_wave', 'duck_cheer', 'duck_sad'].map((name) 
 
 /** The files of which the open app is made: what a page needs is named in the head as it loads. */
 function filesInUse(): string[] {
-  const named = [...document.querySelectorAll<HTMLLinkElement | HTMLScriptElement>('head link[href], script[src]')]
+  const fileTags = [...document.querySelectorAll<HTMLLinkElement | HTMLScriptElement>('head link[href], script[src]')]
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
-  return [...named.map((tag) => ('href' in tag ? tag.href : tag.src)), ...loaded]
+  return [...fileTags.map((tag) => ('href' in tag ? tag.href : tag.src)), ...loaded]
     .map((address) => new URL(address, location.href))
     .filter(({ origin, pathname }) => origin === location.origin && pathname.startsWith('/assets/'))
     .map(({ pathname }) => pathname)

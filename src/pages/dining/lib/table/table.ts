@@ -21,8 +21,8 @@ export function readPlace(query: Record<string, string | undefined>) {
 const KIND_OF_TAG: Record<string, string> = { 优惠券: 'coupon', Coupon: 'coupon' }
 
 export function tableBenefit(entry: Foreign<BrandBenefit>) {
-  const named = wordOf(entry.kind) || KIND_OF_TAG[textIn(entry, 'kind_tag')] || ''
-  const kind = named === 'coupon' || named === 'digital' ? named : 'exchange'
+  const namedKind = wordOf(entry.kind) || KIND_OF_TAG[textIn(entry, 'kind_tag')] || ''
+  const kind = namedKind === 'coupon' || namedKind === 'digital' ? namedKind : 'exchange'
   const id = numberIn(entry, 'id')
   return {
     // A coupon and a product may have the same number.

@@ -11,8 +11,8 @@ const listIn = (record: PlainRecord, name: string) => (Array.isArray(record[name
 /** The member's place among the seats of the round. Some tell it by the name of the seat alone, or by the number in it. */
 export function readSeat(answer: RoomAnswer, { seats }: BlackjackRound): number | undefined {
   const toldSeat = presentIn(answer as PlainRecord, 'my_seat', 'seat', 'seat_no')
-  const named = seats.findIndex(({ uid }) => uid === answer.my_player)
-  const digits = Number.isNaN(Number(toldSeat ?? NaN)) ? (named < 0 ? /\d+/.exec(answer.my_player ?? '')?.[0] : named) : toldSeat
+  const seatByName = seats.findIndex(({ uid }) => uid === answer.my_player)
+  const digits = Number.isNaN(Number(toldSeat ?? NaN)) ? (seatByName < 0 ? /\d+/.exec(answer.my_player ?? '')?.[0] : seatByName) : toldSeat
   return digits === undefined ? undefined : Math.min(seats.length - 1, Math.max(0, Number(digits)))
 }
 

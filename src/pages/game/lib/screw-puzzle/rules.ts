@@ -92,10 +92,10 @@ export function removeScrewToSlot(puzzle: ScrewPuzzle, screwId: string, slot = '
       blocking_plate_ids: blocking.map(({ id }) => id),
       blocking_plate_names: blocking.map(({ name }) => name),
     }
-  const named = findSlot(puzzle, slot)
+  const namedSlot = findSlot(puzzle, slot)
   const target = findSlot(puzzle, screw.color)
   if (!target) return refuse('slot_not_found')
-  if (named && named !== target) return refuse('color_mismatch')
+  if (namedSlot && namedSlot !== target) return refuse('color_mismatch')
   if (target.count >= target.capacity) return refuse('slot_full')
 
   const count = target.count + 1

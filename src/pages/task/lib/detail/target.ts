@@ -125,11 +125,11 @@ function gameCodeOf(task: LooseTask, query: Record<string, string>): string {
   if (code) return code
   const title = normalizeGameName(pickTaskField(task, FIELDS.title))
   if (!title) return ''
-  const named = Object.entries(GAME_REGISTRY)
+  const likelyGames = Object.entries(GAME_REGISTRY)
     .map(([key, { name }]) => ({ key, name: normalizeGameName(name) }))
     .filter(({ name }) => name && (name.includes(title) || title.includes(name)))
   return (
-    named.reduce<{ key: string; name: string } | undefined>(
+    likelyGames.reduce<{ key: string; name: string } | undefined>(
       (best, entry) => (!best || entry.name.length > best.name.length ? entry : best),
       undefined,
     )?.key ?? ''

@@ -35,10 +35,10 @@ export function useConsumerClaim() {
   /** All that a tap brings: for the purchases, and once for coming at all. */
   const total = computed(() => numberOf(profile.value?.claimable_points) + numberOf(profile.value?.claim_gift_points))
 
-  const named = ref('')
+  const namedBrand = ref('')
   /** The brand of the address, else the one that the member chose last, else the only one where they bought something. */
   const brand = computed(() => {
-    if (named.value && named.value !== MAKER_BRAND_LABEL) return named.value
+    if (namedBrand.value && namedBrand.value !== MAKER_BRAND_LABEL) return namedBrand.value
     const names = new Set((profile.value?.accounts ?? []).map(({ brand_name }) => brand_name?.trim()).filter(Boolean))
     return names.size === 1 ? [...names][0]! : MAKER_BRAND_LABEL
   })
@@ -46,7 +46,7 @@ export function useConsumerClaim() {
   function start(brandName: string): void {
     const brands = useBrandStore()
     brands.restoreBrandFromStorage()
-    named.value = brandName.trim() || brands.currentBrandName.trim()
+    namedBrand.value = brandName.trim() || brands.currentBrandName.trim()
   }
 
   const { busy: claiming, run: claim } = useAction(async () => {

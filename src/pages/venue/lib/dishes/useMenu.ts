@@ -23,8 +23,11 @@ const readMenu = (pageIds: number[], store_id: number): Promise<Menu | undefined
       brandApi.getBrandMenuItems(id, { store_id }),
     ])
     const dishes = rowsOf(bodyOf(items).items).map(dishOf)
-    const named = rowsOf(bodyOf(categories).categories).map((row) => ({ id: numberIn(row, 'id'), name: textIn(row, 'category_name') }))
-    return dishes.length ? { categories: named, dishes } : undefined
+    const namedCategories = rowsOf(bodyOf(categories).categories).map((row) => ({
+      id: numberIn(row, 'id'),
+      name: textIn(row, 'category_name'),
+    }))
+    return dishes.length ? { categories: namedCategories, dishes } : undefined
   })
 
 export function useMenu() {
@@ -78,8 +81,8 @@ export function useMenu() {
     blocks.value.some(({ id }) => id === categoryId.value) ? categoryId.value : (blocks.value[0]?.id ?? 0),
   )
 
-  function open(named: { brand_id: number; homepage_id: number }, store: number): Promise<void> {
-    ids.value = named
+  function open(askedIds: { brand_id: number; homepage_id: number }, store: number): Promise<void> {
+    ids.value = askedIds
     storeId.value = store
     return load(store)
   }

@@ -22,8 +22,8 @@ export function useBrandCode(ids: () => Pick<BrandIds, 'brandId' | 'homepageId'>
     const askedBrand = brandKey.value
     code.problem = ''
     try {
-      const named = { ...channel(), ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) }
-      const { qr_url } = bodyOf(await brandApi.getBrandMiniQr(named, true))
+      const brandQuery = { ...channel(), ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) }
+      const { qr_url } = bodyOf(await brandApi.getBrandMiniQr(brandQuery, true))
       if (qr_url) Object.assign(code, { picture: resolveImageUrl(qr_url), brand: askedBrand })
       else code.problem = say('qrFailed')
     } catch (error) {

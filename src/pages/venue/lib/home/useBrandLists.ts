@@ -34,12 +34,12 @@ export type Sort = keyof typeof SORTS
 const place = () => cityState.position
 
 export function useBrandLists(ids: () => BrandIds) {
-  const named = () => ({ brand_id: ids().brandId, ...(ids().askedHomepageId && { homepage_id: ids().askedHomepageId }) })
+  const brandQuery = () => ({ brand_id: ids().brandId, ...(ids().askedHomepageId && { homepage_id: ids().askedHomepageId }) })
   const rows = <Item, Row>(ask: () => Promise<PagedList<Item>>, read: (row: Item) => Row) =>
     useRecord(async () => (ids().brandId ? (extractList<Item>(await ask()) as Item[]).map(read) : []))
 
   const feed = useRecord(async () => {
-    const answer = await brandApi.getBrandActivityFeed({ ...named(), type: 'all', page: 1, limit: 3 })
+    const answer = await brandApi.getBrandActivityFeed({ ...brandQuery(), type: 'all', page: 1, limit: 3 })
     const all = extractList(answer)
     const { counts, total } = bodyOf<BrandActivityFeed>(answer)
     return {
@@ -48,7 +48,7 @@ export function useBrandLists(ids: () => BrandIds) {
       found: total || readPagination(answer).total || all.length,
     }
   })
-  const tasks = rows(() => brandApi.getBrandTasks({ ...named(), page: 1, page_size: 5 }), taskOf)
+  const tasks = rows(() => brandApi.getBrandTasks({ ...brandQuery(), page: 1, page_size: 5 }), taskOf)
   const stores = rows(() => {
     const here = place()
     return brandApi.getBrandStores({
@@ -59,7 +59,7 @@ export function useBrandLists(ids: () => BrandIds) {
     })
   }, storeOf)
   const devices = rows(() => deviceApi.getDeviceList({ brand_id: ids().brandId, page: 1, limit: 20 }), brandDevice)
-  const news = rows(() => brandApi.getBrandNews({ ...named(), page: 1, page_size: 5 }), brandNews)
+  const news = rows(() => brandApi.getBrandNews({ ...brandQuery(), page: 1, page_size: 5 }), brandNews)
 
   const sort = ref<Sort>('all')
   const products = usePagedList(

@@ -34,11 +34,11 @@ export function useDining(ids: () => BrandIds) {
     dining.value = home
   }
 
-  const named = () => ({ brand_id: ids().brandId, merchant_id: ids().brandId, homepage_id: ids().homepageId })
+  const brandQuery = () => ({ brand_id: ids().brandId, merchant_id: ids().brandId, homepage_id: ids().homepageId })
 
   async function loadSamples(): Promise<void> {
     const { brandId, homepageId } = ids()
-    const answer = brandId || homepageId ? await brandApi.getBrandBenefits(named(), true, true).catch(() => undefined) : undefined
+    const answer = brandId || homepageId ? await brandApi.getBrandBenefits(brandQuery(), true, true).catch(() => undefined) : undefined
     const { device_benefits, benefits } = bodyOf<BrandBenefits>(answer)
     const rows = Array.isArray(device_benefits) ? device_benefits : (benefits ?? []).filter(({ kind }) => kind === 'device')
     samples.value = rows.map((row) => ({ ...row, product_id: productOf(row) })).filter((row) => row.product_id > 0)
@@ -49,7 +49,7 @@ export function useDining(ids: () => BrandIds) {
       const product_id = productOf(item)
       if (!product_id) return
       if (!getAccessToken()) return void openLogin()
-      const { already_claimed, order_id } = bodyOf(await brandApi.claimDeviceBenefit({ product_id, ...named() }))
+      const { already_claimed, order_id } = bodyOf(await brandApi.claimDeviceBenefit({ product_id, ...brandQuery() }))
       item.claimed = true
       showToast(t(already_claimed ? 'venueBrandPage.codeShown' : 'venueBrandPage.claimed'), { done: true })
       if (order_id)
