@@ -5,7 +5,7 @@ import { citywalkApi, type CitywalkPlace, type CitywalkZone } from '@/api/module
 import { guideApi, type GuidePlace } from '@/api/modules/guide'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { numberIn } from '@/utils/fields'
+import { numberIn, textIn } from '@/utils/fields'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { cityFor, USUAL_CITY } from '../city'
@@ -45,6 +45,7 @@ export function useGuideEditor() {
     if (city !== draft.city) return
     haveZonesFailed.value = !found
     zones.value = extractList<CitywalkZone>(found)
+      .map((zone) => ({ ...zone, zone_key: textIn(zone, 'zone_key', 'key') }))
       .filter((zone) => zone.name && isPlaced(zone))
       .slice(0, MOST_FOUND)
   }

@@ -22,7 +22,8 @@ const VISITED: Record<string, TextKeys['citywalkSpotPage']> = { hotel: 'stayed',
 export function useSpot() {
   const id = ref(0)
   const marks = ref({ ...NO_MARKS, target_type: 'spot' })
-  const lights = shallowRef<SpotPointInfo>({ exists: false, total_users: 0, my_seq: 0, next_seq: 1 })
+  /** Nobody says that a place is dark before the server does. */
+  const lights = shallowRef<SpotPointInfo>({ exists: false, lightable: false, total_users: 0, my_seq: 0, next_seq: 1 })
   /** Unknown until it was asked for. The server decides; without a word of it the member may try. */
   const canLight = ref<boolean>()
   const mayAct = useLoginFirst()

@@ -151,7 +151,7 @@ export function requestOf(wish: TripWish): TripCreateRequest {
     hotel_prefs: { budget_per_night: Number(wish.hotelBudget) || 0, room: wish.roomType, type: wish.hotelType, max_km_to_next: 2 },
     target_spots: wish.picked.map(({ spot_id }) => spot_id),
     advised_spots: wish.picked.flatMap(({ spot_id, city }) => (city && !wish.route.includes(spot_id) ? spot_id : [])),
-    in_order: wish.picked.every(({ spot_id }) => wish.route.includes(spot_id)),
+    in_order: wish.picked.length > 0 && wish.picked.every(({ spot_id }) => wish.route.includes(spot_id)),
     source: 'pembrik_create',
   }
 }
