@@ -83,6 +83,7 @@ defineTexts({
     signed: ['报名成功', 'You have signed up'],
     notSigned: ['报名失败', 'You were not signed up'],
     paid: ['支付成功', 'Paid'],
+    confirming: ['付款正在确认，稍等一下', 'Your payment is being confirmed'],
     notPaid: ['支付未完成', 'Not paid'],
     noChannel: ['订单已创建，支付通道待配置', "Your place is held, but paying isn't possible yet"],
   },

@@ -38,8 +38,8 @@ export function useRaces() {
     }
     // Only the server knows that the money has come.
     const isPaid = !canceled && (await untilPaid(signup, isGone, { tries: success ? 6 : 1 }))
-    showToast(say(isPaid ? 'paid' : 'notPaid'), { done: !!isPaid })
-    if (isPaid && !isGone()) await openMine()
+    showToast(say(isPaid ? 'paid' : success ? 'confirming' : 'notPaid'), { done: !!isPaid })
+    if ((isPaid || success) && !isGone()) await openMine()
   }
 
   const { busy, run: signUp } = useAction(takePart, { unsaid: 'territoryRaces.notSigned' })

@@ -31,7 +31,13 @@ export function useTerritoryMap() {
   async function readRule(): Promise<void> {
     rule.value = bodyOf(await territoryApi.getTerritoryRule().catch(() => undefined)).rule ?? rule.value
   }
+  async function findCity(): Promise<void> {
+    start.value = await cityCentre()
+  }
+  let around: Promise<unknown> | undefined
   async function readMap(): Promise<Partial<TerritoryMap>> {
+    // Beside the map: another try after a lost connection reads them again, too.
+    around = Promise.all([readRule(), findCity()])
     try {
       const answer = getAccessToken() ? bodyOf(await territoryApi.getTerritoryMap()) : {}
       if (answer.rule) rule.value = answer.rule
@@ -47,14 +53,7 @@ export function useTerritoryMap() {
     }
   }
   const { record, state, open, reload } = useRecord(readMap)
-  const load = () =>
-    Promise.all([
-      open(),
-      readRule(),
-      cityCentre().then((centre) => {
-        start.value = centre
-      }),
-    ])
+  const load = () => open().then(() => around)
 
   const polygons = computed(() => (rowsOf(record.value?.polygons) as unknown as TerritoryPolygon[]).map(pieceOf))
   const summaries = computed(() => rowsOf(record.value?.zones))
