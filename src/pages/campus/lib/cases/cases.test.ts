@@ -1,7 +1,9 @@
 import '../texts-cases'
 import { expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { pngAddress } from './png-address'
+import { useCase } from './useCase'
 import { useCasePages } from './useCasePages'
 
 const META = 'GET /campus/partner/cases/1/pdf-meta'
@@ -71,4 +73,13 @@ it.each([
   expect([pages.picture.value, pages.isReading.value]).toEqual(['', false])
   expect(pages.problem.value).toContain(words)
   expect(pages.problem.value).not.toBe('')
+})
+
+it('finds a case in the list where the server tells of none alone', async () => {
+  platform.api({ 'GET /campus/partner/cases': { items: [{ id: 2 }, { id: 1, title: '开学季' }] } })
+  const { model } = await openModel(useCase)
+  await model.open({ id: '1' })
+  expect(model.record.value).toMatchObject({ id: 1, title: '开学季' })
+  await model.open({ id: '3' })
+  expect(model.state.value).toBe('missing')
 })

@@ -1,12 +1,14 @@
 /** One case of the partner: its proposal, what readers say of it, and what this member may do with it. */
 import { reactive } from 'vue'
-import { bodyOf } from '@/api/helpers'
-import { campusCaseApi, type CaseReview } from '@/api/modules/campus-cases'
+import { bodyOf, orMissing } from '@/api/helpers'
+import type { CampusChannelQuery } from '@/api/modules/campus-channel'
+import { campusCaseApi, type CampusCaseDetail, type CaseReview } from '@/api/modules/campus-cases'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -20,12 +22,20 @@ async function askToJoin(title = say('forMembers')): Promise<void> {
   if (await confirmDialog({ title, note: say('joinNote'), yes: say('join'), no: say('later') })) await openPage('/pages/campus/verify')
 }
 
+/** A server that tells of no case alone has all of it in the list. */
+async function readCase(id: number, query: CampusChannelQuery): Promise<Partial<CampusCaseDetail>> {
+  const found = await orMissing(campusCaseApi.getCase(id, query))
+  if (found) return bodyOf(found)
+  const { items } = bodyOf(await campusCaseApi.getCases({ ...query, page: 1, per_page: 50 }))
+  return rowsOf(items).find((one) => Number(one.id) === id) ?? {}
+}
+
 export function useCase() {
   const pages = useCasePages(() => askToJoin())
   // Whoever comes back as a student sees more pages than before.
   const { channel, id, record, state, enter, reload } = useChannelRecord((wantedId, query) => {
     void pages.read(wantedId, query)
-    return campusCaseApi.getCase(wantedId, query)
+    return readCase(wantedId, query)
   })
 
   let caseId = 0
@@ -75,7 +85,7 @@ export function useCase() {
 
   const { busy: isOpening, run: openWhole } = useAction(() =>
     pages.seesAll.value || record.value?.can_download
-      ? openPdf(async () => bodyOf(await campusCaseApi.getCase(caseId, channel.params())).pdf_url || record.value?.pdf_url)
+      ? openPdf(async () => (await readCase(caseId, channel.params())).pdf_url || record.value?.pdf_url)
       : askToJoin(),
   )
 
