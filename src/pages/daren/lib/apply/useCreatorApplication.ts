@@ -11,6 +11,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { firstStanding, obstacleOf, standingAfter } from '@/subjects/creators/creator-standing'
 
@@ -51,7 +52,8 @@ export function useCreatorApplication() {
       logger.warn('获取达人资格数据失败:', error)
       if (current === loads) {
         standing.value = { ...standing.value, isInvited: false }
-        if (stage.value === 'loading') stage.value = 'failed'
+        // Refused, another try would be, too: the form stands there, and the server decides about what is sent.
+        if (stage.value === 'loading') stage.value = isRefusal(error) ? 'open' : 'failed'
       }
       return undefined
     }
