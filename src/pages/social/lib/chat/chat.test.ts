@@ -1,9 +1,14 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { privateChatApi, type PrivateMessage } from '@/api/modules/private-chat'
 import { cardView, packetState } from '@/components/chat/kinds'
 import '../texts'
 import { cardOf, hostOf, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
+import type { Chat } from './useChat'
+import { useCards } from './useCards'
 import { PAGE_SIZE, useHistory } from './useHistory'
 import { useSending } from './useSending'
 
@@ -143,4 +148,12 @@ it('keeps a message that did not get through, and sends it again under its key',
   later.settle()
   arrived.clear()
   expect(open().waiting.value).toEqual([])
+})
+
+it("shows the member's own things where the server has no list for conversations", async () => {
+  platform.api({ 'GET /exchanges/orders': { list: [{ id: 5, product_name: '茶壶' }] } })
+  const chat = { target: ref({ merchant_id: 7 }), isBrandChat: ref(true), isBrandSide: ref(false) } as unknown as Chat
+  const { model } = await openModel(() => useCards(chat))
+  model.pick('exchange')
+  await vi.waitFor(() => expect(model.items.value).toMatchObject([{ id: 5, title: '茶壶' }]))
 })
