@@ -1,6 +1,6 @@
 /** Goods that a distributor can recommend, whatever names the server used. */
 import type { ProductRecord } from '@/api/modules/exchange'
-import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
+import { filledIn, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
 
 /** In the order of the tabs; one without goods stays out. */
@@ -23,7 +23,7 @@ export function promotedGood(record: Foreign<ProductRecord>) {
     // What a friend pays who is new here: the commission is a share of it.
     points: numberIn(record, 'integral_price'),
     price: textIn(record, 'price', 'sales_price') || '0.00',
-    commission: textIn(record, 'commission', 'commission_amount') || '0.00',
+    commission: filledIn(record, 'commission', 'commission_amount') ?? '0.00',
     rate: textIn(record, 'commission_rate') || '0',
     category: textIn(record, 'category', 'category_id') || 'all',
     sales: numberIn(record, 'sales', 'sales_count'),
@@ -35,7 +35,8 @@ export function promotedGood(record: Foreign<ProductRecord>) {
 }
 export type PromotedGood = ReturnType<typeof promotedGood>
 
-const lowest = (amount: string) => numberOf(amount.split(/[-–~]/)[0])
+/** Also of "3.00-5.00". */
+const lowest = (amount: unknown) => numberOf(String(amount).split(/[-–~]/)[0])
 const VALUES: Record<Exclude<Sort, 'default'>, (good: PromotedGood) => number> = {
   sales: ({ sales }) => sales,
   commission: ({ commission }) => lowest(commission),
