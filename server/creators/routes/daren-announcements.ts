@@ -78,7 +78,7 @@ export default defineFamily({
           now,
         },
         input.page(20),
-        (announcement) => ({ ...recordOf(announcement), ...(mine && { is_mine: true }) }),
+        (announcement: DarenAnnouncement) => ({ ...recordOf(announcement), ...(mine && { is_mine: true }) }),
       )
     }),
     'GET /daren/announcements/:id': answers<typeof announcementApi.getDetail>((call) => {
