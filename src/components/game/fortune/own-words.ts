@@ -7,4 +7,4 @@ import { CHINESE, getLocale } from '@/utils/i18n'
 export const inOwnWords = (names: Names, chinese: string): string =>
   getLocale() !== CHINESE && hasOwn(names, chinese) ? names[chinese]! : chinese
 
-export const ownOf = ([chinese, english]: Twin): string => (getLocale() === CHINESE ? chinese : english)
+export const inOwnLanguage = ([chinese, english]: Twin): string => (getLocale() === CHINESE ? chinese : english)

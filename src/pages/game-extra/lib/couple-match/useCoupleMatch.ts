@@ -1,7 +1,7 @@
 /** A match of two names, and the invitation that brought somebody to it. */
 import { reactive, ref, shallowRef } from 'vue'
 import { gameApi, type CoupleMatch } from '@/api/modules/game'
-import { ownOf } from '@/components/game/fortune/own-words'
+import { inOwnLanguage } from '@/components/game/fortune/own-words'
 import { useReading } from '@/components/game/fortune/useReading'
 import { onPageQuery } from '@/composables/onPageQuery'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -94,5 +94,5 @@ export function useCoupleMatch() {
 
 function ownMatch(one: string, other: string): CoupleMatch {
   const match = matchCouple(one, other)
-  return { ...match, desc: ownOf(coupleDescription(match.score)) }
+  return { ...match, desc: inOwnLanguage(coupleDescription(match.score)) }
 }

@@ -1,6 +1,6 @@
 /** The six sticks, from the best to the humble one. What is told in words has its Chinese and its English. */
 import type { GameRecord } from '@/api/modules/game'
-import { ownOf } from '@/components/game/fortune/own-words'
+import { inOwnLanguage } from '@/components/game/fortune/own-words'
 import type { ToldRow } from '@/components/game/fortune/told'
 import { textIn, type Foreign } from '@/utils/fields'
 import type { Twin } from '@/game-kit/rules/tarot'
@@ -180,8 +180,8 @@ export const STICKS: readonly FortuneStick[] = [
 export const drawStick = (fraction: number): FortuneStick => ({ ...STICKS[Math.floor(STICKS.length * fraction)]! })
 
 export const gradeOf = (level: unknown): Grade => STICKS.find((stick) => stick.level === level)?.levelClass ?? 'normal'
-const levelText = (level: string) => ownOf(STICKS.find((stick) => stick.level === level)?.levelName ?? [level, level])
-const titleText = (title: string) => ownOf(STICKS.find((stick) => stick.title === title)?.titleName ?? [title, title])
+const levelText = (level: string) => inOwnLanguage(STICKS.find((stick) => stick.level === level)?.levelName ?? [level, level])
+const titleText = (title: string) => inOwnLanguage(STICKS.find((stick) => stick.title === title)?.titleName ?? [title, title])
 
 export const stickRecord = (record: Foreign<GameRecord> & { date?: unknown }): ToldRow => ({
   mark: levelText(textIn(record, 'level') || '中签'),

@@ -2,7 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
-import { ownOf } from '@/components/game/fortune/own-words'
+import { inOwnLanguage } from '@/components/game/fortune/own-words'
 import { useReading, wait } from '@/components/game/fortune/useReading'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { copyText } from '@/utils/clipboard'
@@ -53,8 +53,8 @@ export function useDailyFortune() {
 
   function copyDailyFortune() {
     const { titleName, meaning, luckyScore = 0 } = fortune.value ?? {}
-    const title = titleName ? ownOf(titleName) : say('todayFortune')
-    return copyText(`${title}：${meaning ? ownOf(meaning) : ''} ${say('luckValue')} ${luckyScore}`, say('copiedText'))
+    const title = titleName ? inOwnLanguage(titleName) : say('todayFortune')
+    return copyText(`${title}：${meaning ? inOwnLanguage(meaning) : ''} ${say('luckValue')} ${luckyScore}`, say('copiedText'))
   }
 
   return { fortune, isDrawing, isRevealed, records, isExample, dateText, drawDailyFortune, copyDailyFortune }

@@ -1,5 +1,5 @@
 /** What the cards say together. */
-import { ownOf } from '@/components/game/fortune/own-words'
+import { inOwnLanguage } from '@/components/game/fortune/own-words'
 import { CHINESE, getLocale, textsOf } from '@/utils/i18n'
 import type { TarotCard } from '@/game-kit/rules/tarot'
 import type { DrawnCard } from './rules'
@@ -7,12 +7,12 @@ import type { DrawnCard } from './rules'
 const say = textsOf('tarotPage')
 
 export const nameOf = ({ name, english }: Pick<TarotCard, 'name' | 'english'>) => (getLocale() === CHINESE ? name : english)
-export const describe = (card: DrawnCard) => ownOf(card[card.orientation])
+export const describe = (card: DrawnCard) => inOwnLanguage(card[card.orientation])
 export const sideOf = ({ orientation }: Pick<DrawnCard, 'orientation'>) =>
   say(orientation === 'upright' ? 'orientationUpright' : 'orientationReversed')
 
 export function sayOverall(cards: readonly DrawnCard[]): string {
-  const cardWords = cards.map((card) => ({ position: say(card.position), name: nameOf(card), keywords: ownOf(card.keywords) }))
+  const cardWords = cards.map((card) => ({ position: say(card.position), name: nameOf(card), keywords: inOwnLanguage(card.keywords) }))
   const [first, second, third] = cardWords
   if (!first) return ''
   if (!second || !third) return say('overallOne', { ...first, side: sideOf(cards[0]!), description: describe(cards[0]!) })
