@@ -58,8 +58,8 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
 /** Nobody has to join first: who has done it already takes part from now on, if there is a place. */
 function joinDone(db: Database, task: Task, memberId: number, now: number): Participation | undefined {
   const joining = { member_id: memberId, round: roundOf(task.period, now), status: TASK_STATUS.joined, joined_at: now } as Participation
-  const isRefused = missingFor(db, task, joining, now) || obstacle(() => joinTask(db, task.id, memberId, now))
-  return isRefused ? undefined : participationIn(db, task, memberId, now)
+  const problem = missingFor(db, task, joining, now) || obstacle(() => joinTask(db, task.id, memberId, now))
+  return problem ? undefined : participationIn(db, task, memberId, now)
 }
 
 /** Whoever did not ask for the check hears of the reward wherever they are. */
