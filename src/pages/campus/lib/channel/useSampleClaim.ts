@@ -16,18 +16,18 @@ export const VERIFY = '/pages/campus/verify'
 export const isForStudents = (error: unknown): boolean =>
   isRefused(error, CAMPUS_REFUSED.notStudent) || /学生认证|认证学生/.test(textOf((error as Error | null)?.message))
 
-/** `proof` is where to verify, for a page that knows at which school. */
-export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>, proof = () => VERIFY) {
+/** `verifyPage` is where to verify, for a page that knows at which school. */
+export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>, verifyPage = () => VERIFY) {
   const once = requestKeys<{ placement_id: number }>()
   const { isBusy: isClaiming, run: claim } = useRowAction(async ({ id }: Pick<CampusActivity, 'id'>) => {
     if (!getAccessToken()) return void openLogin()
-    if (isStudent() === false) return void openPage(proof())
+    if (isStudent() === false) return void openPage(verifyPage())
     try {
       await campusChannelApi.claimSample(once({ placement_id: id }))
       await reload()
       showToast(say('done'), { done: true })
     } catch (error) {
-      if (isForStudents(error)) await openPage(proof())
+      if (isForStudents(error)) await openPage(verifyPage())
       else throw error
     }
   })
