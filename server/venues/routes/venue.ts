@@ -3,7 +3,6 @@ import { REFUSED } from '@/api/codes'
 import type { venueApi } from '@/api/modules/venue'
 import { createPayment } from '../../eggs/payments'
 import { answerOnce } from '../../eggs/requests'
-import { ownMerchant } from '../../staff/staff'
 import {
   checkedVenue,
   closeAtCounter,
@@ -22,7 +21,7 @@ import {
   type Session,
   type Venue,
 } from '../venues'
-import { merchantOf } from '../../staff/staff'
+import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { answersResult } from '../../results'
 
