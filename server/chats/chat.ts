@@ -128,15 +128,10 @@ const recordFor =
     }
   }
 
-export const messageAt = (db: Database, seat: Seat, id: number, now: number): PrivateMessage =>
-  recordFor(
-    db,
-    seat,
-    now,
-  )(
-    db.one<Row>('SELECT * FROM chat_message WHERE id = :id AND chat_id = :chatId', { id, chatId: seat.chat.id }) ??
-      refuse(REFUSED.notThere, '没有找到这条消息'),
-  )
+export function messageAt(db: Database, seat: Seat, id: number, now: number): PrivateMessage {
+  const row = db.one<Row>('SELECT * FROM chat_message WHERE id = :id AND chat_id = :chatId', { id, chatId: seat.chat.id })
+  return recordFor(db, seat, now)(row ?? refuse(REFUSED.notThere, '没有找到这条消息'))
+}
 
 /** Page 1 holds the newest, each page the oldest first. Whoever reads them has read them. */
 export function historyAt(db: Database, seat: Seat, { page, size, offset }: PageWish, now: number) {

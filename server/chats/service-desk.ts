@@ -255,9 +255,7 @@ export function askDesk(db: Database, brand: Brand, seat: Seat, message: DeskMes
   })
   const answer = db.one<{ id: number; content: string }>(
     'SELECT id, content FROM chat_message WHERE sender_id = 0 AND request_key = :key',
-    {
-      key: `answer:${id}`,
-    },
+    { key: `answer:${id}` },
   )
   return {
     id,

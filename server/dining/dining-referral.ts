@@ -232,9 +232,7 @@ export default defineFamily({
   passTime: (db, now) =>
     void db.run(
       `UPDATE dining_commission SET status = ${COMMISSION.frozen} WHERE status = ${COMMISSION.manual} AND created_at <= :before`,
-      {
-        before: now - LOOKING,
-      },
+      { before: now - LOOKING },
     ),
   firstData: (now) => ({
     dining_referral: SAMPLE_REFERRALS.map(([member_id, merchant_id, daysAgo]) => ({

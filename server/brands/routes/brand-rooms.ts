@@ -125,9 +125,7 @@ export default defineFamily({
         ...record(db, room),
         store: db.one<Pick<Store, 'id' | 'name' | 'address'>>(
           'SELECT id, name, address FROM store WHERE brand_id = :brand_id ORDER BY id',
-          {
-            brand_id: room.brand_id,
-          },
+          { brand_id: room.brand_id },
         ),
         is_member: isIn(db, room.id, visitorId),
         members: members.map(({ id, nickname, avatar, joined_at }) => ({

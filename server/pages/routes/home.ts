@@ -141,9 +141,7 @@ export default defineFamily({
       db
         .all<Omit<HomeNotice, 'created_at'> & { created_at: number }>(
           'SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit',
-          {
-            limit: input.integer('limit', 5, 1, 50),
-          },
+          { limit: input.integer('limit', 5, 1, 50) },
         )
         .map((notice) => ({ ...notice, created_at: timeText(notice.created_at) })),
     ),
