@@ -2,7 +2,7 @@
 import { DAY, HOUR } from '../time'
 import type { OpeningBooking } from '../family'
 
-/** scrypt of that password; members.test.ts proves it. */
+/** scrypt of that password; auth.test.ts proves it. */
 export const SAMPLE_PASSWORD = 'c2FtcGxlIG1lbWJlcnMuLg.UzrXkIrwv5BBLt72teicnPbmlZiV7r3W5Z9VYRRS6go'
 
 export interface SampleMember {
