@@ -303,7 +303,7 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
   const ahead =
     ticket.status === TICKET.waiting
       ? db.value<number>(
-          'SELECT COUNT(*) FROM queue_ticket WHERE store_id = :store_id AND status = 0 AND (due_at < :due_at OR due_at = :due_at AND id < :id)',
+          `SELECT COUNT(*) FROM queue_ticket WHERE store_id = :store_id AND status = ${TICKET.waiting} AND (due_at < :due_at OR due_at = :due_at AND id < :id)`,
           { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id },
         )!
       : 0
