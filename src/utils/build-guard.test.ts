@@ -1,5 +1,5 @@
-import { platform } from '@tests/platform'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
 import { APP_BUILD_ID, initBuildGuard } from './build-guard'
 
 const ask = async (answer: object) => {

@@ -1,5 +1,5 @@
-import { platform } from '@tests/platform'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
 import { checkPackageUpdate } from './package-update'
 
 const openURL = vi.fn()

@@ -1,6 +1,6 @@
 /** A new post: what is written and chosen, and the way to the server. */
-import './texts'
 import { reactive, ref } from 'vue'
+import './texts'
 import { bodyOf } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import type { ContentRecord, RelatedItem } from '@/api/modules/content'

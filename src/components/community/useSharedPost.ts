@@ -3,8 +3,8 @@
  *   const { isSharing, panel, share, countShared } = useSharedPost({ title: t('communityPage.shareTitle') })
  *   <SharePanel v-model:visible="isSharing" v-bind="panel" @shared="countShared" />
  */
-import './texts'
 import { computed, ref, shallowRef, watch } from 'vue'
+import './texts'
 import { useShareMenu } from '@/composables/useShareMenu'
 import type { TopicItem } from '@/subjects/community/topic'
 import { t } from '@/utils/i18n'

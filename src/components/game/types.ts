@@ -1,5 +1,5 @@
-import type { TextKey } from '@/utils/i18n'
 import type { Ref } from 'vue'
+import type { TextKey } from '@/utils/i18n'
 import type { GameSettlement } from '@/api/modules/game'
 import type { GamePhase, RewardState } from '@/composables/useGameRound'
 

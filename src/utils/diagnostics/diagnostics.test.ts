@@ -1,5 +1,5 @@
-import { platform } from '@tests/platform'
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
 import {
   buildDiagnosticsReport,
   captureRuntimeError,

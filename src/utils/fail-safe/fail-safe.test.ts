@@ -1,5 +1,5 @@
-import { platform } from '@tests/platform'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
 import { logger } from '@/utils/log'
 import { blankPageGuardMixin, installFailSafes } from '.'
 import { notePageDrawn } from './blank-page'

@@ -1,6 +1,6 @@
-import { platform } from '@tests/platform'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
+import { platform } from '@tests/platform'
 import { buildEnv } from '@/utils/build-env'
 import { handlePushClick, handleRuntimeError, installGlobalErrorHandlers, promptManualCode } from '.'
 import { patchPermissionGuard } from './permission-patch'

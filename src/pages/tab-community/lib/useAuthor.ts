@@ -1,6 +1,6 @@
 /** Who writes: the member as a post will show them. */
-import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import { reactive } from 'vue'
+import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import { userApi } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 

@@ -1,6 +1,6 @@
+import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { expect, it, vi } from 'vitest'
 import { loadSubscribeTemplates } from '@/api/modules/subscribe'
 import { saveSession } from '@/utils/auth'
 import { activityCard, belongs, featured, statusOf } from './activity'

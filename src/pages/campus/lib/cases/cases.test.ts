@@ -1,5 +1,5 @@
-import '../texts-cases'
 import { expect, it, vi } from 'vitest'
+import '../texts-cases'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { pngAddress } from './png-address'

@@ -1,5 +1,5 @@
-import '../texts-channel'
 import { expect, it, vi } from 'vitest'
+import '../texts-channel'
 import { fail, platform } from '@tests/platform'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { saveSession } from '@/utils/auth'

@@ -1,5 +1,5 @@
-import '../texts-claims'
 import { afterEach, expect, it, vi } from 'vitest'
+import '../texts-claims'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'

@@ -1,6 +1,6 @@
+import { beforeEach, expect, it, vi } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import '../texts-onsite'
-import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { useOnsite } from './useOnsite'

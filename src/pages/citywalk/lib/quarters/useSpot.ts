@@ -1,6 +1,6 @@
 /** One place: what is known of it, the member's marks, and lighting it up by standing there. */
-import type { TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
+import type { TextKeys } from '@/utils/i18n'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { footprintApi, type SpotPointInfo } from '@/api/modules/footprint'

@@ -1,6 +1,6 @@
 /** A visit to the garden: what a tap does, what the time away brought, and the round that turns eggs into gold ones. */
-import { type TextKey } from '@/utils/i18n'
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { type TextKey } from '@/utils/i18n'
 import type { GameRewardRule } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'

@@ -1,6 +1,6 @@
 /** The shelf in the member's hands: what lies in each slot, for how much, and what is bought for it. It can be changed at any time. */
-import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { useFleeting } from '@/composables/useFleeting'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { productOf } from './levels'

@@ -1,6 +1,6 @@
 /** A round of the box pushing: what steps, tools and the clock do to it, and what is heard, said and sent. */
-import { type TextKeys, type TextKey } from '@/utils/i18n'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { type TextKeys, type TextKey } from '@/utils/i18n'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'

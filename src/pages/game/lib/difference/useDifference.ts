@@ -2,8 +2,8 @@
  * Rounds of looking for differences in two pictures. Only a win is settled: a round that was lost, begun again or left for another
  * picture stays open on the server, and the next one goes on with it.
  */
-import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
+import { type TextKey, type TextKeys } from '@/utils/i18n'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'

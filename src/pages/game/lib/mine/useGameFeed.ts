@@ -1,6 +1,6 @@
 /** What members played lately, and the day's figures of all games. */
-import type { TextKey } from '@/utils/i18n'
 import { ref } from 'vue'
+import type { TextKey } from '@/utils/i18n'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type GameFeed, type GameFeedItem, type GameFeedSummary } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'

@@ -1,6 +1,6 @@
 /** Whom the member writes to, and whether they may. */
-import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import { computed, reactive, ref } from 'vue'
+import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import { privateChatApi, type PrivateContact, type PrivateTarget } from '@/api/modules/private-chat'
 import { endLoading } from '@/composables/useLoadTimeout'
 import { isNo, numberOf } from '@/utils/fields'

@@ -1,6 +1,6 @@
+import { beforeEach, expect, it, vi } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import '../texts-scenes'
-import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REVIEW_MISSING } from '@/api/codes/scene'
 import type { HubModule } from '@/api/modules/hub'

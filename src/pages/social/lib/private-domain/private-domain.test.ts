@@ -1,5 +1,5 @@
-import '../texts-private-domain'
 import { beforeEach, expect, it, test, vi } from 'vitest'
+import '../texts-private-domain'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'

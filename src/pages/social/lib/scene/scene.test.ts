@@ -1,5 +1,5 @@
-import '../texts-scenes'
 import { beforeEach, expect, it, test, vi } from 'vitest'
+import '../texts-scenes'
 import { fail, platform } from '@tests/platform'
 import { CAMPAIGN_OVER } from '@/api/codes/scene'
 import type { ParticipationDetail } from '@/api/modules/scene'

@@ -1,6 +1,6 @@
 /** What members do with tasks, newest first. */
-import type { TextKey } from '@/utils/i18n'
 import { ref } from 'vue'
+import type { TextKey } from '@/utils/i18n'
 import { taskApi, type TaskActivityRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { extractList } from '@/api/helpers'

@@ -1,6 +1,6 @@
 /** How an order reaches the member: by which way, from which shop or machine, by which carrier, to which address. */
-import type { TextKey } from '@/utils/i18n'
 import { computed, ref, shallowRef } from 'vue'
+import type { TextKey } from '@/utils/i18n'
 import { bodyOf } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'

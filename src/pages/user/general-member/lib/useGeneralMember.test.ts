@@ -1,5 +1,5 @@
-import './texts'
 import { expect, it, vi } from 'vitest'
+import './texts'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { useGeneralMember } from './useGeneralMember'

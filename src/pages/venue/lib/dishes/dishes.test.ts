@@ -1,5 +1,5 @@
-import '../texts-dishes'
 import { beforeEach, expect, it, vi } from 'vitest'
+import '../texts-dishes'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { formatYuanShort } from '@/utils/money'

@@ -1,5 +1,5 @@
-import './../texts-home'
 import { expect, it } from 'vitest'
+import '../texts-home'
 import type { BrandHomeRecord } from '@/api/modules/brand'
 import { diningHome } from './dining'
 

@@ -1,6 +1,6 @@
+import { expect, it } from 'vitest'
 import '../texts-home'
 import '../texts-lists'
-import { expect, it } from 'vitest'
 import { activityRow } from './activity-row'
 import { brandProductCard, hasFullPages } from './brand-product'
 import { lookThrough, measured, storePlace } from './store-place'

@@ -1,6 +1,6 @@
 /** Eight steps from a city and a day to a plan that the server lays out. */
-import type { TextKeys } from '@/utils/i18n'
 import { reactive, ref } from 'vue'
+import type { TextKeys } from '@/utils/i18n'
 import { tripApi, type TripCreateRequest, type TripSpotOption, type TripTraveler } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import { letBackGo } from '@/composables/useHeldBack'
