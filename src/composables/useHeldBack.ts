@@ -72,7 +72,11 @@ export function useHeldBack(isWanted: () => boolean, back: () => unknown, warnin
   // #endif
   // #ifdef APP-PLUS
   const page = getCurrentInstance()?.root.proxy as unknown as { $getAppWebview: () => PlusWebviewWebviewObject | null }
-  const setSwipe = (isHeld: boolean) => page.$getAppWebview()?.setStyle({ popGesture: isHeld ? 'none' : 'close' })
+  const setSwipe = (isHeld: boolean) => {
+    // With no page below it, a swipe would leave an empty app.
+    const canLeave = !isHeld && getCurrentPages().length > 1
+    page.$getAppWebview()?.setStyle({ popGesture: canLeave ? 'close' : 'none' })
+  }
   onMounted(() => watch(isWanted, setSwipe, { immediate: isWanted() }))
   // #endif
   // #ifdef H5

@@ -1,9 +1,9 @@
+import { nextTick, watch } from 'vue'
 // #ifdef H5
-import { watch } from 'vue'
 import { isLettingGo } from '@/composables/useHeldBack'
 import { isAsking, leaveQuestion } from '@/utils/dialog'
 // #endif
-import { isPageLeaving, sheets } from '@/utils/sheets'
+import { backCatcher, isPageLeaving, sheets } from '@/utils/sheets'
 
 // #ifndef MP
 const topSheet = () => [...sheets].at(-1)
@@ -122,12 +122,12 @@ uni.addInterceptor('navigateBack', {
 // #endif
 
 // #ifdef MP-WEIXIN
-/** In ms: until the host has closed the container of `BackCatcher`, as it would do in place of the page. */
-const CLOSED = 100
 uni.addInterceptor('navigateBack', {
+  /** The host would close the container of `BackCatcher` in place of the page. */
   async invoke(options: object) {
     isPageLeaving.value = true
-    if (sheets.size) await new Promise((resolve) => setTimeout(resolve, CLOSED))
+    await nextTick()
+    await backCatcher.closed
     return options
   },
   complete() {

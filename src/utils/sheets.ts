@@ -8,3 +8,6 @@ export const sheets = shallowReactive(new Set<() => unknown>())
 
 /** In a mini program: the page closes by itself, with all that lies over it. */
 export const isPageLeaving = ref(false)
+
+/** In a mini program: settled once going back leads out of the page again, and no longer into what `BackCatcher` held open. */
+export const backCatcher = { closed: Promise.resolve() }

@@ -3,6 +3,9 @@ import component from 'j-component'
 import { openCanvas } from './platform'
 import { here, isOurs, report, tell } from './report'
 
+/** In ms: until the host has done what a page wishes, and the page has heard of it. */
+const ROUND_TRIP = 50
+
 const PLAIN = [
   'button',
   'cover-image',
@@ -94,7 +97,7 @@ const SPECIAL = {
       box(this).innerHTML = '<input type="range">'
     },
   },
-  /** Whoever goes back closes it, and stays on the page. It tells of each closing. */
+  /** Whoever goes back closes it, and stays on the page. It closes, and tells so, a while after it was asked to, as all goes through the host. */
   'page-container': {
     properties: { show: null },
     observers: {
@@ -104,7 +107,7 @@ const SPECIAL = {
           for (const name of ['beforeleave', 'leave', 'afterleave']) this.triggerEvent(name)
         }
         if (isShown) report.container = this.close = close
-        else if (report.container === this.close) this.close?.()
+        else if (report.container === this.close) setTimeout(this.close, ROUND_TRIP)
       },
     },
   },

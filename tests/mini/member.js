@@ -91,6 +91,8 @@ async function closeByCross({ ctx }) {
   if (!(await until(() => isClosed, LONGEST_START))) tell('the X of a sheet does not close it')
 }
 
+const isBackCaught = () => !!report.container
+
 async function openAll(components) {
   for (const component of components) {
     const { type, props } = component
@@ -98,7 +100,8 @@ async function openAll(components) {
     props.visible = true
     await pause(DRAWN)
     checkScrolling()
-    if (!props.keepsKey && !report.container) tell('whoever goes back by a swipe leaves the page under an open sheet: see BackCatcher')
+    if (!props.keepsKey && !(await until(isBackCaught, LONGEST_START)))
+      tell('whoever goes back by a swipe leaves the page under an open sheet: see BackCatcher')
     if (props.title && !props.locked && type.__name === 'SheetPanel') await closeByCross(component)
     props.visible = false
   }
@@ -179,7 +182,7 @@ export async function visitAsMember(page, { config, call, back }) {
 
   // The host asks nobody but itself. Before a round there is nothing to lose.
   const isHeld = (!game || game.phase.value === 'playing') && (page.$vm.$.onBackPress ?? []).some((hold) => hold({ from: 'backbutton' }))
-  if (isHeld && !report.warning && !report.container)
+  if (isHeld && !(await until(() => report.warning || isBackCaught(), LONGEST_START)))
     tell('going back by the phone loses what the page would keep: the host must ask, see useHeldBack')
   await pause(DRAWN)
   await tapRows()
