@@ -35,7 +35,9 @@ function providersOf({
   VITE_UNIVERSAL_LINK: UniversalLinks,
 }: Settings) {
   const __platform__ = ['ios', 'android']
-  const amap = (appkey_android || appkey_ios) && { amap: { __platform__, appkey_android, appkey_ios } }
+  // Without its key it would answer in place of the phone's own, and refuse.
+  const withMaps = [...(appkey_ios ? ['ios'] : []), ...(appkey_android ? ['android'] : [])]
+  const amap = withMaps.length && { amap: { __platform__: withMaps, appkey_android, appkey_ios } }
   const weixin = appid && { weixin: { __platform__, appid, UniversalLinks } }
   return {
     geolocation: { system: { __platform__ }, ...amap },

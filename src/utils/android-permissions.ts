@@ -18,7 +18,8 @@ function isGranted(name: string): boolean {
 }
 
 async function ask(use: AndroidUse, names: string[]): Promise<boolean> {
-  if (!(await noticeDialog({ title: t(`permissions.${use}`), note: t(`permissions.${use}For`), ok: t('permissions.goOn') }))) return false
+  // The phone's key may close it, too. The answer is given to the phone, or each try to read a place would begin anew.
+  await noticeDialog({ title: t(`permissions.${use}`), note: t(`permissions.${use}For`), ok: t('permissions.goOn') })
   await new Promise<unknown>((resolve) => plus.android.requestPermissions(names, resolve, resolve))
   const isAllowed = isGranted(names[0]!)
   writeStorageSafe(REFUSED_KEY, [...readRefused().filter((refused) => refused !== use), ...(isAllowed ? [] : [use])])

@@ -65,7 +65,8 @@ describe('locating and choosing pictures', () => {
       },
     })
     Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: isGranted ? 'authorized' : 'denied' }) })
-    platform.answers('showModal', { confirm: true })
+    // Closed by the phone's key, it is read all the same.
+    platform.answers('showModal', { confirm: false })
     const locate = () => new Promise((resolve) => uni.getLocation({ success: resolve, fail: resolve }))
     expect(await Promise.all([locate(), locate()])).toMatchObject([{ errCode: 'PERM_DENIED' }, { errCode: 'PERM_DENIED' }])
     expect(await locate()).toMatchObject({ errCode: 'PERM_DENIED' })

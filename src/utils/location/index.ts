@@ -1,4 +1,7 @@
 /** Where the member is, always in the coordinates of Chinese maps, and always answered in time. */
+// #ifdef APP-PLUS
+import { allowOnAndroid } from '@/utils/android-permissions'
+// #endif
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { wgs84ToGcj02, type Coordinates } from './coordinates'
@@ -37,7 +40,11 @@ function explain(error: unknown): LocationError {
   )
 }
 
-function ask(options: object, timeout: number): Promise<Position> {
+async function ask(options: object, timeout: number): Promise<Position> {
+  // #ifdef APP-PLUS
+  // Whoever still reads what it is for is not late.
+  await allowOnAndroid('location').catch(() => {})
+  // #endif
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(locationError('timeout', 'getLocation:fail timeout')), timeout)
     callPlatform('getLocation', options)

@@ -91,7 +91,8 @@ function watchPhone(take: (fix: LocationFix) => void, coordsType: 'gcj02' | 'wgs
         setTimeout(() => take(fix))
       },
       refuse,
-      { enableHighAccuracy: true, maximumAge: OFTEN, geocode: false, coordsType },
+      // Else a map service without a key answers for the satellites, too.
+      { enableHighAccuracy: true, maximumAge: OFTEN, geocode: false, coordsType, ...(coordsType === 'wgs84' && { provider: 'system' }) },
     )
   })
 }
