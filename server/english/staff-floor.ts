@@ -40,6 +40,13 @@ export default {
   店铺关了: 'The shop has closed',
   客人取消了预约: 'A guest cancelled a booking',
   '{place}，{n} 人，不来了。': '{place}, {n} {n:guest|guests}. They are not coming.',
+  门店暂停营业: 'The store is closed for now',
+  门店恢复营业: 'The store is open again',
+  '{store} {day} {hour}：暂停营业了，去之前打电话问问，也可以取消预约':
+    '{store}, {day} {hour}: closed for now. Call before you go, or cancel your booking',
+  '{store} {day} {hour}：恢复营业了，预约还在': '{store}, {day} {hour}: open again. Your booking stands',
+  '{no} 号：{store}暂停营业了，可以打电话问问，或者换一家': '{no}: {store} is closed for now. Call them, or go somewhere else',
+  '{no} 号：{store}恢复营业了，你还在排队': '{no}: {store} is open again, and you are still in the queue',
   预约没能安排: "Your booking didn't work out",
   '{place}，换个时间再试试': '{place}. Please try another time',
   预约已确认: 'Your booking is confirmed',

@@ -1,5 +1,8 @@
 /** Tables and rooms that guests use by the hour. */
 export default {
+  '店家暂停营业，过些时候再来': 'The shop is closed for now. Come back later',
+  '「{name}」还在计时，用完记得点结束，最晚打烊时自动停。':
+    'The clock at "{name}" still runs. End it when you leave; it stops at closing time at the latest.',
   '店打烊了，开门以后再来': 'The shop is closed now. Come back when it is open',
   台球: 'Billiards',
   棋牌桌游: 'Board games',

@@ -45,6 +45,7 @@ export const deskRecord = (db: Database, wish: Reservation) => ({
   table_name: tableById(db, wish.table_id)?.table_name ?? '',
   remark: wish.remark,
   refusal: wish.refusal,
+  can_decline: wish.status === RESERVATION.pending || canCallOff(db, wish),
   created_at: timeText(wish.created_at),
 })
 
@@ -64,6 +65,9 @@ export const openWish = (db: Database, storeId: number, memberId: number, now: n
 /** In all stores, the soonest first. */
 export const openWishes = (db: Database, memberId: number, now: number) =>
   db.all<Reservation>(`SELECT * FROM reservation WHERE member_id = :memberId AND ${isOpenAt(now)} ORDER BY day, hour`, { memberId })
+
+export const openWishesAt = (db: Database, storeId: number, now: number) =>
+  db.all<Reservation>(`SELECT * FROM reservation WHERE store_id = :storeId AND ${isOpenAt(now)}`, { storeId })
 
 /** What the store did with the last one: the guest has to hear of it, and may then ask for another. */
 export function latestAnswer(db: Database, storeId: number, memberId: number, now: number) {
@@ -96,8 +100,7 @@ const ANSWER_TIME = 2 * 60_000
 
 /** The shop has closed for good. */
 export function endReservations(db: Database, brandId: number, now: number): void {
-  const open = `SELECT * FROM reservation WHERE status IN (${RESERVATION.pending}, ${RESERVATION.confirmed})
-    AND store_id IN (SELECT id FROM store WHERE brand_id = :brandId)`
+  const open = `SELECT * FROM reservation WHERE ${isOpenAt(now)} AND store_id IN (SELECT id FROM store WHERE brand_id = :brandId)`
   for (const { id, store_id, member_id, day, hour } of db.all<Reservation>(open, { brandId })) {
     db.update('reservation', id, { status: RESERVATION.cancelled, declined: 1, refusal: '店铺关了' })
     const content = `${fullStoreName(db, store_id)} ${day} ${hour}：店铺关了`
@@ -117,6 +120,10 @@ const FROM: Record<Step, number> = {
 }
 export const RESERVATION_STEPS = Object.keys(FROM) as Step[]
 
+/** A shop that has paused can't keep what it confirmed. */
+const canCallOff = (db: Database, { status, store_id }: Reservation) =>
+  status === RESERVATION.confirmed && !!storeById(db, store_id).is_paused
+
 /** Each step once: two of the staff may answer at the same time. */
 export function moveReservation(
   db: Database,
@@ -127,7 +134,8 @@ export function moveReservation(
 ): Reservation {
   return db.transaction(() => {
     const wish = reservationById(db, id)!
-    if (wish.status !== FROM[step]) refuse(REFUSED.badEntry, `这个预约${TEXTS[wish.status]}`)
+    if (wish.status !== FROM[step] && !(step === 'decline' && canCallOff(db, wish)))
+      refuse(REFUSED.badEntry, `这个预约${TEXTS[wish.status]}`)
     const { store_id, member_id, day, hour, guests } = wish
     const tell = (title: string, content: string) =>
       notify(

@@ -159,7 +159,7 @@ function moveQueue(db: Database, storeId: number, now: number): void {
       last = Math.max(last, ticket.due_at) + PACE
       if (last > now) return false
       // Time may have stood still while nobody called the server: a guest who hears of the table only now can still come.
-      db.update('queue_ticket', ticket.id, { status: TICKET.called, called_at: last > now - PATIENCE ? last : now })
+      db.update('queue_ticket', ticket.id, { status: TICKET.called, reminder: '', called_at: last > now - PATIENCE ? last : now })
       tellCalled(db, ticket, now)
       return true
     })
@@ -206,6 +206,9 @@ export const liveTickets = (db: Database, memberId: number) =>
     `SELECT * FROM queue_ticket WHERE member_id = :memberId AND status IN (${TICKET.waiting}, ${TICKET.called}) ORDER BY due_at`,
     { memberId },
   )
+
+export const liveTicketsAt = (db: Database, storeId: number) =>
+  db.all<Ticket>(`SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called})`, { storeId })
 
 /** It brings nothing then, unless the guest was in the store and has the eggs. */
 const giveUp = (db: Database, ticket: Ticket, status: number) =>
@@ -263,7 +266,7 @@ export function moveTicket(
     const store = fullStoreName(db, store_id)
 
     if (step === 'call' || step === 'recall') {
-      db.update('queue_ticket', id, { status: TICKET.called, called_at: now })
+      db.update('queue_ticket', id, { status: TICKET.called, reminder: '', called_at: now })
       tellCalled(db, ticket, now)
       remindNext(db, store_id, now)
     } else if (step === 'remind') {

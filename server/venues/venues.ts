@@ -107,6 +107,7 @@ function obstacleAt(db: Database, venue: Venue, memberId: number, now: number): 
   if (ownSession) return ownSession.ended_at ? '上一场还没有付款，付完再开始' : '你在别处还有一场没结束，先去结束'
   if (!venue.is_enabled) return '这个场地暂时不开放'
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: venue.brand_id })
+  if (stores.length && stores.every(({ is_paused }) => is_paused)) return '店家暂停营业，过些时候再来'
   if (stores.length && !stores.some((store) => isOpen(store, now))) return '店打烊了，开门以后再来'
   return db.has(`SELECT 1 FROM venue WHERE id = :id AND ${IN_USE}`, { id: venue.id }) ? '这里刚刚有人在用了，换一个吧' : ''
 }
@@ -243,6 +244,13 @@ function tellTaken(db: Database, session: Session, staffId: number, name: string
     ? `${who}在店里收了「${name}」的 ${sum} 元，送出 ${eggs} 枚金蛋。`
     : `${who}在店里收了「${name}」的 ${sum} 元，没有送金蛋。`
   tellShop(db, session, '场地在店里收款了', content, now, staffId)
+}
+
+/** The shop takes nobody new: whoever still sits there isn't thrown out. */
+export function tellRunning(db: Database, { id: brandId }: { id: number }, title: string, now: number): void {
+  const running = `SELECT * FROM venue_session WHERE brand_id = :brandId AND status = ${SESSION.open} AND ended_at = 0`
+  for (const session of db.all<Session>(running, { brandId }))
+    tell(db, session, title, `「${venueById(db, session.venue_id).name}」还在计时，用完记得点结束，最晚打烊时自动停。`, now)
 }
 
 /** Whoever forgot to end a session pays until the shop closed, and the table is free. */

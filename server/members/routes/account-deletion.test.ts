@@ -268,10 +268,6 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   // What a guest has paid in the app keeps no shop open: it goes back.
   const { order_id: topUp, pay_params } = await server.logIn(BUYER).post('/stored-value/purchase', { brand_id: 4, package_id: 40 })
   settlePayment(db, pay_params.payment_no, 'paid', server.now())
-  await owner().post('/user/account/delete', { confirm: 1, phone_tail: '0004' })
-  // New owners pay one person 50 a day. The rest was set aside all the same.
-  db.run('UPDATE member SET growth = 0 WHERE id = :OWNER', { OWNER })
-  server.pass(15 * DAY - 60_000)
   book(db, { memberId: BUYER, amount: 100, kind: 'task', title: '', source: 'test:buyer' }, server.now())
   const had = eggs(BUYER)
   const { order_id } = await server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })
@@ -280,7 +276,10 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   db.insert('brand_staff', { member_id: WORKER, brand_id: 4, store_id: 0, role: 'staff' })
   book(db, { memberId: WORKER, amount: 100, kind: 'task', title: '', source: 'test:worker' }, server.now())
   await server.logIn(WORKER).post('/exchanges/orders', { product_id, quantity: 1 })
-  server.pass(2 * 60_000)
+  await owner().post('/user/account/delete', { confirm: 1, phone_tail: '0004' })
+  // New owners pay one person 50 a day. The rest was set aside all the same.
+  db.run('UPDATE member SET growth = 0 WHERE id = :OWNER', { OWNER })
+  server.pass(15 * DAY + 60_000)
   await server.visitor.get('/tasks')
 
   expect(eggs(BUYER)).toBe(had)

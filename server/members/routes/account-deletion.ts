@@ -4,6 +4,7 @@ import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { answers, defineFamily, refuse, type Database, type RowOf } from '../../family'
 import { DAY, dayText } from '../../time'
+import { pauseShops, reopenShops } from '../../in-store/pauses'
 import { erase, mayLeave, mustHoldNothing } from '../leaving'
 import { memberById } from '../members'
 import { removeFiles, uploadsOf } from '../uploads'
@@ -27,7 +28,8 @@ function checkTail(db: Database, memberId: number, tail: string): void {
 }
 
 const TABLES = `CREATE TABLE account_deletion (
-  id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0)`
+  id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
+  was_open TEXT NOT NULL DEFAULT '{"stores":[],"products":[]}')`
 
 export default defineFamily({
   tables: TABLES,
@@ -54,8 +56,10 @@ export default defineFamily({
       checkTail(db, memberId, input.text('phone_tail'))
       mustHoldNothing(db, memberId, now)
       return db.transaction(() => {
-        const openRequest = openWish(db, memberId)
-        if (!openRequest) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })
+        if (!openWish(db, memberId)) {
+          const was_open = JSON.stringify(pauseShops(db, memberId, now))
+          db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now, was_open })
+        }
         return record(openWish(db, memberId)!)
       })
     }),
@@ -66,7 +70,10 @@ export default defineFamily({
     'POST /user/account/delete/cancel': answers<typeof userApi.cancelDeleteAccount>(({ db, memberId, input, now }) => {
       checkTail(db, memberId, input.text('phone_tail'))
       const wish = openWish(db, memberId) ?? refuse(REFUSED.notThere, '没有进行中的注销申请')
-      db.update('account_deletion', wish.id, { ended_at: now })
+      db.transaction(() => {
+        db.update('account_deletion', wish.id, { ended_at: now })
+        reopenShops(db, JSON.parse(wish.was_open), now)
+      })
       return { message: '已撤回注销申请' }
     }),
   },

@@ -48,7 +48,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
 }
 
 const STORES = 'SELECT id FROM store WHERE brand_id = :brandId'
-const AT_COUNTER = ['meals', 'receipts', 'queue', 'bookings']
+const AT_COUNTER = ['paused', 'meals', 'receipts', 'queue', 'bookings']
 /** Nobody expects an answer after that, and a last word of thanks needs none. */
 const PATIENCE = 3 * DAY
 
@@ -58,6 +58,8 @@ const PATIENCE = 3 * DAY
  */
 function waitingAt(db: Database, brandId: number, memberId: number, now: number): MerchantDashboard['waiting'] {
   const rows = {
+    // Nobody wrote down since when.
+    paused: `0 AS since FROM store WHERE brand_id = :brandId AND is_paused`,
     meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status = ${MEAL.waiting}`,
     receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
@@ -79,7 +81,11 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
       }
     })
     .filter(({ count }) => count)
-    .map((each) => ({ ...each, since: timeText(each.since), ...(AT_COUNTER.includes(each.kind) && { brand_id: brandId }) }))
+    .map((each) => ({
+      ...each,
+      since: each.since ? timeText(each.since) : '',
+      ...(AT_COUNTER.includes(each.kind) && { brand_id: brandId }),
+    }))
 }
 
 function dashboard(call: Call) {

@@ -7,6 +7,7 @@ import { comboById, comboRecord, type Combo } from '../../dining/combos'
 import { restore, sellOut, type StoreDish } from '../../dining/dishes'
 import { DISH_CATEGORIES } from '../../dining/menus'
 import { answerOnce } from '../../eggs/requests'
+import { setPaused } from '../../in-store/pauses'
 import { storeNameIn } from '../../merchants/merchant-applications'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
@@ -216,8 +217,8 @@ export default defineFamily({
         toggle_delivery: flip('store', 'delivery_enabled'),
         toggle_queue: flip('store', 'queue_enabled'),
         toggle_reservation: flip('store', 'reservation_enabled'),
-        close: ({ db }, { id }) => db.update('store', id, { is_paused: 1 }),
-        open: ({ db }, { id }) => db.update('store', id, { is_paused: 0 }),
+        close: ({ db, now }, { id }) => setPaused(db, id, true, now),
+        open: ({ db, now }, { id }) => setPaused(db, id, false, now),
         quick_edit: editStore,
       }),
     ),

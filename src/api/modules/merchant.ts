@@ -215,7 +215,14 @@ export interface MerchantDashboard {
    * Of kind "parcels", "work" or "reviews", with the time of the oldest; of the queue and bookings also with its store and day.
    * What is done at the counter names the brand: the owner may work for others too.
    */
-  waiting: { kind: string; count: number; since: string; brand_id?: number; store_id?: number; day?: string }[]
+  waiting: {
+    kind: string
+    count: number
+    /** Empty for stores that have paused. */ since: string
+    brand_id?: number
+    store_id?: number
+    day?: string
+  }[]
 }
 
 /** A task on which something waits for the merchant. */

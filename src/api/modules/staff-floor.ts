@@ -79,6 +79,8 @@ export interface StaffReservation {
   store_name?: string
   table_name?: string
   remark?: string
+  /** Also once it was confirmed: the store has paused. */
+  can_decline?: boolean
   /** Why the store declined. */
   refusal?: string
   created_at?: string

@@ -11,6 +11,8 @@ defineTexts({
     eggsLabel: ['客人付的金蛋', 'Eggs from guests'],
     visitorsLabel: ['访客', 'Visitors'],
     waitingTitle: ['等你处理', 'Waiting for you'],
+    waitingPaused: ['暂停营业的门店', 'Stores closed for now'],
+    pausedNote: ['客人现在不能取号、预约和点餐，去恢复营业', "Guests can't order, book or queue. Open again here"],
     waitingMeals: ['桌上点的菜', 'Table orders'],
     waitingReceipts: ['要核对的小票', 'Receipts to check'],
     waitingQueue: ['在排队的客人', 'Guests in the queue'],

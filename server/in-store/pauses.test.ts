@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CREATOR, PLAIN_MEMBER, POTTERY_ANALYST, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../samples/members'
+import { dayAfter, dayText } from '../time'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const [STORE, BRAND] = [11, 7]
+const news = async (memberId: number) =>
+  (await server.logIn(memberId).get('/notifications/list')).list.map(({ title }: { title: string }) => title) as string[]
+
+it('tells whoever counts on a store that it has paused, lets it call bookings off, and tells of its return', async () => {
+  server.db.run('DELETE FROM reservation')
+  server.db.run(`DELETE FROM queue_ticket WHERE member_id = ${PLAIN_MEMBER}`)
+  server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = 7 AND id <> 11')
+  const [owner, booker, sitter] = [server.logIn(TEA_HOUSE_OWNER), server.logIn(CREATOR), server.logIn(POTTERY_ANALYST)]
+  const booking = { store_id: STORE, reservation_date: dayAfter(dayText(server.now()), 1), reservation_time: '15:00' }
+  const { id } = await booker.post('/store/reservation/create', {
+    ...booking,
+    guest_count: 2,
+    contact_name: '阿青',
+    contact_phone: '13800000002',
+  })
+  const act = (action: string) => owner.post(`/staff/brand/reservations/${id}/action`, { brand_id: BRAND, action, reason: '' })
+  await act('confirm')
+  await expect(act('decline')).rejects.toThrow('已确认')
+  await server.logIn(PLAIN_MEMBER).post('/store/queue/take', { store_id: STORE, party_size: 2 })
+  const venue = server.db.value<number>('SELECT id FROM venue WHERE brand_id = 7 AND is_enabled AND hourly_rate ORDER BY id')!
+  await sitter.post('/venue-scan/confirm', { venue_id: venue })
+
+  const turn = (action: 'close' | 'open') => owner.post(`/staff/brand/stores/${STORE}/action`, { brand_id: BRAND, action })
+  await turn('close')
+  for (const guest of [CREATOR, PLAIN_MEMBER, POTTERY_ANALYST]) expect((await news(guest))[0]).toBe('门店暂停营业')
+  expect((await owner.get('/merchant/dashboard')).waiting).toContainEqual(expect.objectContaining({ kind: 'paused', brand_id: BRAND }))
+  await turn('open')
+  for (const guest of [CREATOR, PLAIN_MEMBER]) expect((await news(guest))[0]).toBe('门店恢复营业')
+  await turn('close')
+  expect((await act('decline')).reservation).toMatchObject({ status: 3 })
+  await turn('open')
+})
+
+it('sells nothing while the owner waits to leave, and all of it again when the owner stays', async () => {
+  const owner = server.logIn(TEA_HOUSE_OWNER)
+  server.db.run('DELETE FROM stored_value_entry')
+  server.db.run('UPDATE store SET is_paused = 1 WHERE id = 20')
+  const state = () => [
+    server.db.all('SELECT id, is_paused FROM store WHERE brand_id = 7'),
+    server.db.all('SELECT id, on_shelf FROM product WHERE brand_id = 7'),
+  ]
+  const before = state()
+  const phone_tail = '0007'
+  await owner.post('/user/account/delete', { confirm: true, phone_tail })
+  const guest = server.logIn(TEA_HOUSE_CLERK)
+  await expect(guest.post('/store/queue/take', { store_id: STORE, party_size: 2 })).rejects.toThrow('暂停营业')
+  const goods = server.db.value<number>("SELECT id FROM product WHERE brand_id = 7 AND source = 'merchant'")!
+  await expect(guest.post('/exchanges/brand-orders', { product_id: goods, quantity: 1 })).rejects.toThrow('下架')
+  await server.logIn(TEA_HOUSE_OWNER).post('/user/account/delete/cancel', { phone_tail })
+  expect(state()).toEqual(before)
+})

@@ -1,0 +1,62 @@
+/** A store that takes nobody for now. Whoever counts on it hears what they can do, and hears again when it opens. */
+import type { Database } from '../family'
+import { brandById, fullStoreName, storeById, type Store } from '../brands/brands'
+import type { Notice } from '../messages/notice-kind'
+import { notify } from '../messages/notifications'
+import { OF_SHOP } from '../products/products'
+import { tellRunning } from '../venues/venues'
+import { openWishesAt } from './reservations'
+import { liveTicketsAt } from './store-queue'
+
+const PAGE = '/pages/tab-booking/index'
+
+export function setPaused(db: Database, storeId: number, isPaused: boolean, now: number): void {
+  const store = storeById(db, storeId)
+  if (!!store.is_paused === isPaused) return
+  const name = fullStoreName(db, storeId)
+  const title = isPaused ? '门店暂停营业' : '门店恢复营业'
+  const tell = (memberId: number, notice: Pick<Notice, 'content' | 'route' | 'bizType'>) =>
+    notify(db, memberId, { category: 'order', title, ...notice }, now)
+  db.transaction(() => {
+    db.update('store', storeId, { is_paused: Number(isPaused) })
+    for (const { member_id, day, hour } of openWishesAt(db, storeId, now)) {
+      const advice = isPaused ? '暂停营业了，去之前打电话问问，也可以取消预约' : '恢复营业了，预约还在'
+      tell(member_id, {
+        content: `${name} ${day} ${hour}：${advice}`,
+        route: `${PAGE}?store_id=${storeId}&mode=reservation`,
+        bizType: 'reservation',
+      })
+    }
+    for (const { member_id, queue_no } of liveTicketsAt(db, storeId)) {
+      const advice = isPaused ? '暂停营业了，可以打电话问问，或者换一家' : '恢复营业了，你还在排队'
+      tell(member_id, { content: `${queue_no} 号：${name}${advice}`, route: `${PAGE}?store_id=${storeId}`, bizType: 'queue' })
+    }
+    // Nobody knows in which of several stores a table stands.
+    const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: store.brand_id })
+    if (stores.every(({ is_paused }) => is_paused)) tellRunning(db, brandById(db, store.brand_id), title, now)
+  })
+}
+
+interface WasOpen {
+  stores: number[]
+  products: number[]
+}
+
+/** Whoever has asked to leave looks after nothing any more, and can still change their mind: returns what was open. */
+export function pauseShops(db: Database, ownerId: number, now: number): WasOpen {
+  const was: WasOpen = { stores: [], products: [] }
+  for (const { id: brandId } of db.all<{ id: number }>('SELECT id FROM brand WHERE owner_id = :ownerId', { ownerId })) {
+    const ids = (sql: string) => db.all<{ id: number }>(sql, { brandId }).map(({ id }) => id)
+    const stores = ids('SELECT id FROM store WHERE brand_id = :brandId AND NOT is_paused')
+    stores.forEach((id) => setPaused(db, id, true, now))
+    was.stores.push(...stores)
+    was.products.push(...ids(`SELECT id FROM product WHERE ${OF_SHOP} AND on_shelf`))
+  }
+  was.products.forEach((id) => db.update('product', id, { on_shelf: 0 }))
+  return was
+}
+
+export function reopenShops(db: Database, { stores, products }: WasOpen, now: number): void {
+  stores.forEach((id) => setPaused(db, id, false, now))
+  products.forEach((id) => db.update('product', id, { on_shelf: 1 }))
+}
