@@ -169,10 +169,19 @@ export function useStoreChoice() {
     }
   }
 
+  /** It may have paused since the page was last looked at. */
+  async function rereadStore() {
+    const id = storeId.value
+    const found = storeIn<StoreInfo>(await squareApi.getSquareStore(id).catch(() => undefined))
+    if (found && id === storeId.value) store.value = found
+  }
+
   async function ensureStore() {
     isLooking.value = true
     hasFailed.value = false
+    const known = store.value
     await findStore()
+    if (known && known === store.value) void rereadStore()
     isLooking.value = false
   }
 
