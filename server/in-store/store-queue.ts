@@ -233,6 +233,17 @@ export function endQueue(db: Database, brandId: number, now: number): void {
   }
 }
 
+const KEPT_TABLES = 3
+/** Whoever missed their call and comes back before three others were called stands where they stood; undefined otherwise. */
+export function keptPlace(db: Database, { status, store_id, called_at, due_at }: Ticket, now: number): number | undefined {
+  if (status !== TICKET.passed || called_at < startOfDay(now)) return undefined
+  const others = db.value<number>('SELECT COUNT(*) FROM queue_ticket WHERE store_id = :store_id AND called_at > :called_at', {
+    store_id,
+    called_at,
+  })!
+  return others < KEPT_TABLES ? due_at : undefined
+}
+
 /** A guest who is led to a table waits no longer, whatever brought them there. */
 export function seatGuest(db: Database, storeId: number, memberId: number, tableId: number, now: number): void {
   const ticket = latestTicket(db, storeId, memberId)

@@ -37,6 +37,11 @@ it('moves a queue forward, hands out one number each, lets a called one pass, an
   expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
   expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200, checked_in: 'not_yet' })
 
+  // Missed numbers are kept for three tables: a new one stands where the old one did.
+  await server.logIn(POTTERY_OWNER).post('/store/queue/take', { store_id: 1, party_size: 2 })
+  expect(await first.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ status: 0, ahead: 0 })
+  server.db.run("DELETE FROM queue_ticket WHERE queue_no <> 'A001' AND queue_no <> 'B001'")
+
   const noticesFor = (id: number) =>
     server.db
       .all<{ title: string }>("SELECT title FROM notification WHERE member_id = :id AND biz_type = 'queue' ORDER BY id", { id })

@@ -18,6 +18,8 @@ it('shows each merchant its own brand, and nobody else any', async () => {
 
 it('lists who waits at one’s own doors', async () => {
   const store_id = (await server.logIn(TEA).get('/brand/detail')).stores[0].id
+  // A number that was just missed would keep its place.
+  server.db.run(`DELETE FROM queue_ticket WHERE member_id = ${GUEST}`)
   await server.logIn(GUEST).post('/store/queue/take', { store_id, party_size: 2 })
   const seen = async (id: number) => (await server.logIn(id).get('/merchant/queue/list')).list
   expect((await seen(TEA)).at(-1)).toMatchObject({ party_size: 2, waits: 0 })
