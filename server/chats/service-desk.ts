@@ -178,8 +178,8 @@ function holds(text: string, question: string): boolean {
   return questionPairs.filter((pair) => textPairs.has(pair)).length >= questionPairs.length / 2
 }
 
-function fromFaq({ brand, stores, text }: Question): TextPair | undefined {
-  const items = faqOf(brand, stores).flatMap((group) => group.items)
+function fromFaq({ db, brand, stores, text }: Question): TextPair | undefined {
+  const items = faqOf(db, brand, stores).flatMap((group) => group.items)
   const found = items.find(({ q }) => holds(text, q) || holds(text, inEnglish(q)))
   return found && [found.a, inEnglish(found.a)]
 }
@@ -281,7 +281,7 @@ export function offersOf(db: Database, brand: Brand, seat: Seat, now: number): T
   const offered = RULES.filter(({ offer, answer }) => offer && (ABOUT_PRODUCTS.includes(answer) ? question.product : answer(question))).map(
     ({ offer }) => offer!,
   )
-  const often = faqOf(brand, stores).flatMap(({ items }) => items.map(({ q }): TextPair => [q, inEnglish(q)]))
+  const often = faqOf(db, brand, stores).flatMap(({ items }) => items.map(({ q }): TextPair => [q, inEnglish(q)]))
   // Hours are asked for above already.
   return [...offered, ...often.slice(1)].slice(0, 8)
 }

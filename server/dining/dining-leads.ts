@@ -1,6 +1,7 @@
 /**
- * What guests ask a restaurant for: a meal for many, or a visit to film there. The store reads it and calls. A visit is approved
- * after a short while, and the creator gets a code to show at the counter.
+ * What guests ask a restaurant for: a meal for many, or a visit to film there. The store reads it and calls. For a visit the
+ * creator needs a code to show at the counter: the owner has it, to pass on or not. Where nobody looks after the shop, it comes by
+ * itself after a short while.
  */
 import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type Values } from '../family'
@@ -46,7 +47,13 @@ export function addGroupMeal(db: Database, memberId: number, store: Store, wish:
 }
 
 /** One at a time for each phone, and for each member at a merchant, until its code is used or too old. */
-export function addVisit(db: Database, memberId: number, store: Store, wish: Values & { contact_phone: string }, now: number): number {
+export function addVisit(
+  db: Database,
+  memberId: number,
+  store: Store,
+  wish: Values & Record<'contact_name' | 'contact_phone' | 'account_name' | 'content_plan' | 'expect_date', string>,
+  now: number,
+): number {
   mustTake(store)
   return db.transaction(() => {
     const open = 'SELECT 1 FROM store_visit_lead WHERE used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
@@ -56,14 +63,31 @@ export function addVisit(db: Database, memberId: number, store: Store, wish: Val
     if (addedToday(db, 'store_visit_lead', memberId, now) >= MOST_VISITS_A_DAY) refuse(REFUSED.notNow, '今天报名得够多了，明天再来')
     if (db.has(`${open} AND contact_phone = :phone`, { phone: wish.contact_phone, now }))
       refuse(REFUSED.notNow, '这个手机号已有报名在审核中或已通过，不能重复报名')
-    return db.insert('store_visit_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
+    const id = db.insert('store_visit_lead', {
+      ...wish,
+      member_id: memberId,
+      brand_id: store.brand_id,
+      store_id: store.id,
+      created_at: now,
+    })
+    if (isStaffed(db, store.id)) {
+      const code = giveCode(db, { id, expect_date: wish.expect_date }, now)
+      const content = `${wish.account_name}：${wish.content_plan} 同意的话，打电话给 ${wish.contact_name}（${wish.contact_phone}），把到店核销码 ${code} 告诉对方。`
+      tellOwner(db, store.brand_id, { category: 'system', title: `${store.name}有人想来探店`, content, from: memberId }, now)
+    }
+    return id
   })
 }
 
-function approve(db: Database, { id, member_id, store_id, expect_date }: Visit, now: number): void {
+function giveCode(db: Database, { id, expect_date }: Pick<Visit, 'id' | 'expect_date'>, now: number): string {
   const code = newCounterCode(db, now)
-  const expires_at = Math.max(now, expect_date ? momentOf(expect_date) : 0) + GOOD_FOR
-  db.update('store_visit_lead', id, { code, expires_at })
+  db.update('store_visit_lead', id, { code, expires_at: Math.max(now, expect_date ? momentOf(expect_date) : 0) + GOOD_FOR })
+  return code
+}
+
+function approve(db: Database, visit: Visit, now: number): void {
+  const { id, member_id, store_id } = visit
+  const code = giveCode(db, visit, now)
   const content = `到${fullStoreName(db, store_id)}时出示核销码 ${code}。`
   notify(db, member_id, { category: 'activity', title: '探店报名通过了', content, bizType: 'store_visit', bizId: id }, now)
 }

@@ -6,8 +6,10 @@ export default {
   营业和预订: 'Hours and tables',
   '几点开门？': 'When are you open?',
   '要先预订吗？': 'Do I need a reservation?',
-  '直接来就行。想留座位，在门店页预订；人多的时候先取号。':
-    'Just come by. To keep a table, book on the page of the store; when it is busy, take a number first.',
+  '想留座位，在门店页预订；人多的时候先取号。': 'To keep a table, book on the page of the store. When it is busy, take a number first.',
+  '想留座位，在门店页预订。': 'To keep a table, book on the page of the store.',
+  '不用预订，人多的时候先取号。': 'No. When it is busy, take a number first.',
+  '现在不能在网上预订和取号。': "You can't book or take a number online now.",
   '可以自己带茶叶吗？': 'May I bring my own tea?',
   '可以，茶师帮你泡，每位收 10 元茶位。': 'Yes. We brew it for you, ¥10 for each guest.',
   '后院的座位能留吗？': 'Can I book a seat in the back yard?',
@@ -20,16 +22,22 @@ export default {
   '吃饭怎么得金蛋？': 'How do I get gold eggs for a meal?',
   '7 天内上传小票，每消费 1 元返 1 金蛋，第一张小票双倍。':
     'Send the receipt within 7 days: 1 gold egg for each yuan, double for your first one.',
+  '7 天内上传小票，店家核对后，每消费 1 元返 1 金蛋。':
+    'Send the receipt within 7 days. Once the shop has checked it, you get 1 gold egg for each yuan.',
   '金蛋怎么用？': 'What are gold eggs good for?',
   '100 金蛋抵 1 元，可以换菜品，到店出示核销码。': '100 gold eggs are worth ¥1. Exchange them for a dish and show the code in the store.',
   团餐和探店: 'Group meals and creators',
   '多少人算团餐？': 'How many make a group meal?',
-  '6 人起。填好询价单，门店会打电话确认菜单和价格。': 'From 6 people. Fill in the form, and the store calls about menu and price.',
+  '6 人起。填好询价单，接不接、什么价格，门店会打电话告诉你。':
+    'From 6 people. Fill in the form, and the store calls to say whether it can, and for how much.',
   '可以来拍视频吗？': 'May I film here?',
-  '可以。先报名，通过后会收到核销码，到店出示。': 'Yes. Apply first; once approved you get a code to show in the store.',
+  '先报名，店家同意了会给你核销码，到店出示。': 'Apply first. If the shop agrees, you get a code to show there.',
+  '{store}有人想来探店': 'A creator wants to visit {store}',
+  '{account}：{=plan} 同意的话，打电话给 {name}（{phone}），把到店核销码 {code} 告诉对方。':
+    '{account}: {plan} If you agree, call {name} ({phone}) and tell them the code {code}.',
   发票: 'Invoices',
   '能开发票吗？': 'Can I have an invoice?',
-  '能。结账时告诉店员抬头和税号。': 'Yes. Tell the staff the name and tax number when you pay.',
+  '结账时问店员，带上抬头和税号。': 'Ask the staff when you pay, and have the name and tax number ready.',
   '这个日期太远了，请选近一点的': 'That day is too far away. Choose an earlier one',
   '你在这家店已有报名，不能重复报名': 'You have already applied to this restaurant',
   '今天报名得够多了，明天再来': 'That was enough for today. Apply again tomorrow',

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
-import { CREATOR, POTTERY_ANALYST, STUDENT } from '../../samples/members'
+import { CREATOR, POTTERY_ANALYST, STUDENT, TEA_HOUSE_OWNER } from '../../samples/members'
 import { orderCombo } from '../combo-orders'
 import { combosOnSale } from '../combos'
 import { openServer } from '../../testing'
@@ -15,7 +15,7 @@ const visit = {
   content_plan: '拍一条后院喝茶的短视频',
 }
 
-it('approves a visit once for each phone, and staff of that shop use its code up once', async () => {
+it('asks the owner about a visit, once for each phone, and staff of that shop use its code up once', async () => {
   const server = await openServer()
   const [member, other, staff] = [server.logIn(CREATOR), server.logIn(POTTERY_ANALYST), server.logIn(STUDENT)]
   await member.post('/dining/lead/store-visit/submit', visit)
@@ -23,9 +23,9 @@ it('approves a visit once for each phone, and staff of that shop use its code up
   await expect(member.post('/dining/lead/store-visit/submit', { ...visit, contact_phone: '13900002222' })).rejects.toThrow('你在这家店')
   const late = { ...visit, contact_phone: '13900003333', expect_date: '2027-05-01' }
   await expect(other.post('/dining/lead/store-visit/submit', late)).rejects.toThrow('太远')
-  server.pass(3 * 60_000)
-  await member.get('/user/profile')
-  const code = server.db.value<string>('SELECT code FROM store_visit_lead')!
+  // The owner decides, and so has the code.
+  const [told] = (await server.logIn(TEA_HOUSE_OWNER).get('/notifications/list')).list
+  const code = /核销码 (\d+)/.exec(told.content)![1]
   const wish = { brand_id: 7, code, action: 'scene_verify' }
   await staff.post('/staff/brand/verify', wish)
   await expect(staff.post('/staff/brand/verify', wish)).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })

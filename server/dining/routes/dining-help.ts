@@ -31,7 +31,7 @@ export default defineFamily({
       const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', { id: brand.id })
       const store = stores.find(({ id }) => id === storeId)
       return {
-        groups: faqOf(brand, store ? [store] : stores),
+        groups: faqOf(db, brand, store ? [store] : stores),
         store_name: store ? storeRecord(store, brand).store_name : brand.name,
       }
     }),
