@@ -55,7 +55,9 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
         { until },
       )
       const thoughtOf = reputation(db, SAID, until)
-      return shops.map(({ id, name, city, district, category, cover, rating, known: knownRating, fans, shops: size, guests, price }) => ({
+      // A shop that nobody has been to yet is ranked by nothing.
+      const visited = shops.filter(({ rating, guests }) => rating || guests)
+      return visited.map(({ id, name, city, district, category, cover, rating, known: knownRating, fans, shops: size, guests, price }) => ({
         scope: city.replace(/市$/, ''),
         subject: {
           type: 'brand_store',
