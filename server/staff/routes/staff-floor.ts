@@ -120,8 +120,9 @@ export default defineFamily({
       mustChange(duty, 'tables')
       const { store_id, table_no, table_name } = ownRow(call.db, duty, tableById(call.db, call.input.id()), '没有找到这张桌')
       // Any phone's camera opens the page, and the app's own scanner reads the scene.
-      const code = `${call.origin}/pages/dining/table/index?scene=t${store_id}_${encodeURIComponent(table_no)}`
-      return { table_name, table_no, qr_image: `/api/v1/qrcode/generate?size=600&code=${encodeURIComponent(code)}` }
+      const typed_code = `t${store_id}_${table_no}`
+      const code = `${call.origin}/pages/dining/table/index?scene=${encodeURIComponent(typed_code)}`
+      return { table_name, table_no, typed_code, qr_image: `/api/v1/qrcode/generate?size=600&code=${encodeURIComponent(code)}` }
     }),
 
     'GET /staff/brand/reservations': answers<typeof staffFloorApi.getReservations>((call) => {

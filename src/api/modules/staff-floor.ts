@@ -62,6 +62,8 @@ export interface StaffTableCode {
   table_no?: string
   /** Absolute, or relative to the site. */
   qr_image?: string
+  /** The same for guests without a camera. */
+  typed_code?: string
 }
 
 export interface StaffReservation {

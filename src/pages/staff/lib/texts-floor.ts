@@ -65,6 +65,7 @@ defineTexts({
     disableNote: ['确认停用该桌台？', 'No guests will be seated there.'],
     enableNote: ['确认启用该桌台？', 'Guests can be seated there again.'],
     codeTitle: ['{name} · 桌台码', '{name} · table code'],
+    typedCode: ['扫不了就输入 {code}', "Can't scan? Type {code}"],
     codeTip: [
       '顾客扫码进入桌台服务页，可领券、入会、点餐或参与门店活动。',
       'Guests scan it to order, get coupons, join the membership or take part in what the store offers.',
