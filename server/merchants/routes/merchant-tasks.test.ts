@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { TASK_REFUSED } from '@/api/codes/task'
 import { laddersOf } from '../../sales/ladders'
-import { balanceOf, book } from '../../eggs/ledger'
+import { balanceOf, book, earnedSince } from '../../eggs/ledger'
 import { CREATOR, POTTERY_CLERK, POTTERY_OWNER, TEA_HOUSE_ADMIN, TEA_HOUSE_OWNER } from '../../samples/members'
 import { ladderOf } from '../../tasks/welfare'
 import { dayAfter, dayText } from '../../time'
@@ -100,18 +100,17 @@ const accept = (record: number) => server.logIn(TEA).post(`/merchant/task-applic
 
 it('brings what the shop pays and nothing else, to one person no more in a day than gifts may', async () => {
   book(server.db, { memberId: TEA, amount: 30_000, kind: 'task', title: '', source: 'test' }, server.now())
-  const member = server.logIn(GUEST)
-  const standing = async () => [
+  const standing = () => [
     server.db.one('SELECT growth FROM member WHERE id = :GUEST', { GUEST }),
     laddersOf(server.db, GUEST, server.now())[1]!.current_value,
     ladderOf(server.db, GUEST, server.now())[0]!.done,
-    (await member.get('/user/tasks/stats')).user_earned_points,
+    earnedSince(server.db, GUEST, 0),
   ]
-  const before = await standing()
+  const before = standing()
   const records: number[] = []
   for (const points of ['6000', '4001']) records.push(await work(GUEST, (await publish({ points, quantity: '1' })).id))
   await accept(records[0]!)
-  expect(await standing()).toEqual(before)
+  expect(standing()).toEqual(before)
   expect(await server.logIn(TEA).get('/integral-transfer/settings')).toMatchObject({ today_amount_remaining: 4000 })
 
   await expect(accept(records[1]!)).rejects.toMatchObject({ code: REFUSED.overLimit })
