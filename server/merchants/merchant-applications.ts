@@ -134,17 +134,27 @@ const kindOf = (scope: string) => KINDS.find(([words]) => words.test(scope))?.[1
 /** "拱墅区" → "拱墅店", as brands name their stores. */
 export const storeNameIn = (region: string) => `${region.replace(/(?<=..)(?:新区|自治[县旗]|[区县市旗])$/, '')}店`
 
+/** "杭州一叶知秋茶馆有限公司" → "一叶知秋茶馆": guests know a shop by that, not by its licence. */
+export function shopName(company: string, places: string[]): string {
+  let name = company.replace(/[（(][^）)]*[）)]/g, '').replace(/(?:(?:餐饮|品牌|企业)管理|商贸|贸易)?(?:股份有限|有限责任|有限)?公司$/, '')
+  for (const place of places) {
+    const short = place.replace(/(?<=..)(?:省|市|区|县)$/, '')
+    if (short && name.startsWith(short)) name = name.slice(short.length).replace(/^[省市区县]/, '')
+  }
+  return name.length > 1 ? name : company
+}
+
 function openShop(db: Database, application: Application): void {
   const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
   const logo = papersIn(application).images?.[LOGO]
+  const { province, city, district } = application
   const brand_id = openBrand(db, {
     owner_id: application.member_id,
-    name: company_name,
+    name: shopName(company_name, [province, city, district]),
     category: kindOf(business_scope),
     description: business_scope,
     ...(logo && { logo }),
   })
-  const { province, city, district } = application
   addStore(db, {
     brand_id,
     name: storeNameIn(district || city),

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { CREATOR, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, uploaded, type TestServer } from '../../testing'
+import { shopName } from '../merchant-applications'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -98,3 +99,10 @@ it('shows merchants their own brand alone, and its administrators neither the pa
   for (const path of ['dashboard', 'pending-tasks', 'low-stock-products', 'growth/info', 'finance/info'])
     await expect(clerk!.get(`/merchant/${path}`)).rejects.toMatchObject({ code: REFUSED.notAllowed })
 })
+
+it.each([
+  ['杭州一叶知秋茶馆有限公司', '一叶知秋茶馆'],
+  ['浙江省杭州市拱墅区桥边小面店（个体工商户）', '桥边小面店'],
+  ['桥边餐饮管理有限责任公司', '桥边'],
+  ['杭州公司', '杭州公司'],
+])('calls the shop of %s %s', (company, name) => expect(shopName(company, ['浙江省', '杭州市', '拱墅区'])).toBe(name))
