@@ -92,7 +92,7 @@ it('tells in the morning what was earned, also in eggs, and what still waits, an
   const reports = noticesFor(TEA, '昨天的经营日报').slice(before)
   const waiting = '4 entries wait for your review, 6 orders to send'
   expect(reports.map(({ content }) => inEnglish(content))).toEqual([
-    `1 order, ¥6.00 and 100 gold eggs earned, ${waiting}`,
+    `1 order, ¥6.00 earned, guests used 100 gold eggs, ${waiting}`,
     ...Array<string>(3).fill(waiting),
   ])
   expect(noticesFor(GUEST, '商家还没有发货')).toHaveLength(1)

@@ -51,8 +51,9 @@ function push(db: Database, now: number) {
     const { orders, revenue, eggs } = turnoverOf(db, { brandId: id, since, until: momentOf(today) })
     db.transaction(() => {
       db.run('UPDATE report_push SET told_on = :today WHERE brand_id = :id', { today, id })
-      const income = [revenue && `${revenue.toFixed(2)} 元`, eggs && `${eggs} 枚金蛋`].filter(Boolean).join('和 ')
-      const lines = [orders && `${orders} 笔订单`, income && `收入 ${income}`, ...urgentTodos(db, id, now)]
+      // Eggs that guests pay with go back to the platform: they are no income.
+      const income = [revenue && `收入 ${revenue.toFixed(2)} 元`, eggs && `客人用了 ${eggs} 枚金蛋`]
+      const lines = [orders && `${orders} 笔订单`, ...income, ...urgentTodos(db, id, now)]
       const content = lines.filter(Boolean).join('，')
       if (!content) return
       const route = `/pages/merchant/daily-report?date=${dayText(since)}`
