@@ -42,8 +42,8 @@ interface WasOpen {
   products: number[]
 }
 
-/** Whoever has asked to leave looks after nothing any more, and can still change their mind: returns what was open. */
-export function pauseShops(db: Database, ownerId: number, now: number): WasOpen {
+/** Whoever has asked to leave looks after nothing any more, and can still change their mind: returns what was open, as text to keep. */
+export function pauseShops(db: Database, ownerId: number, now: number): string {
   const was: WasOpen = { stores: [], products: [] }
   for (const { id: brandId } of db.all<{ id: number }>('SELECT id FROM brand WHERE owner_id = :ownerId', { ownerId })) {
     const ids = (sql: string) => db.all<{ id: number }>(sql, { brandId }).map(({ id }) => id)
@@ -53,10 +53,12 @@ export function pauseShops(db: Database, ownerId: number, now: number): WasOpen 
     was.products.push(...ids(`SELECT id FROM product WHERE ${OF_SHOP} AND on_shelf`))
   }
   was.products.forEach((id) => db.update('product', id, { on_shelf: 0 }))
-  return was
+  return JSON.stringify(was)
 }
 
-export function reopenShops(db: Database, { stores, products }: WasOpen, now: number): void {
+export function reopenShops(db: Database, wasOpen: string, now: number): void {
+  if (!wasOpen) return
+  const { stores, products } = JSON.parse(wasOpen) as WasOpen
   stores.forEach((id) => setPaused(db, id, false, now))
   products.forEach((id) => db.update('product', id, { on_shelf: 1 }))
 }

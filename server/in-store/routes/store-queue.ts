@@ -102,7 +102,7 @@ export default defineFamily({
           member_id: memberId,
           queue_no: nextNumber(db, storeId, guests, now),
           party_size: guests,
-          due_at: (!hour && held && keptPlace(db, held, now)) || Math.max(due, now),
+          due_at: (!hour && formerTicket && keptPlace(db, formerTicket, now)) || Math.max(due, now),
           status: TICKET.waiting,
           reward: nextReward(db, memberId, store, now),
           called_at: 0,

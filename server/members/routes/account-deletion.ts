@@ -29,7 +29,7 @@ function checkTail(db: Database, memberId: number, tail: string): void {
 
 const TABLES = `CREATE TABLE account_deletion (
   id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
-  was_open TEXT NOT NULL DEFAULT '{"stores":[],"products":[]}')`
+  was_open TEXT NOT NULL DEFAULT '')`
 
 export default defineFamily({
   tables: TABLES,
@@ -57,7 +57,7 @@ export default defineFamily({
       mustHoldNothing(db, memberId, now)
       return db.transaction(() => {
         if (!openWish(db, memberId)) {
-          const was_open = JSON.stringify(pauseShops(db, memberId, now))
+          const was_open = pauseShops(db, memberId, now)
           db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now, was_open })
         }
         return record(openWish(db, memberId)!)
@@ -72,7 +72,7 @@ export default defineFamily({
       const wish = openWish(db, memberId) ?? refuse(REFUSED.notThere, '没有进行中的注销申请')
       db.transaction(() => {
         db.update('account_deletion', wish.id, { ended_at: now })
-        reopenShops(db, JSON.parse(wish.was_open), now)
+        reopenShops(db, wish.was_open, now)
       })
       return { message: '已撤回注销申请' }
     }),
