@@ -24,8 +24,8 @@ it('asks the owner about a visit, once for each phone, and staff of that shop us
   const late = { ...visit, contact_phone: '13900003333', expect_date: '2027-05-01' }
   await expect(other.post('/dining/lead/store-visit/submit', late)).rejects.toThrow('太远')
   // The owner decides, and so has the code.
-  const [told] = (await server.logIn(TEA_HOUSE_OWNER).get('/notifications/list')).list
-  const code = /核销码 (\d+)/.exec(told.content)![1]
+  const [notice] = (await server.logIn(TEA_HOUSE_OWNER).get('/notifications/list')).list
+  const code = /核销码 (\d+)/.exec(notice.content)![1]
   const wish = { brand_id: 7, code, action: 'scene_verify' }
   await staff.post('/staff/brand/verify', wish)
   await expect(staff.post('/staff/brand/verify', wish)).rejects.toMatchObject({ code: COUPON_REFUSED.codeOver })

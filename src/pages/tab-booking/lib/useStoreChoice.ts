@@ -179,9 +179,9 @@ export function useStoreChoice() {
   async function ensureStore() {
     isLooking.value = true
     hasFailed.value = false
-    const known = store.value
+    const formerStore = store.value
     await findStore()
-    if (known && known === store.value) void rereadStore()
+    if (formerStore && formerStore === store.value) void rereadStore()
     isLooking.value = false
   }
 
