@@ -92,7 +92,13 @@ function watchPhone(take: (fix: LocationFix) => void, coordsType: 'gcj02' | 'wgs
       },
       refuse,
       // Else a map service without a key answers for the satellites, too.
-      { enableHighAccuracy: true, maximumAge: OFTEN, geocode: false, coordsType, ...(coordsType === 'wgs84' && { provider: 'system' }) },
+      {
+        enableHighAccuracy: true,
+        maximumAge: OFTEN,
+        geocode: false,
+        coordsType,
+        ...(coordsType === 'wgs84' && { provider: 'system' as const }),
+      },
     )
   })
 }
