@@ -25,17 +25,18 @@ const LEAST_WIDTH_M = 8
 
 const metres = ([ax, ay]: Spot, [bx, by]: Spot) => Math.hypot(bx - ax, by - ay) * SIDE_M
 
-/** Two steps that are farther apart than this, in squares, are too short to meet. */
-const REACH = 25
-
 /** Where the next step first crosses the way so far, and after which of its places. */
 function crossing(way: Spot[], [toX, toY]: Spot): { after: number; spot: Spot } | undefined {
   const [x, y] = way.at(-1)!
   const [dx, dy] = [toX - x, toY - y]
+  const [left, right, low, high] = [Math.min(x, toX), Math.max(x, toX), Math.min(y, toY), Math.max(y, toY)]
   let first: { after: number; part: number } | undefined
   for (let after = 0; after < way.length - 2; after++) {
-    if (Math.abs(way[after]![0] - x) > REACH || Math.abs(way[after]![1] - y) > REACH) continue
-    const [[ax, ay], [bx, by]] = [way[after]!, way[after + 1]!]
+    const [from, to] = [way[after]!, way[after + 1]!]
+    // Nearly all lie wholly beside it, and are passed over at a glance: a long way in a small place has millions.
+    if ((from[0] < left && to[0] < left) || (from[0] > right && to[0] > right)) continue
+    if ((from[1] < low && to[1] < low) || (from[1] > high && to[1] > high)) continue
+    const [[ax, ay], [bx, by]] = [from, to]
     const turn = dx * (by - ay) - dy * (bx - ax)
     if (!turn) continue
     const part = ((ax - x) * (by - ay) - (ay - y) * (bx - ax)) / turn
