@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { PLAIN_MEMBER } from './samples/members'
 import { openSent } from './sent-files'
+import { storeRun } from './sport/runs'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -70,6 +71,20 @@ const MOVING = Buffer.concat([
   Buffer.alloc(100_000 * SMALLEST_FRAME.length, SMALLEST_FRAME),
 ])
 
+/** Each round a step farther out than the last, so that none meets another. */
+function walkInCircles() {
+  let turn = 0
+  const points = Array.from({ length: 4000 }, () => {
+    const radius = 0.0003 + turn * 0.000002
+    turn += 0.00026 / radius
+    return { latitude: 31.9 + radius * Math.sin(turn), longitude: 110 + radius * Math.cos(turn) }
+  })
+  // Nobody rides twice at the same time.
+  server.db.run('DELETE FROM sport_run WHERE member_id = :PLAIN_MEMBER', { PLAIN_MEMBER })
+  const track_id = storeRun(server.db, PLAIN_MEMBER, { clientId: 'circles', points, seconds: 10_000 }, server.now())
+  return ready('/territory/run', { track_id, sport_type: 'ride' })
+}
+
 it.each<[string, () => () => Promise<unknown>]>([
   [
     'a text that is nearly a report of ours',
@@ -83,6 +98,14 @@ it.each<[string, () => () => Promise<unknown>]>([
   ],
   ['a place that claims to be long', () => () => send('/footprint/import/preview', LONG_PLACE)],
   ['a long list beside a file', () => ready('/upload/image', `[${'0,'.repeat(7_000_000)}""]`)],
+  [
+    'many lists of nothing',
+    () => {
+      const requests = Array.from({ length: 8 }, () => server.signed('POST', '/api/v1/auth/phone-login', `[${'0,'.repeat(250_000)}0]`))
+      return () => Promise.all(requests.map((request) => server.app.inject(request)))
+    },
+  ],
+  ['a hundred kilometres in a small garden', walkInCircles],
   ['drawings that pose as pictures', () => () => Promise.all([1, 2, 3, 4].map(() => send('/upload/image', DRAWING)))],
   ['a picture that moves without end', () => () => send('/upload/image', MOVING)],
   [

@@ -3,6 +3,7 @@ import { randomBytes } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
+import { setImmediate as nextRound } from 'node:timers/promises'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
@@ -16,7 +17,7 @@ import { Answer, type Call, type Family, type Handler, type Mode, type Route, ty
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
-import { BODY_LIMIT, openUpload, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
+import { BODY_LIMIT, LINE_LIMIT, openUpload, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -39,6 +40,7 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         if (request.isMultipart() && !route.upload) refuse(REFUSED.wrongType, '不支持的内容类型', 415)
         const now = context.clock()
         const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
+        if (sent.length > LINE_LIMIT) await turnToRead()
         const split = splitFile(sent)
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, sent), now)
         const call = callOf(request, context, now, recordIn(split, originOf(request)))
@@ -55,6 +57,10 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
     })
   }
 }
+
+let lastTurn = Promise.resolve()
+/** Long texts that come at once are read one after the other, and others get their answers in between. */
+const turnToRead = () => (lastTurn = lastTurn.then(() => nextRound()))
 
 const headerOf = (request: FastifyRequest, name: string) => String(request.headers[name] ?? '')
 
@@ -107,22 +113,38 @@ function splitFile(sent: Buffer): [text: string, file: string] {
 /** What was sent, read so that handlers can rely on it. */
 function recordIn([text, file]: [string, string], origin: string): Record<string, unknown> {
   const ownUploads = `${origin}/uploads/`
-  function read(name: string, value: unknown) {
-    // A record that only poses as a text would break whoever reads it as one.
-    if (name === 'toString' || name === 'valueOf') return undefined
-    if (typeof value !== 'string') return value
+  function readText(value: string): string {
     if (file && value.endsWith(HELD)) return value.slice(0, -HELD.length) + file
     // The database ends a text at its first NUL: what is kept would not be what was checked. Half a sign fits in no address.
     const text = value.replace(/\0|\p{Surrogate}/gu, '')
     // Our own files are kept without our address, which may be another one tomorrow.
     return text.startsWith(ownUploads) ? text.slice(origin.length) : text
   }
+  /** JSON.parse would call us for each value too, but takes ten times as long. */
+  function read(value: unknown): unknown {
+    if (typeof value === 'string') return readText(value)
+    if (Array.isArray(value)) for (let index = 0; index < value.length; index++) value[index] = read(value[index])
+    else if (value && typeof value === 'object') {
+      const record = value as Record<string, unknown>
+      for (const name of Object.keys(record)) {
+        // A record that only poses as a text would break whoever reads it as one.
+        if (name === 'toString' || name === 'valueOf') delete record[name]
+        else record[name] = read(record[name])
+      }
+    }
+    return value
+  }
   try {
-    const value: unknown = JSON.parse(text || '{}', read)
+    const value = read(JSON.parse(text || '{}'))
     return value && typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : {}
   } catch {
     return refuse(REFUSED.badRequest, '请求内容不是有效的 JSON', 400)
   }
+}
+
+/** Of a file that came as text. Others get their turn between two pieces; each has whole groups of four letters. */
+function* piecesOf(text: string): Generator<string> {
+  for (let at = 0; at < text.length; at += BODY_LIMIT) yield text.slice(at, at + BODY_LIMIT)
 }
 
 const signedPartsOf = (request: FastifyRequest, body: Buffer) => ({
@@ -154,7 +176,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const takeFile = async (path: string) => {
     const asText = body.file ?? body.image_base64
     if (typeof asText === 'string') {
-      await writeFile(path, asText.replace(/^data:[^,]*,/, ''), 'base64')
+      await writeFile(path, piecesOf(asText.replace(/^data:[^,]*,/, '')), 'base64')
       return ''
     }
     const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
