@@ -24,8 +24,8 @@ interface Wishes<Row> {
   send: (id: number, body: object) => Promise<unknown>
   /** What the sheet's fields hold at first. */
   fill: (row: Row) => Record<string, string>
-  /** Guests order meanwhile: a field that nobody touched would bring back what was there before. */
-  onlyTouched?: boolean
+  /** Fields that change while guests order: one that nobody touched would bring back what was there before. */
+  onlyTouched?: string[]
 }
 
 /** The field that each switch turns. Without its line here, two who tap at once undo each other's tap. */
@@ -62,7 +62,7 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
   let once = requestKeys()
   const { busy: saving, run: save } = useAction(async () => {
     const row = edited.value!
-    const fields = Object.entries({ ...draft }).filter(([name, text]) => !onlyTouched || text !== before[name])
+    const fields = Object.entries({ ...draft }).filter(([name, text]) => !onlyTouched?.includes(name) || text !== before[name])
     await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...Object.fromEntries(fields) }))
     once = requestKeys()
     showToast(t('staffOffice.saved'), { done: true })
