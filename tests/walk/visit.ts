@@ -33,6 +33,8 @@ declare const walkState: {
   open: number
   /** When anything on the page moved last. */
   changed: number
+  /** Pictures asked for: the framework puts them into the page only once they have come. */
+  pictures: Set<HTMLImageElement>
   /** Since when the page has had all its content. */
   whole?: number
   /** The page that is to make way for the next one. */
@@ -43,7 +45,7 @@ declare const walkState: {
 
 /** Runs in the page before anything else: knows when nothing is on its way and nothing moves any more. */
 function watch(): void {
-  const state: typeof walkState = { open: 0, changed: performance.now(), stored: {} }
+  const state: typeof walkState = { open: 0, changed: performance.now(), pictures: new Set(), stored: {} }
   Object.assign(window, { walkState: state })
   const send = XMLHttpRequest.prototype.send
   XMLHttpRequest.prototype.send = function (...body) {
@@ -54,6 +56,14 @@ function watch(): void {
     })
     return send.apply(this, body)
   }
+  const source = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src')!
+  Object.defineProperty(HTMLImageElement.prototype, 'src', {
+    ...source,
+    set(this: HTMLImageElement, address: string) {
+      state.pictures.add(this)
+      source.set!.call(this, address)
+    },
+  })
   new MutationObserver(() => (state.changed = performance.now())).observe(document, { subtree: true, childList: true, characterData: true })
 }
 
@@ -64,12 +74,14 @@ function isAtRest(): boolean {
     // The page's own script may still be on its way, with a spinner of the framework in its place, or its content, with grey shapes.
     !document.querySelector('uni-page-body:empty, .pk-sk') &&
     walkState.open === 0 &&
-    [...document.images].every((image) => image.complete)
+    [...document.images, ...walkState.pictures].every((image) => image.complete)
   if (!isWhole) return false
   const now = performance.now()
   walkState.whole ??= now
+  // Charts and maps are drawn a moment after the rest.
+  const quiet = document.querySelector('uni-page-body canvas') ? 450 : 120
   // A page that never rests, such as a game, is looked at as it is.
-  return now - walkState.changed > 120 || now - walkState.whole > 1500
+  return now - walkState.changed > quiet || now - walkState.whole > 1500
 }
 
 /** Answers are on their way still, but all that can be drawn without them is there. */
@@ -85,6 +97,11 @@ function isWaiting(): boolean {
 function goTo(url: string): void {
   walkState.left = document.querySelector('uni-page')
   walkState.whole = undefined
+  walkState.pictures.clear()
+  // What the last page asked would lie over this one.
+  const { hideModal, hideActionSheet } = uni as unknown as Record<'hideModal' | 'hideActionSheet', () => void>
+  hideModal()
+  hideActionSheet()
   uni.reLaunch({ url })
 }
 
@@ -165,7 +182,8 @@ export async function openApp({ origin, fromOutside, namespaces, timeout, inStor
       seen = await see()
     }
     seen.forEach((fault) => faults.add(fault))
-    await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
+    // What fades in is drawn as it ends.
+    await page.screenshot({ path: picture, type: 'jpeg', quality: 70, animations: 'disabled', timeout })
     // What a page that leads on says can't be told from what the next one says.
     if (inStorm && !to && !faults.size) (await lookInStorm(address)).forEach((fault) => faults.add(fault))
     // The next address starts the app anew, with the storage that a phone begins with.
