@@ -32,6 +32,8 @@ defineTexts({
     member: ['用户', 'Member'],
     eggs: ['枚', 'eggs'],
     me: ['我', 'Me'],
+    inHand: ['{n} 枚金蛋', '{n} gold eggs'],
+    myPlace: ['我的名次', 'My rank'],
     notRanked: ['还没上榜，做个任务就有金蛋', 'Not on the list yet. Do a task to earn eggs'],
     guest: ['登录看看我排第几', 'Log in to see your rank'],
     empty: ['榜上还没有人', 'Nobody is on the list yet'],
