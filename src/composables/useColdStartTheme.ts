@@ -183,6 +183,9 @@ const BRAND_COLOURS = [
   '--primary-active:var(--cs-brand-deep)',
   '--primary-light:var(--cs-soft)',
   '--primary-soft:var(--cs-soft)',
+  // Some brand colours are so pale that a button in them looks switched off.
+  '--button-color:var(--cs-action)',
+  '--on-button:#fff',
 ]
 const GROUNDS = ['--theme-bg-sub:var(--cs-canvas)', '--theme-border:var(--cs-line)', '--theme-card:var(--cs-surface)']
 /** The member's own theme colour may ask for white words; every brand colour here is light. */
