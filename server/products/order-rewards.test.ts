@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REVIEW_REWARD } from '@/api/codes/order-review'
 import { POTTERY_ANALYST, TEA_HOUSE_OWNER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
-import { balanceOf } from './ledger'
+import { balanceOf } from '../eggs/ledger'
 import { bringsRewards, type Bought } from './order-rewards'
 
 const [TEA, GUEST] = [TEA_HOUSE_OWNER, POTTERY_ANALYST]
