@@ -1,4 +1,4 @@
-/** The ladder of member levels. Each privilege named here is really given: where, stands beside it. */
+/** The ladder of member levels. Each privilege named here is really given. */
 import { defineFamily, type Database } from '../family'
 import { DAY, dayAfter, dayText, isDay } from '../time'
 import { allBefore } from '../members/former-logins'
@@ -11,23 +11,23 @@ export interface Level {
   minGrowth: number
   /** Share of a price that may be paid in eggs, for products with a level price. */
   exchangeRatio: number
-  /** How much faster growth comes at this level, see eggs/growth. */
+  /** How much faster growth comes at this level. */
   growthRate: number
   color: string
   description: string
   privileges: {
-    /** Rounds of games with a reward a day, see play/round-worth. */
+    /** Rounds of games a day that may bring more eggs than they cost. */
     game_daily_play_limit: number
     /** Openings of the welfare chest a day. */
     ad_watch_daily_quota: number
-    /** More eggs for each sign-in, see tasks/signin. */
+    /** More eggs for each sign-in. */
     sign_bonus: number
     /** Eggs on the birthday, see below. */
     birthday_integral: number
-    /** 1 where members can have the products that are for members only, see products/product-limits. */
+    /** 1 where members can have the products that are for members only. */
     exclusive_product: number
   }
-  /** Eggs that games may bring and cost a day, see play/round-worth. With all else no level brings more than a month may: `npm run month`. */
+  /** Eggs that games may bring and cost a day, tries at one's luck too. With all else no level brings more than a month may: `npm run month`. */
   games: { eggs: number; spend: number }
 }
 

@@ -4,14 +4,14 @@ import { DAY } from '../time'
 
 /** The purchase page promises exactly this. */
 export const VIP_PERKS = {
-  /** More eggs for each sign-in, see tasks/signin. */
+  /** More eggs for each sign-in, beside those for the level. */
   signBonus: 5,
-  /** Growth comes faster, see eggs/growth. */
+  /** How much faster growth comes, beside what the level does for it. */
   growthRate: 2,
-  /** Eggs to claim each month, see eggs/routes/privileges. */
+  /** Eggs to claim each month. */
   monthlyGift: 100,
 }
-// Members-only products are open to VIP members of every level, see products/product-limits; taking eggs out is free, see eggs/routes/wallet.
+// Members-only products are open to VIP members of every level, and taking eggs out is free for them.
 
 /** Days that are bought or given begin where the running membership ends. */
 export function addVipDays(db: Database, id: number, days: number, now: number): { starts_at: number; ends_at: number } {
