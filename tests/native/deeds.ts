@@ -8,7 +8,7 @@ import { startSession } from '../../server/members/sessions'
 import { openBrowser, openPhone } from '../browser'
 import { openApp, type Host, type NativeApp } from './app'
 import { serveApp } from './serve'
-import { profileOf } from '../../server/eggs/profile'
+import { profileOf } from '../../server/tasks/profile'
 
 /** A busy machine plays slowly. */
 const ROUND_MS = 240_000

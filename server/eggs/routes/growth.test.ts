@@ -1,8 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REFUSED } from '@/api/codes'
 import { SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
-import { TASK_STATUS } from '@/api/codes/task'
-import { CREATOR, NEWCOMER, TEA_HOUSE_ADMIN } from '../../samples/members'
+import { REFUSED } from '@/api/codes'
+import { CREATOR, NEWCOMER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR, momentOf } from '../../time'
 
@@ -60,21 +59,6 @@ it('pays each level of a badge once, and nothing for what members brought along'
     )
   const rate = (await badges(server.logIn(NEWCOMER))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
   expect(rate).toMatchObject({ achievement_level: 1, current_value: 12 + 3, target_value: 30 })
-})
-
-it('takes trust for a rejected task, gives it back when the task is mended, and says the same in the profile', async () => {
-  const member = server.logIn(TEA_HOUSE_ADMIN)
-  const score = async () => (await member.get('/user/trust-score')).trust_score
-  const before = await score()
-  server.db.run('UPDATE participation SET status = :status WHERE id = 24', { status: TASK_STATUS.rejected })
-  expect(await score()).toBe(before - 5)
-  expect((await member.get('/user/trust-score/history')).list).toContainEqual(expect.objectContaining({ change_points: -4 }))
-  expect(await member.get('/user/profile')).toMatchObject({ credit_score: { credit_score: (before - 5) * 10 } })
-  server.db.run('UPDATE participation SET status = :status WHERE id = 24', { status: TASK_STATUS.claimed })
-  expect(await score()).toBe(before)
-
-  const { dimensions } = await member.get('/user/trust-score/overview')
-  expect(dimensions.reduce((sum: number, part: { score: number }) => sum + part.score, 0)).toBe(before)
 })
 
 it('explains all growth of each member, and opens nothing with experience that goes back with the goods', async () => {

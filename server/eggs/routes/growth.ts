@@ -1,14 +1,13 @@
-/** Growth, experience and trust: how far a member has come, why, and what it opens. */
+/** Growth and experience: how far a member has come, why, and what it opens. */
 import type { userApi } from '@/api/modules/user'
 import { GROWTH_KINDS, type GrowthKind, type GrowthRow } from '../growth'
 import { balanceOf } from '../ledger'
 import { LEVELS, levelOf, type Level } from '../levels'
 import { memberById } from '../../members/members'
-import { submissionsOf, trustOf, TRUST_LEVELS } from '../trust'
 import { hasUnlocked, unlock, UNLOCKS } from '../unlocks'
-import { answers, defineFamily, listPage, membersOnly, pageOf } from '../../family'
+import { answers, defineFamily, listPage, membersOnly } from '../../family'
 import { timeText } from '../../time'
-import { profileOf } from '../profile'
+import { profileOf } from '../../tasks/profile'
 
 const PRIVILEGES: Record<keyof Level['privileges'], (count: number) => string> = {
   sign_bonus: (count) => `每次签到多得 ${count} 枚金蛋`,
@@ -37,7 +36,6 @@ export default defineFamily({
     '/user/growth-panel': 'level_info.benefits',
     '/user/growth-logs': 'description source_text',
     '/user/exp-': 'list.name list.desc description benefits',
-    '/user/trust-score': 'level_label change_type_label level_ranges.label dimensions.name dimensions.desc',
   },
   routes: {
     // All that exists is open to everybody.
@@ -128,38 +126,6 @@ export default defineFamily({
     'POST /user/exp-unlock': answers<typeof userApi.unlockExpItem>(({ db, memberId, input, now }) => {
       unlock(db, memberId, input.id('item_id'), now)
       return { message: '解锁成功' }
-    }),
-
-    'GET /user/trust-score': answers<typeof userApi.getTrustScore>(({ db, memberId, now }) => {
-      const { score, level } = trustOf(db, memberId, now)
-      const { total, approved, rejected, rate } = submissionsOf(db, memberId)
-      return {
-        trust_score: score,
-        trust_level: level.level,
-        level_label: level.label,
-        total_submissions: total,
-        approved_count: approved,
-        rejected_count: rejected,
-        avg_approval_rate: rate,
-      }
-    }),
-    'GET /user/trust-score/overview': answers<typeof userApi.getTrustScoreOverview>(({ db, memberId, now }) => ({
-      dimensions: trustOf(db, memberId, now).parts.map(({ name, weight, score, desc }) => ({ name, weight, score, desc })),
-      level_ranges: TRUST_LEVELS.map(({ level, label, from }, index) => ({
-        level,
-        label,
-        range: `${from} – ${index ? TRUST_LEVELS[index - 1]!.from - 1 : 100}`,
-      })),
-    })),
-    'GET /user/trust-score/history': answers<typeof userApi.getTrustScoreHistory>(({ db, memberId, input, now }) => {
-      const { changes } = trustOf(db, memberId, now)
-      const wish = input.page(10)
-      const rows = changes.slice(wish.offset, wish.offset + wish.size)
-      return pageOf(
-        rows.map(({ at, reason, points }) => ({ change_type_label: reason, created_at: timeText(at).slice(0, 16), change_points: points })),
-        changes.length,
-        wish,
-      )
     }),
   },
 })

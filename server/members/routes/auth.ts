@@ -12,7 +12,7 @@ import { isPassword } from '../passwords'
 import { endSession, refreshSession, startSession } from '../sessions'
 import { codeProblem, sendCode } from '../sms'
 import { tryPassword } from '../tries'
-import { profileOf } from '../../eggs/profile'
+import { profileOf } from '../../tasks/profile'
 
 function welcome({ db, mode, now }: Call, member: Member, isNew = false) {
   if (member.disabled_at || (mode === 'production' && isMadeUp(member))) return { message: '账号已被禁用' }

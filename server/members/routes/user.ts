@@ -19,7 +19,7 @@ import { jobsOf, merchantOf } from '../../staff/staff'
 import { statusesOf, TABS } from '../../tasks/task-record'
 import { looksWorn } from '../../products/props'
 import { dayText, isDay } from '../../time'
-import { profileOf } from '../../eggs/profile'
+import { profileOf } from '../../tasks/profile'
 import { hasAvatarFrame } from '../../community/member-marks'
 
 function profile({ db, memberId, now }: Call) {

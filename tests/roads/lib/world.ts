@@ -10,7 +10,7 @@ import { outboxOf } from '../../../server/members/sms'
 import { DAY } from '../../../server/time'
 import { openPhone, type Session } from '../../browser'
 import { Phone } from './phone'
-import { profileOf } from '../../../server/eggs/profile'
+import { profileOf } from '../../../server/tasks/profile'
 
 /** One road of an area: what a member does from a tap on the first page to the end that counts. */
 export type Road = (world: World) => Promise<void>

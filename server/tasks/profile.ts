@@ -1,8 +1,8 @@
 /** What members read of themselves: who they are, how far they have come, and what they have. */
 import type { Database } from '../family'
 import { DAY, dayText, timeText } from '../time'
-import { balanceOf } from './ledger'
-import { levelOf } from './levels'
+import { balanceOf } from '../eggs/ledger'
+import { levelOf } from '../eggs/levels'
 import { trustOf } from './trust'
 import { memberById, cardOf } from '../members/members'
 
