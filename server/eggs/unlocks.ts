@@ -24,7 +24,7 @@ export function unlock(db: Database, memberId: number, itemId: number, now: numb
     if (hasUnlocked(db, memberId, itemId)) refuse(UNLOCK_REFUSED, '已经解锁过了')
     const { cost } = item
     if (!db.run('UPDATE member SET exp = exp - :cost WHERE id = :memberId AND exp >= :cost', { memberId, cost }).changes)
-      refuse(REFUSED.eggsShort, '经验值还不够')
+      refuse(UNLOCK_REFUSED, '经验值还不够')
     db.insert('exp_unlock', { member_id: memberId, item_id: itemId, name: item.name, cost, created_at: now })
     return item
   })

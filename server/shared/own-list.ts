@@ -25,7 +25,7 @@ export function ownList<Row extends Entry>(table: string, words: { missing: stri
     add: ({ db, memberId }: Call, row: Values, isDefault: boolean): Row =>
       db.transaction(() => {
         const { length } = all(db, memberId)
-        if (length >= most) refuse(REFUSED.notNow, words.full)
+        if (length >= most) refuse(REFUSED.badRequest, words.full)
         const id = db.insert(table, { ...row, member_id: memberId, is_default: 0 })
         if (isDefault || !length) choose(db, memberId, id)
         return all(db, memberId).find((entry) => entry.id === id)!

@@ -88,7 +88,7 @@ export function giveEggs(
     checkShop(db, brand, amount, now)
     if (amount > freeBalanceOf(db, brand.owner_id)) refuse(REFUSED.eggsShort, '店里的金蛋不够了，请告诉老板')
     if (!to) refuse(REFUSED.overLimit, '没有找到这位用户，核对一下号码')
-    if (to.id === staffId) refuse(REFUSED.overLimit, '不能送给自己')
+    if (to.id === staffId) refuse(REFUSED.badRequest, '不能送给自己')
     if (to.id === brand.owner_id) refuse(REFUSED.overLimit, '送出的就是老板的金蛋，换一位顾客吧')
     if (worksFor(db, to.id, brand.id)) refuse(REFUSED.overLimit, '店里的人之间不能用老板的金蛋互送')
     if (to.disabled_at) refuse(REFUSED.overLimit, '对方的账号已注销')

@@ -28,7 +28,7 @@ function tip(call: Call): { balance: number } {
   const to = personOf(call, input.has('author_id') ? 'author_id' : 'target_user_id')
   const amount = input.number('amount')
   const [message, anonymous] = [input.text('message', '', 100), input.flag('anonymous')]
-  if (to.id === memberId) refuse(REFUSED.overLimit, '不能打赏自己')
+  if (to.id === memberId) refuse(REFUSED.badRequest, '不能打赏自己')
   if (hasBlocked(db, to.id, memberId)) refuse(REFUSED.overLimit, '暂时不能打赏 TA')
   if (!Number.isSafeInteger(amount) || amount < 1) refuse(REFUSED.overLimit, '金蛋要整枚送，至少 1 枚')
   const postId = input.has('content_id') ? input.id('content_id') : 0

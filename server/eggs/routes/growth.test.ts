@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
-import { REFUSED } from '@/api/codes'
+import { UNLOCK_REFUSED } from '@/api/codes/level'
 import { CREATOR, NEWCOMER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR, momentOf } from '../../time'
@@ -22,7 +22,7 @@ it('opens a thing for experience once, however often it is asked for, and never 
   })
   expect((await member.get('/user/exp-log')).data.list[0]).toMatchObject({ type: 'unlock', amount: -800 })
   expect(await member.get('/user/profile')).toMatchObject({ avatar_frame_unlocked: true, growth_value: before.total_earned })
-  await expect(server.logIn(NEWCOMER).post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: REFUSED.eggsShort })
+  await expect(server.logIn(NEWCOMER).post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: UNLOCK_REFUSED })
 })
 
 it('pays each level of a badge once, and nothing for what members brought along', async () => {
@@ -74,7 +74,7 @@ it('explains all growth of each member, and opens nothing with experience that g
   // Whoever can still call it off has gained nothing.
   await member().post(`/orders/${await order()}/cancel`)
   const order_id = await order()
-  await expect(member().post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: REFUSED.eggsShort })
+  await expect(member().post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: UNLOCK_REFUSED })
   server.pass(2 * HOUR)
   // With the task that the order finished, and that ends with it.
   expect(await exp()).toBe(790 + 24 + 12)

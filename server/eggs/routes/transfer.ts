@@ -58,7 +58,7 @@ export default defineFamily({
       return answerOnce(call, () => {
         const { enable_transfer, today_count_remaining, today_amount_remaining } = settingsFor(db, memberId, now)
         if (!enable_transfer) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能转赠金蛋`)
-        if (to === memberId) refuse(REFUSED.overLimit, '不能转赠给自己')
+        if (to === memberId) refuse(REFUSED.badRequest, '不能转赠给自己')
         if (memberById(db, to).disabled_at) refuse(REFUSED.overLimit, '对方的账号已注销')
         if (hasBlocked(db, to, memberId)) refuse(REFUSED.overLimit, '暂时不能转赠给 TA')
         if (!Number.isInteger(amount)) refuse(REFUSED.overLimit, '金蛋只能整枚转赠')

@@ -124,11 +124,11 @@ it("gives the owner's eggs once for each request, within what this person may gi
     { amount: 1.5 },
     { amount: -5 },
     { amount: 0 },
-    { to_phone: '13800000009' },
     { to_phone: '13800000007' },
     { to_phone: '19900000000' },
   ])
     await expect(send({ ...gift, request_id: JSON.stringify(fields), ...fields })).rejects.toMatchObject({ code: REFUSED.overLimit })
+  await expect(send({ ...gift, request_id: 'self', to_phone: '13800000009' })).rejects.toMatchObject({ code: REFUSED.badRequest })
   for (const request_id of ['scg_2', 'scg_3']) await send({ ...gift, request_id })
   await expect(send({ ...gift, amount: 1, request_id: 'scg_4' })).rejects.toThrow('还能送 0 枚')
   expect(await clerk.get('/staff/coin-gift/options')).toMatchObject({ remaining_daily: 0, today_transferred: 300 })
