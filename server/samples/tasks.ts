@@ -27,7 +27,7 @@ const task = (
   description,
   reward,
   verify,
-  cover: `/static/images/covers/task-${cover}.png`,
+  cover: `/static/images/${cover.includes('/') ? cover : `covers/task-${cover}`}.png`,
   period: 'once',
   target: 1,
   action: '',
@@ -84,7 +84,7 @@ export const SAMPLE_TASKS = [
     action: 'signin',
     url: '/pages/ai/signin/index',
   }),
-  task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'book', '写下你在折角书店遇见的一本书，附一张照片。', {
+  task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'covers/post-books', '写下你在折角书店遇见的一本书，附一张照片。', {
     quota: 300,
     taken: 214,
     days: 9,
@@ -95,7 +95,7 @@ export const SAMPLE_TASKS = [
     stay: 20,
     url: '/pages/exchange/coupon/index',
   }),
-  task(7, 0, 'browse', '翻一翻大家都在换什么', 6, 'browse_auto', 'follow', '在好物热榜停留 15 秒。', {
+  task(7, 0, 'browse', '翻一翻大家都在换什么', 6, 'browse_auto', 'products/teapot-close', '在好物热榜停留 15 秒。', {
     period: 'daily',
     stay: 15,
     url: '/pages/exchange/hot-rank',
@@ -120,11 +120,11 @@ export const SAMPLE_TASKS = [
     tags: ['newbie'],
   }),
   task(12, 0, 'login', '第一次来坐坐', 20, 'login_auto', 'profile', '登录就算完成。', { url: 'native://login-verify', tags: ['newbie'] }),
-  task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在慢渡咖啡的主页点「关注」。', {
+  task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'products/drip-close', '在慢渡咖啡的主页点「关注」。', {
     action: 'follow:brand:1',
     url: brandPage(1),
   }),
-  task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在一盏茶社的主页点「关注」。', {
+  task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'products/tea-close', '在一盏茶社的主页点「关注」。', {
     action: 'follow:brand:7',
     url: brandPage(7),
     tags: ['new'],
@@ -152,22 +152,32 @@ export const SAMPLE_TASKS = [
     target: 3,
     coin: 'ad',
   }),
-  task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的主页停留 15 秒。', {
+  task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'products/succulent-close', '在窗台植物的主页停留 15 秒。', {
     stay: 15,
     url: brandPage(5),
   }),
-  task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'book', '在纸飞机文具的主页停留 15 秒。', {
+  task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'products/notebook-close', '在纸飞机文具的主页停留 15 秒。', {
     stay: 15,
     url: brandPage(9),
     days: 6,
   }),
-  task(21, 4, 'store_visit', '摸一摸刚出窑的杯子', 70, 'screenshot_ocr', 'checkin', '到小河粗陶工作室，和喜欢的杯子合一张影。', {
-    quota: 40,
-    taken: 40,
-    days: 15,
-    steps: MERCHANT_STEPS,
-  }),
-  task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'coffee', '点一盏龙井，坐满半小时。', {
+  task(
+    21,
+    4,
+    'store_visit',
+    '摸一摸刚出窑的杯子',
+    70,
+    'screenshot_ocr',
+    'products/cups-close',
+    '到小河粗陶工作室，和喜欢的杯子合一张影。',
+    {
+      quota: 40,
+      taken: 40,
+      days: 15,
+      steps: MERCHANT_STEPS,
+    },
+  ),
+  task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'products/greentea-close', '点一盏龙井，坐满半小时。', {
     quota: 60,
     taken: 18,
     level: 4,
@@ -186,34 +196,44 @@ export const SAMPLE_TASKS = [
       ['上传轨迹', '任何骑行软件的截图都可以'],
     ],
   }),
-  task(24, 8, 'store_visit', '吃一碗杨梅冰', 45, 'screenshot_ocr', 'coffee', '杨梅季限定。', {
+  task(24, 8, 'store_visit', '吃一碗杨梅冰', 45, 'screenshot_ocr', 'covers/brand-yeguo', '杨梅季限定。', {
     quota: 150,
     taken: 150,
     days: -3,
     steps: STORE_STEPS,
   }),
-  task(25, 14, 'store_visit', '周日木工课', 90, 'screenshot_ocr', 'checkin', '带孩子来做一只小板凳。', {
+  task(25, 14, 'store_visit', '周日木工课', 90, 'screenshot_ocr', 'products/blocks-close', '带孩子来做一只小板凳。', {
     quota: 24,
     taken: 9,
     days: 11,
     tags: ['new'],
     steps: STORE_STEPS,
   }),
-  task(26, 0, 'exchange', '到商城换一件好物', 30, 'exchange_auto', 'review', '用金蛋还是用钱都行，寄出或用掉后金蛋自己到账。', {
-    period: 'weekly',
-    action: 'exchange',
-    url: '/pages/tab-exchange/index',
-  }),
-  task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'bread', '在晴雨伞铺的主页停留 15 秒。', {
+  task(
+    26,
+    0,
+    'exchange',
+    '到商城换一件好物',
+    30,
+    'exchange_auto',
+    'products/mug-parcel',
+    '用金蛋还是用钱都行，寄出或用掉后金蛋自己到账。',
+    {
+      period: 'weekly',
+      action: 'exchange',
+      url: '/pages/tab-exchange/index',
+    },
+  ),
+  task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'products/umbrella-close', '在晴雨伞铺的主页停留 15 秒。', {
     period: 'weekly',
     stay: 15,
     url: brandPage(6),
   }),
-  task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'follow', '在折角书店的主页点「关注」。', {
+  task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'products/bookbag-close', '在折角书店的主页点「关注」。', {
     action: 'follow:brand:3',
     url: brandPage(3),
   }),
-  task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'review', '在兑换页停留 15 秒，看看攒够了能换什么。', {
+  task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'products/headphones-close', '在兑换页停留 15 秒，看看攒够了能换什么。', {
     stay: 15,
     url: '/pages/tab-exchange/index',
     tags: ['newbie'],
@@ -236,12 +256,22 @@ export const SAMPLE_TASKS = [
     action: 'game:link_game',
     url: '/pages/game/detail?id=link_game',
   }),
-  task(33, 7, 'content', '写一写你喝到的茶', 45, 'screenshot_ocr', 'street', '哪一款都行，说说香气和心情，配上自己拍的照片。', {
-    quota: 80,
-    taken: 12,
-    days: 21,
-    steps: MERCHANT_STEPS,
-  }),
+  task(
+    33,
+    7,
+    'content',
+    '写一写你喝到的茶',
+    45,
+    'screenshot_ocr',
+    'products/tea-parcel',
+    '哪一款都行，说说香气和心情，配上自己拍的照片。',
+    {
+      quota: 80,
+      taken: 12,
+      days: 21,
+      steps: MERCHANT_STEPS,
+    },
+  ),
   task(34, 7, 'dianping', '说说在茶社的半小时', 35, 'screenshot_ocr', 'review', '喝过再写，好坏都可以说。上传评价的截图。', {
     quota: 60,
     taken: 9,
@@ -259,7 +289,7 @@ export const SAMPLE_TASKS = [
     target: 10_000,
     url: '/pages/step-sync/index?task_id=36&target_steps=10000',
   }),
-  task(37, 2, 'member', '加入麦口袋会员', 15, 'join_membership', 'bread', '免费加入，不用办卡。', {
+  task(37, 2, 'member', '加入麦口袋会员', 15, 'join_membership', 'products/toast-close', '免费加入，不用办卡。', {
     action: 'member:brand:2',
     url: '/pages/venue/brand/member?brand_id=2',
     tags: ['new'],
