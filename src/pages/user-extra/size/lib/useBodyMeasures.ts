@@ -4,8 +4,10 @@ import { bodyOf } from '@/api/helpers'
 import { sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
 import { endLoading } from '@/composables/useLoadTimeout'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects/members/clothing-size'
+import { clearSession } from '@/utils/auth'
 import { numberOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
+import { isRefusal, isSilent401, type ApiRequestError } from '@/utils/request/errors'
 
 const START: BodyMeasures = { gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }
 const MEASURES: Measure[] = ['height_cm', 'weight_kg', 'bust_cm', 'waist_cm', 'hip_cm']
@@ -16,12 +18,14 @@ const BMI_CLASSES = [
   [Infinity, 'Obese'],
 ] as const
 
-export function useBodyMeasures() {
+/** `logIn` runs when the server has ended the session that this phone still holds. */
+export function useBodyMeasures(logIn: () => void) {
   const configState = ref<'loading' | 'ready' | 'failed'>('loading')
   const config = shallowRef<Partial<FitguideConfig>>({})
   const form = reactive({ ...START })
   const highlighted = ref<Measure>()
   const hasConsent = ref(false)
+  let areOwn = false
   /** Until the member's measures are there, the form holds somebody's: sent, they would replace the true ones. */
   const profileState = ref<'unread' | 'loading' | 'ready' | 'failed'>('unread')
   endLoading(configState, 'failed')
@@ -47,7 +51,7 @@ export function useBodyMeasures() {
     try {
       config.value = bodyOf(await sizeApi.getFitguideConfig())
       // The member's own measures stand as they were kept, also outside the ranges.
-      if (profileState.value !== 'ready') clampForm()
+      if (!areOwn) clampForm()
       configState.value = 'ready'
     } catch (error) {
       logger.error('FitGuide config load failed:', error)
@@ -65,11 +69,18 @@ export function useBodyMeasures() {
         if (value > 0) form[measure] = value
       }
       if (body.gender === 1 || body.gender === 2) form.gender = body.gender
+      areOwn = true
       profileState.value = 'ready'
-    } catch (error) {
-      profileState.value = 'failed'
-      const { isSilent401, message } = error as { isSilent401?: boolean; message?: string }
-      if (!isSilent401) logger.warn('Size profile load skipped:', message)
+    } catch (failure) {
+      const error = failure as ApiRequestError
+      if (isSilent401(error)) {
+        profileState.value = 'unread'
+        clearSession()
+        return logIn()
+      }
+      // Asked again, it would refuse again: where consent is missing, the next step asks for it.
+      profileState.value = isRefusal(error) ? 'ready' : 'failed'
+      logger.warn('Size profile load skipped:', error.message)
     }
   }
 

@@ -50,6 +50,22 @@ async function answer(guide: Awaited<ReturnType<typeof openGuide>>, fit: '合身
   await guide.next()
 }
 
+it.each([
+  ['a refusal', fail(SIZE_REFUSED.consentMissing), 'ready', true, 0],
+  ['an ended session', fail(401, '', 401), 'loading', false, 1],
+  ['a server in trouble', fail(500, '', 500), 'failed', true, 0],
+])('after %s of the own measures the way on is open', async (_, answer, state, isLoggedIn, logins) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  platform.api({ 'GET /size/profile': answer })
+  const guide = await openGuide()
+  await vi.advanceTimersByTimeAsync(400)
+  vi.useRealTimers()
+  expect([guide.state.value, guide.isLoggedIn.value, platform.calls('navigateTo').length]).toEqual([state, isLoggedIn, logins])
+  if (state !== 'ready') return
+  guide.next()
+  expect(guide.consent.isOpen).toBe(true)
+})
+
 it('asks for consent once before the second step', async () => {
   platform.api({ 'GET /size/profile': { body: { waist_cm: 300, hip_cm: 0, gender: 1 }, consent: { agreed: false } } })
   const guide = await openGuide()

@@ -44,7 +44,7 @@ export function useFitGuide() {
   const { later } = usePageTimers()
   let wasSentToLogin = false
 
-  const measures = useBodyMeasures()
+  const measures = useBodyMeasures(checkLogin)
   const { form, highlighted, hasConsent } = measures
   const brands = useFitBrands(measures)
   const { chosenBrands, rememberedBrand, result } = brands
