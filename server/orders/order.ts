@@ -13,6 +13,7 @@ import { ORDER, type OrderStatus } from '@/api/codes/order'
 import type { Product } from '../products/products'
 import { hasCome } from '../members/sample-members'
 import { OWN_SHOPS } from '../brands/left-alone'
+import { TRAVEL } from './parcels'
 
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
@@ -133,7 +134,8 @@ export default defineFamily({
           used_at: code && isHandedOver ? at + DAY : null,
           created_at: at,
           paid_at: at,
-          changed_at: at,
+          // A parcel was received when it came.
+          changed_at: way === 'express' && status === ORDER.completed ? Math.min(now, at + TRAVEL) : at,
           sent_at: way === 'express' && isHandedOver ? at : null,
         }
       },

@@ -132,6 +132,8 @@ export interface ShipmentView {
   tracking_number: string
   latest_status: string
   steps: { step: string; time: string }[]
+  /** Where nothing is known of its way, the steps don't tell. */
+  has_arrived?: boolean
   /** The shop has not sent it yet, and will. */
   is_coming: boolean
   receiver: string

@@ -101,6 +101,10 @@ it.each([
     { company: '顺丰', latest_status: '到达杭州', steps: [{ step: 'trDelivered', time: '' }], receiver: '小满' },
   ],
   [{ status: 3, logistics: [{ status: '已签收', time: '12-20 18:05' }] }, { steps: [{ step: '已签收', time: '12-20 18:05' }] }],
+  [
+    { status: 3, tracking_number: 'SF1' },
+    { steps: [{ step: 'trDelivered', time: '' }], has_arrived: true },
+  ],
   [{ status: 1 }, { steps: [], is_coming: true }],
 ])('tells of a parcel what the order %o knows', (order, parcel) => {
   expect(parcelIn(toOrder({ id: 1, ...order }))).toMatchObject(parcel)

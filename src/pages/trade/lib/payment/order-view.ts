@@ -63,6 +63,7 @@ export function toOrderView(order: Order) {
   const points = record.integral_amount
   const facts = factsOf(record)
   const { cashAmount } = facts
+  const kind = textOf(record.kind) || (Number(record.is_benefit) ? 'benefit' : 'product')
   return {
     ...facts,
     // Of an order that nobody paid for in the end, only the eggs had been set aside.
@@ -89,7 +90,7 @@ export function toOrderView(order: Order) {
     payMethodKey: payMethodKey(points, cashAmount, record.payment_method),
     /** Whose price it was bought at: that of a flash sale or a group-buy. */
     offer: textOf(record.offer_kind),
-    kind: textOf(record.kind) || (Number(record.is_benefit) ? 'benefit' : 'product'),
+    kind,
     verifyCode: record.verify_code,
     supplyTypeText: textOf(record.supply_type_text),
     shipHours: numberOf(record.ship_hours),
@@ -99,7 +100,7 @@ export function toOrderView(order: Order) {
     addressId: numberOf(record.address_id),
     consigneeAddress: textOf(record.consignee_address),
     /** Where the parcel goes; a friend says so for a gift. */
-    receiver: isSent(normalizeMethod(record.fulfillment_type)) && !record.gift_token && addressIn(record),
+    receiver: kind !== 'benefit' && isSent(normalizeMethod(record.fulfillment_type)) && !record.gift_token && addressIn(record),
     expireAt: textOf(record.expire_at),
     /** Of a gift that has not been taken yet. */
     giftToken: textOf(record.gift_token),

@@ -131,6 +131,7 @@ export function usePayConfirm() {
     order,
     state,
     countdown,
+    isBenefit,
     open,
     load,
     pay,

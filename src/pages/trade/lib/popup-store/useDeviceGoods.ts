@@ -75,6 +75,10 @@ export function useDeviceGoods() {
     }
   }
 
+  /** What is missing of the page comes along. */
+  const loadMore = () => (void (store.value ?? loadStore()), list.loadMore())
+  const refresh = () => Promise.all([loadStore(), list.refresh()])
+
   function chooseCategory(id: string | number = 'all'): void {
     if (id === category.value) return
     category.value = id
@@ -117,6 +121,8 @@ export function useDeviceGoods() {
 
   return {
     ...list,
+    loadMore,
+    refresh,
     storeId,
     storeName,
     store,

@@ -42,6 +42,7 @@ export function useNearbyStores() {
       showToast(t('popupStoreNearbyPage.locationFail'))
     }
     hasLooked.value = true
+    if (!brands.value.length) void loadBrands()
     await list.refresh()
   }
 
@@ -54,11 +55,16 @@ export function useNearbyStores() {
     }
   }
 
+  const loadMore = () => {
+    if (!brands.value.length) void loadBrands()
+    return list.loadMore()
+  }
+
   function choose(id: string | number = 'all'): void {
     if (id === brand.value) return
     brand.value = id
     void list.reset()
   }
 
-  return { ...list, brands, brand, isPlaceKnown, hasLooked, locate, loadBrands, choose }
+  return { ...list, loadMore, brands, brand, isPlaceKnown, hasLooked, locate, loadBrands, choose }
 }
