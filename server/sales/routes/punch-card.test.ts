@@ -21,6 +21,7 @@ it.each([
   [10_000, { current_discount: 8.5 }, 8500],
   [1999, { current_discount: '8.5' }, 1699],
   [1990, { current_discount: 8.5 }, 1692],
+  [10_000, { current_discount: 8.88 }, 8880],
   [10_000, { current_discount: 10 }, 10_000],
   [10_000, {}, 10_000],
   [300, { reward_type: 'cash', discount_value: 5 }, 0],

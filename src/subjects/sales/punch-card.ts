@@ -12,8 +12,9 @@ const fenOf = (yuan: unknown) => Math.round((Number(yuan) || 0) * 100)
 
 /** `amount` in fen. Halves go up. */
 export function priceWithCard(amount: number, { reward_type = '', discount_value, current_discount }: PunchBenefit) {
-  const percent = Math.round((Number(current_discount) || 10) * 10)
+  /** Of ten thousand: a discount may have decimals of its own. */
+  const share = Math.round((Number(current_discount) || 10) * 1000)
   const off = ['cash', 'service'].includes(reward_type) ? fenOf(discount_value) : 0
-  const payable = percent < 100 ? Math.floor((amount * percent + 50) / 100) : Math.max(0, amount - off)
+  const payable = share < 10_000 ? Math.floor((amount * share + 5000) / 10_000) : Math.max(0, amount - off)
   return { amount, discount: amount - payable, payable }
 }

@@ -24,7 +24,7 @@ defineTexts({
     statusActive: ['可以加入', 'Open'],
     statusFull: ['已满', 'Full'],
     statusClosed: ['已关闭', 'Closed'],
-    fissionRewardTitle: ['带朋友来，都有奖励', 'Bring a friend, both get something'],
+    fissionRewardTitle: ['带朋友来，有奖励', 'A reward for bringing a friend'],
     inviterRewardLabel: ['你得到', 'You get'],
     inviteeRewardLabel: ['朋友得到', 'Your friend gets'],
     couponReward: ['优惠券', 'coupon'],

@@ -8,6 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isRefusal } from '@/utils/request'
 import { dayText } from '@/utils/server-time'
@@ -42,7 +43,8 @@ export function useScratchCard(cover: () => void) {
       remaining.value = card.remaining_count ?? USUAL_CARDS
       session = card.session_id ?? 0
       prize.value = card.prize ?? undefined
-      state.value = prize.value ? 'ready' : 'none'
+      // Some servers tell only once it is scratched what lies under the silver.
+      state.value = prize.value || session || remaining.value > 0 ? 'ready' : 'none'
       isRevealed.value = isBooked.value = isClaimed.value = false
       rubbed = 0
       cover()
@@ -67,7 +69,7 @@ export function useScratchCard(cover: () => void) {
     })
     const { prize: booked } = bodyOf(answer)
     // A server may only say that it counts: then it is what was dealt.
-    if (booked) prize.value = booked
+    if (booked) prize.value = { ...booked, text: textOf(booked.text, booked.name) }
     isBooked.value = true
   })
 
@@ -88,6 +90,6 @@ export function useScratchCard(cover: () => void) {
     showToast(t('scratchCardPage.claimSuccess'), { done: true })
   }
 
-  const canClaim = computed(() => isBooked.value && !isClaimed.value)
+  const canClaim = computed(() => isBooked.value && !!prize.value && !isClaimed.value)
   return { state, prize, remaining, isRevealed, isBooked, canClaim, wins, dealing, deal, booking, book, scratched, claim }
 }

@@ -32,8 +32,8 @@ it.each([
 })
 
 it('fills no bar beyond its end, nor without figures', () => {
-  expect(figuresOf({ ...prices, sold_quantity: 7, total_count: 5 })).toEqual({ sold: 7, total: 5, left: 0, share: 100, isGone: true })
-  expect(figuresOf(prices)).toEqual({ sold: 0, total: 0, left: 0, share: 0, isGone: false })
+  expect(figuresOf({ ...prices, sold_quantity: 7, total_count: 5 })).toEqual({ sold: 7, total: 5, piecesLeft: 0, share: 100, isGone: true })
+  expect(figuresOf(prices)).toEqual({ sold: 0, total: 0, piecesLeft: 0, share: 0, isGone: false })
   expect(membersIn({ current_members: 3 })).toMatchObject({ size: 2, missing: 0, share: 100 })
 })
 
