@@ -37,7 +37,7 @@ defineTexts({
     sortPoints: ['金蛋从少到多', 'Fewest eggs'],
     sortNew: ['最新', 'New'],
     tasksTitle: ['做任务得金蛋', 'Tasks for gold eggs'],
-    activitiesTitle: ['正在进行', 'Going on now'],
+    activitiesTitle: ['品牌活动', 'Events and offers'],
     storesTitle: ['门店', 'Stores'],
     storesMap: ['地图', 'Map'],
     storesMore: ['更多品牌', 'More brands'],

@@ -1,12 +1,16 @@
 /** The sizes that the member wears: ours to suggest, theirs to confirm, correct or add. */
 import { computed, ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { consumerClaimApi, type SizeAssistantItem, type SizeAssistantRow } from '@/api/modules/consumer-claim'
+import { sizeApi, type SizeProfileRecord } from '@/api/modules/size'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { SIZE_LADDER } from '@/subjects/members/clothing-size'
 import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+
+type SizeAssistant = Awaited<ReturnType<typeof consumerClaimApi.getSizeAssistant>>
 
 export const sizeKey = ({ category_l1, category_l2, size_value }: SizeAssistantRow) => [category_l1, category_l2, size_value].join('|')
 
@@ -20,10 +24,23 @@ export function sizeItems(rows: SizeAssistantRow[], choices: Record<string, stri
   })
 }
 
+/** A server without suggestions for the brand still knows the member's sizes. */
+const assistantFrom = ({ profiles, consent }: Partial<SizeProfileRecord>): SizeAssistant => ({
+  agreed: Number(!!consent?.agreed),
+  reward_points: 0,
+  rows: rowsOf(profiles).map(({ category_l1, category_l2, size_value }) => ({
+    category_l1,
+    category_l2,
+    size_value,
+    sizes: SIZE_LADDER.includes(size_value) ? SIZE_LADDER : [size_value],
+  })),
+})
+
 export function useSizes(brandId: () => number) {
-  const { record, reload: load } = useRecord(async () =>
-    bodyOf(await consumerClaimApi.getSizeAssistant(brandId() ? { brand_id: brandId() } : {})),
-  )
+  const { record, reload: load } = useRecord(async () => {
+    const answer = await orMissing(consumerClaimApi.getSizeAssistant(brandId() ? { brand_id: brandId() } : {}))
+    return answer ? bodyOf(answer) : assistantFrom(bodyOf(await sizeApi.getSizeProfile()))
+  })
   const rows = computed(() => rowsOf(record.value?.rows))
   const choices = ref<Record<string, string>>({})
 

@@ -91,6 +91,8 @@ it('says how far it is, what the brand says and which kinds there are', () => {
   const north = (metres: number) => distanceText(from, { ...from, latitude: 22.5 + metres / 111195 })
   expect([north(400), north(5), north(2345)]).toEqual(['400 米', '10 米', '2.3 公里'])
   expect(['{"notice":"茶"}', { promo_text: '茶' }, '茶', '{茶', undefined].map(marketingText)).toEqual(['茶', '茶', '茶', '', ''])
+  const prices = [{ integral: 300 }, { original_price: 12 }, { money: 5 }].map((price) => toPickupProduct({ id: 1, ...price } as never))
+  expect(prices.map(({ points, cash }) => points + cash * 100)).toEqual([300, 1200, 500])
   const kinds = [goods(1, { category_id: 4 }), goods(2), goods(3, { category_id: 4 })].map(toPickupProduct)
   expect(categoryTabs(kinds, new Map())).toEqual([
     { id: 4, name: '分类 4' },

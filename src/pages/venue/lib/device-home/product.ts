@@ -2,7 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
-import { isPlainObject, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, isPlainObject, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { sayDistance } from '@/utils/say-distance'
@@ -33,7 +33,14 @@ export interface DeviceHomeProduct {
 }
 
 const priced = (record: Foreign<DeviceProductRecord>) => {
-  const lp = computeLevelPrice(record, getMemberLevelContext())
+  const points = countIn(record, 'integral_price', 'points_price', 'price_points', 'points', 'integral')
+  const cash = countIn(record, 'cash_price', 'price_cash', 'price', 'cash', 'money')
+  // The usual price counts where no other is named.
+  const lp = computeLevelPrice(record, {
+    ...getMemberLevelContext(),
+    points,
+    cash: points || cash ? cash : countIn(record, 'original_price'),
+  })
   return { lp, points: lp.points, cash: lp.cash, stock: numberIn(record, 'stock'), categoryId: numberIn(record, 'category_id') }
 }
 

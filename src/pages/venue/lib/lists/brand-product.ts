@@ -17,7 +17,13 @@ export interface BrandProductCard extends ExchangeProductItem {
 /** On the brand's home. The mall counts what names no stock as sold out, and not every server names it here. */
 export function homeProduct(record: Foreign<ProductRecord>): ExchangeProductItem {
   const item = normalizeExchangeProduct(record)
-  return { ...item, soldOut: item.soldOut && presentIn(record, 'stock', 'quantity') !== undefined }
+  // The price may stand under the name of the usual one alone.
+  const isUnpriced = !item.points && presentIn(record, 'price', 'cash_price', 'cash_amount') === undefined
+  return {
+    ...item,
+    ...(isUnpriced && { cash: item.originalCash }),
+    soldOut: item.soldOut && presentIn(record, 'stock', 'quantity') !== undefined,
+  }
 }
 
 /** A 0 is an answer; only what is missing is looked for under another name. */
