@@ -18,6 +18,10 @@ const markup = (nodes: RichNode[]): string =>
 it.each([
   ['<p>满 <b>50</b> 枚&nbsp;可换</p>', '<p>满 <b>50</b> 枚\u00A0可换</p>'],
   ['<img src="https://a.cn/x.png" onerror="alert(1)">', '<img src=https://a.cn/x.png style=max-width:100%;height:auto;></img>'],
+  [
+    '<img src="data:image/png;base64,AA"><img src="data:text/html,x">',
+    '<img src=data:image/png;base64,AA style=max-width:100%;height:auto;></img><img style=max-width:100%;height:auto;></img>',
+  ],
   ['<p onclick=steal()>a</p><script>alert(1)</script>b<style>p{}</style>', '<p>a</p>b'],
   ['<scr<script>ipt>alert(1)</script>x', '<scrx'],
   [

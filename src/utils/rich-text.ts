@@ -98,6 +98,9 @@ function cleanStyle(style: string, isDark: boolean): string {
     .join(';')
 }
 
+/** A picture may be written into the text itself. */
+const pictureIn = (address: string) => (/^(data:(?!image\/)|javascript:|blob:|file:)/i.test(address) ? '' : resolveImageUrl(address))
+
 function attributesOf(tag: string, text: string, isDark: boolean): Record<string, string> {
   const keptAttributes: Record<string, string> = {}
   for (const [, rawName, quoted, single, bare] of text.matchAll(/([\w:-]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+)))?/g)) {
@@ -105,7 +108,7 @@ function attributesOf(tag: string, text: string, isDark: boolean): Record<string
     const value = decode(quoted ?? single ?? bare ?? '')
     if (name === 'style') keptAttributes.style = cleanStyle(value, isDark)
     else if (!ATTRIBUTES[tag]?.includes(name)) continue
-    else if (name === 'src') keptAttributes.src = /^(data|javascript|blob|file):/i.test(value.trim()) ? '' : resolveImageUrl(value)
+    else if (name === 'src') keptAttributes.src = pictureIn(value.trim())
     else if (name !== 'href' || isSafeLink(value)) keptAttributes[name] = value
   }
   // A picture never pushes the page wider than the phone.

@@ -1,6 +1,6 @@
 /** Drawing on an off-screen canvas, the same in the browser, in the mini program and in the native app. */
 import { callPlatform } from '@/utils/platform'
-import { siteRoot } from '@/utils/server-address'
+import { resolveImageUrl } from '@/utils/server-address'
 
 export type Context = UniApp.CanvasContext
 /** The component that holds the canvas; without one it is looked for in the page. */
@@ -98,7 +98,8 @@ export async function loadPicture(address: string | null | undefined): Promise<P
   if (!address) return undefined
   // Beside the pages lie pictures that came with the app.
   const isOurs = address.startsWith('/pages/')
-  const source = address.startsWith('/') && !isOurs ? siteRoot + address : address
+  // "uploads/a.png" lies at the server, but "_doc/a.png" on the phone.
+  const source = isOurs || /^(_|[a-z][\w+.-]*:)/i.test(address) ? address : resolveImageUrl(address)
   try {
     // Downloaded first: a browser exports no canvas with a picture on it that it may not read.
     const file = /^https?:/i.test(source) ? (await download(source)).tempFilePath : source
