@@ -76,7 +76,8 @@ export function watchedDrama(record: DramaProgressRecord): DramaProgressItem {
     title: record.content_name || record.drama_title || t('activityDramaPage.drama'),
     cover: record.cover,
     episode: record.last_episode_no || open || 1,
-    progress: record.total_episodes ? Math.min(100, Math.round((open / record.total_episodes) * 100)) : 0,
+    // Where nobody says how many there are, each counts for one of a hundred.
+    progress: Math.min(100, Math.round((open / (record.total_episodes || 100)) * 100)),
     lastWatch: record.updated_at ? sayMoment(record.updated_at) : t('activityDramaPage.recently'),
   }
 }
