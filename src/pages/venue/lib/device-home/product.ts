@@ -32,9 +32,9 @@ export interface DeviceHomeProduct {
   hasChoices: boolean
 }
 
-const priced = (record: Foreign<DeviceProductRecord>) => {
-  const points = countIn(record, 'integral_price', 'points_price', 'price_points', 'points', 'integral')
-  const cash = countIn(record, 'cash_price', 'price_cash', 'price', 'cash', 'money')
+const priced = (record: Foreign<DeviceProductRecord & Pick<ProductRecord, 'points'>>) => {
+  const points = countIn(record, 'integral_price', 'points', 'integral')
+  const cash = countIn(record, 'cash_price', 'price', 'cash_amount', 'money')
   // The usual price counts where no other is named.
   const lp = computeLevelPrice(record, {
     ...getMemberLevelContext(),
