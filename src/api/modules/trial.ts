@@ -326,7 +326,7 @@ export const trialApi = {
   getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDeviceRecord>>('/trial/devices/nearby', query),
 
   getTrialProgress: (productId: Id, source?: string) =>
-    requestClient.request<TrialProgressRecord>({ url: '/trial/progress', data: ofProduct(productId, source) }),
+    requestClient.request<TrialProgressRecord>({ url: '/trial/progress', data: ofProduct(productId, source), silent401: true }),
   applyTrial: (body: object) => requestClient.post<TrialApplied>('/trial/apply', body),
   applyBrandTrial: (brandId: Id, trialId: Id, body?: object) =>
     requestClient.post<TrialApplied>(encodePath`/brand/${brandId}/trials/${trialId}/apply`, body),

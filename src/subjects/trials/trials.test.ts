@@ -49,6 +49,11 @@ test('a price is read under all its names, and a price of 0 is a price', () => {
   ])
 })
 
+test('a trial is full only where a server says that nothing is left', () => {
+  const stocks = [{ stock: { remaining: 3, total: 9 } }, { stock: { remaining: 0, total: 9 } }, { stock: 0 }, {}]
+  expect(stocks.map(readTrial).map(({ isFull }) => isFull)).toEqual([false, true, true, false])
+})
+
 test('brands say whether a trial is open, all others are at 4', () => {
   const open = [{ source: 'brand', status: 2 }, { source: 'brand', is_available: 1, status: 9 }, { source: 'platform', status: 4 }, {}]
   const closed = [

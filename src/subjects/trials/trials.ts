@@ -55,9 +55,13 @@ const partOf = (price: unknown, part: 'cash' | 'points') => (isPlainObject(price
 
 const LEFT = ['available_stock', 'remaining_stock', 'stock', 'total_stock'] as const
 
+/** A stock is one number, or a record of what is left and of all. */
+const leftIn = (stock: unknown) => (isPlainObject(stock) ? stock.remaining : stock) ?? undefined
+
 export function readTrial(record: Foreign<TrialRecord>): Trial {
   const id = textIn(record, 'id', 'goods_id', 'product_id')
   const type = record.type === 'device' ? 'device' : 'online'
+  const placesLeft = LEFT.map((name) => leftIn(record[name])).find((value) => value !== undefined)
   return {
     key: `${type}-${id}`,
     id,
@@ -79,8 +83,8 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     shipping: numberIn(record, 'shipping_fee'),
     applied: numberIn(record, 'applied_count', 'apply_count'),
     days: numberIn(record, 'trial_days', 'days'),
-    left: numberIn(record, ...LEFT),
-    isFull: presentIn(record, ...LEFT) !== undefined && numberIn(record, ...LEFT) <= 0,
+    left: numberOf(placesLeft),
+    isFull: placesLeft !== undefined && numberOf(placesLeft) <= 0,
     badge: BADGES.find(([, ...names]) => names.some((name) => isYes(record[name])))?.[0] ?? '',
     isHot: isYes(record.is_hot) || isYes(record.isHot),
     isOpen: isTrialOpen(record),

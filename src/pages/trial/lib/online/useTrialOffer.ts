@@ -91,6 +91,8 @@ export function useTrialOffer() {
   })
 
   async function loadProgress(): Promise<void> {
+    // Who opens a friend's link need not log in.
+    if (!getAccessToken()) return void (progress.value = {})
     try {
       const found = bodyOf(await trialApi.getTrialProgress(id.value, source.value))
       progress.value = found.status ? found : {}
