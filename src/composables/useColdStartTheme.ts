@@ -183,10 +183,9 @@ const BRAND_COLOURS = [
   '--primary-active:var(--cs-brand-deep)',
   '--primary-light:var(--cs-soft)',
   '--primary-soft:var(--cs-soft)',
-  // Some brand colours are so pale that a button in them looks switched off.
-  '--button-color:var(--cs-action)',
-  '--on-button:#fff',
 ]
+/** This green is so pale that a button in it looks switched off. */
+const ANNIVERSARY_BUTTONS = ['--button-color:var(--cs-action)', '--on-button:#fff']
 const GROUNDS = ['--theme-bg-sub:var(--cs-canvas)', '--theme-border:var(--cs-line)', '--theme-card:var(--cs-surface)']
 /** The member's own theme colour may ask for white words; every brand colour here is light. */
 const INK = ['--on-primary:rgb(23, 23, 23)', '--on-primary-2nd:rgba(23, 23, 23, .74)']
@@ -199,7 +198,13 @@ export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefin
   const brandThemeStyle = computed(() => {
     const colours = personalization.isDarkMode
       ? [BRAND_COLOURS[0], INK[0], INK[1], '--brand-ink:var(--cs-brand)']
-      : [...BRAND_COLOURS, ...GROUNDS, ...INK, '--brand-ink:var(--cs-brand-deep)']
+      : [
+          ...BRAND_COLOURS,
+          ...(theme.value.code === 'anniversary' ? ANNIVERSARY_BUTTONS : []),
+          ...GROUNDS,
+          ...INK,
+          '--brand-ink:var(--cs-brand-deep)',
+        ]
     return [toValue(baseStyle), csThemeStyle.value, ...(isColdStartUi.value ? colours : [])].filter(Boolean).join(';')
   })
   const brandPage = computed(() => ({
