@@ -107,6 +107,13 @@ export function useProductForm() {
     return Number.parseInt(String(form.pointsPrice), 10) > 0 ? undefined : 'invalidPointsPrice'
   }
 
+  /** Members buy while the form is open: of a stock that nobody touched the server says how much there is now. */
+  async function stockNow(): Promise<Figure> {
+    if (!id.value || form.stock !== storedStock) return form.stock || '0'
+    const product: Partial<MerchantProduct> = ownGoods(bodyOf(await merchantApi.getProductDetail(id.value)))
+    return product.stock ?? ''
+  }
+
   /** Uploads go past the request client, which tells of all other failures. */
   async function sendPictures(): Promise<unknown[]> {
     try {
@@ -125,9 +132,9 @@ export function useProductForm() {
       if (problem) return showToast(say(problem))
       // Whoever empties a figure means none: a server could take an empty one for "as before".
       const emptied = { marketPrice: form.marketPrice || '0', limitPerPerson: form.limitPerPerson || '0', sortOrder: form.sortOrder || '0' }
-      const body = { ...form, ...emptied, stock: form.stock || '0', images: await sendPictures() }
-      // Members buy while the form is open: an old figure would bring their pieces back.
-      if (id.value) await merchantApi.updateProduct(id.value, { ...body, stock: form.stock === storedStock ? undefined : body.stock })
+      const images = await sendPictures()
+      const body = { ...form, ...emptied, images, stock: await stockNow() }
+      if (id.value) await merchantApi.updateProduct(id.value, body)
       else await merchantApi.createProduct(once(body))
       keptForm.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
