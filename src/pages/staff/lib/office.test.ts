@@ -50,12 +50,13 @@ it('reads what may be given in any form, and takes a gift without an answer as g
   expect(lastGift.value).toEqual({ amount: 20 })
 })
 
-it('sends what was touched, an emptied field too, and turns nothing back for a second tap', async () => {
+it('sends what was touched, an emptied field too, the rest as it is now, and turns nothing back for a second tap', async () => {
   const send = vi.fn().mockRejectedValueOnce(new Error('lost')).mockResolvedValue({})
   const desk = { place: { value: { brand_id: 7 } }, reload: vi.fn().mockResolvedValue(undefined) }
-  const fill = () => ({ price: '38.00', member_price: '32.00', stock: '9' })
-  const { act, edit, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, onlyTouched: ['stock'] })
-  const tea = { id: 5 }
+  const fill = ({ stock }: { stock: number }) => ({ price: '38.00', member_price: '32.00', stock: String(stock) })
+  const tea = { id: 5, stock: 9 }
+  const readNow = () => Promise.resolve({ ...tea, stock: 7 })
+  const { act, edit, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, readNow })
   await act(tea, 'toggle')
   await act(tea, 'toggle')
   await act(tea, 'toggle')
@@ -64,7 +65,7 @@ it('sends what was touched, an emptied field too, and turns nothing back for a s
   edit(tea)
   draft.member_price = ''
   await save()
-  const shown = { brand_id: 7, action: 'quick_edit', price: '38.00', member_price: '' }
+  const shown = { brand_id: 7, action: 'quick_edit', price: '38.00', member_price: '', stock: '7' }
   expect(send).toHaveBeenLastCalledWith(5, { ...shown, idempotency_key: expect.any(String) })
   expect(isEditing.value).toBe(false)
 })

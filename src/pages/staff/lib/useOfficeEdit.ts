@@ -24,8 +24,8 @@ interface Wishes<Row> {
   send: (id: number, body: object) => Promise<unknown>
   /** What the sheet's fields hold at first. */
   fill: (row: Row) => Record<string, string>
-  /** Fields that change while guests order: one that nobody touched would bring back what was there before. */
-  onlyTouched?: string[]
+  /** For what changes while guests order: reads the row just before it is saved, so that what nobody touched stays as it is. */
+  readNow?: (row: Row) => Promise<Row | undefined>
 }
 
 /** The field that each switch turns. Without its line here, two who tap at once undo each other's tap. */
@@ -41,7 +41,7 @@ function stateBefore(row: object, action: string): { was?: number } {
   return shown === undefined ? {} : { was: Number(shown) }
 }
 
-export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, onlyTouched }: Wishes<Row>) {
+export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, readNow }: Wishes<Row>) {
   /** No row moves here: what is tapped next is meant. */
   const { isActing, step } = useRowSteps(reload)
   const act = (row: Row, action: string) =>
@@ -62,8 +62,10 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
   let once = requestKeys()
   const { busy: saving, run: save } = useAction(async () => {
     const row = edited.value!
-    const fields = Object.entries({ ...draft }).filter(([name, text]) => !onlyTouched?.includes(name) || text !== before[name])
-    await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...Object.fromEntries(fields) }))
+    const typed = Object.entries({ ...draft }).filter(([name, text]) => text !== before[name])
+    const rowNow = await readNow?.(row)
+    const fields = { ...(rowNow ? fill(rowNow) : before), ...Object.fromEntries(typed) }
+    await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...fields }))
     once = requestKeys()
     showToast(t('staffOffice.saved'), { done: true })
     if (edited.value === row) close()
