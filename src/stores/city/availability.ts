@@ -1,13 +1,6 @@
 /** What products are asked with, so that the server can say what is to be had nearby. Nobody is asked for their place here: it counts once it is known. */
-import { cityState } from './'
+import { knownLocationQuery, type LocationQuery } from './'
 
-export interface AvailabilityParams {
-  scene: string
-  latitude?: number
-  longitude?: number
-}
+export type AvailabilityParams = Pick<LocationQuery, 'scene'> & Partial<LocationQuery>
 
-export async function availabilityParams(scene: string): Promise<AvailabilityParams> {
-  const { position } = cityState
-  return { scene, ...(position && { latitude: position.latitude, longitude: position.longitude }) }
-}
+export const availabilityParams = (scene: string): Promise<AvailabilityParams> => Promise.resolve(knownLocationQuery(scene))

@@ -151,12 +151,17 @@ export async function cityCentre(): Promise<Coordinates | undefined> {
   return cityState.position ?? (middle && { latitude: Number(middle.lat), longitude: Number(middle.lng) })
 }
 
-/** What a list needs to put the nearest first. */
-export async function buildLocationQuery(scene = 'mall', force = false): Promise<LocationQuery> {
-  await locateCity(force)
+/** Where the member is, as far as that is known already. */
+export function knownLocationQuery(scene: string): LocationQuery {
   const { position, manual } = cityState
   const query: LocationQuery = { scene, coordinate_system: 'gcj02' }
   if (position?.latitude && position.longitude)
     return { ...query, latitude: position.latitude, longitude: position.longitude, location_source: 'wechat' }
   return manual ? { ...query, city_code: manual.city, location_source: 'manual' } : query
+}
+
+/** What a list needs to put the nearest first. */
+export async function buildLocationQuery(scene = 'mall', force = false): Promise<LocationQuery> {
+  await locateCity(force)
+  return knownLocationQuery(scene)
 }
