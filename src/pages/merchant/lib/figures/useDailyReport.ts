@@ -30,18 +30,19 @@ const USUAL_PUSH = { auto_push: true, push_time: '09:00' }
 
 export function useDailyReport() {
   const askedDay = ref<Wish>({ range: 'today', date: dayOf('today') })
-  const settings = ref<DailyReport['settings']>()
+  const settings = ref<DailyReport['settings']>({ ...USUAL_PUSH })
   /** What no answer has brought yet is still of the sample. */
   const missing = new Set<string>([...PARTS, ...Object.keys(sampleReport().metrics)])
   const isPartly = ref(false)
 
-  const { record, state, open } = useRecord<Report & { wish: Wish; settings?: DailyReport['settings'] }>(
+  const { record, state, open } = useRecord<Report & { wish: Wish }>(
     async () => {
       const wish = askedDay.value
       const answer = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
       const toldNames = [...PARTS.filter((part) => answer[part]), ...Object.keys(answer.metrics ?? {})]
       toldNames.forEach((name) => missing.delete(name))
       isPartly.value = missing.size > 0
+      settings.value = { ...settings.value, ...withoutNulls({ ...answer.settings }) }
       const knownReport: Report = record.value ?? sampleReport()
       return {
         wish,
@@ -49,21 +50,15 @@ export function useDailyReport() {
         todos: answer.todos ?? knownReport.todos,
         product_ranking: answer.product_ranking ?? knownReport.product_ranking,
         sales_trend_data: answer.sales_trend_data ?? knownReport.sales_trend_data,
-        settings: answer.settings,
       }
     },
     { failure: '加载经营日报失败:' },
   )
 
-  async function load() {
-    await open()
-    if (record.value) settings.value = { ...USUAL_PUSH, ...settings.value, ...withoutNulls({ ...record.value.settings }) }
-  }
-
   async function choose(range: Range, date = dayOf(range)) {
     const wish = { range, date }
     askedDay.value = wish
-    await load()
+    await open()
     // It did not load: the figures are still those of the choice before.
     if (askedDay.value === wish && record.value) askedDay.value = record.value.wish
   }
@@ -72,7 +67,7 @@ export function useDailyReport() {
   const { busy: isSaving, run: change } = useAction(
     async (wish: Partial<DailyReport['settings']>) => {
       const saved = bodyOf<DailyReport['settings']>(await merchantApi.updateMerchantSettings(wish))
-      settings.value = { ...settings.value!, ...wish, ...saved }
+      settings.value = { ...settings.value, ...wish, ...saved }
     },
     { failure: '保存日报设置失败:' },
   )
@@ -81,7 +76,7 @@ export function useDailyReport() {
     askedDay,
     settings,
     isSaving,
-    load,
+    load: open,
     choose,
     change,
     isLoading: computed(() => state.value === 'loading'),
