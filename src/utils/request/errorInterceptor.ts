@@ -30,6 +30,7 @@ const describe = (error: ApiRequestError, options: RequestOptions): ErrorRespons
   ...(isPresent(error.bizCode) && { bizCode: error.bizCode }),
   ...(isPresent(error.statusCode) && { statusCode: error.statusCode }),
   ...(error.isWordless && { isWordless: true }),
+  ...(error.isSessionOver && { isSessionOver: true }),
 })
 
 /** Callers that asked for silence get the client's own error, with the server's data. */

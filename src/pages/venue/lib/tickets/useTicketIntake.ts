@@ -8,7 +8,7 @@ import { numberOf, recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { scanCode } from '@/utils/scan-code'
-import { reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 import { coinsIn, HOME_SCAN_RESULT_KEY, stateOfRefusal, tailOf, TICKET_ANSWERS, type TicketState } from '@/subjects/sales/tickets'
@@ -105,6 +105,7 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
       place.storeName ||= textOf(answer?.store_name)
       void readFigures()
     } catch (error) {
+      if (isAlreadyTold(error)) return
       // Nobody knows whether it got there: asked again, the server tells.
       const { bizCode, statusCode } = error as { bizCode?: unknown; statusCode?: unknown }
       const wasHeard = bizCode !== undefined || Math.floor(numberOf(statusCode) / 100) === 4
