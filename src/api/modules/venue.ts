@@ -120,7 +120,8 @@ export const venueApi = {
 
   getVenueOrders: (query: { page: number; page_size: number; order_status?: number; venue_id?: Id }) =>
     requestClient.get<{ data: VenueOrderRecord[]; counts: VenueOrderCounts }>('/venue/orders', query),
-  getVenueOrder: (orderId: Id) => requestClient.get<VenueOrderRecord>('/venue/order/detail', { order_id: orderId }),
+  getVenueOrder: (orderId: Id, silentFail = false) =>
+    requestClient.request<VenueOrderRecord>({ url: '/venue/order/detail', data: { order_id: orderId }, silentFail }),
   cancelVenueOrder: (orderId: Id) =>
     requestClient.post<VenueCallResult<{ order_id: number }>>('/venue/order/cancel', { order_id: orderId }),
 }

@@ -33,20 +33,26 @@ const SUMMARY = [
 
 const say = textsOf('venueOrderDetailPage')
 
-async function readSession(id: number): Promise<VenueOrderRecord | undefined> {
-  const found = bodyOf(await venueApi.getVenueOrder(id))
+async function readSession(id: number, isQuiet = false): Promise<VenueOrderRecord | undefined> {
+  const found = bodyOf(await venueApi.getVenueOrder(id, isQuiet))
   return Object.keys(found).length ? { ...sessionOf(found), id } : undefined
 }
 
 export function useVenueSession() {
-  const { record: order, state, open, reload } = useRecord(readSession)
+  /** Nobody has asked: a failure says nothing. */
+  let isQuiet = false
+  const { record: order, state, open, reload } = useRecord((id: number) => readSession(id, isQuiet))
   const { every, isGone } = usePageTimers()
   const opened = serverNow()
   const now = ref(opened)
   every(1000, () => {
     now.value = serverNow()
   })
-  every(LOOK_MS, () => (order.value?.order_status === OPEN && !busy.value ? reload() : undefined))
+  every(LOOK_MS, async () => {
+    if (order.value?.order_status !== OPEN || busy.value) return
+    isQuiet = true
+    await reload().finally(() => (isQuiet = false))
+  })
   const clock = computed(() => (order.value ? clockSince(order.value.start_time, now.value, opened) : ''))
 
   function showSummary(summary: Partial<VenueSessionSummary>): Promise<boolean> {
