@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import '../texts-sessions'
 import { scanInfoOf, sessionOf, venueOf } from './records'
 import { useVenueForm } from './useVenueForm'
+import { useVenueScan } from './useVenueScan'
 
 it('reads figures that came as text, and lets the merchant act where nobody says whose shop it is', () => {
   expect(sessionOf({ id: '5', amount: '46.50', order_status: '0', can_manage: undefined } as object)).toMatchObject({
@@ -32,4 +33,14 @@ it.each([
   Object.assign(form, { venue_type_id: 5, venue_name: '窗边' })
   await Promise.race([save(), new Promise((resolve) => setTimeout(resolve, 300))])
   expect(platform.calls('showToast').at(-1)?.title).toBe(words)
+})
+
+it('lets the member try to begin where the server says no instead of telling about the venue', async () => {
+  platform.api({ 'POST /venue-scan/handle': { code: 500, message: '场地维护中' } })
+  const { info, scan } = useVenueScan()
+  await scan({ venue_id: '3' })
+  expect(info.value).toMatchObject({ refusal: '场地维护中', order: null })
+  platform.api({ 'POST /venue-scan/handle': fail(500, '', 500) })
+  await scan({ venue_id: '4' })
+  expect(info.value).toBeUndefined()
 })

@@ -12,7 +12,7 @@ import { numberIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { scanInfoOf } from './records'
 
 /** What the code itself says is shown as long as the server has told nothing: anybody can print a lower price. */
@@ -27,22 +27,29 @@ function readGiven(data = ''): VenueScanInfo | undefined {
   }
 }
 
+/** `refusal` is what the server said in place of telling about the venue. */
+type ScannedVenue = VenueScanInfo & { refusal?: string }
+
 export function useVenueScan() {
   const venueId = ref(0)
   const givenInfo = shallowRef<VenueScanInfo>()
   const member = () => useUserStore().userInfo
   const { leave } = usePageTimers()
 
-  const { record, state, open, reload } = useRecord(async (id: number) => {
+  const { record, state, open, reload } = useRecord<ScannedVenue, [number]>(async (id) => {
     try {
       const found = dataOfResult(await venueApi.handleVenueScan({ venue_id: id, user_id: member()?.id ?? 0 }))
       return found ? scanInfoOf(found) : undefined
     } catch (error) {
       if (isRefused(error, REFUSED.notThere)) return undefined
-      throw error
+      // An answer of its own that says no has a number, whichever it is.
+      const wasAnswered = isRefusal(error) || Number((error as { code?: unknown }).code) > 0
+      if (!wasAnswered) throw error
+      // The member can still try to begin: then the server decides.
+      return { ...(givenInfo.value ?? scanInfoOf({})), refusal: reasonOr(error, '') }
     }
   })
-  const info = computed(() => record.value ?? (state.value === 'missing' ? undefined : givenInfo.value))
+  const info = computed((): ScannedVenue | undefined => record.value ?? (state.value === 'missing' ? undefined : givenInfo.value))
 
   function scan(query: { venue_id?: string; data?: string }): Promise<void> {
     venueId.value = Number.parseInt(query.venue_id ?? '', 10) || 0
