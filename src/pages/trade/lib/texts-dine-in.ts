@@ -27,6 +27,8 @@ defineTexts({
     noDishes: ['这家店不在桌边点餐', 'This store takes no orders at the table'],
     noDishesNote: ['店里有什么，门店页上都有', "Its page shows what's there"],
     toStore: ['看看门店', 'See the store'],
+    notOffered: ['点餐功能开发中', "Ordering here isn't ready yet"],
+    notOfferedNote: ['请直接找店员点餐', 'Please order with the staff'],
     problem: ['菜单没有加载出来', "The menu didn't load"],
     shareTitle: ['Pembrik · 扫码点餐', 'Pembrik · Order at the table'],
     sharePromo: ['我点了 {n} 份', "I've chosen {n}"],

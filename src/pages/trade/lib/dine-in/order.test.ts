@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { tableOfCode } from './table'
 import { useTableOrder } from './useTableOrder'
@@ -69,4 +69,14 @@ it('takes out of the cart what the table that was scanned does not serve, and le
   expect([await scan(), table.value]).toEqual([true, { storeId: 12, tableNo: 'B7' }])
   await order()
   expect(sent).toEqual([{ id: 4, quantity: 1 }])
+})
+
+it.each([
+  ['a store that does not exist', fail(404, '门店不存在'), false, 0],
+  ['a server without menus', fail(404, '', 404), true, 12],
+])('tells %s from the other', async (_, answer, isWithoutMenus, storeId) => {
+  platform.api({ 'GET /dining/menu': answer })
+  const { open, state, isNotOffered, table } = useTableOrder()
+  await open({ scene: 't12_A3' })
+  expect([state.value, isNotOffered.value, table.value.storeId]).toEqual(['missing', isWithoutMenus, storeId])
 })

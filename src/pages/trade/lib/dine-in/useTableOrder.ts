@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { kitchenClosed } from '@/subjects/brands/kitchen'
+import type { ApiRequestError } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { scanCode, tableNumberIn } from '@/utils/scan-code'
 import { tableIn, tableOfCode, type Table } from './table'
@@ -27,6 +28,8 @@ export function useTableOrder() {
   /** What the kitchen has taken last, and what is due for it. */
   const placed = shallowRef<PlacedMeal>()
   let once = requestKeys()
+  /** The server has no menus at all: a store that it doesn't know has a code of its own. */
+  const isNotOffered = ref(false)
 
   const {
     record: menu,
@@ -34,7 +37,11 @@ export function useTableOrder() {
     open: loadMenu,
     reload,
   } = useRecord(async (storeId: number) => {
-    const answer = await orMissing(diningApi.getMenu(storeId ? { store_id: storeId } : {}), REFUSED.notThere)
+    const menuAnswer = diningApi.getMenu(storeId ? { store_id: storeId } : {}).catch((error: Partial<ApiRequestError>) => {
+      isNotOffered.value = error.statusCode === REFUSED.notThere && error.bizCode === undefined
+      throw error
+    })
+    const answer = await orMissing(menuAnswer, REFUSED.notThere)
     return answer && bodyOf(answer)
   })
   /** Said before anybody chooses: the kitchen takes no orders then. */
@@ -53,7 +60,7 @@ export function useTableOrder() {
     leftOut.value = []
     await loadMenu(at.storeId)
     // Nobody sits in a store that does not exist.
-    if (state.value === 'missing' && table.value.storeId === at.storeId) table.value = { storeId: 0, tableNo: '' }
+    if (state.value === 'missing' && !isNotOffered.value && table.value.storeId === at.storeId) table.value = { storeId: 0, tableNo: '' }
   }
   watch(
     menu,
@@ -108,6 +115,7 @@ export function useTableOrder() {
     table,
     menu,
     state,
+    isNotOffered,
     closed,
     cart,
     leftOut,
