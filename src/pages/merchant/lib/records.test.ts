@@ -1,8 +1,9 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { ownGoods, shownPictures } from './goods/own-goods'
+import { useProductForm } from './goods/useProductForm'
 import { useDailyReport } from './figures/useDailyReport'
 import { useApplication } from './onboarding/useApplication'
 import { handedIn, ownTask } from './tasks/records'
@@ -53,4 +54,18 @@ it('says that part of a report is a sample, and offers the message all the same'
   platform.api({ 'GET /merchant/analytics/daily-report': { metrics: { order_count: 41 }, ...rest } })
   await model.load()
   expect([model.report.value.metrics.total_sales, model.isPartly.value]).toEqual([12850, true])
+})
+
+it('saves a product whole, with the pieces that are left by then', async () => {
+  let stock = 9
+  const saved: unknown[] = []
+  platform.api({
+    'GET /merchant/products/3': () => ({ id: 3, name: '茶', category_id: 1, points_price: 300, stock }),
+    'PUT /merchant/products/3': ({ data }: { data: object }) => saved.push(data),
+  })
+  const { model } = await openModel(useProductForm)
+  await model.open('3')
+  stock = 7
+  void model.save()
+  await vi.waitFor(() => expect(saved).toEqual([expect.objectContaining({ name: '茶', pointsPrice: 300, stock: 7, images: [] })]))
 })
