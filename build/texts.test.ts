@@ -49,7 +49,7 @@ const OTHER_FIGURES = [
   'punchCardUsePage.discountValue',
   'staffVerifyPage.couponRate',
   'brandMemberPage.discountLabel',
-  'aiCustomerServicePage.percentOff',
+  'chatPage.percentOff',
   'puzzle100Page.growing.prompt',
   'puzzle100Page.turns.prompt',
 ]
