@@ -47,7 +47,7 @@ const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
           (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops,
           COALESCE(served.guests, 0) AS guests, served.price
         FROM store s JOIN brand b ON b.id = s.brand_id
-          LEFT JOIN (SELECT store_id, COUNT(DISTINCT member_id) AS guests, SUM(final_amount) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
+          LEFT JOIN (SELECT store_id, COUNT(DISTINCT member_id) AS guests, SUM(final_amount + charged) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
             FROM meal WHERE paid_at < :until AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND NOT ${byOwnPeople('meal')} GROUP BY store_id) served ON served.store_id = s.id
           LEFT JOIN ${average('store_id', STORE_SCORES)} here ON here.store_id = s.id
           LEFT JOIN ${average('brand_id', SHOP_SCORES)} anywhere ON anywhere.brand_id = b.id

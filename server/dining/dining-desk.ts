@@ -8,7 +8,6 @@ import { giveBack, tellEater, type Meal, type MealItem } from './dining'
 import { noteFirstOrder, voidCommission } from './dining-referral'
 import { takeBackReceipt } from './receipts'
 import type { Duty } from '../staff/staff-duty'
-import { returnCharge } from '../memberships/stored-value'
 import { MEAL } from '@/api/codes/dining'
 
 const TEXTS = ['待收款', '待处理', '制作中', '已上菜', '已完成', '已取消']
@@ -29,8 +28,8 @@ export const STEPS: Record<string, Step> = {
     from: [MEAL.unpaid, MEAL.waiting, MEAL.making],
     to: MEAL.cancelled,
     title: '点的菜取消了',
-    content: ({ merchant_remark, paid_at, charge_id }) =>
-      `店家说：${merchant_remark}${charge_id ? '，储值已退回' : paid_at ? '，付过的钱请到柜台取回' : ''}`,
+    content: ({ merchant_remark, paid_at, charge_id, charged }) =>
+      `店家说：${merchant_remark}${charge_id || charged ? '，储值已退回' : ''}${paid_at && !charge_id ? '，付过的钱请到柜台取回' : ''}`,
   },
 }
 
@@ -62,13 +61,13 @@ export const deskMeal = (db: Database, { brand, job }: Duty, id: number): DeskMe
   ) ?? refuse(REFUSED.notThere, '没有找到这一单')
 
 function paymentText(meal: Meal): string {
-  const state = paymentState(meal)
-  return meal.discount && meal.status !== MEAL.cancelled ? `${state}，用券减了 ${yuan(meal.discount)} 元` : state
-}
-function paymentState({ status, paid_at, charge_id }: Meal): string {
-  if (charge_id) return status === MEAL.cancelled ? '储值已退回' : '储值已付'
-  if (status === MEAL.cancelled) return paid_at ? '请退还现金' : '没有付款'
-  return paid_at ? '已付款' : '等客人付款'
+  const { status, paid_at, charge_id, charged, discount } = meal
+  if (status === MEAL.cancelled) {
+    const back = [(charge_id || charged) && '储值已退回', paid_at && !charge_id && '请退还现金']
+    return back.filter(Boolean).join('，') || '没有付款'
+  }
+  const state = charge_id ? '储值已付' : paid_at ? '已付款' : '等客人付款'
+  return [state, discount && `用券减了 ${yuan(discount)} 元`, charged && `储值付了 ${yuan(charged)} 元`].filter(Boolean).join('，')
 }
 
 /** `store` is named where orders of several stand in one list. */
@@ -118,33 +117,44 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
       ...(to === MEAL.cancelled && { merchant_remark: words }),
     })
     const changed = deskMeal(db, duty, id)
-    if (to === MEAL.cancelled) giveBack(db, meal, meal.status === MEAL.making)
-    if (to === MEAL.cancelled && meal.charge_id) returnCharge(db, meal.charge_id, now)
+    if (to === MEAL.cancelled) giveBack(db, meal, now, meal.status === MEAL.making)
     if (to === MEAL.cancelled) {
       takeBackReceipt(db, meal.brand_id, meal.order_no, now)
       voidCommission(db, meal.member_id, meal.brand_id, meal.order_no)
     }
     if (to === MEAL.done && meal.paid_at) {
-      const { member_id: memberId, brand_id: merchantId, final_amount: fen, order_no: orderNo } = meal
-      noteFirstOrder(db, { memberId, merchantId, fen, orderNo, source: 'code' }, now)
+      const { member_id: memberId, brand_id: merchantId, final_amount, charged, order_no: orderNo } = meal
+      noteFirstOrder(db, { memberId, merchantId, fen: final_amount + charged, orderNo, source: 'code' }, now)
     }
     tellEater(db, meal, title, content(changed), now)
     return changed
   })
 }
 
-/** A charge of stored value of exactly what the guest's open meal costs there pays for that meal. */
+/**
+ * A charge of stored value pays for the guest's open meal there: for the one that costs just that, or else for a part of the oldest
+ * that costs more. Returns the meal as it stands then.
+ */
 export function payByCharge(
   db: Database,
   duty: Duty,
   { id, memberId, amount }: { id: number; memberId: number; amount: number },
   now: number,
-) {
+): Meal | undefined {
   const open = db.one<Meal>(
-    `SELECT * FROM meal WHERE ${AT_DESK} AND member_id = :memberId AND status = ${MEAL.unpaid} AND final_amount = :amount ORDER BY id`,
+    `SELECT * FROM meal WHERE ${AT_DESK} AND member_id = :memberId AND status = ${MEAL.unpaid} AND final_amount >= :amount
+    ORDER BY final_amount > :amount, id`,
     { ...deskOf(duty), memberId, amount },
   )
   if (!open) return undefined
-  db.update('meal', open.id, { charge_id: id })
+  db.update('stored_value_entry', id, { meal_id: open.id })
+  const { final_amount, charged } = open
+  if (final_amount > amount) {
+    const cheaper = { final_amount: final_amount - amount, charged: charged + amount }
+    db.update('meal', open.id, cheaper)
+    return { ...open, ...cheaper }
+  }
+  // All of it came from there, though not at once.
+  db.update('meal', open.id, { charge_id: id, final_amount: final_amount + charged, charged: 0 })
   return takeStep(db, duty, open.id, STEPS.confirm_paid!, '', now)
 }

@@ -15,6 +15,7 @@ import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/bra
 import { isLeftAlone } from '../brands/left-alone'
 import { couponDiscount, type HeldCoupon } from '../coupons/coupon-use'
 import { couponById } from '../coupons/coupons'
+import { returnMealCharges } from '../memberships/stored-value'
 import { notify } from '../messages/notifications'
 import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
@@ -38,8 +39,10 @@ export interface Meal extends RowOf<typeof TABLES, 'meal'> {
   name: string
   /** When the counter had the money. */
   paid_at: number | null
-  /** What stored value paid for it, as an entry of its book; 0 for money. */
+  /** The charge of stored value that paid for it, as an entry of its book; 0 for money. */
   charge_id: number
+  /** What stored value has paid of it while the rest is paid in money, in fen. */
+  charged: number
   /** What a coupon took off at the counter, in fen; `final_amount` is what is left to pay. */
   discount: number
   coupon_id: number
@@ -145,7 +148,10 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number): Meal
       `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND status = ${MEAL.unpaid} AND NOT coupon_id`,
       { member_id: ownCoupon.member_id, brand_id: coupon.brand_id, storeId },
     )
-    .map((meal) => ({ meal, discount: couponDiscount(coupon, meal, meal.final_amount) }))
+    .map((meal) => ({
+      meal,
+      discount: Math.min(meal.final_amount, couponDiscount(coupon, meal, meal.final_amount + meal.charged)),
+    }))
     .filter(({ discount }) => discount > 0)
     .sort((a, b) => b.discount - a.discount)
   if (!best) return undefined
@@ -155,11 +161,13 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number): Meal
   return { ...meal, ...cheaper }
 }
 
-/** The kitchen has its dishes back, and the guest the coupon. */
-export function giveBack(db: Database, { id, store_id, coupon_id }: Meal, isCooked = false): void {
+/** The kitchen has its dishes back, and the guest the coupon and the stored value. */
+export function giveBack(db: Database, meal: Meal, now: number, isCooked = false): void {
+  const { id, store_id, coupon_id } = meal
   // What the kitchen has begun is gone.
   if (!isCooked) returnDishes(db, store_id, id)
   if (coupon_id) db.update('held_coupon', coupon_id, { used_at: null })
+  returnMealCharges(db, meal, now)
 }
 
 /** Before it was paid for. */
@@ -169,7 +177,7 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
   if (meal.status !== MEAL.unpaid) refuse(REFUSED.notNow, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
-    giveBack(db, meal)
+    giveBack(db, meal, now)
   })
 }
 
@@ -179,22 +187,26 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
  */
 function mustBeServed(db: Database, memberId: number, now: number): void {
   const isCooking = (whose: string) =>
-    db.has(`SELECT 1 FROM meal WHERE status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND charge_id > 0 AND ${whose}`, {
-      memberId,
-      since: now - DAY,
-    })
+    db.has(
+      `SELECT 1 FROM meal WHERE status IN (${MEAL.unpaid}, ${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND charge_id + charged > 0 AND ${whose}`,
+      {
+        memberId,
+        since: now - DAY,
+      },
+    )
   if (isCooking('member_id = :memberId')) refuse(REFUSED.badRequest, '你用储值付过的菜还没上桌，上菜后再注销账号')
   if (isCooking('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
     refuse(REFUSED.badRequest, '顾客用储值付过的菜还没上桌，上菜后再注销账号')
 }
 
 /** What the guest may expect now. */
-function noteFor({ status, table_no, merchant_remark, paid_at, charge_id }: Meal): string {
+function noteFor({ status, table_no, merchant_remark, paid_at, charge_id, charged, final_amount }: Meal): string {
   if (status === MEAL.cancelled) {
     const reason = merchant_remark && `店家说：${merchant_remark}`
-    const back = paid_at ? (charge_id ? '储值已退回' : '付过的钱请到柜台取回') : !reason && '没有付款，已取消'
-    return [reason, back].filter(Boolean).join('，')
+    const back = [(charge_id || charged) && '储值已退回', paid_at && !charge_id && '付过的钱请到柜台取回'].filter(Boolean)
+    return [reason, ...back].filter(Boolean).join('，') || '没有付款，已取消'
   }
+  if (status === MEAL.unpaid && charged) return `储值付了 ${yuan(charged)} 元，再付 ${yuan(final_amount)} 元，厨房就开工`
   return ['付好了，厨房就开工', '厨房收到了，马上开始做', `做好了就送到 ${table_no}`, '慢慢享用', ''][status]!
 }
 
@@ -243,7 +255,7 @@ export function mealRecord(db: Database, meal: Meal) {
     cash_amount: total,
     coupon_discount: yuan(meal.discount),
     shipping_fee: 0,
-    payment_method: meal.charge_id ? '储值付款' : '到店付款',
+    payment_method: meal.charge_id ? '储值付款' : meal.charged ? `到店付款，储值付了 ${yuan(meal.charged)} 元` : '到店付款',
     fulfillment_type: 'store_consume',
     pickup_store_id: meal.store_id,
     pickup_store_name: `${brand.name}（${store?.name ?? ''}） ${meal.table_no}`,
@@ -261,13 +273,13 @@ const TABLES = `
     id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
     people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
     merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER,
-    charge_id INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, coupon_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
+    charge_id INTEGER NOT NULL DEFAULT 0, charged INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, coupon_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
   CREATE INDEX meal_brand ON meal (brand_id, created_at);
   CREATE INDEX meal_paid ON meal (brand_id, paid_at, status, final_amount, charge_id, store_id, member_id);
   CREATE INDEX meal_open ON meal (status, changed_at);
   CREATE INDEX meal_member ON meal (member_id, status);
   CREATE INDEX meal_store ON meal (store_id, status);
-  CREATE INDEX meal_eaten ON meal (store_id, paid_at, status, final_amount, people_count, member_id);
+  CREATE INDEX meal_eaten ON meal (store_id, paid_at, status, final_amount, charged, people_count, member_id);
   CREATE TABLE meal_item (
     id INTEGER PRIMARY KEY, meal_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, item_name TEXT NOT NULL, image TEXT NOT NULL, quantity INTEGER NOT NULL,
     total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');

@@ -48,6 +48,7 @@ export default {
   请输入正确的消费金额: 'Type a valid amount',
   '已扣款 ¥{amount}': 'Charged ¥{amount}',
   '已扣款 ¥{amount}，{=table} 的点单付清了': 'Charged ¥{amount}: the order of {table} is paid',
+  '已扣款 ¥{amount}，{=table} 的点单还要付 {rest} 元': 'Charged ¥{amount}: {rest} yuan left to pay for the order of {table}',
   储值退回: 'Stored value returned',
   储值退款: 'Stored value paid back',
   到店充值: 'Top-up in the store',

@@ -14,6 +14,13 @@ export default {
   已付款: 'Paid',
   没有付款: 'Never paid',
   '{=state}，用券减了 {off} 元': '{state}, {off} yuan off with a coupon',
+  '{=state}，储值付了 {amount} 元': '{state}, {amount} yuan paid with stored value',
+  '储值付了 {amount} 元，再付 {rest} 元，厨房就开工':
+    '{amount} yuan paid with stored value. The kitchen begins once you have paid the other {rest} yuan',
+  '储值已退回，请退还现金': 'The stored value is back. Give the cash back',
+  '储值已退回，付过的钱请到柜台取回': 'Your stored value is back. Get the money back at the counter',
+  '店家说：{=reason}，储值已退回，付过的钱请到柜台取回':
+    'From the store: {reason}. Your stored value is back. Get the money back at the counter',
   储值已付: 'Paid with stored value',
   储值付款: 'Paid with stored value',
   储值已退回: 'The stored value is back',

@@ -37,6 +37,8 @@ interface TopUp extends Omit<Package, 'recommended'> {
   ended_at: number | null
 }
 
+type ChargedMeal = Record<'id' | 'member_id' | 'brand_id' | 'charge_id', number>
+
 interface Entry {
   id: number
   title: string
@@ -305,6 +307,15 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
   })
 }
 
+/** All that was charged for a meal that is not had. */
+export function returnMealCharges(db: Database, { id, member_id, brand_id, charge_id }: ChargedMeal, now: number): void {
+  const charges = db.all<{ id: number }>(
+    'SELECT id FROM stored_value_entry WHERE member_id = :member_id AND brand_id = :brand_id AND (meal_id = :id OR id = :charge_id)',
+    { id, member_id, brand_id, charge_id },
+  )
+  for (const charge of charges) returnCharge(db, charge.id, now)
+}
+
 /** For what was charged and then not had: the money is there again, and the eggs go back to the owner. */
 export function returnCharge(db: Database, id: number, now: number): void {
   const { member_id, brand_id, principal, bonus, created_at } = db.one<Entry & { member_id: number; brand_id: number }>(
@@ -347,7 +358,7 @@ const TABLES = `
   CREATE INDEX stored_value_shop ON stored_value_order (brand_id);
   CREATE TABLE stored_value_entry (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
-    created_at INTEGER NOT NULL);
+    meal_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
   CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
 `
 

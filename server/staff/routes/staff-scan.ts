@@ -150,7 +150,13 @@ function consume(call: Call, duty: Duty) {
   const meal = payByCharge(call.db, duty, { id, memberId: counter.memberId, amount }, call.now)
   endPass(call.db, pass, call.now)
   const sum = yuan(amount).toFixed(2)
-  return { message: meal ? `已扣款 ¥${sum}，${meal.table_no} 的点单付清了` : `已扣款 ¥${sum}`, points }
+  if (!meal) return { message: `已扣款 ¥${sum}`, points }
+  return {
+    message: meal.paid_at
+      ? `已扣款 ¥${sum}，${meal.table_no} 的点单付清了`
+      : `已扣款 ¥${sum}，${meal.table_no} 的点单还要付 ${yuan(meal.final_amount)} 元`,
+    points,
+  }
 }
 
 export default defineFamily({

@@ -59,6 +59,53 @@ it('takes a coupon off the meal, and books what is left once, in cash and from s
   expect(await turnover()).toEqual({ report: before.report + rest, desk: before.desk + rest })
 })
 
+it('takes the last stored value off the meal and books only the money, or gives it back with a meal that was called off', async () => {
+  const [clerk, owner] = [server.logIn(TEA_HOUSE_CLERK), server.logIn(TEA_HOUSE_OWNER)]
+  const guest = guestWith(PLAIN_MEMBER, '70000004')
+  server.db.insert('stored_value_entry', { member_id: PLAIN_MEMBER, brand_id: BRAND, title: '', principal: 5000, bonus: 0, created_at: 0 })
+  const stored = async () => (await guest.get(`/stored-value/account?brand_id=${BRAND}`)).available_amount
+  const had = await stored()
+  const turnover = async () => (await owner.get(`/staff/brand/reports/daily?brand_id=${BRAND}`)).metrics.sales_amount
+  const before = await turnover()
+  const charge = (amount: number) => {
+    const code = issuePass(server.db, BRAND, PLAIN_MEMBER, server.now()).qr
+    return clerk.post('/staff/brand/verify', { brand_id: BRAND, code, amount, action: 'stored_value_consume' })
+  }
+  const step = (id: number, action: string) => clerk.post(`${DESK}/${id}/status`, { brand_id: BRAND, action })
+  const order = async () => {
+    const { order_id, total } = await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 2 }] })
+    return [order_id, total] as [number, number]
+  }
+
+  const [calledOff] = await order()
+  await charge(8.5)
+  await guest.post(`/orders/${calledOff}/cancel`)
+  expect(await stored()).toBe(had)
+
+  const [id, total] = await order()
+  const rest = total - 10.5
+  expect((await charge(10.5)).message).toBe(`已扣款 ¥10.50，院子 9 的点单还要付 ${rest} 元`)
+  expect((await clerk.get(`${DESK}/${id}?brand_id=${BRAND}`)).order).toMatchObject({
+    status: 0,
+    final_amount: rest,
+    payment_status_text: '等客人付款，储值付了 10.5 元',
+  })
+  expect(await guest.get(`/orders/${id}`)).toMatchObject({ cash_amount: rest, payment_method: '到店付款，储值付了 10.5 元' })
+  await step(id, 'confirm_paid')
+  expect([await turnover(), await stored()]).toEqual([before + rest, had - 10.5])
+  await step(id, 'cancel')
+  expect([await turnover(), await stored()]).toEqual([before, had])
+
+  // In two parts, and nothing in money.
+  const [second] = await order()
+  await charge(10)
+  expect((await charge(total - 10)).message).toContain('付清了')
+  expect(await guest.get(`/orders/${second}`)).toMatchObject({ cash_amount: total, payment_method: '储值付款' })
+  expect([await turnover(), await stored()]).toEqual([before, had - total])
+  await step(second, 'cancel')
+  expect(await stored()).toBe(had)
+})
+
 it('gives a coupon back with the meal that was called off', async () => {
   const guest = guestWith(CREATOR, '70000003')
   const order = async () =>
