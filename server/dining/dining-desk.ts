@@ -131,30 +131,24 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
   })
 }
 
-/**
- * A charge of stored value pays for the guest's open meal there: for the one that costs just that, or else for a part of the oldest
- * that costs more. Returns the meal as it stands then.
- */
-export function payByCharge(
-  db: Database,
-  duty: Duty,
-  { id, memberId, amount }: { id: number; memberId: number; amount: number },
-  now: number,
-): Meal | undefined {
-  const open = db.one<Meal>(
-    `SELECT * FROM meal WHERE ${AT_DESK} AND member_id = :memberId AND status = ${MEAL.unpaid} AND final_amount >= :amount
-    ORDER BY final_amount > :amount, id`,
-    { ...deskOf(duty), memberId, amount },
+/** What the guest has ordered there and not paid for. */
+export const unpaidMeals = (db: Database, duty: Duty, memberId: number) =>
+  db.all<Meal>(
+    `SELECT * FROM meal WHERE ${AT_DESK} AND member_id = :memberId AND status = ${MEAL.unpaid} AND final_amount > 0 ORDER BY id`,
+    {
+      ...deskOf(duty),
+      memberId,
+    },
   )
-  if (!open) return undefined
-  db.update('stored_value_entry', id, { meal_id: open.id })
-  const { final_amount, charged } = open
-  if (final_amount > amount) {
-    const cheaper = { final_amount: final_amount - amount, charged: charged + amount }
-    db.update('meal', open.id, cheaper)
-    return { ...open, ...cheaper }
+
+/** Stored value has paid for a meal, or for a part of it. */
+export function payByCharge(db: Database, duty: Duty, meal: Meal, charge: { id: number; amount: number }, now: number): void {
+  const { id, final_amount, charged } = meal
+  if (final_amount > charge.amount) {
+    db.update('meal', id, { final_amount: final_amount - charge.amount, charged: charged + charge.amount })
+    return
   }
-  // All of it came from there, though not at once.
-  db.update('meal', open.id, { charge_id: id, final_amount: final_amount + charged, charged: 0 })
-  return takeStep(db, duty, open.id, STEPS.confirm_paid!, '', now)
+  // All of it came from there, though perhaps not at once.
+  db.update('meal', id, { charge_id: charge.id, final_amount: final_amount + charged, charged: 0 })
+  takeStep(db, duty, id, STEPS.confirm_paid!, '', now)
 }

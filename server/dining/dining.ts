@@ -15,7 +15,7 @@ import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/bra
 import { isLeftAlone } from '../brands/left-alone'
 import { couponDiscount, type HeldCoupon } from '../coupons/coupon-use'
 import { couponById } from '../coupons/coupons'
-import { returnMealCharges } from '../memberships/stored-value'
+import { returnCharges } from '../memberships/stored-value'
 import { notify } from '../messages/notifications'
 import { addedToday } from '../members/actions'
 import { returnDishes, takeDishes } from './dishes'
@@ -167,7 +167,7 @@ export function giveBack(db: Database, meal: Meal, now: number, isCooked = false
   // What the kitchen has begun is gone.
   if (!isCooked) returnDishes(db, store_id, id)
   if (coupon_id) db.update('held_coupon', coupon_id, { used_at: null })
-  returnMealCharges(db, meal, now)
+  returnCharges(db, meal, `meal:${id}`, now, meal.charge_id)
 }
 
 /** Before it was paid for. */

@@ -82,7 +82,7 @@ const mealOn = (db: Database, brandId: number, orderNo: string) =>
 const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
   db.has(
     `SELECT 1 FROM staff_act a WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}', '${STAFF_ACT.returned}') AND created_at >= :since
-      AND NOT EXISTS (SELECT 1 FROM stored_value_entry e WHERE e.member_id = a.member_id AND e.brand_id = a.brand_id AND e.meal_id AND e.created_at = a.created_at)
+      AND NOT EXISTS (SELECT 1 FROM stored_value_entry e WHERE e.member_id = a.member_id AND e.brand_id = a.brand_id AND e.paid_for GLOB 'meal:*' AND e.created_at = a.created_at)
     UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
     LIMIT 1`,
     { brandId, memberId, since },

@@ -32,7 +32,7 @@ export const BRAND_GROWTH = `m.growth + (
     AND p.paid_at >= m.joined_at AND p.status IN (${[ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding].join()})), 0)
   + COALESCE((SELECT SUM(d.final_amount) FROM meal d WHERE d.member_id = m.member_id AND d.brand_id = m.brand_id
     AND d.created_at >= m.joined_at AND NOT d.charge_id AND d.paid_at IS NOT NULL AND d.status <> ${MEAL.cancelled} AND NOT ${byOwnPeople('d')}), 0)
-  + COALESCE((SELECT SUM(t.amount) FROM venue_session t WHERE t.member_id = m.member_id AND t.brand_id = m.brand_id
+  + COALESCE((SELECT SUM(t.amount - t.charged) FROM venue_session t WHERE t.member_id = m.member_id AND t.brand_id = m.brand_id
     AND t.closed_at >= m.joined_at AND t.pay_type <> '' AND NOT ${byOwnPeople('t')}), 0)
   + COALESCE((SELECT SUM(c.amount) FROM combo_order c WHERE c.member_id = m.member_id AND c.brand_id = m.brand_id
     AND c.paid_at >= m.joined_at AND c.status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used}) AND NOT ${byOwnPeople('c')}), 0)

@@ -37,8 +37,6 @@ interface TopUp extends Omit<Package, 'recommended'> {
   ended_at: number | null
 }
 
-type ChargedMeal = Record<'id' | 'member_id' | 'brand_id' | 'charge_id', number>
-
 interface Entry {
   id: number
   title: string
@@ -283,15 +281,24 @@ const growBy = (db: Database, brandId: number, memberId: number, growth: number)
     memberId,
   })
 
-/** Takes principal and bonus in the proportion of what is there. The owner's eggs come with it. */
-export function charge(db: Database, counter: Counter, amount: number, now: number): { id: number; points: number } {
+/** Returns what is there. */
+export function mustHave(db: Database, { brand, memberId }: Counter, amount: number) {
+  const balance = balanceAt(db, brand.id, memberId)
+  const total = balance.principal + balance.bonus
+  if (amount > total) refuse(COUPON_REFUSED.valueShort, total ? `储值余额不够，还有 ${yuan(total)} 元` : '会员还没有储值')
+  return { ...balance, total }
+}
+
+/**
+ * Takes principal and bonus in the proportion of what is there. The owner's eggs come with it. `paidFor` names the bill, such as
+ * "meal:7", so that the money can come back with it.
+ */
+export function charge(db: Database, counter: Counter, amount: number, now: number, paidFor = ''): { id: number; points: number } {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
-    const balance = balanceAt(db, brand.id, member_id)
-    const total = balance.principal + balance.bonus
-    if (amount > total) refuse(COUPON_REFUSED.valueShort, total ? `储值余额不够，还有 ${yuan(total)} 元` : '会员还没有储值')
+    const { total, ...balance } = mustHave(db, counter, amount)
     const bonus = Math.round((amount * balance.bonus) / total)
-    const entry = { member_id, brand_id: brand.id, title: '到店付款', principal: bonus - amount, bonus: -bonus }
+    const entry = { member_id, brand_id: brand.id, title: '到店付款', principal: bonus - amount, bonus: -bonus, paid_for: paidFor }
     const id = db.insert('stored_value_entry', { ...entry, created_at: now })
     const earned = earnedBy(db, brand.id, member_id, amount)
     const points = earned && eggsToGive(db, counter, earned, now)
@@ -307,11 +314,17 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
   })
 }
 
-/** All that was charged for a meal that is not had. */
-export function returnMealCharges(db: Database, { id, member_id, brand_id, charge_id }: ChargedMeal, now: number): void {
+/** All that was charged for what is not had. Older charges don't say what they were for: there `chargeId` names the one. */
+export function returnCharges(
+  db: Database,
+  { member_id, brand_id }: Record<'member_id' | 'brand_id', number>,
+  paidFor: string,
+  now: number,
+  chargeId = 0,
+): void {
   const charges = db.all<{ id: number }>(
-    'SELECT id FROM stored_value_entry WHERE member_id = :member_id AND brand_id = :brand_id AND (meal_id = :id OR id = :charge_id)',
-    { id, member_id, brand_id, charge_id },
+    'SELECT id FROM stored_value_entry WHERE member_id = :member_id AND brand_id = :brand_id AND (paid_for = :paidFor OR id = :chargeId)',
+    { member_id, brand_id, paidFor, chargeId },
   )
   for (const charge of charges) returnCharge(db, charge.id, now)
 }
@@ -358,7 +371,7 @@ const TABLES = `
   CREATE INDEX stored_value_shop ON stored_value_order (brand_id);
   CREATE TABLE stored_value_entry (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
-    meal_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    paid_for TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
   CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
 `
 

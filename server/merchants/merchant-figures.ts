@@ -33,7 +33,7 @@ export const PAID = `
   UNION ALL SELECT 'meals', IIF(charge_id, 0, final_amount), 0, member_id, paid_at, store_id FROM meal
     WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND paid_at IS NOT NULL
   UNION ALL SELECT 'meals', 0, points, member_id, created_at, store_id FROM dish_order WHERE brand_id = :brandId AND status <> ${ORDER.cancelled}
-  UNION ALL SELECT 'tables', amount, 0, member_id, closed_at, ${ONLY_STORE} FROM venue_session
+  UNION ALL SELECT 'tables', amount - charged, 0, member_id, closed_at, ${ONLY_STORE} FROM venue_session
     WHERE brand_id = :brandId AND status = ${SESSION.completed} AND amount > 0
   UNION ALL SELECT 'combos', amount, 0, member_id, paid_at, 0 FROM combo_order WHERE brand_id = :brandId AND status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used})
   UNION ALL SELECT 'cards', c.cash, IIF(c.cash, 0, c.points), o.member_id, o.paid_at, 0 FROM punch_card c JOIN own_punch_card o ON o.card_id = c.id

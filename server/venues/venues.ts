@@ -16,12 +16,13 @@ import { notify } from '../messages/notifications'
 import { definePayable } from '../eggs/payments'
 import { merchantOf, worksFor } from '../staff/staff'
 import { logStaff, STAFF_ACT } from '../staff/staff-log'
-import { giveAtCounter } from '../memberships/stored-value'
+import { giveAtCounter, returnCharges } from '../memberships/stored-value'
 import { eggRule, eggsFor, FIRST_EGGS } from './venue-eggs'
 import { SESSION } from '@/api/codes/venue'
 
 export const VENUE_SESSION = 'venue_session'
 export const AT_COUNTER = '到店付款'
+const BY_STORED_VALUE = '储值付款'
 /** No table costs more in an hour; in yuan. */
 const HIGHEST_RATE = 1000
 /** Where no closing time is known. */
@@ -48,6 +49,8 @@ export interface Session extends RowOf<typeof TABLES, 'venue_session'> {
   ended_at: number
   /** 0 unless it was paid, or cost nothing. */
   closed_at: number
+  /** What stored value has paid of `amount`, in fen: that was income when it was paid in. */
+  charged: number
 }
 
 const typeName = (id: number) => VENUE_TYPES.find((type) => type.id === id)?.type_name ?? ''
@@ -169,6 +172,22 @@ function endsBy(db: Database, { brand_id, started_at }: Pick<Session, 'brand_id'
   return Math.min(started_at + LONGEST, closings.length ? Math.max(...closings) : Infinity)
 }
 
+const dueOf = ({ amount, charged }: Session) => amount - charged
+
+/** What a guest has ended at a shop and not paid for. */
+export function unpaidSession(db: Database, brandId: number, memberId: number) {
+  const session = openSession(db, memberId)
+  if (!session?.ended_at || session.brand_id !== brandId) return undefined
+  return { ...session, due: dueOf(session), name: venueById(db, session.venue_id).name }
+}
+
+/** Stored value has paid for a session, or for a part of it; its own eggs came with it. */
+export function chargeSession(db: Database, session: Session, amount: number, now: number): void {
+  const charged = session.charged + amount
+  db.update('venue_session', session.id, { charged })
+  if (charged === session.amount) complete(db, { ...session, charged }, BY_STORED_VALUE, now)
+}
+
 /** Stops the clock, once. */
 function stop(db: Database, session: Session, now: number): Session {
   if (session.ended_at) return session
@@ -180,11 +199,11 @@ function stop(db: Database, session: Session, now: number): Session {
 
 /** The eggs come out of the merchant's account, as at the counter. Returns how many; `staffId` has taken the money there. */
 function complete(db: Database, session: Session, payType: string, now: number, staffId = 0): number {
-  const { id, venue_id, brand_id, member_id, amount } = session
+  const { id, venue_id, brand_id, member_id } = session
   const brand = brandById(db, brand_id)
   const visit = { brand, memberId: member_id, isFirst: isFirst(db, { id: venue_id }, member_id) }
   const { first, most } = eggRule(db, visit, now, staffId)
-  const spent = Math.min(eggsFor(amount), most - first)
+  const spent = Math.min(eggsFor(dueOf(session)), most - first)
   const eggs = first + spent
   db.update('venue_session', id, { status: SESSION.completed, closed_at: now, pay_type: payType, first_points: first, spent_points: spent })
   if (eggs) giveAtCounter(db, visit, eggs, 'venue', `venue-session:${id}`, now, 'transfer')
@@ -239,7 +258,7 @@ function tellShop(db: Database, { id, brand_id }: Session, title: string, conten
 /** Money that others took, and eggs that they gave away. */
 function tellTaken(db: Database, session: Session, staffId: number, name: string, eggs: number, now: number): void {
   if (brandById(db, session.brand_id).owner_id === staffId) return
-  const [who, sum] = [memberById(db, staffId).nickname, yuan(session.amount)]
+  const [who, sum] = [memberById(db, staffId).nickname, yuan(dueOf(session))]
   const content = eggs
     ? `${who}在店里收了「${name}」的 ${sum} 元，送出 ${eggs} 枚金蛋。`
     : `${who}在店里收了「${name}」的 ${sum} 元，没有送金蛋。`
@@ -270,8 +289,12 @@ function endForgotten(db: Database, now: number): void {
   }
 }
 
-const cancel = (db: Database, { id, ended_at }: Session, now: number) =>
-  db.update('venue_session', id, { status: SESSION.cancelled, ended_at: ended_at || now, closed_at: now, minutes: 0, amount: 0 })
+function cancel(db: Database, session: Session, now: number): void {
+  const { id, ended_at } = session
+  returnCharges(db, session, `${VENUE_SESSION}:${id}`, now)
+  const over = { status: SESSION.cancelled, ended_at: ended_at || now, closed_at: now }
+  db.update('venue_session', id, { ...over, minutes: 0, amount: 0, charged: 0 })
+}
 
 /** What runs by the hour or has ended unpaid is the shop's money. */
 function mustBePaid(db: Database, memberId: number): void {
@@ -300,8 +323,13 @@ export function summaryOf(db: Database, session: Session): VenueSessionSummary {
     points_earned: first_points + spent_points,
     first_scan_points: first_points,
     consume_points: spent_points,
-    points_missed: earns ? eggsFor(amount) - spent_points : 0,
+    points_missed: earns ? eggsFor(dueOf(session)) - spent_points : 0,
   }
+}
+
+function payText({ pay_type, amount, charged }: Session): string {
+  const part = charged && charged < amount && `储值付了 ${yuan(charged)} 元`
+  return [pay_type, part].filter(Boolean).join('，')
 }
 
 export const sessionRecord = (db: Database, session: Session, memberId: number): VenueOrderRecord => ({
@@ -311,7 +339,7 @@ export const sessionRecord = (db: Database, session: Session, memberId: number):
   user_name: memberById(db, session.member_id).nickname,
   order_status: session.status,
   pay_status: Number(session.status === SESSION.completed),
-  pay_type: session.pay_type,
+  pay_type: payText(session),
   start_time: timeText(session.started_at),
   end_time: session.ended_at ? timeText(session.ended_at) : '',
   created_at: timeText(session.started_at),
@@ -336,12 +364,12 @@ definePayable(VENUE_SESSION, {
     if (session?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
     mustBeOpen(session)
     if (session.status === SESSION.completed) return refuse(REFUSED.notNow, '订单已经支付')
-    return session.ended_at ? session.amount : refuse(REFUSED.notNow, '先结束使用，再付款')
+    return session.ended_at ? dueOf(session) : refuse(REFUSED.notNow, '先结束使用，再付款')
   },
   paid: (db, id, now) => {
     const session = sessionById(db, id)!
     const eggs = complete(db, session, '微信支付', now)
-    const content = `「${venueById(db, session.venue_id).name}」收到 ${yuan(session.amount)} 元${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`
+    const content = `「${venueById(db, session.venue_id).name}」收到 ${yuan(dueOf(session))} 元${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`
     tellShop(db, session, '客人付了场地的钱', content, now)
   },
 })
@@ -354,7 +382,7 @@ const TABLES = `
   CREATE TABLE venue_session (
     id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL, venue_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
     status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
-    minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
+    minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, charged INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
     first_points INTEGER NOT NULL DEFAULT 0, spent_points INTEGER NOT NULL DEFAULT 0);
   CREATE UNIQUE INDEX venue_session_running ON venue_session (venue_id) WHERE status = 0 AND ended_at = 0;
   CREATE UNIQUE INDEX venue_session_open ON venue_session (member_id) WHERE status = 0;

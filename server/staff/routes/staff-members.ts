@@ -43,8 +43,8 @@ const spendingOf = (db: Database, brandId: number, memberId: number) =>
         WHERE payer_id = :memberId AND brand_id = :brandId AND cash > 0 AND status IN (${SPENT}) AND ${NO_SAMPLE}
       UNION ALL SELECT 'meal' || id, name, final_amount, created_at FROM meal
         WHERE member_id = :memberId AND brand_id = :brandId AND NOT charge_id AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
-      UNION ALL SELECT 'table' || s.id, v.name, s.amount, s.closed_at FROM venue_session s JOIN venue v ON v.id = s.venue_id
-        WHERE s.member_id = :memberId AND s.brand_id = :brandId AND s.status = ${SESSION.completed} AND s.amount > 0
+      UNION ALL SELECT 'table' || s.id, v.name, s.amount - s.charged, s.closed_at FROM venue_session s JOIN venue v ON v.id = s.venue_id
+        WHERE s.member_id = :memberId AND s.brand_id = :brandId AND s.status = ${SESSION.completed} AND s.amount > s.charged
       UNION ALL SELECT 'combo' || id, name, amount, paid_at FROM combo_order
         WHERE member_id = :memberId AND brand_id = :brandId AND status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used})
       UNION ALL SELECT 'card' || o.id, c.name, c.cash, o.paid_at FROM own_punch_card o JOIN punch_card c ON c.id = o.card_id

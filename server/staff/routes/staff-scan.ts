@@ -9,16 +9,16 @@ import { counterCode, type CodeType, type CounterCode } from '../../coupons/coun
 import type { HeldCoupon } from '../../coupons/coupon-use'
 import { useCode } from '../../in-store/coupon-verification'
 import { couponById } from '../../coupons/coupons'
-import { payByCharge } from '../../dining/dining-desk'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../eggs/requests'
 import { noteTry, wrongTries } from '../../members/tries'
 import { jobsOf } from '../staff'
+import { chargeForBills } from '../../in-store/open-bills'
 import { staffRecord } from '../staff-cards'
 import { maySee, onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
 import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
-import { accountAt, charge, packagesOf, topUpAtCounter, type Counter } from '../../memberships/stored-value'
+import { accountAt, packagesOf, topUpAtCounter, type Counter } from '../../memberships/stored-value'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
 import { fen, yuan } from '@/utils/money'
 import { timeText } from '../../time'
@@ -146,17 +146,13 @@ function consume(call: Call, duty: Duty) {
   const amount = fen(yuans)
   if (amount <= 0 || Math.abs(amount - yuans * 100) > 1e-6) refuse(REFUSED.badRequest, '请输入正确的消费金额')
   const { pass, counter } = guestAt(call, duty)
-  const { id, points } = charge(call.db, counter, amount, call.now)
-  const meal = payByCharge(call.db, duty, { id, memberId: counter.memberId, amount }, call.now)
+  const { points, paid, last } = chargeForBills(call.db, duty, counter, amount, call.now)
   endPass(call.db, pass, call.now)
   const sum = yuan(amount).toFixed(2)
-  if (!meal) return { message: `已扣款 ¥${sum}`, points }
-  return {
-    message: meal.paid_at
-      ? `已扣款 ¥${sum}，${meal.table_no} 的点单付清了`
-      : `已扣款 ¥${sum}，${meal.table_no} 的点单还要付 ${yuan(meal.final_amount)} 元`,
-    points,
-  }
+  if (!last) return { message: `已扣款 ¥${sum}`, points }
+  const { name, due } = last
+  if (due) return { message: `已扣款 ¥${sum}，${name}还要付 ${yuan(due)} 元`, points }
+  return { message: paid > 1 ? `已扣款 ¥${sum}，${paid} 笔账付清了` : `已扣款 ¥${sum}，${name}付清了`, points }
 }
 
 export default defineFamily({

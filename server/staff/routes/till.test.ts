@@ -106,6 +106,55 @@ it('takes the last stored value off the meal and books only the money, or gives 
   expect(await stored()).toBe(had)
 })
 
+it('takes one charge for all that a guest owes, tables by the hour too, and gives it back with what was cancelled', async () => {
+  const [clerk, owner, guest] = [server.logIn(TEA_HOUSE_CLERK), server.logIn(TEA_HOUSE_OWNER), guestWith(CREATOR, '70000005')]
+  server.db.run(`UPDATE venue_session SET status = 2 WHERE member_id = ${CREATOR} OR venue_id = 1`)
+  server.db.insert('stored_value_entry', { member_id: CREATOR, brand_id: BRAND, title: '', principal: 50_000, bonus: 0, created_at: 0 })
+  const books = async () => [
+    (await owner.get(`/staff/brand/reports/daily?brand_id=${BRAND}`)).metrics.sales_amount,
+    (await guest.get(`/stored-value/account?brand_id=${BRAND}`)).available_amount,
+  ]
+  const [taken, had] = (await books()) as [number, number]
+  const charge = async (amount: number) => {
+    const code = issuePass(server.db, BRAND, CREATOR, server.now()).qr
+    return (await clerk.post('/staff/brand/verify', { brand_id: BRAND, code, amount, action: 'stored_value_consume' })).message as string
+  }
+  const order = async () =>
+    (await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })) as Record<
+      'order_id' | 'total',
+      number
+    >
+  const play = async () => {
+    const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: 1 })).data
+    server.pass(60 * 60_000)
+    await guest.post('/venue-scan/end', { order_id, pay_type: 'wechat' })
+    return order_id as number
+  }
+  const session = (id: number) => guest.get(`/venue/order/detail?order_id=${id}`)
+
+  const [first, second] = [await order(), await order()]
+  const both = first.total + second.total
+  expect(await charge(both)).toBe(`已扣款 ¥${both.toFixed(2)}，2 笔账付清了`)
+  expect(await books()).toEqual([taken, had - both])
+  await clerk.post(`${DESK}/${second.order_id}/status`, { brand_id: BRAND, action: 'cancel' })
+  expect(await books()).toEqual([taken, had - first.total])
+
+  const rest = had - first.total
+  const whole = await play()
+  expect(await charge(45)).toContain('的场地费付清了')
+  expect(await session(whole)).toMatchObject({ order_status: 1, amount: 45, pay_type: '储值付款' })
+  expect(await books()).toEqual([taken, rest - 45])
+  const inParts = await play()
+  expect(await charge(20)).toContain('的场地费还要付 25 元')
+  await owner.post('/venue-scan/end', { order_id: inParts })
+  expect(await session(inParts)).toMatchObject({ order_status: 1, pay_type: '到店付款，储值付了 20 元' })
+  expect(await books()).toEqual([taken + 25, rest - 65])
+  const calledOff = await play()
+  await charge(20)
+  await owner.post('/venue/order/cancel', { order_id: calledOff })
+  expect(await books()).toEqual([taken + 25, rest - 65])
+})
+
 it('gives a coupon back with the meal that was called off', async () => {
   const guest = guestWith(CREATOR, '70000003')
   const order = async () =>
