@@ -48,6 +48,13 @@ export interface Meal extends RowOf<typeof TABLES, 'meal'> {
   coupon_id: number
 }
 
+/** What a coupon did, in fen. */
+export interface CheaperBill {
+  name: string
+  discount: number
+  due: number
+}
+
 export type MealItem = RowOf<typeof TABLES, 'meal_item'>
 
 export const mealOf = (db: Database, id: number, memberId: number) =>
@@ -140,7 +147,7 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
 }
 
 /** A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most. Nothing without such a meal. */
-export function takeOffMeal(db: Database, heldId: number, storeId: number): Meal | undefined {
+export function takeOffMeal(db: Database, heldId: number, storeId: number): CheaperBill | undefined {
   const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   const coupon = couponById(db, ownCoupon.coupon_id)
   const [best] = db
@@ -158,7 +165,7 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number): Meal
   const { meal, discount } = best
   const cheaper = { discount, coupon_id: heldId, final_amount: meal.final_amount - discount }
   db.update('meal', meal.id, cheaper)
-  return { ...meal, ...cheaper }
+  return { name: `${meal.table_no} 的点单`, discount, due: cheaper.final_amount }
 }
 
 /** The kitchen has its dishes back, and the guest the coupon and the stored value. */
@@ -348,7 +355,10 @@ export default defineFamily({
     const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
     for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) {
       cancelMeal(db, meal, now)
-      tellEater(db, meal, '点的菜取消了', '下单一小时没有付款。还想吃的话，重新点一次就好', now)
+      const reason = meal.charged
+        ? '下单一小时没有付清，储值已退回。还想吃的话，重新点一次就好'
+        : '下单一小时没有付款。还想吃的话，重新点一次就好'
+      tellEater(db, meal, '点的菜取消了', reason, now)
     }
   },
 })

@@ -22,6 +22,7 @@ import { reviewFields } from '../products/product-reviews'
 import { productById } from '../products/products'
 import { worksFor } from '../staff/staff'
 import { distance } from '../places/distance'
+import { takeOffSession } from '../venues/venues'
 
 export interface Verification extends RowOf<typeof TABLES, 'verification'> {
   /** One of these three; the others are 0, and all are for what only `title` and `worth` tell of. */
@@ -126,9 +127,9 @@ export function useCode(db: Database, code: string, { store_id, is_here }: { sto
     const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
     if (points) bookReward(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
     const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
-    const meal = of?.coupon_id ? takeOffMeal(db, of.coupon_id, where.store_id) : undefined
+    const bill = of?.coupon_id ? (takeOffMeal(db, of.coupon_id, where.store_id) ?? takeOffSession(db, of.coupon_id, now)) : undefined
     const id = db.insert('verification', { ...of, ...where, brand_id, title, worth, member_id: memberId, code, points, created_at: now })
-    return { used, meal, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
+    return { used, bill, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
   })
 }
 

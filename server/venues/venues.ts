@@ -10,6 +10,8 @@ import { fen, yuan } from '@/utils/money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { brandById, isOpen, onlyStore, type Store } from '../brands/brands'
+import { couponDiscount, type HeldCoupon } from '../coupons/coupon-use'
+import { couponById } from '../coupons/coupons'
 import { memberById } from '../members/members'
 import { tellOwner } from '../messages/shop-notices'
 import { notify } from '../messages/notifications'
@@ -23,6 +25,7 @@ import { SESSION } from '@/api/codes/venue'
 export const VENUE_SESSION = 'venue_session'
 export const AT_COUNTER = '到店付款'
 const BY_STORED_VALUE = '储值付款'
+const BY_COUPON = '用券付款'
 /** No table costs more in an hour; in yuan. */
 const HIGHEST_RATE = 1000
 /** Where no closing time is known. */
@@ -51,6 +54,9 @@ export interface Session extends RowOf<typeof TABLES, 'venue_session'> {
   closed_at: number
   /** What stored value has paid of `amount`, in fen: that was income when it was paid in. */
   charged: number
+  /** What a coupon took off, in fen; `amount` is without it. */
+  discount: number
+  coupon_id: number
 }
 
 const typeName = (id: number) => VENUE_TYPES.find((type) => type.id === id)?.type_name ?? ''
@@ -188,6 +194,21 @@ export function chargeSession(db: Database, session: Session, amount: number, no
   if (charged === session.amount) complete(db, { ...session, charged }, BY_STORED_VALUE, now)
 }
 
+/** A coupon that is used up makes cheaper what the guest has ended there and not paid for. Nothing without such a session. */
+export function takeOffSession(db: Database, heldId: number, now: number) {
+  const { coupon_id, member_id } = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
+  const coupon = couponById(db, coupon_id)
+  const session = unpaidSession(db, coupon.brand_id, member_id)
+  if (!session || session.coupon_id) return undefined
+  const discount = Math.min(session.due, couponDiscount(coupon, session, session.amount))
+  if (!discount) return undefined
+  const cheaper = { discount, coupon_id: heldId, amount: session.amount - discount }
+  db.update('venue_session', session.id, cheaper)
+  const due = session.due - discount
+  if (!due) complete(db, { ...session, ...cheaper }, BY_COUPON, now)
+  return { name: `${session.name} 的场地费`, discount, due }
+}
+
 /** Stops the clock, once. */
 function stop(db: Database, session: Session, now: number): Session {
   if (session.ended_at) return session
@@ -292,8 +313,9 @@ function endForgotten(db: Database, now: number): void {
 function cancel(db: Database, session: Session, now: number): void {
   const { id, ended_at } = session
   returnCharges(db, session, `${VENUE_SESSION}:${id}`, now)
+  if (session.coupon_id) db.update('held_coupon', session.coupon_id, { used_at: null })
   const over = { status: SESSION.cancelled, ended_at: ended_at || now, closed_at: now }
-  db.update('venue_session', id, { ...over, minutes: 0, amount: 0, charged: 0 })
+  db.update('venue_session', id, { ...over, minutes: 0, amount: 0, charged: 0, discount: 0 })
 }
 
 /** What runs by the hour or has ended unpaid is the shop's money. */
@@ -327,9 +349,9 @@ export function summaryOf(db: Database, session: Session): VenueSessionSummary {
   }
 }
 
-function payText({ pay_type, amount, charged }: Session): string {
+function payText({ pay_type, amount, charged, discount }: Session): string {
   const part = charged && charged < amount && `储值付了 ${yuan(charged)} 元`
-  return [pay_type, part].filter(Boolean).join('，')
+  return [pay_type, pay_type !== BY_COUPON && discount && `用券减了 ${yuan(discount)} 元`, part].filter(Boolean).join('，')
 }
 
 export const sessionRecord = (db: Database, session: Session, memberId: number): VenueOrderRecord => ({
@@ -382,7 +404,8 @@ const TABLES = `
   CREATE TABLE venue_session (
     id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL, venue_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
     status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
-    minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, charged INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
+    minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, charged INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0,
+    coupon_id INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
     first_points INTEGER NOT NULL DEFAULT 0, spent_points INTEGER NOT NULL DEFAULT 0);
   CREATE UNIQUE INDEX venue_session_running ON venue_session (venue_id) WHERE status = 0 AND ended_at = 0;
   CREATE UNIQUE INDEX venue_session_open ON venue_session (member_id) WHERE status = 0;

@@ -123,13 +123,13 @@ function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) 
   // One that is used up already says so below.
   if (found.status === 'available' && found.action !== action) refuse(COUPON_REFUSED.codeOver, '该凭证当前不可核销')
   const store_id = found.store_id || placeOf(db, duty)
-  const { used, meal, verification } = useCode(db, code, { store_id, is_here: true }, now)
+  const { used, bill, verification } = useCode(db, code, { store_id, is_here: true }, now)
   const place = { brand_id: duty.brand.id, store_id, staff_id: memberId }
   logStaff(db, { ...verifiedAct(used, verification.points), ...place }, now)
   const where = store_id ? fullStoreName(db, store_id) : duty.brand.name
   const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: LISTS[found.type] }
   notify(db, found.member_id, { category: 'order', bizType: 'verified_code', ...notice }, now)
-  const rest = meal && `${meal.table_no} 的点单减 ${yuan(meal.discount)} 元，还要付 ${yuan(meal.final_amount)} 元`
+  const rest = bill && `${bill.name}减 ${yuan(bill.discount)} 元，还要付 ${yuan(bill.due)} 元`
   return { message: rest ? `已核销：${rest}` : `已核销：${found.title}`, points: verification.points }
 }
 

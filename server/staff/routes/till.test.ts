@@ -150,9 +150,13 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
   expect(await session(inParts)).toMatchObject({ order_status: 1, pay_type: '到店付款，储值付了 20 元' })
   expect(await books()).toEqual([taken + 25, rest - 65])
   const calledOff = await play()
+  const verified = await clerk.post('/staff/brand/verify', { brand_id: BRAND, code: '70000005', amount: 0, action: 'coupon_verify' })
+  expect(verified.message).toContain('的场地费减 5 元，还要付 40 元')
+  expect(await session(calledOff)).toMatchObject({ amount: 40, pay_type: '用券减了 5 元' })
   await charge(20)
   await owner.post('/venue/order/cancel', { order_id: calledOff })
   expect(await books()).toEqual([taken + 25, rest - 65])
+  expect(server.db.value("SELECT used_at FROM held_coupon WHERE code = '70000005'")).toBeNull()
 })
 
 it('gives a coupon back with the meal that was called off', async () => {
