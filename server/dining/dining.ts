@@ -182,6 +182,7 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
   if (meal.status === MEAL.cancelled) refuse(REFUSED.notNow, '订单已经取消')
   if (meal.status === MEAL.done) refuse(REFUSED.notNow, '这一单已经吃完了')
   if (meal.status !== MEAL.unpaid) refuse(REFUSED.notNow, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
+  if (meal.charged) refuse(REFUSED.notNow, '储值已经付了一部分，要取消请找店员')
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
     giveBack(db, meal, now)
@@ -195,7 +196,7 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
 function mustBeServed(db: Database, memberId: number, now: number): void {
   const isCooking = (whose: string) =>
     db.has(
-      `SELECT 1 FROM meal WHERE status IN (${MEAL.unpaid}, ${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND charge_id + charged > 0 AND ${whose}`,
+      `SELECT 1 FROM meal WHERE status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND charge_id + charged > 0 AND ${whose}`,
       {
         memberId,
         since: now - DAY,
@@ -204,6 +205,15 @@ function mustBeServed(db: Database, memberId: number, now: number): void {
   if (isCooking('member_id = :memberId')) refuse(REFUSED.badRequest, '你用储值付过的菜还没上桌，上菜后再注销账号')
   if (isCooking('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
     refuse(REFUSED.badRequest, '顾客用储值付过的菜还没上桌，上菜后再注销账号')
+}
+
+/** What was paid in part and never made: the money goes back with the rest of the stored value. */
+function endHalfPaid(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
+  const whose = 'memberId' in of ? 'member_id = :memberId' : 'brand_id = :brandId'
+  for (const meal of db.all<Meal>(`SELECT * FROM meal WHERE status = ${MEAL.unpaid} AND charged > 0 AND ${whose}`, of)) {
+    db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
+    giveBack(db, meal, now)
+  }
 }
 
 /** What the guest may expect now. */
@@ -319,6 +329,8 @@ export default defineFamily({
     meal: 'keep',
   },
   beforeLeave: mustBeServed,
+  onLeave: (db, memberId, now) => endHalfPaid(db, { memberId }, now),
+  onShopClosed: (db, brandId, now) => endHalfPaid(db, { brandId }, now),
   firstData(now) {
     // Shortly after midnight the guests of today came today too.
     const since = (minutes: number) => (minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, startOfDay(now)) : now - minutes * 60_000)
@@ -348,17 +360,16 @@ export default defineFamily({
   /** Whoever left without paying left the food too. */
   passTime(db, now) {
     for (const { id, status } of db.all<Meal>(
-      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE ${isLeftAlone('b')} AND m.status < ${MEAL.done} AND m.changed_at <= :since`,
+      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE ${isLeftAlone('b')} AND m.status < ${MEAL.done} AND NOT (m.status = ${MEAL.unpaid} AND m.charged)
+        AND m.changed_at <= :since`,
       { since: now - PACE },
     ))
       db.update('meal', id, { status: status + 1, changed_at: now })
-    const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
+    // What the counter has charged, only the counter gives back: it may have been for other things.
+    const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since AND NOT charged'
     for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) {
       cancelMeal(db, meal, now)
-      const reason = meal.charged
-        ? '下单一小时没有付清，储值已退回。还想吃的话，重新点一次就好'
-        : '下单一小时没有付款。还想吃的话，重新点一次就好'
-      tellEater(db, meal, '点的菜取消了', reason, now)
+      tellEater(db, meal, '点的菜取消了', '下单一小时没有付款。还想吃的话，重新点一次就好', now)
     }
   },
 })

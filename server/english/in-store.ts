@@ -26,6 +26,7 @@ export default {
   '这道菜刚刚撤下了，请重新选': 'This dish has just left the menu. Please choose again',
   这一单已经吃完了: 'This meal is over',
   '厨房已经开始做了，不能取消': 'The kitchen has begun: it can no longer be cancelled',
+  '储值已经付了一部分，要取消请找店员': 'A part is paid with stored value. Ask the staff to cancel it',
   '已经付款，要取消请找店员': 'This is paid for. Ask the staff to cancel it',
   还没有选菜: 'Choose a dish first',
 }

@@ -38,8 +38,6 @@ export default {
   '{brand}：菜上齐了': '{brand}: all is served',
   '{brand}：这一单完成了': '{brand}: your order is complete',
   '{brand}：点的菜取消了': '{brand}: your order is cancelled',
-  '下单一小时没有付清，储值已退回。还想吃的话，重新点一次就好':
-    "It wasn't paid in full within an hour, and your stored value is back. Order again if you're still hungry",
   '下单一小时没有付款。还想吃的话，重新点一次就好': "It wasn't paid for within an hour. Order again if you're still hungry",
   厨房马上开始做: 'The kitchen starts right away',
   '做好了就送到 {table}': 'It comes to {table} when it is ready',

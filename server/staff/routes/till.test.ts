@@ -79,7 +79,9 @@ it('takes the last stored value off the meal and books only the money, or gives 
 
   const [calledOff] = await order()
   await charge(8.5)
-  await guest.post(`/orders/${calledOff}/cancel`)
+  // The counter knows what it charged that for.
+  await expect(guest.post(`/orders/${calledOff}/cancel`)).rejects.toThrow('找店员')
+  await step(calledOff, 'cancel')
   expect(await stored()).toBe(had)
 
   const [id, total] = await order()
