@@ -168,6 +168,16 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number): Chea
   return { name: `${meal.table_no} 的点单`, discount, due: cheaper.final_amount }
 }
 
+export const hasOpenMeal = (db: Database, memberId: number, brandId: number, storeId: number) =>
+  db.has(
+    `SELECT 1 FROM meal WHERE member_id = :memberId AND brand_id = :brandId AND :storeId IN (0, store_id) AND status = ${MEAL.unpaid}`,
+    {
+      memberId,
+      brandId,
+      storeId,
+    },
+  )
+
 /** The kitchen has its dishes back, and the guest the coupon and the stored value. */
 export function giveBack(db: Database, meal: Meal, now: number, isCooked = false): void {
   const { id, store_id, coupon_id } = meal

@@ -15,7 +15,7 @@ import { couponById } from '../coupons/coupons'
 import { isBooked } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
 import { bringsRewards } from '../products/order-rewards'
-import { takeOffMeal } from '../dining/dining'
+import { hasOpenMeal, takeOffMeal } from '../dining/dining'
 import { GIFT, type Order } from '../orders/order'
 import { useUpCode } from '../orders/handing-over'
 import { reviewFields } from '../products/product-reviews'
@@ -128,6 +128,9 @@ export function useCode(db: Database, code: string, { store_id, is_here }: { sto
     if (points) bookReward(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
     const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
     const bill = of?.coupon_id ? (takeOffMeal(db, of.coupon_id, where.store_id) ?? takeOffSession(db, of.coupon_id, now)) : undefined
+    // Such as the second one for a meal: the guest would lose it for nothing.
+    if (of?.coupon_id && !bill && hasOpenMeal(db, memberId, brand_id, where.store_id))
+      refuse(REFUSED.notNow, '现在这一单用不上这张券，付清这一单再用')
     const id = db.insert('verification', { ...of, ...where, brand_id, title, worth, member_id: memberId, code, points, created_at: now })
     return { used, bill, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
   })

@@ -171,5 +171,9 @@ it('gives a coupon back with the meal that was called off', async () => {
   const second = await order()
   expect(await guest.post('/coupons/verify', { code: '70000003' })).toMatchObject({ success: true })
   expect(await guest.get(`/orders/${second}`)).toMatchObject({ coupon_discount: 5 })
+  // Another one would be lost for nothing.
+  const other = { coupon_id: 107, member_id: CREATOR, code: '70000006', received_at: 0, expires_at: server.now() + 1e9 }
+  server.db.insert('held_coupon', other)
+  await expect(guest.post('/coupons/verify', { code: other.code })).rejects.toThrow('付清这一单再用')
   await expect(guest.post('/coupons/verify', { code: '70000003' })).rejects.toThrow('已经用过')
 })
