@@ -4,7 +4,7 @@ import type { StaffDiningOrder, StaffDiningOrderItem } from '@/api/modules/staff
 import { refuse, type Database } from '../family'
 import { yuan } from '@/utils/money'
 import { startOfDay, timeText } from '../time'
-import { giveBack, tellEater, type Meal, type MealItem } from './dining'
+import { giveBack, isPaidInMoney, tellEater, type Meal, type MealItem } from './dining'
 import { noteFirstOrder, voidCommission } from './dining-referral'
 import { takeBackReceipt } from './receipts'
 import type { Duty } from '../staff/staff-duty'
@@ -28,8 +28,8 @@ export const STEPS: Record<string, Step> = {
     from: [MEAL.unpaid, MEAL.waiting, MEAL.making],
     to: MEAL.cancelled,
     title: '点的菜取消了',
-    content: ({ merchant_remark, paid_at, charge_id, charged }) =>
-      `店家说：${merchant_remark}${charge_id || charged ? '，储值已退回' : ''}${paid_at && !charge_id ? '，付过的钱请到柜台取回' : ''}`,
+    content: (meal) =>
+      `店家说：${meal.merchant_remark}${meal.charge_id || meal.charged ? '，储值已退回' : ''}${isPaidInMoney(meal) ? '，付过的钱请到柜台取回' : ''}`,
   },
 }
 
@@ -63,7 +63,7 @@ export const deskMeal = (db: Database, { brand, job }: Duty, id: number): DeskMe
 function paymentText(meal: Meal): string {
   const { status, paid_at, charge_id, charged, discount } = meal
   if (status === MEAL.cancelled) {
-    const back = [(charge_id || charged) && '储值已退回', paid_at && !charge_id && '请退还现金']
+    const back = [(charge_id || charged) && '储值已退回', isPaidInMoney(meal) && '请退还现金']
     return back.filter(Boolean).join('，') || '没有付款'
   }
   const state = charge_id ? '储值已付' : paid_at ? '已付款' : '等客人付款'

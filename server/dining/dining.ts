@@ -55,6 +55,9 @@ export interface CheaperBill {
   due: number
 }
 
+/** Whether the counter has money for it to give back. */
+export const isPaidInMoney = ({ paid_at, charge_id, final_amount }: Meal) => !!paid_at && !charge_id && final_amount > 0
+
 export type MealItem = RowOf<typeof TABLES, 'meal_item'>
 
 export const mealOf = (db: Database, id: number, memberId: number) =>
@@ -147,7 +150,7 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
 }
 
 /** A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most. Nothing without such a meal. */
-export function takeOffMeal(db: Database, heldId: number, storeId: number): CheaperBill | undefined {
+export function takeOffMeal(db: Database, heldId: number, storeId: number, now: number): CheaperBill | undefined {
   const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   const coupon = couponById(db, ownCoupon.coupon_id)
   const [best] = db
@@ -164,7 +167,9 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number): Chea
   if (!best) return undefined
   const { meal, discount } = best
   const cheaper = { discount, coupon_id: heldId, final_amount: meal.final_amount - discount }
-  db.update('meal', meal.id, cheaper)
+  // Nobody waits for money that isn't due.
+  const isFree = !cheaper.final_amount
+  db.update('meal', meal.id, { ...cheaper, ...(isFree && { status: MEAL.waiting, paid_at: now, changed_at: now }) })
   return { name: `${meal.table_no} 的点单`, discount, due: cheaper.final_amount }
 }
 
@@ -227,10 +232,11 @@ function endHalfPaid(db: Database, of: { memberId: number } | { brandId: number 
 }
 
 /** What the guest may expect now. */
-function noteFor({ status, table_no, merchant_remark, paid_at, charge_id, charged, final_amount }: Meal): string {
+function noteFor(meal: Meal): string {
+  const { status, table_no, merchant_remark, charge_id, charged, final_amount } = meal
   if (status === MEAL.cancelled) {
     const reason = merchant_remark && `店家说：${merchant_remark}`
-    const back = [(charge_id || charged) && '储值已退回', paid_at && !charge_id && '付过的钱请到柜台取回'].filter(Boolean)
+    const back = [(charge_id || charged) && '储值已退回', isPaidInMoney(meal) && '付过的钱请到柜台取回'].filter(Boolean)
     return [reason, ...back].filter(Boolean).join('，') || '没有付款，已取消'
   }
   if (status === MEAL.unpaid && charged) return `储值付了 ${yuan(charged)} 元，再付 ${yuan(final_amount)} 元，厨房就开工`

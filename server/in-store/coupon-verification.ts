@@ -127,7 +127,7 @@ export function useCode(db: Database, code: string, { store_id, is_here }: { sto
     const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
     if (points) bookReward(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
     const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
-    const bill = of?.coupon_id ? (takeOffMeal(db, of.coupon_id, where.store_id) ?? takeOffSession(db, of.coupon_id, now)) : undefined
+    const bill = of?.coupon_id ? (takeOffMeal(db, of.coupon_id, where.store_id, now) ?? takeOffSession(db, of.coupon_id, now)) : undefined
     // Such as the second one for a meal: the guest would lose it for nothing.
     if (of?.coupon_id && !bill && hasOpenMeal(db, memberId, brand_id, where.store_id))
       refuse(REFUSED.notNow, '现在这一单用不上这张券，付清这一单再用')

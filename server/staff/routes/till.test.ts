@@ -171,6 +171,17 @@ it('gives a coupon back with the meal that was called off', async () => {
   const second = await order()
   expect(await guest.post('/coupons/verify', { code: '70000003' })).toMatchObject({ success: true })
   expect(await guest.get(`/orders/${second}`)).toMatchObject({ coupon_discount: 5 })
+  // What the next one pays for altogether goes on to the kitchen, and no money comes back for it.
+  server.db.run('UPDATE coupon SET type = 4, value = 20000 WHERE id = 5')
+  await guest.post(`/orders/${second}/cancel`)
+  const free = await order()
+  await guest.post('/coupons/verify', { code: '70000003' })
+  expect(await guest.get(`/orders/${free}`)).toMatchObject({ status_text: '等待制作', cash_amount: 0 })
+  await server.logIn(TEA_HOUSE_CLERK).post(`${DESK}/${free}/status`, { brand_id: BRAND, action: 'cancel', cancel_reason: '没货' })
+  expect(await guest.get(`/orders/${free}`)).toMatchObject({ statusDesc: '店家说：没货' })
+  server.db.run('UPDATE coupon SET type = 3, value = 500 WHERE id = 5')
+  await order()
+  await guest.post('/coupons/verify', { code: '70000003' })
   // Another one would be lost for nothing.
   const other = { coupon_id: 107, member_id: CREATOR, code: '70000006', received_at: 0, expires_at: server.now() + 1e9 }
   server.db.insert('held_coupon', other)
