@@ -10,7 +10,8 @@ export default {
     await phone.tap('关注')
     await phone.see(/^收藏慢渡咖啡/, '.dialog')
     await phone.tap('收下')
-    await phone.tap(/返回任务/)
+    // The bar of the running task went with the reward.
+    await phone.back()
     await phone.see('更多任务', '.pk-bar')
     await phone.back()
     await phone.tap('任务', '.uni-tabbar')
