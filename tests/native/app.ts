@@ -9,7 +9,6 @@ export interface Host {
   /** From the phone's edge. */
   swipeBack: () => void
   /** The phone has thrown the page's view away, and makes it anew. */
-  rebuild: () => void
   answer: (yes: boolean) => void
 }
 export interface Sight {

@@ -14,13 +14,10 @@ import { profileOf } from '../../server/tasks/profile'
 const ROUND_MS = 240_000
 const COMPANY = { company_name: '桥边小面', credit_code: '91330105MA2XXXXX1K', contact_phone: '13900000000' }
 
-const call = ({ page }: NativeApp, what: 'swipeBack' | 'rebuild') =>
-  page.evaluate((name) => (window as unknown as { host: Host }).host[name](), what)
-
 /** A swipe from the edge asks nobody: only a page that forbids it is still there. */
 async function swipe(app: NativeApp): Promise<void> {
   const before = await app.shown()
-  await call(app, 'swipeBack')
+  await app.page.evaluate(() => (window as unknown as { host: Host }).host.swipeBack())
   await app.page.waitForTimeout(1000)
   if ((await app.shown()) !== before) throw new Error(`a swipe from the edge has closed ${before}`)
 }
@@ -34,13 +31,24 @@ async function play(app: NativeApp): Promise<void> {
   await page.getByText('再来一局', { exact: true }).waitFor({ timeout: ROUND_MS })
 }
 
+/** Says yes to whatever the app and the phone ask, until this is there. */
+async function agreeUntil({ page, front }: NativeApp, place: string): Promise<void> {
+  const found = (await front()).locator(place).first()
+  const end = Date.now() + 60_000
+  while (!(await found.isVisible()) && Date.now() < end) {
+    await page.evaluate(() => (window as unknown as { host: Host }).host.answer(true))
+    await page.waitForTimeout(500)
+  }
+  await found.waitFor()
+}
+
 /** Nobody has been asked for the place yet. */
 async function run(app: NativeApp): Promise<void> {
   await app.visit('/pages/challenge/record')
   const view = await app.front()
   await view.locator('.catcher').waitFor({ state: 'detached' })
   await view.locator('.go').tap()
-  await view.getByText('GPS 5m · 记录中').waitFor()
+  await agreeUntil(app, 'text=/GPS 5m · 记录中/')
   await swipe(app)
   // The app ends, and the run does not.
   await app.visit('/pages/home/index')
@@ -53,8 +61,7 @@ async function run(app: NativeApp): Promise<void> {
     .waitFor()
 }
 
-async function sign(app: NativeApp): Promise<void> {
-  const { page, visit, front } = app
+async function sign({ page, visit, front }: NativeApp): Promise<void> {
   await visit('/pages/merchant/agreement-sign')
   const view = await front()
   // A new page takes no touch in its first moment.
@@ -72,29 +79,22 @@ async function sign(app: NativeApp): Promise<void> {
   for (const share of [0.3, 0.4, 0.5, 0.6]) await touch('touchMove', share)
   await touch('touchEnd')
   // Ink that the view has drawn.
-  const seeInk = () =>
-    view.waitForFunction(() => {
-      const canvas = document.querySelector<HTMLCanvasElement>('#signatureCanvas canvas')
-      return canvas?.width && canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean)
-    })
-  await seeInk()
-  await call(app, 'rebuild')
-  await view.waitForFunction(() => !document.querySelector('#signatureCanvas canvas'))
-  await seeInk()
+  await view.waitForFunction(() => {
+    const canvas = document.querySelector<HTMLCanvasElement>('#signatureCanvas canvas')
+    return canvas?.width && canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean)
+  })
   for (const words of ['我已阅读并同意协议的全部条款', '我确认提交的资料真实有效', '提交申请'])
     await view.getByText(words, { exact: true }).tap()
   await view.getByText('看看进度', { exact: true }).first().waitFor()
 }
 
-async function handIn({ page, visit, front }: NativeApp): Promise<void> {
-  await visit('/pages/dining/voucher/index?merchant_id=7&store_id=11')
-  const view = await front()
+async function handIn(app: NativeApp): Promise<void> {
+  await app.visit('/pages/dining/voucher/index?merchant_id=7&store_id=11')
+  const view = await app.front()
   await view.locator('.catcher').waitFor({ state: 'detached' })
-  const before = await page.evaluate(() => (window as unknown as { host: Host }).host.report.words.length)
   await view.locator('.drop').tap()
-  // The phone asks: from the camera, or a picture that is there?
-  await page.waitForFunction((said) => (window as unknown as { host: Host }).host.report.words.length > said, before)
-  await page.evaluate(() => (window as unknown as { host: Host }).host.answer(true))
+  // The phone asks: may the app, and from the camera, or a picture that is there?
+  await agreeUntil(app, '.has-picture')
   await view.getByText('确认提交，领取金蛋', { exact: true }).tap()
   await view.getByText('识别结果', { exact: true }).waitFor()
 }

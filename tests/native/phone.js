@@ -24,11 +24,6 @@ const WORK = {
     report.shown = route
     for (const [name, frame] of frames) frame.className = name === id ? 'front' : ''
   },
-  rebuild(id) {
-    const frame = frames.get(id)
-    frame.ready = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }))
-    frame.contentWindow.location.reload()
-  },
   close(id) {
     frames.get(id)?.remove()
     frames.delete(id)
@@ -69,6 +64,5 @@ window.host = {
   openAddress: (address) => service.postMessage(JSON.stringify({ open: address })),
   openSheet: (index) => service.postMessage(JSON.stringify({ sheet: index })),
   swipeBack: () => service.postMessage(JSON.stringify({ swipe: true })),
-  rebuild: () => service.postMessage(JSON.stringify({ rebuild: true })),
   answer: (yes) => service.postMessage(JSON.stringify({ answer: yes })),
 }

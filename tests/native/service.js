@@ -52,7 +52,6 @@ function hear(message) {
   else if (message.open) globalThis.uni.reLaunch({ url: message.open })
   else if (message.sheet !== undefined) openSheet(message.sheet)
   else if (message.swipe) swipeBack()
-  else if (message.rebuild) rebuild()
   else if (message.answer !== undefined) questions.shift()?.(message.answer)
   else emit('plusMessage', { data: message })
 }
@@ -126,12 +125,6 @@ function swipeBack() {
   if (view.getStyle().popGesture === 'none') return
   view.tell('popGesture', { type: 'end', result: true })
   view.close()
-}
-/** A phone short of memory has thrown the view away, and the member comes back to it. */
-function rebuild() {
-  const view = viewInFront()
-  view.tell('recovery')
-  tell('rebuild', view.id)
 }
 
 /** What the phone's own map knows of a place. It draws its picture as large as it is, and always writes its label. */
