@@ -52,7 +52,27 @@ export async function openApp(page: Page, origin: string, link = '') {
       report.faults.clear()
       openAddress(target)
     }, address)
-    await settle([to || address.slice(1).split('?')[0]!, LOGIN], PAGE_MS)
+    const routes = [to || address.slice(1).split('?')[0]!, LOGIN]
+    await settle(routes, PAGE_MS)
+    // Some pages ask first where the member is, and show nothing until then.
+    const hasWaited = await page.evaluate(
+      () => !document.querySelector<HTMLIFrameElement>('.front')?.contentDocument?.body.innerText.trim(),
+    )
+    if (hasWaited) {
+      await page
+        .waitForFunction(
+          () => {
+            const body = document.querySelector<HTMLIFrameElement>('.front')?.contentDocument?.body
+            if (body?.innerText.trim() || body?.querySelector('uni-web-view')) return true
+            ;(window as unknown as { host: Host }).host.answer(true)
+            return false
+          },
+          undefined,
+          { timeout: PAGE_MS, polling: 500 },
+        )
+        .catch(() => {})
+      await settle(routes, PAGE_MS)
+    }
     const sight = await page.evaluate((login) => {
       const { report } = (window as unknown as { host: Host }).host
       const body = document.querySelector<HTMLIFrameElement>('.front')?.contentDocument?.body
