@@ -82,7 +82,8 @@ async function tapRows() {
 
 /** The X of a sheet is large enough for a finger, and closes it. */
 async function closeByCross({ ctx }) {
-  const cross = [...document.querySelectorAll('.sheet .head .icon-font')].find(({ clientHeight }) => clientHeight)
+  const crosses = () => [...document.querySelectorAll('.sheet .head .icon-font')]
+  const cross = await until(() => crosses().find(({ clientHeight }) => clientHeight), LONGEST_START)
   const { width, height } = cross ? getComputedStyle(cross, '::before') : {}
   if (!(Math.min(parseFloat(width), parseFloat(height)) >= FINGER)) return tell('the X of a sheet is missing, or too small for a finger')
   let isClosed = false
@@ -172,7 +173,7 @@ async function play(game) {
   if (!touches) tell('a touch of the board is not counted, so a round brings no eggs')
 }
 
-export async function visitAsMember(page, { config, call, back }) {
+export async function visitAsMember(page, { config, call, back, isOpen }) {
   const game = gameOn(page)
   checkScrolling()
   checkHidden()
@@ -182,7 +183,8 @@ export async function visitAsMember(page, { config, call, back }) {
 
   // The host asks nobody but itself. Before a round there is nothing to lose.
   const isHeld = (!game || game.phase.value === 'playing') && (page.$vm.$.onBackPress ?? []).some((hold) => hold({ from: 'backbutton' }))
-  if (isHeld && !(await until(() => report.warning || isBackCaught(), LONGEST_START)))
+  // Nor has a page that lets go at once, as its round is still being dealt.
+  if (isHeld && !(await until(() => report.warning || isBackCaught() || !isOpen(page), LONGEST_START)))
     tell('going back by the phone loses what the page would keep: the host must ask, see useHeldBack')
   await pause(DRAWN)
   await tapRows()

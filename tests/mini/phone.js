@@ -337,4 +337,9 @@ window.shownRoute = () => stack.at(-1)?.route
 window.checkWayOn = checkWayOn
 window.playRound = () => playRound(stack.at(-1))
 /** Once the page has come. */
-window.visitAsMember = () => visitAsMember(stack.at(-1), { config: files[`${stack.at(-1).route}.json`], call, back })
+window.visitAsMember = () => visitAsMember(stack.at(-1), {
+    config: files[`${stack.at(-1).route}.json`],
+    call,
+    back,
+    isOpen: (page) => stack.includes(page),
+  })
