@@ -36,7 +36,7 @@ export const STEPS: Record<string, Step> = {
 export type DeskMeal = Meal & { nickname: string | null; phone: string | null }
 /** Of one store, or of all; a person who works in one store has only that one. */
 const AT_DESK = 'meal.brand_id = :brandId AND :storeId IN (0, meal.store_id)'
-const deskOf = ({ brand, storeId }: Duty) => ({ brandId: brand.id, storeId })
+const deskOf = ({ brand, storeId }: Pick<Duty, 'brand' | 'storeId'>) => ({ brandId: brand.id, storeId })
 
 /** What the kitchen or the counter waits for comes first, oldest first, then whoever is eating; below them what is over, newest first. */
 export const deskMeals = `SELECT meal.*, member.nickname, member.phone FROM meal LEFT JOIN member ON member.id = meal.member_id
@@ -132,7 +132,7 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
 }
 
 /** What the guest has ordered there and not paid for. */
-export const unpaidMeals = (db: Database, duty: Duty, memberId: number) =>
+export const unpaidMeals = (db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId: number) =>
   db.all<Meal>(
     `SELECT * FROM meal WHERE ${AT_DESK} AND member_id = :memberId AND status = ${MEAL.unpaid} AND final_amount > 0 ORDER BY id`,
     {

@@ -1,46 +1,55 @@
-/** What a guest has had at a shop and not paid for yet. Stored value that is charged at the counter pays for it. */
-import type { Database } from '../family'
+/** What a guest has had at a shop and not paid for yet. Stored value that is charged at the counter pays what the staff says it is for. */
+import { REFUSED } from '@/api/codes'
+import type { StaffOpenBill } from '@/api/modules/staff'
+import { yuan } from '@/utils/money'
 import { payByCharge, unpaidMeals } from '../dining/dining-desk'
+import { refuse, type Database } from '../family'
 import { charge, mustHave, type Counter } from '../memberships/stored-value'
-import { chargeSession, unpaidSession, VENUE_SESSION } from '../venues/venues'
 import type { Duty } from '../staff/staff-duty'
+import { chargeSession, unpaidSession, VENUE_SESSION } from '../venues/venues'
 
-interface Bill {
+interface Bill extends Pick<StaffOpenBill, 'id' | 'type' | 'place'> {
   name: string
   /** In fen. */
   due: number
-  paidFor: string
-  pay: (charge: { id: number; amount: number }) => void
+  pay: (duty: Duty, charge: { id: number; amount: number }, now: number) => void
 }
 
-function openBills(db: Database, duty: Duty, memberId: number, now: number): Bill[] {
-  const meals = unpaidMeals(db, duty, memberId).map((meal) => ({
+function openBills(db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId: number): Bill[] {
+  const meals = unpaidMeals(db, duty, memberId).map((meal): Bill => ({
+    id: `meal:${meal.id}`,
+    type: 'meal',
+    place: meal.table_no,
     name: `${meal.table_no} 的点单`,
     due: meal.final_amount,
-    paidFor: `meal:${meal.id}`,
-    pay: (charge: { id: number; amount: number }) => payByCharge(db, duty, meal, charge, now),
+    pay: (atWork, charged, now) => payByCharge(db, atWork, meal, charged, now),
   }))
   const session = unpaidSession(db, duty.brand.id, memberId)
   if (!session) return meals
-  const pay = ({ amount }: { amount: number }) => chargeSession(db, session, amount, now)
-  return [...meals, { name: `${session.name} 的场地费`, due: session.due, paidFor: `${VENUE_SESSION}:${session.id}`, pay }]
+  const { id, name, due } = session
+  const pay: Bill['pay'] = (_, { amount }, now) => chargeSession(db, session, amount, now)
+  return [...meals, { id: `${VENUE_SESSION}:${id}`, type: 'venue', place: name, name: `${name} 的场地费`, due, pay }]
 }
 
+export const billRecords = (db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId: number): StaffOpenBill[] =>
+  openBills(db, duty, memberId).map(({ id, type, place, due }) => ({ id, type, place, due: yuan(due) }))
+
 /**
- * The bill that comes to just this sum is paid, or else one after the other, the last of them in part. What is more is for other
- * things. Returns the eggs that came with it, how many bills were paid, and the last of them with what is still due.
+ * Pays the bills that the staff named, one after the other, the last of them in part; without any the guest has bought other things,
+ * as with what is more than they come to. Returns the eggs that came with it, how many bills were paid, and the last of them with
+ * what is still due.
  */
-export function chargeForBills(db: Database, duty: Duty, counter: Counter, amount: number, now: number) {
+export function chargeForBills(db: Database, duty: Duty, counter: Counter, amount: number, billIds: string[], now: number) {
   mustHave(db, counter, amount)
-  const bills = openBills(db, duty, counter.memberId, now)
-  const exact = bills.find(({ due }) => due === amount)
+  const bills = openBills(db, duty, counter.memberId).filter(({ id }) => billIds.includes(id))
+  if (bills.length < billIds.length) refuse(REFUSED.notNow, '这笔账刚刚变了，看一眼再扣')
   let [rest, points, paid] = [amount, 0, 0]
   let last: { name: string; due: number } | undefined
-  for (const { name, due, paidFor, pay } of exact ? [exact] : bills) {
+  for (const { id, name, due, pay } of bills) {
     if (!rest) break
     const part = Math.min(rest, due)
-    const charged = charge(db, counter, part, now, paidFor)
-    pay({ id: charged.id, amount: part })
+    const charged = charge(db, counter, part, now, id)
+    pay(duty, { id: charged.id, amount: part }, now)
     points += charged.points
     rest -= part
     paid += Number(part === due)

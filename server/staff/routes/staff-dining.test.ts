@@ -101,12 +101,12 @@ it('takes a charge of what the open meal costs as its payment, counts the money 
     eggs: [balanceOf(server.db, GUEST), balanceOf(server.db, OWNER)],
     given: (await owner.get('/staff/brand/logs?brand_id=7')).summary.points,
   })
-  const charge = async (amount: number) => {
+  const charge = async (amount: number, ...pays_for: string[]) => {
     const code = issuePass(server.db, 7, GUEST, server.now()).qr
-    return clerk.post('/staff/brand/verify', { brand_id: 7, code, amount, action: 'stored_value_consume' })
+    return clerk.post('/staff/brand/verify', { brand_id: 7, code, amount, action: 'stored_value_consume', pays_for })
   }
   const [before, total] = [await state(), await totalOf(id)]
-  expect(await charge(total)).toMatchObject({ message: `已扣款 ¥${total}.00，院子 9 的点单付清了`, points: total })
+  expect(await charge(total, `meal:${id}`)).toMatchObject({ message: `已扣款 ¥${total}.00，院子 9 的点单付清了`, points: total })
   expect((await clerk.get(`${DESK}/${id}?brand_id=7`)).order).toMatchObject({ status: 1, payment_status_text: '储值已付' })
   // Were one of them gone, the money couldn't come back.
   for (const leaving of [GUEST, OWNER]) expect(() => dining.beforeLeave!(server.db, leaving, server.now())).toThrow('还没上桌')

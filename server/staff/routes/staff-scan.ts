@@ -14,7 +14,7 @@ import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../eggs/requests'
 import { noteTry, wrongTries } from '../../members/tries'
 import { jobsOf } from '../staff'
-import { chargeForBills } from '../../in-store/open-bills'
+import { billRecords, chargeForBills } from '../../in-store/open-bills'
 import { staffRecord } from '../staff-cards'
 import { maySee, onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
 import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
@@ -100,6 +100,7 @@ function resolve(call: Call): StaffScanResolution {
     ...facts,
     actions: [action, ...(pass.topped_up ? [] : ['stored_value_topup'])],
     balance: available_amount,
+    open_bills: billRecords(db, { brand: brandById(db, brand_id), storeId: job.store_id }, found.member_id),
     last_charge,
     member_coupons: couponsOf(db, brand_id, found.member_id, now),
   }
@@ -146,7 +147,7 @@ function consume(call: Call, duty: Duty) {
   const amount = fen(yuans)
   if (amount <= 0 || Math.abs(amount - yuans * 100) > 1e-6) refuse(REFUSED.badRequest, '请输入正确的消费金额')
   const { pass, counter } = guestAt(call, duty)
-  const { points, paid, last } = chargeForBills(call.db, duty, counter, amount, call.now)
+  const { points, paid, last } = chargeForBills(call.db, duty, counter, amount, call.input.texts('pays_for', 40), call.now)
   endPass(call.db, pass, call.now)
   const sum = yuan(amount).toFixed(2)
   if (!last) return { message: `已扣款 ¥${sum}`, points }

@@ -20,6 +20,16 @@ function guestWith(memberId: number, code: string) {
   return server.logIn(memberId)
 }
 
+/** By the clerk, who says what for: all that the guest owes, or other things. */
+async function charge(memberId: number, amount: number, isForBills = true) {
+  const clerk = server.logIn(TEA_HOUSE_CLERK)
+  const code = issuePass(server.db, BRAND, memberId, server.now()).qr
+  const { open_bills } = await clerk.post('/staff/brand/scan-resolve', { brand_id: BRAND, code })
+  const pays_for = isForBills ? open_bills.map(({ id }: { id: string }) => id) : []
+  const answer = await clerk.post('/staff/brand/verify', { brand_id: BRAND, code, amount, action: 'stored_value_consume', pays_for })
+  return answer.message as string
+}
+
 it('takes a coupon off the meal, and books what is left once, in cash and from stored value', async () => {
   const [clerk, owner] = [server.logIn(TEA_HOUSE_CLERK), server.logIn(TEA_HOUSE_OWNER)]
   const turnover = async () => ({
@@ -53,7 +63,7 @@ it('takes a coupon off the meal, and books what is left once, in cash and from s
   await verify({ code: '70000002', action: 'coupon_verify' })
   const { final_amount: amount } = await due(byValue.order_id)
   expect(amount).toBe(byValue.total - 5)
-  await verify({ code: issuePass(server.db, BRAND, POTTERY_CLERK, server.now()).qr, amount, action: 'stored_value_consume' })
+  await charge(POTTERY_CLERK, amount)
   expect(await due(byValue.order_id)).toMatchObject({ status: 1 })
   expect((await holder.get(`/stored-value/account?brand_id=${BRAND}`)).available_amount).toBe(200 - amount)
   expect(await turnover()).toEqual({ report: before.report + rest, desk: before.desk + rest })
@@ -67,10 +77,6 @@ it('takes the last stored value off the meal and books only the money, or gives 
   const had = await stored()
   const turnover = async () => (await owner.get(`/staff/brand/reports/daily?brand_id=${BRAND}`)).metrics.sales_amount
   const before = await turnover()
-  const charge = (amount: number) => {
-    const code = issuePass(server.db, BRAND, PLAIN_MEMBER, server.now()).qr
-    return clerk.post('/staff/brand/verify', { brand_id: BRAND, code, amount, action: 'stored_value_consume' })
-  }
   const step = (id: number, action: string) => clerk.post(`${DESK}/${id}/status`, { brand_id: BRAND, action })
   const order = async () => {
     const { order_id, total } = await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 2 }] })
@@ -78,15 +84,14 @@ it('takes the last stored value off the meal and books only the money, or gives 
   }
 
   const [calledOff] = await order()
-  await charge(8.5)
-  // The counter knows what it charged that for.
+  await charge(PLAIN_MEMBER, 8.5)
   await expect(guest.post(`/orders/${calledOff}/cancel`)).rejects.toThrow('找店员')
   await step(calledOff, 'cancel')
   expect(await stored()).toBe(had)
 
   const [id, total] = await order()
   const rest = total - 10.5
-  expect((await charge(10.5)).message).toBe(`已扣款 ¥10.50，院子 9 的点单还要付 ${rest} 元`)
+  expect(await charge(PLAIN_MEMBER, 10.5)).toBe(`已扣款 ¥10.50，院子 9 的点单还要付 ${rest} 元`)
   expect((await clerk.get(`${DESK}/${id}?brand_id=${BRAND}`)).order).toMatchObject({
     status: 0,
     final_amount: rest,
@@ -100,12 +105,21 @@ it('takes the last stored value off the meal and books only the money, or gives 
 
   // In two parts, and nothing in money.
   const [second] = await order()
-  await charge(10)
-  expect((await charge(total - 10)).message).toContain('付清了')
+  await charge(PLAIN_MEMBER, 10)
+  expect(await charge(PLAIN_MEMBER, total - 10)).toContain('付清了')
   expect(await guest.get(`/orders/${second}`)).toMatchObject({ cash_amount: total, payment_method: '储值付款' })
   expect([await turnover(), await stored()]).toEqual([before, had - total])
   await step(second, 'cancel')
   expect(await stored()).toBe(had)
+
+  // A tin of tea that is charged meanwhile pays for no meal, not even at its price.
+  const [open] = await order()
+  expect(await charge(PLAIN_MEMBER, total, false)).toBe(`已扣款 ¥${total.toFixed(2)}`)
+  expect(await guest.get(`/orders/${open}`)).toMatchObject({ cash_amount: total, payment_method: '到店付款' })
+  await step(open, 'confirm_paid')
+  expect([await turnover(), await stored()]).toEqual([before + total, had - total])
+  const late = { code: issuePass(server.db, BRAND, PLAIN_MEMBER, server.now()).qr, amount: 1, action: 'stored_value_consume' }
+  await expect(clerk.post('/staff/brand/verify', { brand_id: BRAND, ...late, pays_for: [`meal:${open}`] })).rejects.toThrow('刚刚变了')
 })
 
 it('takes one charge for all that a guest owes, tables by the hour too, and gives it back with what was cancelled', async () => {
@@ -117,10 +131,6 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
     (await guest.get(`/stored-value/account?brand_id=${BRAND}`)).available_amount,
   ]
   const [taken, had] = (await books()) as [number, number]
-  const charge = async (amount: number) => {
-    const code = issuePass(server.db, BRAND, CREATOR, server.now()).qr
-    return (await clerk.post('/staff/brand/verify', { brand_id: BRAND, code, amount, action: 'stored_value_consume' })).message as string
-  }
   const order = async () =>
     (await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })) as Record<
       'order_id' | 'total',
@@ -128,6 +138,8 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
     >
   const play = async () => {
     const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: 1 })).data
+    // While its clock runs there is nothing to take it off.
+    await expect(guest.post('/coupons/verify', { code: '70000005' })).rejects.toThrow('还在计时')
     server.pass(60 * 60_000)
     await guest.post('/venue-scan/end', { order_id, pay_type: 'wechat' })
     return order_id as number
@@ -136,18 +148,18 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
 
   const [first, second] = [await order(), await order()]
   const both = first.total + second.total
-  expect(await charge(both)).toBe(`已扣款 ¥${both.toFixed(2)}，2 笔账付清了`)
+  expect(await charge(CREATOR, both)).toBe(`已扣款 ¥${both.toFixed(2)}，2 笔账付清了`)
   expect(await books()).toEqual([taken, had - both])
   await clerk.post(`${DESK}/${second.order_id}/status`, { brand_id: BRAND, action: 'cancel' })
   expect(await books()).toEqual([taken, had - first.total])
 
   const rest = had - first.total
   const whole = await play()
-  expect(await charge(45)).toContain('的场地费付清了')
+  expect(await charge(CREATOR, 45)).toContain('的场地费付清了')
   expect(await session(whole)).toMatchObject({ order_status: 1, amount: 45, pay_type: '储值付款' })
   expect(await books()).toEqual([taken, rest - 45])
   const inParts = await play()
-  expect(await charge(20)).toContain('的场地费还要付 25 元')
+  expect(await charge(CREATOR, 20)).toContain('的场地费还要付 25 元')
   await owner.post('/venue-scan/end', { order_id: inParts })
   expect(await session(inParts)).toMatchObject({ order_status: 1, pay_type: '到店付款，储值付了 20 元' })
   expect(await books()).toEqual([taken + 25, rest - 65])
@@ -155,7 +167,7 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
   const verified = await clerk.post('/staff/brand/verify', { brand_id: BRAND, code: '70000005', amount: 0, action: 'coupon_verify' })
   expect(verified.message).toContain('的场地费减 5 元，还要付 40 元')
   expect(await session(calledOff)).toMatchObject({ amount: 40, pay_type: '用券减了 5 元' })
-  await charge(20)
+  await charge(CREATOR, 20)
   await owner.post('/venue/order/cancel', { order_id: calledOff })
   expect(await books()).toEqual([taken + 25, rest - 65])
   expect(server.db.value("SELECT used_at FROM held_coupon WHERE code = '70000005'")).toBeNull()
@@ -165,9 +177,14 @@ it('gives a coupon back with the meal that was called off', async () => {
   const guest = guestWith(CREATOR, '70000003')
   const order = async () =>
     (await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })).order_id as number
+  const eggs = async () => (await guest.get('/integral/account')).available_integral
+  const had = await eggs()
+  const shop = server.db.one<{ latitude: number; longitude: number }>('SELECT latitude, longitude FROM store WHERE id = 11')!
   const first = await order()
-  expect(await guest.post('/coupons/verify', { code: '70000003' })).toMatchObject({ success: true })
+  expect(await guest.post('/coupons/verify', { code: '70000003', ...shop })).toMatchObject({ success: true, points: 10 })
   await guest.post(`/orders/${first}/cancel`)
+  // Who says from home that they are there has neither.
+  expect(await eggs()).toBe(had)
   const second = await order()
   expect(await guest.post('/coupons/verify', { code: '70000003' })).toMatchObject({ success: true })
   expect(await guest.get(`/orders/${second}`)).toMatchObject({ coupon_discount: 5 })

@@ -79,7 +79,8 @@ interface Submission {
 }
 
 export const staffCodesApi = {
-  verify: (body: Submission & { action: string; amount: number }) =>
+  /** `pays_for` names the guest's open bills that the amount is for. */
+  verify: (body: Submission & { action: string; amount: number; pays_for?: string[] }) =>
     requestClient.post<{ message?: string; points?: number }>('/staff/brand/verify', body),
   getPackages: (query: { brand_id: number }) =>
     requestClient.get<{ packages?: StaffTopupPackage[] }>('/staff/brand/stored-value/packages', query),

@@ -38,6 +38,16 @@ export interface StaffMemberCoupon {
   expire_at?: string
 }
 
+/** What a guest has had there and not paid for. */
+export interface StaffOpenBill {
+  id: string
+  /** An order at a table, or the time in a room. */
+  type: 'meal' | 'venue'
+  /** That table or room. */
+  place: string
+  due: number
+}
+
 /** What a code is that a member presents: `type` "unknown" when the server knows no such code. */
 export interface StaffScanResolution {
   type?: string
@@ -53,6 +63,7 @@ export interface StaffScanResolution {
   member?: { id: number; nickname: string; avatar: string }
   /** The guest's stored value at this brand. */
   balance?: number
+  open_bills?: StaffOpenBill[]
   /** What the guest paid with it some minutes ago. */
   last_charge?: { amount: number; time: string; is_top_up?: boolean }
 }

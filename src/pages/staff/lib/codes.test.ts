@@ -6,7 +6,7 @@ import { staffCodesApi } from '@/api/modules/staff-codes'
 import { clearSession, saveSession } from '@/utils/auth'
 import { codeIn } from '@/utils/scan-code'
 import './texts-codes'
-import { actionFor, canConsume } from './codes'
+import { actionFor, canConsume, purposes } from './codes'
 import { readStaffCode } from './staff-code'
 import { useCounter } from './useCounter'
 import { useReception } from './useReception'
@@ -90,6 +90,19 @@ it('charges only the guest whose code the server has just told of, and the same 
   resolve.mockResolvedValueOnce({ actions: ['coupon_verify'] })
   await counter.resolve('nameless')
   expect(counter.canVerify.value).toBe(true)
+})
+
+it('asks what a charge is for where the guest owes something, and pays just that', async () => {
+  const open_bills = ['meal:1', 'meal:2'].map((id) => ({ id, type: 'meal' as const, place: '9', due: 20 }))
+  vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValue({ type: 'member_pass', actions: [], open_bills })
+  const verify = vi.spyOn(staffCodesApi, 'verify').mockReset().mockRejectedValue(new Error('lost'))
+  const counter = useCounter()
+  await counter.resolve('pass')
+  counter.type('5')
+  await counter.consume()
+  expect([counter.asksWhatFor.value, verify.mock.calls.length]).toEqual([true, 0])
+  for (const { id } of purposes(counter.found.value)) await counter.chargeFor(id)
+  expect(verify.mock.calls.map(([body]) => body.pays_for)).toEqual([['meal:1', 'meal:2'], ['meal:1'], ['meal:2'], undefined])
 })
 
 it('shows what a colleague did who topped up or charged the same page first', async () => {

@@ -56,6 +56,24 @@ const OVER = ['used', 'expired', 'blocked']
 /** A pass that has run out allows nothing, and says so itself. Not every server gives a good one a status. */
 export const canConsume = ({ type, status = '' }: StaffScanResolution) => type === 'member_pass' && !OVER.includes(status)
 
+const ALL_BILLS = 'all'
+/** What a charge can be for, where the guest owes something. */
+export function purposes({ open_bills: bills = [] }: StaffScanResolution) {
+  const dues = bills.map(({ id, type, place, due }) => ({
+    id,
+    name: say(type === 'meal' ? 'forMeal' : 'forVenue', { place }),
+    note: say('stillDue', { amount: yuanText(due) }),
+  }))
+  const total = yuanText(bills.reduce((sum, { due }) => sum + due, 0))
+  return [
+    ...(dues.length > 1 ? [{ id: ALL_BILLS, name: say('forAll', { count: dues.length }), note: say('stillDue', { amount: total }) }] : []),
+    ...dues,
+    { id: '', name: say('forOther'), note: say('forOtherNote') },
+  ]
+}
+export const billsIn = ({ open_bills: bills = [] }: StaffScanResolution, choice: string): string[] =>
+  bills.map(({ id }) => id).filter((id) => choice === ALL_BILLS || choice === id)
+
 /** What the coupon takes off, and when it does. */
 export function couponLine({ type, discount_value, min_amount, expire_at }: StaffMemberCoupon): { worth: string; terms: string } {
   const isRate = type === 'percent' || type === 'discount'

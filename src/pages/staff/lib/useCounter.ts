@@ -17,7 +17,7 @@ import { yuanText } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
 import { isRefusal, reasonOr } from '@/utils/request'
 import { randomText, requestKeys } from '@/utils/request-key'
-import { actionFor, canConsume, canTopUp, CONSUME } from './codes'
+import { actionFor, billsIn, canConsume, canTopUp, CONSUME } from './codes'
 import { scanGuestCode } from './scan-code'
 
 const say = textsOf('staffVerifyPage')
@@ -57,6 +57,7 @@ export function useCounter() {
     if (!isSame) {
       found.value = NOTHING
       amount.value = ''
+      asksWhatFor.value = false
     }
     resolving.value = !!code.value
     if (!code.value) return
@@ -93,8 +94,8 @@ export function useCounter() {
   }
 
   const { busy: submitting, run: submit } = useAction(
-    async (action: string, sum: number) => {
-      const body = { code: code.value, brand_id: brandOf(), action, amount: sum }
+    async (action: string, sum: number, paysFor: string[] = []) => {
+      const body = { code: code.value, brand_id: brandOf(), action, amount: sum, ...(paysFor.length && { pays_for: paysFor }) }
       const answer = bodyOf(await staffCodesApi.verify(onceVerified(body)).catch(seeWhatHappened))
       onceVerified = verifyKeys()
       const message = answer.message || say('successTitle')
@@ -115,9 +116,18 @@ export function useCounter() {
     else if (amount.value === '0' && /^\d$/.test(key)) amount.value = key
   }
   const sum = computed(() => numberOf(amount.value))
+  /** A guest who owes something may also buy other things: only the person at the till knows which of them this is. */
+  const asksWhatFor = ref(false)
   function consume() {
     if (!canConsume(found.value)) return undefined
-    return sum.value > 0 ? submit(CONSUME, sum.value) : showToast(say('errAmountRequired'))
+    if (!(sum.value > 0)) return showToast(say('errAmountRequired'))
+    if (!found.value.open_bills?.length) return submit(CONSUME, sum.value)
+    asksWhatFor.value = true
+    return undefined
+  }
+  function chargeFor(choice: string) {
+    asksWhatFor.value = false
+    return submit(CONSUME, sum.value, billsIn(found.value, choice))
   }
 
   const packages = shallowRef<StaffTopupPackage[]>([])
@@ -173,6 +183,8 @@ export function useCounter() {
     sum,
     type,
     consume,
+    asksWhatFor,
+    chargeFor,
     packages,
     chosen,
     loadingPackages,
