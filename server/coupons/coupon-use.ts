@@ -56,6 +56,16 @@ export function takeCoupon(
 export const returnCoupon = (db: Database, orderId: number) =>
   void db.run('UPDATE held_coupon SET used_at = NULL, order_id = 0 WHERE order_id = :orderId', { orderId })
 
+/** With what it made cheaper in a shop. Its eggs go too: a meal that is ordered at home and called off would bring them for nothing. */
+export function returnUsedCoupon(db: Database, heldId: number, now: number): void {
+  const usedAt = db.value<number>('SELECT used_at FROM held_coupon WHERE id = :heldId', { heldId })
+  if (!usedAt) return
+  takeBack(db, couponVisit(heldId, usedAt), '券退回，收回到店奖励', now)
+  db.update('held_coupon', heldId, { used_at: null })
+}
+/** A coupon that came back is used anew. */
+export const couponVisit = (heldId: number, usedAt: number) => `verify:coupon:${heldId}:${usedAt}`
+
 /** Gold eggs for each code that is used in a shop. */
 export const VERIFY_REWARD = 10
 

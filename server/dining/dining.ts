@@ -13,7 +13,7 @@ import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
-import { couponDiscount, type HeldCoupon } from '../coupons/coupon-use'
+import { couponDiscount, returnUsedCoupon, type HeldCoupon } from '../coupons/coupon-use'
 import { couponById } from '../coupons/coupons'
 import { returnCharges } from '../memberships/stored-value'
 import { notify } from '../messages/notifications'
@@ -188,7 +188,7 @@ export function giveBack(db: Database, meal: Meal, now: number, isCooked = false
   const { id, store_id, coupon_id } = meal
   // What the kitchen has begun is gone.
   if (!isCooked) returnDishes(db, store_id, id)
-  if (coupon_id) db.update('held_coupon', coupon_id, { used_at: null })
+  if (coupon_id) returnUsedCoupon(db, coupon_id, now)
   returnCharges(db, meal, `meal:${id}`, now, meal.charge_id)
 }
 

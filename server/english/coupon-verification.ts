@@ -1,6 +1,8 @@
 /** Codes that are used in a shop. */
 export default {
   退货收回到店奖励: 'In-store reward taken back with a return',
+  '券退回，收回到店奖励': 'In-store reward taken back with a coupon',
+  '场地还在计时，结束后再用这张券': 'Your time there is still running. Use the coupon once it has ended',
   已经用掉了: 'All used',
   '已经用掉了，送你 {points} 枚金蛋': 'All used, and {points} gold eggs are yours',
   '现在这一单用不上这张券，付清这一单再用': "This coupon doesn't fit your open order. Use it once that is paid",

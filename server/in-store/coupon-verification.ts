@@ -9,7 +9,7 @@ import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from '../coupons/brand-benefits'
 import { brandById, onlyStore, storeById, type Store, isIn } from '../brands/brands'
 import { heldStatus, TYPES, worthOf } from '../coupons/coupon-record'
-import { VERIFY_REWARD, type HeldCoupon } from '../coupons/coupon-use'
+import { couponVisit, VERIFY_REWARD, type HeldCoupon } from '../coupons/coupon-use'
 import { counterCode, defineCounterCode, useUp } from '../coupons/counter-codes'
 import { couponById } from '../coupons/coupons'
 import { isBooked } from '../eggs/ledger'
@@ -62,7 +62,7 @@ defineCounterCode((db, code, now) => {
     title: name,
     by_member: true,
     of: { coupon_id: ownCoupon.id },
-    reward: `verify:coupon:${ownCoupon.id}`,
+    reward: couponVisit(ownCoupon.id, now),
     action: 'coupon_verify',
     store_id: 0,
     member_id: ownCoupon.member_id,

@@ -10,7 +10,7 @@ import { fen, yuan } from '@/utils/money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { brandById, isOpen, onlyStore, type Store } from '../brands/brands'
-import { couponDiscount, type HeldCoupon } from '../coupons/coupon-use'
+import { couponDiscount, returnUsedCoupon, type HeldCoupon } from '../coupons/coupon-use'
 import { couponById } from '../coupons/coupons'
 import { memberById } from '../members/members'
 import { tellOwner } from '../messages/shop-notices'
@@ -194,14 +194,17 @@ export function chargeSession(db: Database, session: Session, amount: number, no
   if (charged === session.amount) complete(db, { ...session, charged }, BY_STORED_VALUE, now)
 }
 
-/** A coupon that is used up makes cheaper what the guest has ended there and not paid for. Nothing without such a session. */
+/** A coupon that is used up makes cheaper what the guest has ended there and not paid for, or is kept for it. Nothing where they owe nothing. */
 export function takeOffSession(db: Database, heldId: number, now: number) {
   const { coupon_id, member_id } = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   const coupon = couponById(db, coupon_id)
+  const running = openSession(db, member_id)
+  if (running?.hourly_rate && running.brand_id === coupon.brand_id && !running.ended_at)
+    refuse(REFUSED.notNow, '场地还在计时，结束后再用这张券')
   const session = unpaidSession(db, coupon.brand_id, member_id)
-  if (!session || session.coupon_id) return undefined
-  const discount = Math.min(session.due, couponDiscount(coupon, session, session.amount))
-  if (!discount) return undefined
+  if (!session) return undefined
+  const discount = session.coupon_id ? 0 : Math.min(session.due, couponDiscount(coupon, session, session.amount))
+  if (!discount) refuse(REFUSED.notNow, '现在这一单用不上这张券，付清这一单再用')
   const cheaper = { discount, coupon_id: heldId, amount: session.amount - discount }
   db.update('venue_session', session.id, cheaper)
   const due = session.due - discount
@@ -313,7 +316,7 @@ function endForgotten(db: Database, now: number): void {
 function cancel(db: Database, session: Session, now: number): void {
   const { id, ended_at } = session
   returnCharges(db, session, `${VENUE_SESSION}:${id}`, now)
-  if (session.coupon_id) db.update('held_coupon', session.coupon_id, { used_at: null })
+  if (session.coupon_id) returnUsedCoupon(db, session.coupon_id, now)
   const over = { status: SESSION.cancelled, ended_at: ended_at || now, closed_at: now }
   db.update('venue_session', id, { ...over, minutes: 0, amount: 0, charged: 0, discount: 0 })
 }
