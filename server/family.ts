@@ -15,9 +15,9 @@
  *   })
  */
 import { REFUSED } from '@/api/codes'
-import type { Topic } from './assistant/topic'
 import type { Database, Values } from './database'
 import type { Input, PageWish } from './input'
+import type { Topic } from './messages/assistant-topic'
 import type { CardKind } from './messages/card-kind'
 import type { NoticeKind, NoticeSort } from './messages/notice-kind'
 import { refuse } from './refusal'

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { PLAIN_MEMBER } from '../samples/members'
 import { openServer, type TestServer } from '../testing'
 import { allTopics, replyTo, waysFrom } from './assistant'
-import { PEOPLE } from './topic'
+import { PEOPLE } from '../messages/assistant-topic'
 
 let server: TestServer
 beforeAll(async () => {

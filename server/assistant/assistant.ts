@@ -5,7 +5,7 @@
 import type { AiWays } from '@/api/modules/ai-tools'
 import { HELP } from '@/subjects/messages/help'
 import { allFamilies } from '../family'
-import { PEOPLE, UNTOLD, type Asker, type Topic } from './topic'
+import { PEOPLE, type Asker, type Topic } from '../messages/assistant-topic'
 
 export const allTopics = (): Topic[] =>
   allFamilies()
@@ -20,6 +20,9 @@ const SAME: [RegExp, string][] = [
   [/[\s?？!！。.~～]+$/g, ''],
 ]
 const usual = (question: string) => SAME.reduce((words, [other, one]) => words.replace(other, one), question.trim().toLowerCase())
+
+/** Asked about things that are known, but not answered by what is known of them. */
+const UNTOLD = /运费|邮费|快递费|谁出|发票|开票|invoice|shipping (?:cost|fee)|postage|who pays/
 
 const isNamed = ({ named, unless }: Topic, question: string) => !!named?.test(question) && !unless?.test(question)
 

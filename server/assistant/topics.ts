@@ -1,6 +1,6 @@
 /** What the assistant can answer about the assistant itself. */
 import { defineFamily } from '../family'
-import { page } from './topic'
+import { page } from '../messages/assistant-topic'
 
 export default defineFamily({
   topics: [

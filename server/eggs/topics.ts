@@ -1,6 +1,6 @@
 /** What the assistant can answer about gold eggs. */
 import type { TextPair } from '@/utils/i18n'
-import { type Asker, page } from '../assistant/topic'
+import { type Asker, page } from '../messages/assistant-topic'
 import { defineFamily } from '../family'
 import { memberById } from '../members/members'
 import { inEnglish } from '../translation'

@@ -1,6 +1,6 @@
 /** What the assistant can answer about accounts. */
 import { INVITE_REWARD } from '@/api/codes/invites'
-import { page } from '../assistant/topic'
+import { page } from '../messages/assistant-topic'
 import { defineFamily } from '../family'
 
 const LOOKS = page('user/personalization', '外观与语言', 'Appearance and language')

@@ -1,5 +1,5 @@
 /** What the assistant can answer about messages and help. */
-import { page, PEOPLE } from '../assistant/topic'
+import { page, PEOPLE } from './assistant-topic'
 import { LEAST_LEVEL_NAME } from '../eggs/given-eggs'
 import { defineFamily } from '../family'
 import { inEnglish } from '../translation'

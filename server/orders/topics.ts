@@ -1,7 +1,7 @@
 /** What the assistant can answer about orders. */
 import type { TextPair } from '@/utils/i18n'
 import { ORDER } from '@/api/codes/order'
-import { type Asker, page } from '../assistant/topic'
+import { type Asker, page } from '../messages/assistant-topic'
 import { defineFamily } from '../family'
 import { HOUR } from '../time'
 import { inEnglish } from '../translation'

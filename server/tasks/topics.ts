@@ -1,7 +1,7 @@
 /** What the assistant can answer about tasks. */
 import type { TextPair } from '@/utils/i18n'
 import { TASK_STATUS } from '@/api/codes/task'
-import { type Asker, page } from '../assistant/topic'
+import { type Asker, page } from '../messages/assistant-topic'
 import { defineFamily } from '../family'
 import { inEnglish } from '../translation'
 import { BASE_REWARD, MAKEUP } from './signin'

@@ -1,5 +1,5 @@
 /** What the assistant can answer about venues. */
-import { page } from '../assistant/topic'
+import { page } from '../messages/assistant-topic'
 import { defineFamily } from '../family'
 
 export default defineFamily({

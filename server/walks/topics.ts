@@ -1,5 +1,5 @@
 /** What the assistant can answer about walks through the city. */
-import { page } from '../assistant/topic'
+import { page } from '../messages/assistant-topic'
 import { defineFamily } from '../family'
 
 export default defineFamily({

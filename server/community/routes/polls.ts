@@ -1,7 +1,7 @@
 /** Polls: the app asks, and each member answers once, while the poll runs. */
 import { REFUSED } from '@/api/codes'
 import type { communityApi, VoteRecord } from '@/api/modules/community'
-import { page } from '../../assistant/topic'
+import { page } from '../../messages/assistant-topic'
 import { book, isBooked, hadReward } from '../../eggs/ledger'
 import { SEEN, seenComment } from '../posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'

@@ -26,6 +26,3 @@ export interface Topic {
 export const page = (url: string, chinese: string, english: string) => ({ url: `/pages/${url}`, name: [chinese, english] as TextPair })
 
 export const PEOPLE = page('user/customer-service/index', '联系人工客服', 'Write to our people')
-
-/** Asked about things that are known, but not answered by what is known of them. */
-export const UNTOLD = /运费|邮费|快递费|谁出|发票|开票|invoice|shipping (?:cost|fee)|postage|who pays/
