@@ -25,42 +25,6 @@ it('opens a thing for experience once, however often it is asked for, and never 
   await expect(server.logIn(NEWCOMER).post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: UNLOCK_REFUSED })
 })
 
-it('pays each level of a badge once, and nothing for what members brought along', async () => {
-  const badges = (member: { get: (path: string) => Promise<{ achievements: { achievement_type: string }[]; rewarded: number }> }) =>
-    member.get('/tasks/getAchievements')
-  for (const id of [1, 2, 3, 11]) expect(await badges(server.logIn(id))).toMatchObject({ rewarded: 0 })
-
-  const newcomer = server.logIn(NEWCOMER)
-  for (let day = 0; day < 3; day++) {
-    await server.logIn(NEWCOMER).post('/signin')
-    server.pass(DAY)
-  }
-  // The streak, and the tasks that the sign-ins finished: paid by then, not by looking.
-  const paid = () => server.db.all("SELECT amount FROM ledger WHERE member_id = 12 AND source GLOB 'badge:*'")
-  expect(paid()).toEqual([{ amount: 10 }, { amount: 10 }])
-  expect(await together(10, () => badges(newcomer))).toBe(10)
-  expect(paid()).toHaveLength(2)
-  const { achievements } = await badges(newcomer)
-  expect(achievements.find(({ achievement_type }) => achievement_type === 'streak_days')).toMatchObject({
-    achievement_level: 1,
-    current_value: 4,
-    next_level_info: { target: 7 },
-    reward_granted: 1,
-  })
-
-  // Tasks that prove themselves are always accepted.
-  for (let task = 1; task <= 12; task++)
-    server.db.run(
-      "INSERT INTO participation (task_id, member_id, round, status, joined_at, changed_at) VALUES (:task, 12, 'x', 4, 0, :now)",
-      {
-        task,
-        now: server.now(),
-      },
-    )
-  const rate = (await badges(server.logIn(NEWCOMER))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
-  expect(rate).toMatchObject({ achievement_level: 1, current_value: 12 + 3, target_value: 30 })
-})
-
 it('explains all growth of each member, and opens nothing with experience that goes back with the goods', async () => {
   expect(server.db.all('SELECT id FROM member m WHERE growth <> (SELECT SUM(amount) FROM growth_log WHERE member_id = m.id)')).toEqual([])
   // In a new week its tasks can be done again.

@@ -1,9 +1,9 @@
 /** Badges: what members reach little by little, with a reward for each level. */
 import type { AchievementRecord, userApi } from '@/api/modules/user'
 import { PROVED, TASK_STATUS } from '@/api/codes/task'
-import { EARNED, hadReward } from '../ledger'
-import { bookReward } from '../reward-news'
-import { OF_SHOPS } from '../../tasks/shop-tasks'
+import { EARNED, hadReward } from '../../eggs/ledger'
+import { bookReward } from '../../eggs/reward-news'
+import { OF_SHOPS } from '../shop-tasks'
 import { answers, defineFamily, type Database } from '../../family'
 import { dayAfter, dayText, timeText } from '../../time'
 
@@ -133,7 +133,7 @@ const BADGES: Badge[] = [
     enough: ENOUGH,
   },
 ]
-const LEVELS = [
+const BADGE_LEVELS = [
   { name: '青铜', reward: 10 },
   { name: '白银', reward: 30 },
   { name: '黄金', reward: 100 },
@@ -152,7 +152,7 @@ function payBadges(db: Database, memberId: number, now: number): number {
   const openedAt = db.value<number>('SELECT at FROM badge_opening')!
   const due = BADGES.flatMap((badge) =>
     reachedLevels(badge, badge.courseOf(past)).flatMap((at, i) => {
-      const [{ name, reward }, source] = [LEVELS[i]!, `badge:${memberId}:${badge.type}:${i + 1}`]
+      const [{ name, reward }, source] = [BADGE_LEVELS[i]!, `badge:${memberId}:${badge.type}:${i + 1}`]
       return at > openedAt && !hadReward(db, memberId, source) ? { amount: reward, title: `${name}徽章：${badge.name}`, source } : []
     }),
   )
@@ -193,11 +193,11 @@ export default defineFamily({
             description,
             achievement_level: level,
             is_completed: next ? 0 : 1,
-            ...(level && { current_level_info: { name: LEVELS[level - 1]!.name }, completed_at: timeText(reached.at(-1)!) }),
-            ...(next && { next_level_info: { name: LEVELS[level]!.name, target: goal! } }),
+            ...(level && { current_level_info: { name: BADGE_LEVELS[level - 1]!.name }, completed_at: timeText(reached.at(-1)!) }),
+            ...(next && { next_level_info: { name: BADGE_LEVELS[level]!.name, target: goal! } }),
             current_value: current,
             target_value: goal ?? targets.at(-1)!,
-            reward_integral: LEVELS[Math.max(0, level - 1)]!.reward,
+            reward_integral: BADGE_LEVELS[Math.max(0, level - 1)]!.reward,
             reward_granted: level ? 1 : 0,
           }
         })
