@@ -9,7 +9,7 @@ export interface Level {
   level: number
   name: string
   minGrowth: number
-  /** Share of a price that may be paid in eggs, for products with a level price. */
+  /** What exceeds 0.5 is added to the share of a price that is paid in eggs, for products with a level price. */
   exchangeRatio: number
   /** How much faster growth comes at this level. */
   growthRate: number
@@ -97,9 +97,7 @@ function celebrate(db: Database, today: string, now: number): void {
 }
 
 export default defineFamily({
-  spoken: {
-    '/': 'level_name level_text credit_level_text member_level brand_member_level level_info.name current_level.name current_level.description next_level.name next_level.description',
-  },
+  spoken: { '/': 'level_name level_info.name' },
   // Of birthday eggs the day on which they came.
   once: {
     birthday: `SELECT created_at / ${DAY} AS id FROM ledger WHERE member_id = :memberId AND source GLOB 'birthday:*'`,

@@ -174,6 +174,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { creator_application: 'delete' },
   spoken: {
+    '/daren/info': 'brands.member_level',
     '/daren/check': 'reason suggested_level_name level_rules.name level_rules.description',
     '/daren/invites': 'invites.reason',
     '/daren/levels': 'levels.name levels.description',

@@ -127,7 +127,10 @@ export function levelState({ db, memberId, now }: Call) {
 }
 
 export default defineFamily({
-  spoken: { '/user/levels': 'list.name list.description' },
+  spoken: {
+    '/user/level': 'current_level.name current_level.description next_level.name next_level.description',
+    '/user/levels': 'list.name list.description',
+  },
   routes: {
     'GET /user/profile': answers<typeof userApi.getUserInfo>(profile),
     'PUT /user/profile': answers<typeof userApi.updateUserInfo>((call) => {

@@ -5,7 +5,10 @@ import { timeText } from '../../time'
 import { submissionsOf, trustOf, TRUST_LEVELS } from '../trust'
 
 export default defineFamily({
-  spoken: { '/user/trust-score': 'level_label change_type_label level_ranges.label dimensions.name dimensions.desc' },
+  spoken: {
+    '/': 'level_text credit_level_text',
+    '/user/trust-score': 'level_label change_type_label level_ranges.label dimensions.name dimensions.desc',
+  },
   routes: {
     'GET /user/trust-score': answers<typeof userApi.getTrustScore>(({ db, memberId, now }) => {
       const { score, level } = trustOf(db, memberId, now)
