@@ -20,7 +20,7 @@ const payables = new Map<string, Payable>()
 export const definePayable = (orderType: string, payable: Payable) => void payables.set(orderType, payable)
 export const payableTypes = () => [...payables.keys()]
 export const payableOf = (orderType: string): Payable => payables.get(orderType) ?? refuse(REFUSED.orderMissing, '订单不存在')
-/** Ends the type of an order whose eggs are paid for in money. */
+/** Ends the type of an order that has a price in eggs, too, but is paid wholly in money: the eggs set aside for it go back. */
 export const IN_MONEY = ':money'
 
 interface Payment extends RowOf<typeof TABLES, 'payment'> {
@@ -98,14 +98,7 @@ export function settlePayment(db: Database, no: string, result: 'paid' | 'failed
 }
 
 /** Tells the provider to give money back the way it came. An order gets it back once; each kind of order counts for itself. */
-export function payBack(
-  db: Database,
-  memberId: number,
-  orderId: number,
-  amount: number,
-  now: number,
-  kind: 'order' | 'trial' | 'combo' | 'race' | 'punch_card' | 'stored_value' = 'order',
-): void {
+export function payBack(db: Database, memberId: number, orderId: number, amount: number, now: number, kind = 'order'): void {
   db.insert('refund', { kind, order_id: orderId, member_id: memberId, amount, created_at: now })
 }
 
@@ -119,6 +112,7 @@ const TABLES = `
 `
 
 export default defineFamily({
+  // The member's switch for returns and refunds.
   notices: { payment: { kind: 'after_sale' } },
   tables: TABLES,
   personal: {
@@ -131,6 +125,7 @@ export default defineFamily({
       createPayment(
         db,
         memberId,
+        // Else an order for a product.
         input.text('order_type', 'exchange') + (input.text('payment_mode', '') === 'full_cash' ? IN_MONEY : ''),
         input.id('order_id'),
         mode,
