@@ -87,6 +87,10 @@ export function dailyCommission(db: Database, memberId: number, days: number, no
   }))
 }
 
+/** How many of a creator's works the clock accepted in place of a person: they are paid in eggs, and this book doesn't know them. */
+export const unseenWorksOf = (db: Database, memberId: number): number =>
+  db.value<number>("SELECT COUNT(*) FROM unseen_work WHERE member_id = :memberId AND kind = 'announcement'", { memberId })!
+
 /** What an event has brought, in fen, and whether that can be taken out by now. */
 export function settlementOf(db: Database, event: string, now: number): { fen: number; isPending: boolean } | undefined {
   const row = db.one<CommissionRow>('SELECT * FROM commission WHERE event = :event', { event })

@@ -174,13 +174,15 @@ export const SHOP_REWARD = 'shop-'
 
 /** Those rows of the book that may be earnings: an index holds them by their time. */
 const INCOME = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT GLOB '${SHOP_REWARD}*' AND source NOT GLOB 'receipt:*'`
+/** In SQL, a prize of a try at one's luck (`draw:`) that had a price. */
+export const IS_PAID_TRY = "(source GLOB 'draw:*' AND source || ':price' IN (SELECT source FROM ledger))"
 /**
  * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back or from
  * another member, for a receipt that a friend's shop accepts, nor with a reward that had to go back. That one could be had again and again.
  * Nor with prizes of paid tries at one's luck, which bring back fewer eggs than they cost.
  */
 export const EARNED = `${INCOME} AND source NOT IN (SELECT source FROM egg_debt)
-  AND NOT (source GLOB 'draw:*' AND source || ':price' IN (SELECT source FROM ledger))`
+  AND NOT ${IS_PAID_TRY}`
 
 /**
  * Eggs that a member used for something, a tip too. Those that were sent to somebody, became money, came back or were taken back

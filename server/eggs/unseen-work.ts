@@ -8,7 +8,7 @@ import { defineFamily, type Database, type RowOf } from '../family'
 import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { DAY, dayText, startOfDay } from '../time'
-import { book, takeBack, type Booking, type Kind } from './ledger'
+import { book, IS_PAID_TRY, SHOP_REWARD, takeBack, type Booking, type Kind } from './ledger'
 import { tellReward } from './reward-news'
 
 /** In eggs, for members who do its tasks and as much for creators. */
@@ -16,6 +16,9 @@ export const BRAND_DAY = 1000
 /** In eggs, for one member, whatever they came for. The pages of creators name it, too. */
 export const MEMBER_DAY = 300
 type For = 'tasks' | 'creators'
+
+/** Begins the source of what comes on a later day. */
+const LATER = 'later:'
 
 const leftFromBrand = (db: Database, brandId: number, purpose: For, now: number): number =>
   BRAND_DAY -
@@ -25,12 +28,16 @@ const leftFromBrand = (db: Database, brandId: number, purpose: For, now: number)
     day: dayText(now),
   }) ?? 0)
 
-/** In SQL: what people of a shop stand behind, and prizes of rounds and of tries that were paid for. */
-const OTHERS = `(source GLOB 'verify:*'
-  OR (brand_id IN ${TENDED} AND (source GLOB 'receipt:*' OR source GLOB 'shop-*' OR source GLOB 'scene-*'))
-  OR (kind = 'game' AND source NOT GLOB 'later:*' AND (source NOT GLOB 'draw:*' OR source || ':price' IN (SELECT source FROM ledger))))`
-const CAME = `FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0
-  AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${OTHERS}`
+/**
+ * In SQL, income that no day's limit holds, by its source: staff redeemed a coupon or an order at the counter (`verify:`), a shop that
+ * somebody runs accepted a receipt, paid for a task of its own or gives eggs at the code in its rooms (`scene-`); prizes of rounds of
+ * games, which have limits of their own, and of tries that were paid for.
+ */
+const VOUCHED_FOR = `(source GLOB 'verify:*'
+  OR (brand_id IN ${TENDED} AND (source GLOB 'receipt:*' OR source GLOB '${SHOP_REWARD}*' OR source GLOB 'scene-*'))
+  OR (kind = 'game' AND source NOT GLOB '${LATER}*' AND (source NOT GLOB 'draw:*' OR ${IS_PAID_TRY})))`
+const UNSEEN = `FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0
+  AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${VOUCHED_FOR}`
 /** Gifts that welcome a guest delay nothing in the week after them, but one phone can sit down at all tables of a city in a minute. */
 const IS_GIFT = "source GLOB 'welcome-gift:*'"
 const MONTH = 30
@@ -42,22 +49,18 @@ const cameBefore = (db: Database, memberId: number, since: number): number =>
   allBefore(db, memberId, FORMER).reduce((sum, id) => sum + (Math.floor(id / DAYS_PLACE) * DAY >= since ? id % DAYS_PLACE : 0), 0)
 
 /**
- * How much still fits into so many days. Sums that are promised to the egg, such as that for a light, come whole whatever else came,
+ * How much still fits into so many days. Sums that are promised to the egg, such as those for lighting up a place on the map, come whole whatever else came,
  * and count here.
  */
 function leftIn(db: Database, memberId: number, days: number, now: number): number {
   const [since, isMonth] = [startOfDay(now) - (days - 1) * DAY, days === MONTH]
-  const sql = `SELECT COALESCE(SUM(bound), 0) ${CAME} AND created_at >= :since AND (:isMonth OR NOT ${IS_GIFT})`
+  const sql = `SELECT COALESCE(SUM(bound), 0) ${UNSEEN} AND created_at >= :since AND (:isMonth OR NOT ${IS_GIFT})`
   return days * MEMBER_DAY - db.value<number>(sql, { memberId, since, isMonth })! - (isMonth ? cameBefore(db, memberId, since) : 0)
 }
 
 /** For what can come in parts: a day on which more came leaves less to the next ones. */
 const leftForParts = (db: Database, memberId: number, now: number): number =>
   Math.max(0, Math.min(...[1, 7, MONTH].map((days) => leftIn(db, memberId, days, now))))
-
-/** In SQL, for a task `t`: its brand can still pay it today, `:day`. */
-export const BRAND_HAS_EGGS = `MIN(t.reward, ${BRAND_DAY}) <= ${BRAND_DAY}
-  - COALESCE((SELECT eggs FROM unseen_day WHERE brand_id = t.brand_id AND purpose = 'tasks' AND day = :day), 0)`
 
 const spend = (db: Database, brandId: number, purpose: For, eggs: number, now: number) =>
   db.run('INSERT INTO unseen_day VALUES (:brandId, :purpose, :day, :eggs) ON CONFLICT DO UPDATE SET eggs = eggs + excluded.eggs', {
@@ -75,7 +78,7 @@ interface Task {
 export const hasEggsFor = (db: Database, { brand_id, reward }: Task, memberId: number, now: number): boolean =>
   leftFromBrand(db, brand_id, 'tasks', now) >= Math.min(reward, BRAND_DAY) && leftIn(db, memberId, 1, now) >= Math.min(reward, MEMBER_DAY)
 
-/** Belongs into the transaction that accepts it. */
+/** Only counts the reward among today's: it is booked when the member collects it. Belongs into the transaction that accepts the work. */
 export function takeForTask(db: Database, task: Task, memberId: number, now: number): boolean {
   if (!hasEggsFor(db, task, memberId, now)) return false
   spend(db, task.brand_id, 'tasks', task.reward, now)
@@ -96,7 +99,7 @@ export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id'
   return `「${work.title}」得了 ${work.eggs} 枚金蛋，${work.eggs > today ? `每天最多到账 ${MEMBER_DAY} 枚，` : ''}只能用来兑换。`
 }
 
-const laterSource = (source: string, rest: number | '*') => `later:${source}:${rest}`
+const laterSource = (source: string, rest: number | '*') => `${LATER}${source}:${rest}`
 
 /**
  * Books what somebody gets for a thing that only their phone has seen, and returns how much of it comes at once, which is what the
@@ -137,15 +140,14 @@ export function takeBackUnseen(db: Database, source: string, title: string, now:
   for (const part of db.all<{ source: string }>(came, { later: laterSource(source, '*') })) takeBack(db, part.source, title, now)
 }
 
-/** How many of a creator's works were accepted so: the book of commission knows only those that a person has seen. */
-export const unseenWorksOf = (db: Database, memberId: number): number =>
-  db.value<number>("SELECT COUNT(*) FROM unseen_work WHERE member_id = :memberId AND kind = 'announcement'", { memberId })!
-
 /** How much an accepted work brings in all, and what of it is still to come. */
 export const owedFor = (db: Database, source: string) =>
   db.one<Pick<Owed, 'eggs' | 'rest'>>('SELECT eggs, rest FROM unseen_work WHERE source = :source', { source })
 
-/** Comes after what waits as a whole, and the small sums before those for a creator's work: else either could wait for weeks. */
+/**
+ * What was too much for one day. Runs after the tasks that wait for today's eggs, as those are paid whole or not at all; and the small
+ * sums come before those for a creator's work. Else either could wait for weeks.
+ */
 export function payRests(db: Database, now: number): void {
   const day = dayText(now)
   const waiting = db.all<{ member_id: number }>('SELECT DISTINCT member_id FROM unseen_work WHERE rest > 0 AND tried <> :day', { day })
@@ -163,16 +165,18 @@ function payRestsOf(db: Database, memberId: number, now: number): void {
     ? db.all<Owed>("SELECT * FROM unseen_work WHERE member_id = :memberId AND rest > 0 ORDER BY kind = 'announcement', id", { memberId })
     : []
   for (const { id, brand_id: brandId, kind, title, source, rest } of works) {
-    const isWork = kind === 'announcement'
-    const amount = Math.min(rest, room, isWork ? leftFromBrand(db, brandId, 'creators', now) : rest)
+    const isCreators = kind === 'announcement'
+    const amount = Math.min(rest, room, isCreators ? leftFromBrand(db, brandId, 'creators', now) : rest)
     if (amount <= 0) continue
     room -= amount
     db.update('unseen_work', id, { rest: rest - amount })
-    if (isWork) spend(db, brandId, 'creators', amount, now)
+    if (isCreators) spend(db, brandId, 'creators', amount, now)
     book(db, { memberId, amount, kind, title, source: laterSource(source, rest), brandId, bound: true }, now)
   }
 }
 
+// `unseen_work` holds all of which a part comes on later days: creators' work, which has the kind "announcement", and also prizes and
+// check-ins.
 const TABLES = `
   CREATE TABLE unseen_day (brand_id INTEGER NOT NULL, purpose TEXT NOT NULL, day TEXT NOT NULL, eggs INTEGER NOT NULL, PRIMARY KEY (brand_id, purpose, day));
   CREATE TABLE unseen_work (
@@ -187,5 +191,5 @@ export default defineFamily({
   notices: { eggs_later: { tab: 'points' } },
   tables: TABLES,
   personal: { unseen_work: 'delete' },
-  once: { [FORMER]: `SELECT created_at / ${DAY} * ${DAYS_PLACE} + SUM(bound) AS id ${CAME} GROUP BY created_at / ${DAY}` },
+  once: { [FORMER]: `SELECT created_at / ${DAY} * ${DAYS_PLACE} + SUM(bound) AS id ${UNSEEN} GROUP BY created_at / ${DAY}` },
 })

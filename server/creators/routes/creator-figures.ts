@@ -1,8 +1,7 @@
 /** A creator's work and audience in figures, counted from what people really did. */
 import type { darenApi } from '@/api/modules/daren'
-import { commissionOf, commissionSince, dailyCommission, EARNED } from '../commission'
+import { commissionOf, commissionSince, dailyCommission, EARNED, unseenWorksOf } from '../commission'
 import { creatorOf, figuresOf } from '../creators'
-import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, membersOnly, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, timeText } from '../../time'

@@ -1,11 +1,10 @@
 /** What creators have achieved: gold eggs for each step, badges to wear, and a place beside the others. */
 import { REFUSED } from '@/api/codes'
 import type { CreatorAchievement, darenApi } from '@/api/modules/daren'
-import { EARNED } from '../commission'
+import { EARNED, unseenWorksOf } from '../commission'
 import { creatorOf, IS_CREATOR, isCreator, ownCreator, type Creator } from '../creators'
 import { isBooked, hadReward } from '../../eggs/ledger'
 import { bookReward } from '../../eggs/reward-news'
-import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { DAY } from '../../time'

@@ -4,7 +4,7 @@ import { PROVED, TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../../members/actions'
 import { isTended, TENDED } from '../../brands/left-alone'
-import { BRAND_HAS_EGGS, payRests, takeForTask } from '../../eggs/unseen-work'
+import { BRAND_DAY, payRests, takeForTask } from '../../eggs/unseen-work'
 import { isForCreators } from '../../creators/creator-tasks'
 import { isUnseen } from '../task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../task-proof'
@@ -58,6 +58,10 @@ const REVIEW_TIME = 2 * MINUTE
 const SAMPLE_TIME = 2 * DAY
 /** Callers wait for the clock: what a new day lets through comes in parts. */
 const AT_ONCE = 50
+
+/** In SQL, for a task `t`: its brand can still pay it today, `:day`. */
+const BRAND_HAS_EGGS = `MIN(t.reward, ${BRAND_DAY}) <= ${BRAND_DAY}
+  - COALESCE((SELECT eggs FROM unseen_day WHERE brand_id = t.brand_id AND purpose = 'tasks' AND day = :day), 0)`
 
 defineReview('task', (db, id, approve, reason, now) => review(db, id, approve, reason || (approve ? '' : '照片不够清楚'), now))
 
