@@ -1,9 +1,34 @@
 /** Tips: gold eggs that members gave each other, for a post or just so. */
-import { defineFamily } from '../family'
+import { defineFamily, type Database } from '../family'
+import { memberById } from '../members/members'
 import { hasCome } from '../members/sample-members'
 import { SAMPLE_MEMBERS } from '../samples/members'
-import { tipBookings, tipRows } from '../samples/tips'
-import { renameBookings } from './ledger'
+import { tipRows } from '../samples/tips'
+import { book, renameBookings } from './ledger'
+
+interface Tip {
+  member_id: number
+  to_id: number
+  amount: number
+}
+
+/** Both sides of a tip, as the book of gold eggs says them. A giver without a name stays without one there, too. */
+const tipBookings = ({ id, member_id, to_id, amount }: Tip & { id: number }, nameOf: (id: number) => string, anonymous = false) =>
+  [
+    { memberId: member_id, amount: -amount, kind: 'tip', title: `打赏给${nameOf(to_id)}`, source: `tip:${id}` },
+    { memberId: to_id, amount, kind: 'tip', title: anonymous ? '匿名打赏' : `${nameOf(member_id)}的打赏`, source: `tip:${id}:in` },
+  ] as const
+
+/** Returns the giver's balance. `postId` is 0 where it is for no post. */
+export function giveTip(db: Database, tip: Tip, anonymous: boolean, postId: number, now: number): number {
+  return db.transaction(() => {
+    const id = db.insert('tip', { ...tip, anonymous, post_id: postId, created_at: now })
+    const [givenEggs, got] = tipBookings({ id, ...tip }, (person) => memberById(db, person).nickname, anonymous)
+    const balance = book(db, givenEggs, now)
+    book(db, got, now)
+    return balance
+  })
+}
 
 export default defineFamily({
   gives: 'SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since',

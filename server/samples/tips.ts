@@ -33,15 +33,3 @@ export function tipRows(now: number, begun = now) {
     created_at: ago < DAY ? agoInWeek(now, ago) : now - ago,
   }))
 }
-
-/** Both sides of a tip, as the book of gold eggs says them. A giver without a name stays without one there, too. */
-export function tipBookings(
-  { id, member_id, to_id, amount }: { id: number; member_id: number; to_id: number; amount: number },
-  nameOf: (id: number) => string,
-  anonymous = false,
-) {
-  return [
-    { memberId: member_id, amount: -amount, kind: 'tip', title: `打赏给${nameOf(to_id)}`, source: `tip:${id}` },
-    { memberId: to_id, amount, kind: 'tip', title: anonymous ? '匿名打赏' : `${nameOf(member_id)}的打赏`, source: `tip:${id}:in` },
-  ] as const
-}

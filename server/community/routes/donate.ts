@@ -4,13 +4,12 @@ import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { isCreator } from '../../creators/creators'
 import { followerCount } from '../../friends/follows'
 import { isNew, LEAST_LEVEL_NAME, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
-import { book } from '../../eggs/ledger'
+import { giveTip } from '../../eggs/tips'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { postById } from '../posts'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, refuse, type Call } from '../../family'
-import { tipBookings } from '../../samples/tips'
 import { momentOf, mondayOf } from '../../time'
 import { hasAvatarFrame } from '../member-marks'
 import { hasBlocked, notBlocked } from '../../friends/blocks'
@@ -45,11 +44,7 @@ function tip(call: Call): { balance: number } {
   if (isNew(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
     refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
 
-  const row = { member_id: memberId, to_id: to.id, amount }
-  const id = db.insert('tip', { ...row, anonymous, post_id: postId, created_at: now })
-  const [givenEggs, got] = tipBookings({ id, ...row }, (person) => memberById(db, person).nickname, anonymous)
-  const balance = book(db, givenEggs, now)
-  book(db, got, now)
+  const balance = giveTip(db, { member_id: memberId, to_id: to.id, amount }, anonymous, postId, now)
   const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
   const content = message || '已经放进你的金蛋里了。'
   // What it was for says more than the balance.
