@@ -5,7 +5,6 @@
 import { GAME_REGISTRY } from '@/game-kit/catalogue/registry'
 import type { Values } from '../database'
 import { allFamilies, type OpeningBooking } from '../family'
-import { SAMPLE_TRIES } from '../samples/luck'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { agoToday, DAY, HOUR } from '../time'
 
@@ -40,13 +39,13 @@ const GAMES = [
 
 /**
  * What a member has beyond all else was won in games: as much as the book says, which stands still once it has `begun`. Each week
- * other rounds are the latest, and others lead the week's boards.
+ * other rounds are the latest, and others lead the week's boards. The table of rounds begins with the same ones.
  */
 export function gameRounds(now: number, begun = now): SampleRound[] {
   const upTo = wholeDaysAfter(begun, now)
   const weeks = Math.max(0, Math.floor((now - begun) / (7 * DAY)))
   const events = namedEvents(begun)
-  let id = Math.max(0, ...SAMPLE_TRIES.map((sample) => sample.id))
+  let id = 0
   return SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
     let eggsLeft = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
     const count = Math.ceil(eggsLeft / 24)
