@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { PacketFacts } from '@/api/modules/private-chat'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, startOfDay } from '../time'
-import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
+import { isBelowLeastLevel, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../eggs/ledger'
 import { notify } from '../messages/notifications'
 
@@ -25,7 +25,7 @@ export function packetFacts(db: Database, id: number, now: number): PacketFacts 
 
 /** What a member may still put into packets today. */
 export function leftForPackets(db: Database, memberId: number, now: number): number {
-  if (isNew(db, memberId)) return 0
+  if (isBelowLeastLevel(db, memberId)) return 0
   const sent = db.value<number>(
     "SELECT COALESCE(SUM(amount), 0) FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since",
     { memberId, since: startOfDay(now) },
@@ -41,7 +41,7 @@ export function fillPacket(
   now: number,
 ): void {
   if (!Number.isInteger(amount) || amount < 1) refuse(REFUSED.overLimit, '红包里只能放整枚金蛋')
-  if (isNew(db, memberId)) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能发金蛋红包`)
+  if (isBelowLeastLevel(db, memberId)) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能发金蛋红包`)
   if (amount > freeBalanceOf(db, memberId)) refuse(REFUSED.eggsShort, '金蛋不足')
   const limit = leftForPackets(db, memberId, now)
   if (amount > limit) refuse(REFUSED.overLimit, `红包每天最多 ${MOST_A_DAY} 枚，今天还能发 ${limit} 枚`)

@@ -7,7 +7,7 @@ import { schoolById } from '../campus/partner'
 import { announcementById, announcementFor, placeCost, type DarenAnnouncement } from './daren-announcements'
 import { holdBudget, releaseBudget } from './daren-budgets'
 import { defineReview } from '../shared/reviews'
-import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
+import { DAILY_LIMIT, isBelowLeastLevel, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
 
@@ -104,7 +104,7 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
     checkOpenOnes(db, memberId)
     const eggs = total_budget ?? total_quota * reward_integral
     if (eggs < placeCost(announcement)) refuse(REFUSED.notNow, '总预算还不够付一个人的金蛋')
-    if (isNew(db, memberId)) {
+    if (isBelowLeastLevel(db, memberId)) {
       if (eggs) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能用金蛋发布通告`)
       // Whoever promises one learns where creators live.
       if (announcement.gift_description) refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}就能用样品发布通告`)

@@ -15,7 +15,7 @@ import { isLeftAlone, isTended, keeperOf } from '../brands/left-alone'
 import type { Meal } from './dining'
 import { noteFirstOrder } from './dining-referral'
 import { isReturning } from '../members/former-logins'
-import { isNew, leftToPay, mostToPay, NEW_TIPS } from '../eggs/given-eggs'
+import { isBelowLeastLevel, leftToPay, mostToPay, NEW_TIPS } from '../eggs/given-eggs'
 import { balanceOf, book } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
 import { bookUnseenReward, takeBackUnseen } from '../eggs/unseen-work'
@@ -182,7 +182,7 @@ export function mostFor(db: Database, { id }: Pick<Brand, 'id'>, memberId: numbe
   const ownerId = keeperOf(db, id)
   if (ownerId) return mostToPay(db, ownerId)
   if (hasSeen(db, id, memberId, now - MOST_AGE)) return yuan(LARGE)
-  return isNew(db, memberId) ? NEW_TIPS : yuan(LARGE_UNSEEN)
+  return isBelowLeastLevel(db, memberId) ? NEW_TIPS : yuan(LARGE_UNSEEN)
 }
 
 /** The merchant's eggs; the platform's where nobody looks after the brand. Whatever the guest got there today, the whole of it comes, if need be tomorrow. */

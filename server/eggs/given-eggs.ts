@@ -12,7 +12,7 @@ export const LEAST_LEVEL_NAME = LEVELS.find(({ level }) => level === LEAST_LEVEL
 /** What members below that level may tip in a day all the same, and pay one person for tasks of their shop. */
 export const NEW_TIPS = 50
 
-export const isNew = (db: Database, memberId: number) => levelOf(memberById(db, memberId).growth).level < LEAST_LEVEL
+export const isBelowLeastLevel = (db: Database, memberId: number) => levelOf(memberById(db, memberId).growth).level < LEAST_LEVEL
 
 export const tippedToday = (db: Database, memberId: number, now: number): number =>
   db.value<number>('SELECT COALESCE(SUM(amount), 0) FROM tip WHERE member_id = :memberId AND created_at >= :since', {
@@ -40,13 +40,13 @@ export const leftToGive = (db: Database, memberId: number, now: number): number 
   DAILY_LIMIT - givenToday(db, memberId, now) - Math.max(0, ...paidToday(db, memberId, now).map(({ eggs }) => eggs))
 
 /** What the owner of a shop may pay one member in a day. */
-export const mostToPay = (db: Database, ownerId: number): number => (isNew(db, ownerId) ? NEW_TIPS : DAILY_LIMIT)
+export const mostToPay = (db: Database, ownerId: number): number => (isBelowLeastLevel(db, ownerId) ? NEW_TIPS : DAILY_LIMIT)
 
 /** Whoever it is for. */
 export const leftToTip = (db: Database, memberId: number, now: number): number =>
-  Math.min(leftToGive(db, memberId, now), isNew(db, memberId) ? NEW_TIPS - tippedToday(db, memberId, now) : DAILY_LIMIT)
+  Math.min(leftToGive(db, memberId, now), isBelowLeastLevel(db, memberId) ? NEW_TIPS - tippedToday(db, memberId, now) : DAILY_LIMIT)
 
 /** What the owner of a shop may still pay this member for tasks: new ones no more than they may tip. */
 export const leftToPay = (db: Database, ownerId: number, memberId: number, now: number): number =>
-  (isNew(db, ownerId) ? NEW_TIPS - tippedToday(db, ownerId, now) : DAILY_LIMIT - givenToday(db, ownerId, now)) -
+  (isBelowLeastLevel(db, ownerId) ? NEW_TIPS - tippedToday(db, ownerId, now) : DAILY_LIMIT - givenToday(db, ownerId, now)) -
   (paidToday(db, ownerId, now).find(({ member_id }) => member_id === memberId)?.eggs ?? 0)

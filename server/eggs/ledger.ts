@@ -4,8 +4,11 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadFormerReward } from '../members/former-logins'
 import { openingRows } from './opening-eggs'
 
-/** "frozen" holds eggs set aside for a withdrawal, "ad" the ad coins, which buy only what says so. */
-export type Account = 'eggs' | 'frozen' | 'ad'
+/**
+ * Each member has three, one for each `account` of the book: "frozen" holds eggs set aside until an order or a withdrawal ends, "ad" the ad
+ * coins, which buy only what says so.
+ */
+export type Purse = 'eggs' | 'frozen' | 'ad'
 
 export const KINDS = {
   task: '任务奖励',
@@ -50,7 +53,7 @@ export interface Booking {
   title: string
   /** Names the event, so that it can be booked only once: "task:17", "order:5:refund". */
   source: string
-  account?: Account
+  account?: Purse
   /** The brand that they came from or went to. */
   brandId?: number
   /** They may buy things, but go to nobody else, nor turn into money. Usual for the kinds in `SPEND_ONLY`. */
@@ -65,7 +68,7 @@ const SPEND_ONLY: Kind[] = ['activity', 'invite', 'system']
 /** Ways on which eggs reach somebody else, or become money. */
 const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'announcement', 'publish', 'withdraw']
 
-export const balanceOf = (db: Database, memberId: number, account: Account = 'eggs') =>
+export const balanceOf = (db: Database, memberId: number, account: Purse = 'eggs') =>
   db.value<number>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', {
     memberId,
     account,

@@ -5,7 +5,7 @@ import type { MerchantTask, MerchantTaskStatistics } from '@/api/modules/merchan
 import { listPage, refuse, type Database, type Input, type PageWish } from '../family'
 import { MERCHANT_STEPS } from '../samples/merchant-tasks'
 import { DAY, dayAfter, isDay, momentOf, timeText } from '../time'
-import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, NEW_TIPS } from '../eggs/given-eggs'
+import { DAILY_LIMIT, isBelowLeastLevel, LEAST_LEVEL_NAME, NEW_TIPS } from '../eggs/given-eggs'
 import { APPLICATIONS, IS_APPROVED, IS_DECIDED } from '../tasks/task-applications'
 import { holdTaskBudget } from '../tasks/task-budgets'
 import type { Brand } from '../brands/brands'
@@ -35,7 +35,7 @@ const textIn = (input: Input, names: string[], most: number) => input.text(names
 
 /** Nobody could ever be paid more. */
 export function checkReward(db: Database, { owner_id }: Pick<Brand, 'owner_id'>, reward: number): void {
-  if (reward > NEW_TIPS && isNew(db, owner_id))
+  if (reward > NEW_TIPS && isBelowLeastLevel(db, owner_id))
     refuse(REFUSED.overLimit, `店主的会员等级升到${LEAST_LEVEL_NAME}前，每份奖励最多 ${NEW_TIPS} 枚金蛋`)
 }
 

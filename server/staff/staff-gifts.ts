@@ -4,7 +4,7 @@ import { refuse, type Database } from '../family'
 import { obstacle } from '../refusal'
 import { DAY, startOfDay } from '../time'
 import { onlyStore } from '../brands/brands'
-import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
+import { isBelowLeastLevel, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf } from '../eggs/ledger'
 import type { Member } from '../members/members'
 import { notify } from '../messages/notifications'
@@ -57,7 +57,7 @@ export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | '
 
 /** Whether the shop may give any today, whoever's hand gives: the owner's own limits hold. */
 function checkShop(db: Database, { owner_id }: Duty['brand'], amount: number, now: number): void {
-  if (isNew(db, owner_id)) refuse(REFUSED.overLimit, `店主的会员等级升到${LEAST_LEVEL_NAME}，店里才能送金蛋`)
+  if (isBelowLeastLevel(db, owner_id)) refuse(REFUSED.overLimit, `店主的会员等级升到${LEAST_LEVEL_NAME}，店里才能送金蛋`)
   if (amount > leftToGive(db, owner_id, now)) refuse(REFUSED.overLimit, '店里今天不能再送这么多金蛋了')
 }
 

@@ -1,7 +1,7 @@
 /** Writing to a member, or to the people of a brand. They answer in its name, with the guest's and the brand's number. */
 import type { privateChatApi } from '@/api/modules/private-chat'
 import { looksWorn } from '../../products/props'
-import { isNew, LEAST_LEVEL } from '../../eggs/given-eggs'
+import { isBelowLeastLevel, LEAST_LEVEL } from '../../eggs/given-eggs'
 import { REFUSED } from '@/api/codes'
 import { brandById } from '../../brands/brands'
 import {
@@ -83,7 +83,7 @@ export default defineFamily({
         daren_status,
         ...(chat.brand_id && side && ownFace(db, chat.brand_id)),
         available_integral: leftForPackets(db, memberId, now),
-        ...(isNew(db, memberId) && { packets_from_level: LEAST_LEVEL }),
+        ...(isBelowLeastLevel(db, memberId) && { packets_from_level: LEAST_LEVEL }),
         effect: looksWorn(db, memberId).chat_effect,
         can_send: !obstacle,
         can_open: !obstacle || sent || replied,

@@ -3,7 +3,7 @@ import { REFUSED } from '@/api/codes'
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { isCreator } from '../../creators/creators'
 import { followerCount } from '../../friends/follows'
-import { isNew, LEAST_LEVEL_NAME, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
+import { isBelowLeastLevel, LEAST_LEVEL_NAME, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
 import { giveTip } from '../../eggs/tips'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
@@ -41,7 +41,7 @@ function tip(call: Call): { balance: number } {
   if (amount > limit) refuse(REFUSED.overLimit, limit ? `今天还能送出 ${limit} 枚` : '今天送出的金蛋到上限了，明天再来')
 
   // What their shop paid this person for tasks counts too.
-  if (isNew(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
+  if (isBelowLeastLevel(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
     refuse(REFUSED.overLimit, `升到${LEAST_LEVEL_NAME}前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
 
   const balance = giveTip(db, { member_id: memberId, to_id: to.id, amount }, anonymous, postId, now)

@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../../family'
-import { balanceOf, CAME, EARNED, eggsShown, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../ledger'
+import { balanceOf, CAME, EARNED, eggsShown, freeBalanceOf, kindText, titleText, type Purse, type Kind } from '../ledger'
 import { leftToTip } from '../given-eggs'
 import type { Order } from '../../orders/order'
 import { standings } from '../../members/standings'
@@ -14,7 +14,7 @@ import { DAY, dayAfter, dayText, momentOf, timeText } from '../../time'
 
 interface Row {
   id: number
-  account: Account
+  account: Purse
   amount: number
   balance: number
   kind: Kind

@@ -2,7 +2,7 @@
 import { REFUSED } from '@/api/codes'
 import type { userApi } from '@/api/modules/user'
 import { addedToday } from '../../members/actions'
-import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../given-eggs'
+import { DAILY_LIMIT, isBelowLeastLevel, LEAST_LEVEL_NAME, leftToGive } from '../given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../ledger'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
@@ -19,7 +19,7 @@ function settingsFor(db: Database, memberId: number, now: number) {
   return {
     ...RULES,
     global_enabled: true,
-    enable_transfer: !isNew(db, memberId),
+    enable_transfer: !isBelowLeastLevel(db, memberId),
     today_count_remaining: RULES.daily_count - count,
     today_amount_remaining: leftToGive(db, memberId, now),
     available_integral: freeBalanceOf(db, memberId),
