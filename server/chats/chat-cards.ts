@@ -5,25 +5,25 @@
 import { REFUSED } from '@/api/codes'
 import type { ChatCard } from '@/api/modules/private-chat'
 import { allFamilies, refuse, type Database } from '../family'
-import type { CardKind, CardName, Showing } from '../messages/card-kind'
+import type { CardKind, CardThing, Showing } from '../messages/card-kind'
 
 export const cardKind = (kind: string): CardKind | undefined =>
   allFamilies().find(({ cards = {} }) => Object.hasOwn(cards, kind))?.cards![kind]
 
 /** A thing that is gone has its number left. */
-export const readCard = (db: Database, kind: CardKind, name: Partial<CardName>, showing: Showing): ChatCard => ({
-  ...(name.id && kind.read(db, { ...name, id: name.id }, showing)),
-  id: name.id ?? 0,
+export const readCard = (db: Database, kind: CardKind, thing: Partial<CardThing>, showing: Showing): ChatCard => ({
+  ...(thing.id && kind.read(db, { ...thing, id: thing.id }, showing)),
+  id: thing.id ?? 0,
 })
 
-/** Takes only the name of the thing from what the app sent, and refuses what the sender can't see. */
-export function cardNamed(db: Database, type: string, sent: Record<string, unknown>, showing: Showing): CardName {
+/** Takes only the number of the thing from what the app sent, and refuses what the sender can't see. */
+export function thingOf(db: Database, type: string, sent: Record<string, unknown>, showing: Showing): CardThing {
   const kind = cardKind(type)
   const id = Number(sent.id || (kind && sent[kind.number]))
-  const name = { id, ...(typeof sent.activity_type === 'string' && { activity_type: sent.activity_type }) }
-  if (!kind || !Number.isSafeInteger(id) || !kind.read(db, name, showing)) refuse(REFUSED.notThere, '没有找到要发的东西')
-  return name
+  const thing = { id, ...(typeof sent.activity_type === 'string' && { activity_type: sent.activity_type }) }
+  if (!kind || !Number.isSafeInteger(id) || !kind.read(db, thing, showing)) refuse(REFUSED.notThere, '没有找到要发的东西')
+  return thing
 }
 
 export const cardsOf = (db: Database, kind: CardKind, showing: Showing): ChatCard[] =>
-  kind.own(db, showing).map((name) => readCard(db, kind, name, showing))
+  kind.own(db, showing).map((thing) => readCard(db, kind, thing, showing))

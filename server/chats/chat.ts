@@ -189,7 +189,7 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
     })
     also?.(id)
     if (!toDesk) tell(db, seat, { msg_type, content }, now)
-    keep(db, seat, { msg_type, content }, toDesk, now)
+    listForSender(db, seat, { msg_type, content }, toDesk, now)
     return id
   })
 }
@@ -232,7 +232,7 @@ const dropNotice = (db: Database, memberId: number, chatId: number) =>
   db.run("DELETE FROM notification WHERE member_id = :memberId AND biz_type = 'chat' AND biz_id = :chatId", { memberId, chatId })
 
 /** Whoever writes finds the conversation again among their own messages. */
-function keep(db: Database, { chat, side, memberId }: Seat, message: Words, toDesk: boolean | undefined, now: number): void {
+function listForSender(db: Database, { chat, side, memberId }: Seat, message: Words, toDesk: boolean | undefined, now: number): void {
   const { id, brand_id } = chat
   dropNotice(db, memberId, id)
   db.insert('notification', {

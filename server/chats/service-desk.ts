@@ -25,7 +25,7 @@ interface Question {
   /** The one that was shown last, or is named. */
   product?: Product
   /** A size, a colour or a number that the product's page has advised. */
-  tip: string
+  advice: string
   now: number
 }
 interface Rule {
@@ -84,9 +84,9 @@ const price = ofProduct((product, { db, memberId }) => {
 
 const stockWords = (stock: number): TextPair => (stock > 0 ? [`还有 ${stock} 件`, `${stock} left`] : ['换完了', 'none left'])
 
-const stock = ofProduct((product, { tip }) => {
+const stock = ofProduct((product, { advice }) => {
   const [name, count] = [inEnglish(product.name), product.on_shelf ? product.stock : 0]
-  const quantity = Number(tip)
+  const quantity = Number(advice)
   if (quantity > 1 && count >= quantity && product.way === 'express')
     return [`有货。${quantity} 件下在同一单里，就一起发出。`, `In stock. Order all ${quantity} at once, and they ship together.`]
   return [`「${product.name}」${stockWords(count)[0]}。`, `${name}: ${stockWords(count)[1]}.`]
@@ -224,7 +224,7 @@ function productIn(db: Database, { chat }: Seat, text = ''): Product | undefined
 }
 
 export interface DeskMessage extends Omit<NewMessage, 'toDesk'> {
-  tip: string
+  advice: string
 }
 export interface DeskAnswer {
   id: number
@@ -236,10 +236,10 @@ export interface DeskAnswer {
 
 /** Writes down what the guest says, and what the desk says to it. `language` is 1 for English. */
 export function askDesk(db: Database, brand: Brand, seat: Seat, message: DeskMessage, language: 0 | 1, now: number): DeskAnswer {
-  const { msg_type, content, extra = {}, tip } = message
+  const { msg_type, content, extra = {}, advice } = message
   const { memberId } = seat
   const answerIn = (): TextPair | undefined => {
-    const question: Question = { db, brand, stores: storesOf(db, brand.id), memberId, text: content, tip, now }
+    const question: Question = { db, brand, stores: storesOf(db, brand.id), memberId, text: content, advice, now }
     if (msg_type === 'text') {
       question.product = productIn(db, seat, content)
       return answerTo(question) ?? (hasPeople(db, brand.id) ? undefined : nobodyHere(question))
@@ -277,7 +277,7 @@ export function shownJustNow(db: Database, { chat }: Seat, productId: number): n
 /** What the page offers to ask: only what the desk can answer. */
 export function offersOf(db: Database, brand: Brand, seat: Seat, now: number): TextPair[] {
   const stores = storesOf(db, brand.id)
-  const question: Question = { db, brand, stores, memberId: seat.memberId, text: '', product: productIn(db, seat), tip: '', now }
+  const question: Question = { db, brand, stores, memberId: seat.memberId, text: '', product: productIn(db, seat), advice: '', now }
   const offered = RULES.filter(({ offer, answer }) => offer && (ABOUT_PRODUCTS.includes(answer) ? question.product : answer(question))).map(
     ({ offer }) => offer!,
   )

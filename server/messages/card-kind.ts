@@ -13,8 +13,8 @@ export interface Showing {
   now: number
 }
 
-/** What a message keeps. */
-export interface CardName {
+/** Which thing it is, the one fact that a message keeps of it. */
+export interface CardThing {
   id: number
   /** Of an activity: brands have several kinds, each with numbers of its own. */
   activity_type?: string
@@ -28,9 +28,9 @@ export interface CardKind {
   /** Else it is only shown to brands, and by them. */
   betweenMembers?: boolean
   /** Nothing when the thing is gone, or the sender can't see it. */
-  read: (db: Database, name: CardName, showing: Showing) => Omit<ChatCard, 'id'> | undefined
+  read: (db: Database, thing: CardThing, showing: Showing) => Omit<ChatCard, 'id'> | undefined
   /** What the sender can choose from. */
-  own: (db: Database, showing: Showing) => CardName[]
+  own: (db: Database, showing: Showing) => CardThing[]
 }
 
 export const MOST_CARDS = 50

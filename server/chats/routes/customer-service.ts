@@ -4,7 +4,7 @@ import type { customerServiceApi, ServiceBrandProfile } from '@/api/modules/cust
 import type { sendCustomerServiceMessage } from '@/subjects/messages/api-data-adapter'
 import { asksForEnglish } from '../../answer-language'
 import { brandById, type Brand } from '../../brands/brands'
-import { cardKind, cardNamed } from '../chat-cards'
+import { cardKind, thingOf } from '../chat-cards'
 import { hasPeople, historyAt, seatAt, showingIn, type Seat } from '../chat'
 import { askDesk, hotlineOf, offersOf, shownJustNow } from '../service-desk'
 import { answers, defineFamily, refuse, type Call } from '../../family'
@@ -50,13 +50,13 @@ export default defineFamily({
       const content = input.text('message', '', MOST_WORDS).trim()
       if (msg_type === 'text' ? !content : !cardKind(msg_type))
         refuse(REFUSED.badRequest, msg_type === 'text' ? '写点什么再发' : '不能发这种消息')
-      const card = msg_type === 'text' ? undefined : cardNamed(db, msg_type, sent, showingIn(seat, { sender_id: memberId, side: 0 }, now))
+      const card = msg_type === 'text' ? undefined : thingOf(db, msg_type, sent, showingIn(seat, { sender_id: memberId, side: 0 }, now))
       const shown = msg_type === 'product' && card ? shownJustNow(db, seat, card.id) : undefined
       if (shown) return { message_id: shown, status: 'received', ...around(call, desk) }
 
-      const tip = typeof sent.tip_value === 'string' ? sent.tip_value : ''
+      const advice = typeof sent.tip_value === 'string' ? sent.tip_value : ''
       const key = input.text('idempotency_key', undefined, 200)
-      const { id, answer, answerId, isPassedOn } = askDesk(db, brand, seat, { msg_type, content, extra: card, key, tip }, language, now)
+      const { id, answer, answerId, isPassedOn } = askDesk(db, brand, seat, { msg_type, content, extra: card, key, advice }, language, now)
       return {
         message_id: id,
         reply: answer,

@@ -17,7 +17,7 @@ import {
   type NewMessage,
   type Seat,
 } from '../chat'
-import { cardKind, cardNamed, cardsOf } from '../chat-cards'
+import { cardKind, cardsOf, thingOf } from '../chat-cards'
 import { fillPacket, leftForPackets, openPacket } from '../chat-packets'
 import { isCreator } from '../../creators/creators'
 import { areFriends, isFollowing } from '../../friends/follows'
@@ -45,12 +45,12 @@ function facing(db: Database, { chat, side }: Seat) {
 const goesInto = ({ chat }: Seat, kind: string) => chat.brand_id > 0 || kind === 'text' || !!cardKind(kind)?.betweenMembers
 const ownShowing = (seat: Seat, now: number) => showingIn(seat, { sender_id: seat.memberId, side: seat.side }, now)
 
-/** Of a card only its name is taken: the rest is read from the thing itself. */
+/** Of a card only its number is taken: the rest is read from the thing itself. */
 function wordsOf({ db, input, now }: Call, seat: Seat, kind: string): Pick<NewMessage, 'content' | 'extra'> {
   if (!goesInto(seat, kind)) refuse(REFUSED.badRequest, '不能发这种消息')
   if (kind === 'text') return { content: input.text('content', undefined, MOST_WORDS) }
   const extra = input.record('extra_data', {})
-  if (kind !== 'link') return { content: '', extra: cardNamed(db, kind, extra, ownShowing(seat, now)) }
+  if (kind !== 'link') return { content: '', extra: thingOf(db, kind, extra, ownShowing(seat, now)) }
   const url = input.text('content', undefined, MOST_WORDS)
   if (!/^https?:\/\/[^/\s]+/i.test(url)) refuse(REFUSED.badRequest, '链接要以 http:// 或 https:// 开头')
   const [title, desc] = [extra.title, extra.desc].map((words) => String(words ?? '').slice(0, MOST_WORDS))
