@@ -130,8 +130,8 @@ export function book(db: Database, booking: Booking, now: number): number {
 }
 
 /**
- * For an account that closes: others keep the eggs that they gave and got, without its name. `title` is SQL, `sources` selects
- * the rows by it.
+ * For an account that closes: others keep the eggs that they gave and got, without its name. Both are SQL: the new `title`, and
+ * which `sources` the rows have that get it.
  */
 export const renameBookings = (db: Database, memberId: number, title: string, sources: string) =>
   void db.run(`UPDATE ledger SET title = ${title} WHERE source IN (SELECT ${sources})`, { memberId })

@@ -29,9 +29,9 @@ const leftFromBrand = (db: Database, brandId: number, purpose: For, now: number)
   }) ?? 0)
 
 /**
- * In SQL, income that no day's limit holds, by its source: staff redeemed a coupon or an order at the counter (`verify:`), a shop that
- * somebody runs accepted a receipt, paid for a task of its own or gives eggs at the code in its rooms (`scene-`); prizes of rounds of
- * games, which have limits of their own, and of tries that were paid for.
+ * In SQL, income that these limits leave out, by its source. Staff took a coupon or an order at the counter (`verify:`); a shop that
+ * somebody runs accepted a receipt, paid for a task of its own or gave eggs at a code in its rooms (`scene-`). Rounds of games have
+ * limits of their own, and other tries at one's luck (`draw:`) were paid for.
  */
 const VOUCHED_FOR = `(source GLOB 'verify:*'
   OR (brand_id IN ${TENDED} AND (source GLOB 'receipt:*' OR source GLOB '${SHOP_REWARD}*' OR source GLOB 'scene-*'))
@@ -49,8 +49,8 @@ const cameBefore = (db: Database, memberId: number, since: number): number =>
   allBefore(db, memberId, FORMER).reduce((sum, id) => sum + (Math.floor(id / DAYS_PLACE) * DAY >= since ? id % DAYS_PLACE : 0), 0)
 
 /**
- * How much still fits into so many days. Sums that are promised to the egg, such as those for lighting up a place on the map, come whole whatever else came,
- * and count here.
+ * How much still fits into so many days. Sums that are promised to the egg, such as those for lighting up a place on the map, come
+ * whole whatever else came, and count here.
  */
 function leftIn(db: Database, memberId: number, days: number, now: number): number {
   const [since, isMonth] = [startOfDay(now) - (days - 1) * DAY, days === MONTH]
@@ -78,7 +78,10 @@ interface Task {
 export const hasEggsFor = (db: Database, { brand_id, reward }: Task, memberId: number, now: number): boolean =>
   leftFromBrand(db, brand_id, 'tasks', now) >= Math.min(reward, BRAND_DAY) && leftIn(db, memberId, 1, now) >= Math.min(reward, MEMBER_DAY)
 
-/** Only counts the reward among today's: it is booked when the member collects it. Belongs into the transaction that accepts the work. */
+/**
+ * Takes the reward from what the brand has for today. It is booked when the member collects it. Belongs into the transaction that
+ * accepts the work.
+ */
 export function takeForTask(db: Database, task: Task, memberId: number, now: number): boolean {
   if (!hasEggsFor(db, task, memberId, now)) return false
   spend(db, task.brand_id, 'tasks', task.reward, now)
