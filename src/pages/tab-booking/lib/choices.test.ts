@@ -15,12 +15,15 @@ it('offers only times still to come at which the store is open', () => {
   expect(arrivalOptions(hours, on(20)).map(({ label }) => label)).toEqual(['尽快（现在）', '20:00～21:00'])
 })
 
-it('tells a store that did not load from one that has gone, in whose place it offers another', async () => {
+it('keeps a store of which nothing is told, and offers another in place of one that has gone', async () => {
   platform.api({ 'GET /geo/square/store/7': fail(500, '', 500) })
   const choice = useStoreChoice()
   choice.open({ store_id: '7' })
   await choice.ensureStore()
-  expect([choice.state.value, choice.storeId.value]).toEqual(['failed', 7])
+  expect([choice.state.value, choice.storeId.value, choice.isOpen()]).toEqual(['ready', 7, true])
+  platform.api({ 'GET /geo/square/store/7': fail(404, '', 404) })
+  await choice.ensureStore()
+  expect(choice.storeId.value).toBe(7)
 
   platform.api({
     'GET /geo/square/store/7': fail(404, '门店不存在'),

@@ -87,6 +87,7 @@ defineTexts({
     open: ['营业中', 'Open'],
     closed: ['休息中', 'Closed'],
     noStore: ['未选择门店', 'No store chosen'],
+    thisStore: ['这家门店', 'This store'],
     storeGone: ['没有找到你要的门店', "The store you were looking for doesn't exist"],
     storeGoneNote: ['这是另一家，也可以再换', 'Here is another one. You can change it below'],
     noStores: ['还没有可预订的门店', 'No stores to book yet'],

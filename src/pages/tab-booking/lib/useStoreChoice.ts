@@ -7,6 +7,7 @@ import { squareApi } from '@/api/modules/square'
 import { storeQueueApi } from '@/api/modules/store-queue'
 import { buildLocationQuery } from '@/stores/city'
 import { t } from '@/utils/i18n'
+import type { ApiRequestError } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
 import { isOpenAt, pausedLast, pausedWords } from '@/subjects/brands/opening-hours'
@@ -61,7 +62,10 @@ export function useStoreChoice() {
   const isReplaced = ref(false)
   const isLooking = ref(true)
   const hasFailed = ref(false)
-  const state = computed(() => (store.value ? 'ready' : isLooking.value ? 'loading' : hasFailed.value ? 'failed' : 'none'))
+  /** A store of which nothing is told but its number still gives numbers and tables. */
+  const state = computed(() =>
+    store.value || (storeId.value && !isLooking.value) ? 'ready' : isLooking.value ? 'loading' : hasFailed.value ? 'failed' : 'none',
+  )
   /** Opened for no brand and no store, as from the home page: then the stores of all brands can be chosen. */
   let isAnyBrand = false
 
@@ -72,12 +76,17 @@ export function useStoreChoice() {
     ),
   )
   const roomIndex = computed(() => rooms.value.findIndex(({ id }) => id === roomId.value))
-  const storeLabel = computed(() => store.value?.short_name || store.value?.store_name || store.value?.name || t('tabBooking.noStore'))
+  const storeLabel = computed(() => {
+    const { short_name, store_name, name } = store.value ?? {}
+    const listedName = storeOptions.value.find(({ id }) => id === storeId.value)?.name
+    return short_name || store_name || name || listedName || t(storeId.value ? 'tabBooking.thisStore' : 'tabBooking.noStore')
+  })
   const roomLabel = computed(
     () => rooms.value[roomIndex.value]?.name || t(rooms.value.length ? 'tabBooking.roomPick' : 'tabBooking.roomEmpty'),
   )
   const merchant = () => brandId.value || wholeNumber(store.value?.merchant_id)
-  const isOpen = () => isOpenAt(store.value?.business_hours)
+  /** Hours that nobody knows close no door: the store itself says whether it takes anybody. */
+  const isOpen = () => !store.value || isOpenAt(store.value.business_hours)
   const paused = computed(() => pausedWords(store.value?.business_hours))
   const isFree = () => isAnyBrand
 
@@ -94,7 +103,11 @@ export function useStoreChoice() {
   /** An answer for a store that was left meanwhile is dropped, and a store that has gone is forgotten. */
   async function loadStore() {
     const id = storeId.value
-    const answer = await orMissing(squareApi.getSquareStore(id), REFUSED.notThere).catch(() => void (hasFailed.value = true))
+    const call = squareApi.getSquareStore(id)
+    // A status alone may also mean that this server tells nothing of its stores.
+    const answer = await call
+      .catch((error: ApiRequestError) => ((error.bizCode ?? '') === '' ? call : orMissing(call, REFUSED.notThere)))
+      .catch(() => void (hasFailed.value = true))
     if (id !== storeId.value) return
     store.value = storeIn<StoreInfo>(answer)
     if (!store.value && !hasFailed.value) {
@@ -177,7 +190,7 @@ export function useStoreChoice() {
   }
 
   async function ensureStore() {
-    isLooking.value = true
+    isLooking.value = state.value !== 'ready'
     hasFailed.value = false
     const formerStore = store.value
     await findStore()
