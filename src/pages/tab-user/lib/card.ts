@@ -12,7 +12,8 @@ export const emptyCard = () => ({
   avatarUrl: '',
   avatarText: '',
   followersCount: 0,
-  points: 0 as string | number,
+  /** Unknown until the server or another page has told. */
+  points: undefined as string | number | undefined,
   orderCount: 0,
   taskCount: 0,
   couponCount: 0,

@@ -103,9 +103,10 @@ export function useUserTab() {
     }
     try {
       await loadProfile()
-      await nextTick()
-      await Promise.allSettled([loadUnreadMessages(), hasQuickEntry.value && loadOrderCounts(), loadCheckin()])
     } finally {
+      // Orders and today's sign-in don't wait for who it is, unless the session has ended.
+      await nextTick()
+      if (getAccessToken()) await Promise.allSettled([loadUnreadMessages(), hasQuickEntry.value && loadOrderCounts(), loadCheckin()])
       isLoading.value = false
     }
   }

@@ -79,6 +79,18 @@ it('shows what loaded, keeps it when a later load fails, and forgets it with the
   expect([card, orderCounts.total]).toEqual([emptyCard(), 0])
 })
 
+it('leaves a member whose profile never comes their orders and the sign-in', async () => {
+  platform.api({
+    'GET /user/profile': fail(404, '', 404),
+    'GET /exchanges/order-status-counts': { pending_ship: 1 },
+    'GET /notifications/unread-count': {},
+    'GET /signin/status': { checkin_days: 2 },
+  })
+  const { card, orderCounts, isLoading, loadUserTab } = useUserTab()
+  await expect(loadUserTab()).rejects.toBeTruthy()
+  expect([card.checkinDays, card.checkedToday, orderCounts.pending_ship, isLoading.value]).toEqual([2, false, 1, false])
+})
+
 it('lets a member sign in, and leaves the balance alone, when the server says nothing of them', async () => {
   useUserStore().init()
   useUserStore().userInfo.available_integral = 1500
