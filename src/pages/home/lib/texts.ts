@@ -28,7 +28,7 @@ defineTexts({
     // The day: signing in and the eggs
     streak: ['已连续签到 {n} 天', '{n} {n:day|days} in a row'],
     noStreak: ['今天来签到', 'Check in today'],
-    signinLost: ['签到没有加载出来', "Your check-in didn't load"],
+    signinLost: ['今天签到了吗？', 'Checked in today?'],
     nextReward: ['满 {days} 天，多得 {points} 枚金蛋', '{points} extra eggs after {days} {days:day|days}'],
     signIn: ['签到', 'Check in'],
     signed: ['已签到', 'Done'],

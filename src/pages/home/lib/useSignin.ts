@@ -52,7 +52,9 @@ export function useSignin(member: () => string) {
     isSigning.value = true
     try {
       showSigned(await signinApi.signIn())
+      writeStorageSafe(SIGNED_KEY, today())
     } catch (error) {
+      if (isSignedAlready(error)) writeStorageSafe(SIGNED_KEY, today())
       showToast(isSignedAlready(error) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
     } finally {
       await loadSignin()

@@ -26,6 +26,8 @@ export function useSigninPanel(earnings: EarningsStats) {
   const isLoading = ref(true)
   /** Before the server has said where the member stands, nothing is claimed about it. */
   const isKnown = ref(false)
+  /** Known or not, a member may sign in then. */
+  const hasAsked = ref(false)
   const claimedDays = new Set<number>()
 
   const build = ({ rewardInfo = {}, continuous = {} }: Partial<CachedRewards>) => {
@@ -51,6 +53,7 @@ export function useSigninPanel(earnings: EarningsStats) {
     }
     earnings.continuous_days = signin.continuous_days
     isKnown.value ||= answers[2].status === 'fulfilled'
+    hasAsked.value = true
     build({ rewardInfo, continuous })
   }
 
@@ -60,7 +63,8 @@ export function useSigninPanel(earnings: EarningsStats) {
     claimedDays.clear()
     isLoading.value = true
     isKnown.value = false
+    hasAsked.value = false
   }
 
-  return { signin, rewards, isSigninKnown: isKnown, claimedDays, loadSigninPanel, resetSignin }
+  return { signin, rewards, isSigninKnown: isKnown, hasAskedForSignin: hasAsked, claimedDays, loadSigninPanel, resetSignin }
 }
