@@ -38,7 +38,8 @@ const NAME = "b.name || '（' || s.name || '）' AS name"
 const shopsOf = (condition: string): Pick<Board, 'candidates' | 'present'> => {
   const open = `${condition} AND NOT s.is_paused AND ${isRun('b')}`
   return {
-    present: (db) => db.all(`SELECT s.id, ${NAME}, b.cover_image AS cover FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${open}`),
+    present: (db) =>
+      db.all(`SELECT s.id, ${NAME}, b.cover_image AS cover, b.logo FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${open}`),
     candidates: (db, until) => {
       const shops = db.all<Shop>(
         `SELECT s.id, ${NAME}, s.city, s.district, b.category, b.cover_image AS cover, b.rating AS known,

@@ -36,6 +36,8 @@ export interface RankSubject {
   city?: string
   zone_name?: string
   cover?: string
+  /** By which one knows a shop where its front is too small. */
+  logo?: string
   zone_cover?: string
   cover_label?: string
   rating?: number

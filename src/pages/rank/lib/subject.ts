@@ -23,10 +23,12 @@ export const lineOf = ({ city, zone_name, avg_price, integral }: Partial<RankSub
     .filter(Boolean)
     .join(' · ')
 
+export const ratingOf = ({ rating }: Partial<RankSubject>): string => figure(rating, (v) => say('statsRating', { v: v.toFixed(1) }))
+
 export const figuresOf = ({ reviews, rating, taken, sales, student_n, value_per_100 }: Partial<RankSubject>): string[] =>
   [
     figure(reviews, (n) => say('statsReview', { n })),
-    figure(rating, (v) => say('statsRating', { v: v.toFixed(1) })),
+    ratingOf({ rating }),
     figure(taken, (n) => say('statsTaken', { n })),
     figure(sales, (n) => say('statsSales', { n })),
     figure(student_n, (n) => say('statsStudent', { n })),

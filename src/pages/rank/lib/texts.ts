@@ -66,7 +66,7 @@ defineTexts({
     price: ['人均 ¥{n}', '¥{n} a person'],
     integral: ['{n} 枚金蛋', '{n} gold {n:egg|eggs}'],
     statsReview: ['{n} 条评价', '{n} {n:review|reviews}'],
-    statsRating: ['{v} 分', 'Rated {v}'],
+    statsRating: ['{v} 分', '{v} of 5'],
     statsTaken: ['{n} 人参加', '{n} joined'],
     statsSales: ['已兑 {n} 份', '{n} exchanged'],
     statsStudent: ['{n} 名学生', '{n} {n:student|students}'],
