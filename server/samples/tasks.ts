@@ -135,12 +135,22 @@ export const SAMPLE_TASKS = [
     days: 20,
     steps: STORE_STEPS,
   }),
-  task(16, 13, 'dianping', '写一条真实的汤圆评价', 50, 'screenshot_ocr', 'review', '吃过再写，好坏都可以说。上传评价截图或链接。', {
-    action: 'review:brand:13',
-    quota: 100,
-    taken: 63,
-    days: 12,
-  }),
+  task(
+    16,
+    13,
+    'dianping',
+    '写一条真实的汤圆评价',
+    50,
+    'screenshot_ocr',
+    'products/tangyuan',
+    '吃过再写，好坏都可以说。上传评价截图或链接。',
+    {
+      action: 'review:brand:13',
+      quota: 100,
+      taken: 63,
+      days: 12,
+    },
+  ),
   task(17, 11, 'survey', '下一部老电影你来选', 18, 'survey_review', 'survey', '回答 3 个小问题。', {
     action: 'survey:1',
     url: '/pages/task/survey?id=1',
@@ -272,7 +282,7 @@ export const SAMPLE_TASKS = [
       steps: MERCHANT_STEPS,
     },
   ),
-  task(34, 7, 'dianping', '说说在茶社的半小时', 35, 'screenshot_ocr', 'review', '喝过再写，好坏都可以说。上传评价的截图。', {
+  task(34, 7, 'dianping', '说说在茶社的半小时', 35, 'screenshot_ocr', 'products/tea', '喝过再写，好坏都可以说。上传评价的截图。', {
     quota: 60,
     taken: 9,
     days: 16,

@@ -89,7 +89,8 @@ export function bookCard(db: Database, book: SampleRouteBook): CitywalkGuide {
     start_point: stops[0]!.name,
     end_point: stops.at(-1)!.name,
     quality_score: qualityOf(stops, servicesFor(db, stops, housesIn(db, quarter.city))),
-    cover_image: stops.find(({ picture }) => picture)?.picture || coverOf(db, quarter),
+    // Most walks lead through an old street: by their quarters they can be told apart.
+    cover_image: coverOf(db, quarter) || stops.find(({ picture }) => picture)?.picture,
   }
 }
 

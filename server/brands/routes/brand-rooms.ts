@@ -23,6 +23,8 @@ interface Room {
   inviter_eggs: number
   invitee_eggs: number
   members: number
+  /** What it looks like inside; without it the shop's front stands there. */
+  picture: string
 }
 
 const ROOMS = 'SELECT r.*, (SELECT COUNT(*) FROM room_member m WHERE m.room_id = r.id) AS members FROM room r'
@@ -40,7 +42,7 @@ const record = (db: Database, room: Room): Required<Omit<BrandRoom, 'coverBg'>> 
   current_members: room.members,
   max_members: room.seats,
   owner_nickname: memberById(db, room.owner_id).nickname,
-  cover_image: brandById(db, room.brand_id).cover_image,
+  cover_image: room.picture || brandById(db, room.brand_id).cover_image,
 })
 
 const namedRoom = (db: Database, input: Input): Room =>
@@ -74,7 +76,8 @@ export default defineFamily({
   tables: `
     CREATE TABLE room (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, type_text TEXT NOT NULL, description TEXT NOT NULL, seats INTEGER NOT NULL,
-      owner_id INTEGER NOT NULL, closed INTEGER NOT NULL, inviter_eggs INTEGER NOT NULL, invitee_eggs INTEGER NOT NULL);
+      owner_id INTEGER NOT NULL, closed INTEGER NOT NULL, inviter_eggs INTEGER NOT NULL, invitee_eggs INTEGER NOT NULL,
+      picture TEXT NOT NULL DEFAULT '');
     CREATE INDEX room_brand ON room (brand_id);
     CREATE TABLE room_member (room_id INTEGER NOT NULL, member_id INTEGER NOT NULL, joined_at INTEGER NOT NULL, PRIMARY KEY (room_id, member_id));
   `,
@@ -84,26 +87,29 @@ export default defineFamily({
     room_member: 'delete',
   },
   firstData: (now) => {
-    const rooms: [number, string, string, string, number, number[], number, number, number][] = [
-      [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10],
-      [7, '望桥', '包间', '学点茶，从烧水开始', 4, [11, 3, 6, 8], 0, 0, 0],
-      [7, '后院', '大厅', '屋顶在修，修好就开', 24, [7, 9], 1, 0, 0],
-      [1, '烘豆房', '包间', '周六上午看烘豆，喝第一杯', 8, [3, 4, 1], 0, 20, 10],
-      [13, '灶间旁', '包间', '周日下午一起搓汤圆', 8, [6], 0, 0, 10],
+    const rooms: [number, string, string, string, number, number[], number, number, number, picture: string][] = [
+      [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10, 'products/greentea'],
+      [7, '望桥', '包间', '学点茶，从烧水开始', 4, [11, 3, 6, 8], 0, 0, 0, 'products/cups'],
+      [7, '后院', '大厅', '屋顶在修，修好就开', 24, [7, 9], 1, 0, 0, 'scenes/garden'],
+      [1, '烘豆房', '包间', '周六上午看烘豆，喝第一杯', 8, [3, 4, 1], 0, 20, 10, 'products/beans-close'],
+      [13, '灶间旁', '包间', '周日下午一起搓汤圆', 8, [6], 0, 0, 10, 'products/tangyuan'],
     ]
     return {
-      room: rooms.map(([brand_id, name, type_text, description, seats, [owner_id], closed, inviter_eggs, invitee_eggs], index) => ({
-        id: index + 1,
-        brand_id,
-        name,
-        type_text,
-        description,
-        seats,
-        owner_id: owner_id!,
-        closed,
-        inviter_eggs,
-        invitee_eggs,
-      })),
+      room: rooms.map(
+        ([brand_id, name, type_text, description, seats, [owner_id], closed, inviter_eggs, invitee_eggs, picture], index) => ({
+          id: index + 1,
+          brand_id,
+          name,
+          type_text,
+          description,
+          seats,
+          owner_id: owner_id!,
+          closed,
+          inviter_eggs,
+          invitee_eggs,
+          picture: `/static/images/${picture}.png`,
+        }),
+      ),
       room_member: rooms.flatMap(([, , , , , members], index) =>
         members.map((member_id, place) => ({ room_id: index + 1, member_id, joined_at: now - (20 - place * 4 - index) * DAY })),
       ),
