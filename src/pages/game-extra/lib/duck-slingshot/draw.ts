@@ -10,7 +10,7 @@ import type { SlingshotRun } from './useDuckSlingshot'
 const SHADOW = 'rgba(43, 90, 60, .2)'
 const { height, groundY, slingshotX, slingshotY } = SLINGSHOT_WORLD
 /** All that stands in a level, from the duck to the last target, fits between these. */
-export const VIEW_FROM = 60
+export const VIEW_FROM = 40
 const LEVEL_WIDTH = 764 - VIEW_FROM
 /** Where the ground lies: below it is room for the hand. */
 const GROUND = 0.7
