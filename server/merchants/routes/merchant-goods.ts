@@ -127,7 +127,8 @@ function save(call: Call, old?: Product): { id: number; message: string } {
   }
   if (old) {
     db.update('product', old.id, fields)
-    changeStock(db, old, stock - old.stock)
+    // Somebody may have bought some since the merchant read it.
+    changeStock(db, old, Math.max(-old.stock, stock - wholeNumber(input, 'stockBefore', old.stock, '库存')))
   }
   const shop = {
     source: 'merchant',

@@ -56,7 +56,10 @@ it('says that part of a report is a sample, and offers the message all the same'
   expect([model.report.value.metrics.total_sales, model.isPartly.value]).toEqual([12850, true])
 })
 
-it('saves a product whole, with the pieces that are left by then', async () => {
+it.each([
+  ['left alone', 9, 7],
+  ['counted anew', '12', 10],
+])('saves a product whole, with the pieces that are there by then, %s', async (_, typed, pieces) => {
   let stock = 9
   const saved: unknown[] = []
   platform.api({
@@ -65,7 +68,8 @@ it('saves a product whole, with the pieces that are left by then', async () => {
   })
   const { model } = await openModel(useProductForm)
   await model.open('3')
+  model.form.stock = typed
   stock = 7
   void model.save()
-  await vi.waitFor(() => expect(saved).toEqual([expect.objectContaining({ name: '茶', pointsPrice: 300, stock: 7, images: [] })]))
+  await vi.waitFor(() => expect(saved).toEqual([expect.objectContaining({ name: '茶', pointsPrice: 300, stock: pieces, images: [] })]))
 })

@@ -8,6 +8,7 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
@@ -107,11 +108,12 @@ export function useProductForm() {
     return Number.parseInt(String(form.pointsPrice), 10) > 0 ? undefined : 'invalidPointsPrice'
   }
 
-  /** Members buy while the form is open: of a stock that nobody touched the server says how much there is now. */
-  async function stockNow(): Promise<Figure> {
-    if (!id.value || form.stock !== storedStock) return form.stock || '0'
+  /** Members buy while the form is open: what was changed here is added to what there is now, and `stockBefore` names that. */
+  async function stockNow(): Promise<{ stock: Figure; stockBefore?: number }> {
+    if (!id.value) return { stock: form.stock || '0' }
     const product: Partial<MerchantProduct> = ownGoods(bodyOf(await merchantApi.getProductDetail(id.value)))
-    return product.stock ?? ''
+    const stockBefore = numberOf(product.stock)
+    return { stock: Math.max(0, stockBefore + numberOf(form.stock) - numberOf(storedStock)), stockBefore }
   }
 
   /** Uploads go past the request client, which tells of all other failures. */
@@ -133,7 +135,7 @@ export function useProductForm() {
       // Whoever empties a figure means none: a server could take an empty one for "as before".
       const emptied = { marketPrice: form.marketPrice || '0', limitPerPerson: form.limitPerPerson || '0', sortOrder: form.sortOrder || '0' }
       const images = await sendPictures()
-      const body = { ...form, ...emptied, images, stock: await stockNow() }
+      const body = { ...form, ...emptied, images, ...(await stockNow()) }
       if (id.value) await merchantApi.updateProduct(id.value, body)
       else await merchantApi.createProduct(once(body))
       keptForm.forget()
