@@ -13,13 +13,15 @@ beforeEach(() => {
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 const orders = () => platform.requests.filter(({ path }) => path.includes('purchase')).length
 
+/** What the server says of the payment: nothing at all where it keeps no such field. */
+const STANDS: Record<string, string | undefined> = { ok: '', timeout: '', declined: 'failed', 'not supported': 'open' }
+
 /** The money comes with the given round of asking, or never. */
 async function open(outcome: string, arrivesAt = Infinity) {
   let askCount = 0
   saveSession('token', { id: 9 })
   platform.api({
-    'GET /stored-value/account': () =>
-      orders() ? { latest_payment: { declined: 'failed', 'not supported': 'open' }[outcome] ?? '', latest_order_id: 1 } : { balance: 0 },
+    'GET /stored-value/account': () => (orders() ? { latest_payment: STANDS[outcome], latest_order_id: 1 } : { balance: 0 }),
     'GET /stored-value/packages': { list: [{ id: 71, pay_amount: 300 }] },
     'GET /stored-value/transactions': () => ({ list: orders() && ++askCount >= arrivesAt ? [{ id: 4, principal_change: 300 }] : [] }),
     'POST /stored-value/purchase': { order_id: 1, pay_params: { package: 'prepay_id=1', paySign: '1' } },
@@ -57,6 +59,7 @@ it.each(['ok', 'timeout'])('shows the money once it is here, also when the answe
 it.each([
   ['cancel', '已取消支付'],
   ['declined', '支付失败'],
+  ['declined, says the host alone', '支付失败'],
   ['not supported', '支付失败'],
 ])('lets whoever did not pay (%s) choose again at once', async (outcome, words) => {
   const value = await open(outcome)
@@ -79,6 +82,7 @@ it('lets a member pay in where the server shows no account before the first top-
 
 it.each([
   ['has none', () => [], 3],
+  ['is refused', fail(40004, '未配置'), 3],
   ['may have some, but they did not load', () => Promise.reject(new Error('500')), 0],
 ])('shows samples of packages only where a brand has none: this one %s', async (_, answer, count) => {
   platform.api({ 'GET /stored-value/packages': answer })

@@ -14,7 +14,7 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
-import { requestKeys } from '@/utils/request-key'
+import { randomText, requestKeys } from '@/utils/request-key'
 import { isEmptyRecord, PREVIEWS, readAccount, readEntry, readPackage, type ValuePackage } from './stored-value'
 
 const say = textsOf('storedValuePage')
@@ -39,7 +39,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
     extractList(await orRefused(brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 }))).map(readEntry)
   const entries = ownRecord(readEntries)
   const offers = useRecord(async () => {
-    const answer = await brandApi.getStoredValuePackages(ids())
+    const answer = await orRefused(brandApi.getStoredValuePackages(ids()))
     return { list: extractList(answer).map(readPackage), isSoldOut: !!bodyOf(answer).sold_out }
   })
 
@@ -72,14 +72,15 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   onSessionChanged(load)
 
   /** Until its answer is there, the same wish is the same order. After that a new one begins: the old payment may be cancelled. */
-  let once = requestKeys()
+  const newKeys = () => requestKeys(() => `stored-value:${Date.now()}:${randomText()}`)
+  let once = newKeys()
 
   const lastTopUp = async () => Math.max(0, ...(await readEntries()).filter(({ principal }) => principal > 0).map(({ id }) => id))
 
-  /** Only the server tells a payment that failed from one whose answer was lost. */
+  /** Only the server tells a payment that failed from one whose answer was lost. One that says nothing of payments leaves it to the host. */
   const wasDeclined = () =>
-    brandApi.getStoredValueAccount(ids()).then(
-      (answer) => ['failed', 'cancelled'].includes(readAccount(bodyOf(answer)).payment),
+    orRefused(brandApi.getStoredValueAccount(ids())).then(
+      (answer) => ['failed', 'cancelled', undefined].includes(bodyOf(answer).latest_payment),
       () => false,
     )
 
@@ -115,7 +116,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       // Whoever can't see the changes can still top up.
       const before = await lastTopUp().catch(() => void hushFailure())
       const answer = bodyOf(await brandApi.purchaseStoredValue(once({ ...ids(), package_id: chosen.value!.id, payment_channel: 'wechat' })))
-      once = requestKeys()
+      once = newKeys()
       await pay(answer.pay_params, numberOf(answer.order_id), before)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('closed')))
