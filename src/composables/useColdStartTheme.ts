@@ -4,7 +4,8 @@
  */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, toValue, type MaybeRefOrGetter } from 'vue'
-import { brandApi } from '@/api/modules/brand'
+import { bodyOf } from '@/api/helpers'
+import { brandApi, type BrandHomeRecord, type BrandRecord } from '@/api/modules/brand'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { getTopRoute } from '@/utils/auth'
 import { readBrandScene } from '@/subjects/brands/theme/scene'
@@ -42,14 +43,29 @@ const OFF = ['normal', '0', 'false', 'no', 'off']
 const SHARED_MS = 5000
 const running = new Map<string, { since: number; request: ReturnType<typeof brandApi.getDetail> }>()
 
+/** Where the brand's own record does not come, its home still says who it is. */
+async function brandAtHome(homepageId: number, brandId: number): Promise<BrandRecord | undefined> {
+  const { brand } = bodyOf<BrandHomeRecord>(await brandApi.getBrandHomeDining(homepageId || brandId).catch(() => undefined))
+  // The same number may be one brand's and another one's home.
+  const isAsked = homepageId > 0 || [brand?.id, brand?.merchant_id].some((id) => Number(id) === brandId)
+  return isAsked ? brand : undefined
+}
+
 /** A page, its bottom bar and its colours ask for the same brand at the same time: one request serves all. */
 export function askBrand(homepageId: number, brandId: number): ReturnType<typeof brandApi.getDetail> {
   const key = `${homepageId}:${homepageId > 0 || brandId}`
   const shared = running.get(key)
   if (shared && Date.now() - shared.since < SHARED_MS) return shared.request
-  const request = brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: brandId }, true).finally(() => {
-    if (running.get(key)?.request === request) running.delete(key)
-  })
+  const request = brandApi
+    .getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: brandId }, true)
+    .catch(async (error: unknown) => {
+      const brand = await brandAtHome(homepageId, brandId)
+      if (!brand) throw error
+      return brand
+    })
+    .finally(() => {
+      if (running.get(key)?.request === request) running.delete(key)
+    })
   running.set(key, { since: Date.now(), request })
   return request
 }

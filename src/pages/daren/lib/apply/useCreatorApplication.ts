@@ -6,12 +6,12 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { isRefusal } from '@/utils/request/errors'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { firstStanding, obstacleOf, standingAfter } from '@/subjects/creators/creator-standing'
 
@@ -31,6 +31,8 @@ export function useCreatorApplication() {
   /** "open" while the member may apply. */
   const stage = ref<'loading' | 'failed' | 'open' | 'waiting' | 'creator'>('loading')
   endLoading(stage, 'failed')
+  /** Until the server has said how the member stands, nothing is said of it, and only a reason is asked for. */
+  const isKnown = ref(false)
   const form = reactive({ reason: '', images: [] as string[] })
   const { leave } = usePageTimers()
   const keptForm = useKeptForm('images')
@@ -46,14 +48,15 @@ export function useCreatorApplication() {
       if (current !== loads) return answer
       standing.value = standingAfter(standing.value, answer)
       if (answer.level_rules?.length) levels.value = answer.level_rules
+      isKnown.value = true
       stage.value = answer.is_daren ? 'creator' : answer.is_pending ? 'waiting' : 'open'
       return answer
     } catch (error) {
       logger.warn('获取达人资格数据失败:', error)
       if (current === loads) {
         standing.value = { ...standing.value, isInvited: false }
-        // Refused, another try would be, too: the form stands there, and the server decides about what is sent.
-        if (stage.value === 'loading') stage.value = isRefusal(error) ? 'open' : 'failed'
+        // The form stands there all the same: the server decides about what is sent.
+        if (stage.value === 'loading' || stage.value === 'failed') stage.value = getAccessToken() ? 'open' : 'failed'
       }
       return undefined
     }
@@ -71,7 +74,9 @@ export function useCreatorApplication() {
     }
   })
 
-  const obstacle = computed(() => obstacleOf(standing.value, form.reason))
+  const obstacle = computed(() =>
+    obstacleOf(isKnown.value ? standing.value : { ...standing.value, isVerified: true, isInvited: true }, form.reason),
+  )
 
   const { busy: submitting, run: submit } = useAction(
     async () => {
@@ -90,5 +95,5 @@ export function useCreatorApplication() {
     { failure: '提交申请失败:' },
   )
 
-  return { standing, levels, verdict, stage, form, obstacle, fetchStatus, checking, check, submitting, submit }
+  return { standing, isKnown, levels, verdict, stage, form, obstacle, fetchStatus, checking, check, submitting, submit }
 }

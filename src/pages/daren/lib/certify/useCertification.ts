@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -44,6 +45,9 @@ export function useCertification() {
       { key: 'condViolation', n: 0, isMet: violation === true },
     ] as const
   })
+  /** A look-up that fails takes nobody's form away: the server decides when it has it. */
+  const isReady = computed(() => !!record.value || (state.value === 'error' && !!getAccessToken()))
+
   const canSubmit = computed(() => REQUIRED.every((name) => form[name]) && hasAgreed.value)
 
   const { busy, run: submit } = useAction(async () => {
@@ -60,5 +64,5 @@ export function useCertification() {
     await leave(goBack, 1500)
   })
 
-  return { form, hasAgreed, record, state, open, stage, conditions, canSubmit, busy, submit }
+  return { form, hasAgreed, record, isReady, state, open, stage, conditions, canSubmit, busy, submit }
 }

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { darenCardApi } from '@/api/modules/daren-card'
 import { userApi } from '@/api/modules/user'
 import { saveSession } from '@/utils/auth'
@@ -86,4 +86,13 @@ it('writes into a card only once it is there', async () => {
   load.mockResolvedValue({ id: 7, nickname: '阿栗', platform: 'tieba', card_url: 'x', followers: 860 })
   await retry()
   expect([isReady.value, form]).toMatchObject([true, { nickname: '阿栗', platform: 'dianping', followers: '860' }])
+})
+
+it('fills the form from the list where a server shows no card alone', async () => {
+  platform.api({ 'GET /daren-cards/7': fail(404), 'GET /daren-cards': { list: [{ id: 7, nickname: '阿栗' }] } })
+  const { form, open, entry } = useCardForm()
+  await open('7')
+  expect([entry.isReady.value, form.nickname]).toEqual([true, '阿栗'])
+  await open('8')
+  expect(entry.state.value).toBe('missing')
 })

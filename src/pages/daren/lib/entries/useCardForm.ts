@@ -59,6 +59,7 @@ export function useCardForm() {
     name: 'creator_card',
     form,
     load: darenCardApi.getDarenCard,
+    list: darenCardApi.listDarenCards,
     fill(record) {
       const { nickname, platform, card_url, fans_count, price, tags, description, is_default, avatar_url } = creatorCardOf(record)
       Object.assign(form, {

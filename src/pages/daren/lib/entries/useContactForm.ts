@@ -32,6 +32,7 @@ export function useContactForm() {
     name: 'contact',
     form,
     load: contactApi.getContact,
+    list: contactApi.getContacts,
     fill(record) {
       const contact = contactOf(record)
       FIELDS.forEach((name) => (form[name] = contact[name]))

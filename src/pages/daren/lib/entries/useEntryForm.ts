@@ -1,7 +1,7 @@
 /** The form of a card or a contact: empty for a new one, else filled from its record, and sent once. */
 import { onUnload } from '@dcloudio/uni-app'
 import { ref } from 'vue'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { REFUSED } from '@/api/codes'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
@@ -12,6 +12,7 @@ import { t, type TextKey } from '@/utils/i18n'
 import { getAccessToken } from '@/utils/auth'
 import { goBack, openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { confirmRemoval, type Removal } from './removal'
 
@@ -20,6 +21,8 @@ interface Steps<Entry> {
   name: string
   form: object
   load: (id: string) => Promise<Entry | { data?: Entry }>
+  /** All of them: where one alone does not load, it stands there too. */
+  list: () => Promise<unknown>
   /** Puts a record into the form and gives its picture. */
   fill: (entry: Entry) => string | undefined
   /** What is wrong, as the key of a text. */
@@ -30,7 +33,7 @@ interface Steps<Entry> {
   removal: () => Removal
 }
 
-export function useEntryForm<Entry extends object>({ name, form, load, fill, findProblem, send, remove, removal }: Steps<Entry>) {
+export function useEntryForm<Entry extends object>({ name, form, load, list, fill, findProblem, send, remove, removal }: Steps<Entry>) {
   const id = ref('')
   /** Nobody may type over a record that is not there yet: saving would write blanks into it. */
   const isReady = ref(false)
@@ -44,9 +47,24 @@ export function useEntryForm<Entry extends object>({ name, form, load, fill, fin
     record,
     state,
     open: read,
-  } = useRecord(async (wantedId: string) => bodyOf<Entry>(await orMissing(load(wantedId), REFUSED.notThere)) as Entry, {
-    failure: '加载名片详情失败:',
-  })
+  } = useRecord(
+    async (wantedId: string) =>
+      bodyOf<Entry>(
+        await orMissing(
+          load(wantedId).catch((error) => findListed(wantedId, error)),
+          REFUSED.notThere,
+        ),
+      ) as Entry,
+    { failure: '加载名片详情失败:' },
+  )
+
+  async function findListed(wantedId: string, error: unknown): Promise<Entry> {
+    const entries = extractList<Entry & { id?: unknown }>(await list().catch(() => []))
+    const listed = entries.find(({ id }) => String(id) === wantedId)
+    if (!listed) throw error
+    hushFailure()
+    return listed
+  }
 
   async function open(wantedId = ''): Promise<void> {
     id.value = wantedId

@@ -1,6 +1,6 @@
 /** Taking commission out: what is there, where it can go, and sending it once. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { userApi, type BankCardRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -43,7 +43,9 @@ export function useWithdrawal() {
     state: accountsState,
     open: loadAccounts,
   } = useRecord(async () => {
-    const [info, cards] = await Promise.all([userApi.getSecurityInfo(), userApi.getBankCards()])
+    const answers = await orRefused(Promise.all([userApi.getSecurityInfo(), userApi.getBankCards()]))
+    if (!answers) return undefined
+    const [info, cards] = answers
     const list = extractList<BankCardRecord>(cards)
     return {
       phone: bodyOf(info).phone ?? '',

@@ -51,6 +51,8 @@ export function useApplyForm() {
     { failure: '加载通告信息失败:' },
   )
   const record = computed<Partial<AnnouncementDetail>>(() => knownRecord.value ?? {})
+  /** Whoever came this far can apply, also where the announcement does not load once more. */
+  const isReady = computed(() => state.value === 'ready' || state.value === 'error')
   const asks = computed(() => ({ show_wechat: true, show_platform: true, show_address: false, ...record.value.form_fields }))
   const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '', address: '' })
   const cards = shallowRef<CreatorCard[]>([])
@@ -192,7 +194,7 @@ export function useApplyForm() {
     open,
     record,
     state,
-    reload,
+    isReady,
     unfit,
     asks,
     form,

@@ -1,5 +1,5 @@
 /** On the way to being a creator: an invitation, an application that waits, or how much is still missing. */
-import { bodyOf } from '@/api/helpers'
+import { answered, bodyOf } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { firstStanding, marksOf, standingAfter } from '@/subjects/creators/creator-standing'
 import { isYes } from '@/utils/fields'
@@ -22,13 +22,13 @@ export interface Invite {
 }
 
 export async function loadInvite(): Promise<{ isCreator: boolean; invite?: Invite } | undefined> {
-  const answer = await orNothing(darenApi.getDarenInvites().then(bodyOf))
+  const answer = await answered(darenApi.getDarenInvites())
   if (!answer) {
     // The page says it in its own place.
     hushFailure()
     return undefined
   }
-  const { is_daren, invites } = answer
+  const { is_daren, invites } = bodyOf(answer)
   const [first] = Array.isArray(invites) ? invites : []
   return {
     isCreator: isYes(is_daren),

@@ -117,7 +117,7 @@ export function useCreatorHub() {
     if (!isLoggedIn.value) return
     const [person, invitation] = await Promise.all([orNothing(userApi.getUserInfo()), loadInvite(), hasChosen || openDueTab()])
     if (current !== shows) return
-    profile.value = bodyOf(person ?? {}) as UserProfile
+    if (person) profile.value = bodyOf(person) as UserProfile
     if (invitation) {
       isInvitedCreator.value = invitation.isCreator
       invite.value = isCreator.value ? undefined : invitation.invite

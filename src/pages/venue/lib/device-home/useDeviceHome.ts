@@ -69,6 +69,8 @@ export function useDeviceHome() {
       ({ stock }) => stock > 0,
     ),
   )
+  /** What holds goods is there, whoever can't say more of it. */
+  const isGone = computed(() => state.value === 'missing' && !shelf.value?.length && shelfState.value !== 'loading')
   const express = usePagedList<DeviceHomeProduct>(
     async (page) =>
       brandId.value
@@ -133,7 +135,7 @@ export function useDeviceHome() {
       user.isLoggedIn && user.getIntegralBalance().catch(() => {}),
     ])
     brandId.value ||= numberIn(device.value, 'merchant_id')
-    if (state.value === 'missing') return
+    if (isGone.value) return
     await express.refresh()
     await readNames()
   }
@@ -155,6 +157,7 @@ export function useDeviceHome() {
     deviceId,
     device,
     state,
+    isGone,
     facts,
     distance,
     mode,

@@ -87,3 +87,10 @@ it('asks once for each brand and session who works there, and again after a fail
   await check()
   expect(staff.can_verify).toBe(true)
 })
+
+it('learns from the home of a brand who it is where the server has no record of it', async () => {
+  platform.api({ 'GET /brand/detail': fail(404), 'GET /community/brand-home/12': { brand: { id: 7, name: '一盏茶社' } } })
+  const home = useBrandHome(() => {})
+  await home.start(readBrandEntry({ homepage_id: '12' }))
+  expect([home.state.value, home.brandId.value, home.brand.value?.name]).toEqual(['ready', 7, '一盏茶社'])
+})

@@ -1,6 +1,6 @@
 /** What lies below the head of a brand's home: its activities, tasks, stores, machines, news and goods. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList, readPagination } from '@/api/helpers'
+import { bodyOf, extractList, orRefused, readPagination } from '@/api/helpers'
 import { brandApi, type BrandActivityFeed } from '@/api/modules/brand'
 import { deviceApi } from '@/api/modules/device'
 import type { PagedList } from '@/api/types'
@@ -36,10 +36,10 @@ const place = () => cityState.position
 export function useBrandLists(ids: () => BrandIds) {
   const brandQuery = () => ({ brand_id: ids().brandId, ...(ids().askedHomepageId && { homepage_id: ids().askedHomepageId }) })
   const rows = <Item, Row>(ask: () => Promise<PagedList<Item>>, read: (row: Item) => Row) =>
-    useRecord(async () => (ids().brandId ? (extractList<Item>(await ask()) as Item[]).map(read) : []))
+    useRecord(async () => (ids().brandId ? (extractList<Item>(await orRefused(ask())) as Item[]).map(read) : []))
 
   const feed = useRecord(async () => {
-    const answer = await brandApi.getBrandActivityFeed({ ...brandQuery(), type: 'all', page: 1, limit: 3 })
+    const answer = await orRefused(brandApi.getBrandActivityFeed({ ...brandQuery(), type: 'all', page: 1, limit: 3 }))
     const all = extractList(answer)
     const { counts, total } = bodyOf<BrandActivityFeed>(answer)
     return {
