@@ -13,5 +13,5 @@ export const samples: Samples = {
   'pages/trial/report/view': ['id=1', 'id=999'],
   'pages/trial/review/index': ['type=trial&id=100006', 'type=trial&id=100008', 'type=order&id=1', 'id=7'],
   'pages/trial/detail': ['id=2', 'id=9&source=platform', 'id=999'],
-  'pages/trial/topic/detail': ['id=7', 'id=999'],
+  'pages/trial/topic/detail': ['id=7', { query: 'id=999', to: 'pages/community/topic-detail' }],
 }

@@ -36,7 +36,7 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
   if (type && type !== 'online') return status === TRIAL_STATUS.completed ? review : undefined
   if (application.can_apply)
     return { kind: 'again', url: pageUrl('/pages/trial/online/detail', { id: good_id, source: application.source || 'platform' }) }
-  if (progress === 'unpaid') return { kind: 'pay', url: pageUrl('/pages/trial/payment/index', { id }) }
+  if (progress === 'unpaid') return { kind: 'pay', url: pageUrl('/pages/trial/payment/index', { id, applied: 1 }) }
   if (status === TRIAL_STATUS.completed) return review
   if (status !== TRIAL_STATUS.approved || progress === 'submitted') return undefined
   // Where nobody says that it is still on its way, the member knows.

@@ -177,6 +177,21 @@ it('takes eggs from whoever may have enough, when the balance did not load', asy
   expect([page.order.value?.id, page.missingEggs.value, page.lacking.value]).toEqual([9, 0, 0])
 })
 
+it('takes the price from the trial where the server has no order before one applies', async () => {
+  platform.api({
+    'GET /trial/my/order-detail': fail(404),
+    'GET /trial/product/detail': { ...trial, source: 'platform' },
+    'GET /payment/user-integral': { integral: 1000 },
+  })
+  const page = useTrialPayment()
+  void page.open({ id: '7' })
+  await vi.advanceTimersByTimeAsync(50)
+  expect(page.order.value).toMatchObject({ id: 7, amount: 5, integral: 80, product: { name: '钢笔' } })
+  void page.open({ id: '7', applied: '1' })
+  await vi.advanceTimersByTimeAsync(50)
+  expect(page.state.value).toBe('missing')
+})
+
 it('says which eggs are missing before one applies, and leads to earning them', async () => {
   platform.api({ ...answers, 'GET /payment/user-integral': { integral: 30 } })
   const page = useTrialOffer()

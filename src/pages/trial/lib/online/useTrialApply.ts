@@ -50,7 +50,7 @@ export function useTrialApply() {
       keptForm.forget()
       // The price may have changed since the member came here.
       if (Number(answer.need_pay))
-        return void openPage(pageUrl('/pages/trial/payment/index', { id: answer.application_id }), { replace: true })
+        return void openPage(pageUrl('/pages/trial/payment/index', { id: answer.application_id, applied: 1 }), { replace: true })
       applicationNo.value = answer.application_no || String(answer.application_id ?? '')
       step.value = 2
       showToast(t('trialApplyPage.toastSuccess'), { done: true })

@@ -13,9 +13,11 @@ import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { useNeededId } from '../device/useNeededId'
+import { priceOf } from './offer'
 import { paymentSum, type PayMethod } from './payment-sum'
 import { useReceiver } from './useReceiver'
 
@@ -28,6 +30,7 @@ export function useTrialPayment() {
   const method = ref<PayMethod>('wechat')
   const isAgreed = ref(false)
   const specId = ref('')
+  let hasApplied = false
   /** The host took the money and the server has not heard of it yet: nobody pays twice. */
   const isConfirming = ref(false)
   const { leave, every, isGone } = usePageTimers()
@@ -35,10 +38,27 @@ export function useTrialPayment() {
   const receiver = useReceiver()
   const { eggs: balance, loadEggs } = useEggs()
 
+  /** Some servers only know the orders of those who have applied: what it costs stands in the trial itself. */
+  async function priced(id: string | number): Promise<Partial<TrialApplicationRecord> | undefined> {
+    const trial = hasApplied ? undefined : await trialApi.getTrialProductDetail(id).catch(() => undefined)
+    if (!trial?.id) return undefined
+    const { cash: amount, points: integral } = priceOf(
+      trial,
+      trial.specifications?.find((spec) => String(spec.id) === specId.value),
+    )
+    return { id: trial.id, source: trial.source, amount, integral, product: { name: trial.name, image: trial.image } }
+  }
+
   /** An application that waits for money, or what a trial would cost. */
   async function read(id: string | number): Promise<TrialApplicationRecord | undefined> {
-    const answer = await orMissing(trialApi.getPayOrder({ id, spec_id: specId.value || undefined }), REFUSED.notThere)
-    const found = bodyOf<TrialApplicationRecord>(answer)
+    const order = trialApi.getPayOrder({ id, spec_id: specId.value || undefined }).catch(async (error: unknown) => {
+      const offer = await priced(id)
+      if (!offer) throw error
+      hushFailure()
+      return offer
+    })
+    const answer = await orMissing(order, REFUSED.notThere)
+    const found = bodyOf<Partial<TrialApplicationRecord>>(answer)
     return found.id ? (found as TrialApplicationRecord) : undefined
   }
   const order = useRecord(async (id: string) => {
@@ -61,8 +81,9 @@ export function useTrialPayment() {
     () => void order.reload(),
   )
 
-  async function open({ id = '', spec_id = '' }: Record<string, string>): Promise<void> {
+  async function open({ id = '', spec_id = '', applied = '' }: Record<string, string>): Promise<void> {
     specId.value = spec_id
+    hasApplied = !!applied
     if (!needId(id)) {
       order.state.value = 'missing'
       return

@@ -1,12 +1,12 @@
 /** One topic and its posts, in the order that was chosen last. Joining and liking stay on this page. */
 import { ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { orMissing } from '@/api/helpers'
+import { orRefused } from '@/api/helpers'
 import { trialApi, type TrialTopicPost } from '@/api/modules/trial'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
 
 export function useTrialTopic() {
   const sort = ref('hot')
@@ -21,7 +21,9 @@ export function useTrialTopic() {
     open: read,
     reload,
   } = useRecord(async () => {
-    const answer = await orMissing(trialApi.getTopicDetail({ id: topicId.value, sort: sort.value }), REFUSED.notThere)
+    const answer = await orRefused(trialApi.getTopicDetail({ id: topicId.value, sort: sort.value }))
+    // The community has a page for it too, and knows whether there is such a topic.
+    if (!answer) await openPage(pageUrl('/pages/community/topic-detail', { id: topicId.value }), { replace: true })
     return answer?.topic ? answer : undefined
   })
 
