@@ -9,7 +9,7 @@ export interface Level {
   level: number
   name: string
   minGrowth: number
-  /** What exceeds 0.5 is added to the share of a price that is paid in eggs, for products with a level price. */
+  /** Of some products, higher levels pay more in eggs and less in money: what exceeds 0.5 is added to the share that is paid in eggs. */
   exchangeRatio: number
   /** How much faster growth comes at this level. */
   growthRate: number
