@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
 import { openLink } from '@/utils/open-link'
 import AppButton from './AppButton.vue'
@@ -10,6 +11,7 @@ import ChoiceRow from './ChoiceRow.vue'
 import DayRow from './DayRow.vue'
 import EggAmount from './EggAmount.vue'
 import MoneyAmount from './MoneyAmount.vue'
+import PageState from './PageState.vue'
 import ReasonDialog from './ReasonDialog.vue'
 import UserAvatar from './UserAvatar.vue'
 
@@ -50,6 +52,17 @@ it('shows the first character of a name when the picture does not come', async (
   expect(avatar.text()).toBe('林')
   await avatar.setProps({ src: '/uploads/new.png' })
   expect(avatar.find('image').exists()).toBe(true)
+})
+
+it('leaves a form that needs no record to the member, also while that is tried again', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const page = mount(PageState, { props: { busy: true, usable: true }, slots: { default: '<input>' } })
+  const hasForm = () => page.find('input').exists()
+  expect(hasForm()).toBe(false)
+  await page.setProps({ busy: false })
+  expect([hasForm(), page.text()]).toEqual([true, '有些内容没加载出来重试'])
+  await page.setProps({ busy: true })
+  expect(hasForm()).toBe(true)
 })
 
 it('takes a dialog that did not open for a no', async () => {

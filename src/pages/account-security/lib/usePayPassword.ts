@@ -32,7 +32,6 @@ export function usePayPassword() {
   const { later, leave } = usePageTimers()
   const once = requestKeys()
 
-  const isConfirming = computed(() => mode.value === 'confirm-withdraw' && hasPayPassword.value)
   const title = computed(() => say(mode.value === 'confirm-withdraw' ? 'confirmTitle' : hasPayPassword.value ? 'changeTitle' : 'setTitle'))
 
   function open(wantedMode?: string) {
@@ -53,8 +52,9 @@ export function usePayPassword() {
     isVerified.value = !!info.real_name_verified
     return info
   })
-  /** Until the server has answered, the member may well be verified and have a password. */
+  /** Until the server has answered, the member may well be verified and have a password: then it says what is missing. */
   const isKnown = computed(() => !!record.value)
+  const isConfirming = computed(() => mode.value === 'confirm-withdraw' && (hasPayPassword.value || !isKnown.value))
   const isLoading = computed(() => state.value === 'loading')
 
   function changeInstead() {
@@ -63,7 +63,7 @@ export function usePayPassword() {
   }
 
   function problem(): TextKey | undefined {
-    if (!isVerified.value) return 'payPasswordPage.realnameFirst'
+    if (isKnown.value && !isVerified.value) return 'payPasswordPage.realnameFirst'
     if (!SIX_DIGITS.test(form.password)) return 'payPasswordPage.sixDigits'
     if (form.password !== form.confirmPassword) return 'payPasswordPage.mismatch'
     return hasPayPassword.value && !form.oldPassword ? 'payPasswordPage.oldMissing' : undefined

@@ -30,6 +30,13 @@ it('knows the member under either name of the number', async () => {
   expect([state.value, profile.id]).toEqual(['ready', 9])
 })
 
+it('lets a member whose record never comes change it', async () => {
+  platform.api({ 'GET /user/profile': fail(404, '', 404), 'PUT /user/profile': {} })
+  const { state, profile, saveProfileFields } = await openProfile()
+  await saveProfileFields({ nickname: '鹿' })
+  expect([state.value, profile.nickname]).toEqual(['error', '鹿'])
+})
+
 it('asks for the task only once nothing is missing, and forgets it when it is done', async () => {
   platform.storage.set('taskRunningContext', task)
   const done = { verified: false, message: '还差一点' }

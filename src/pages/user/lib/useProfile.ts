@@ -27,6 +27,9 @@ export function useProfile() {
     const record = adaptObject<UserProfile>(await userApi.getUserInfo().catch(() => undefined))
     const id = record?.id || record?.user_id
     if (!id) {
+      // The device knows who it is.
+      const { id: ownId, nickname, avatar } = user.userInfo
+      if (!profile.id) Object.assign(profile, { id: ownId, nickname, avatar })
       state.value = state.value === 'ready' ? 'ready' : 'error'
       return
     }
