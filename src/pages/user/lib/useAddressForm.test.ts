@@ -6,8 +6,9 @@ import { useAddressForm } from './useAddressForm'
 
 it('saves an address once, and only one that has loaded', async () => {
   const load = vi.spyOn(userApi, 'getAddressDetail').mockRejectedValueOnce(new Error('offline'))
+  vi.spyOn(userApi, 'getAddressList').mockRejectedValueOnce(new Error('offline'))
   const update = vi.spyOn(userApi, 'updateAddress').mockResolvedValue({} as never)
-  const { form, isReady, open, retry, save, saving } = useAddressForm(
+  const { form, isReady, isMissing, open, retry, save, saving } = useAddressForm(
     ({ name }) => (name ? undefined : 'addressEditPage.errName'),
     'addressEditPage.saved',
   )
@@ -15,6 +16,15 @@ it('saves an address once, and only one that has loaded', async () => {
   Object.assign(form, { name: '林小满', phone: '1', detail: '小河路' })
   await save()
   expect([isReady.value, update.mock.calls]).toEqual([false, []])
+
+  const list = vi.spyOn(userApi, 'getAddressList').mockResolvedValueOnce({ list: [] })
+  load.mockRejectedValueOnce(new Error('404'))
+  await retry()
+  expect(isMissing.value).toBe(true)
+  list.mockResolvedValueOnce({ list: [{ id: 7, consignee: '林小满' }] } as never)
+  load.mockRejectedValueOnce(new Error('404'))
+  await retry()
+  expect([isMissing.value, form.name]).toEqual([false, '林小满'])
 
   load.mockResolvedValue({
     id: 7,
