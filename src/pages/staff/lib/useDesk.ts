@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { flagIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
-/** The address of a staff page: `store_id` is read anew from each answer. */
+/** The address of a staff page: most lists take the `store_id` of each answer. */
 export interface StaffPlace {
   brand_id: number
   store_id: number
@@ -42,7 +42,15 @@ const LOOK_AGAIN = 10_000
  */
 export function useDesk<Row, Figures = object>(
   load: (place: StaffPlace, page: number, isQuiet: boolean) => Promise<DeskAnswer<Row, Figures>>,
-  { isLive, ...options }: Omit<ListPageOptions<Row>, 'read' | 'live'> & { isLive?: boolean } = {},
+  {
+    isLive,
+    keepsStore,
+    ...options
+  }: Omit<ListPageOptions<Row>, 'read' | 'live'> & {
+    isLive?: boolean
+    /** An answer names the store only as long as none is chosen. */
+    keepsStore?: boolean
+  } = {},
 ) {
   const place = ref<StaffPlace>({ brand_id: 0, store_id: 0 })
   const stores = shallowRef<{ id: number; name: string }[]>([])
@@ -77,7 +85,7 @@ export function useDesk<Row, Figures = object>(
       const body = bodyOf(answer as DeskAnswer<Row, Figures>)
       if (Array.isArray(body.stores)) stores.value = storesIn(body.stores)
       // An empty one stands for all stores.
-      if ('store_id' in body) place.value = { ...place.value, store_id: numberOf(body.store_id) }
+      if ('store_id' in body && !(keepsStore && place.value.store_id)) place.value = { ...place.value, store_id: numberOf(body.store_id) }
       figures.value = body.stats ?? {}
       isKnown.value = true
       canManage.value = flagIn(body.permissions, 'manage')

@@ -41,6 +41,7 @@ export function useReservationDesk() {
       open: (query) => {
         if (query.date) date.value = query.date
       },
+      keepsStore: true,
       failure: '加载预订失败:',
     },
   )

@@ -32,9 +32,9 @@ export interface Offer {
   places?: Pick<Offer, 'id' | 'storeName'>[]
 }
 
-/** What this member pays for it. */
-const payable = (record: Foreign<ProductRecord>) => {
-  const { points, cash } = computeLevelPrice(record, { fallbackPoints: numberOf(presentIn(record, 'points', 'integral')) })
+/** What this member pays for what costs so much. */
+const payable = (record: Foreign<ProductRecord>, eggs: unknown, yuan: unknown) => {
+  const { points, cash } = computeLevelPrice({ ...record, integral_price: numberOf(eggs), cash_price: numberOf(yuan) })
   return { points, cash }
 }
 
@@ -43,7 +43,7 @@ const benefitOf = (record: Foreign<ProductRecord>): Offer => ({
   name: textIn(record, 'name'),
   image: textIn(record, 'image'),
   desc: say('benefitDesc'),
-  ...payable(record),
+  ...payable(record, presentIn(record, 'integral', 'points'), presentIn(record, 'cash_price', 'cash')),
 })
 export const benefitsIn = (rows: Foreign<ProductRecord>[]) => rows.map(benefitOf).filter(({ points, name }) => points > 0 && name)
 
@@ -63,7 +63,7 @@ const goodOf = (record: Foreign<ProductRecord>): Offer => ({
   name: textIn(record, 'name', 'title') || say('goodName'),
   image: textIn(record, 'image', 'main_image', 'cover_image'),
   desc: say('goodDesc'),
-  ...payable(record),
+  ...payable(record, presentIn(record, 'points', 'integral', 'integral_price'), presentIn(record, 'cash', 'cash_price', 'price')),
 })
 export const goodsIn = (rows: Foreign<ProductRecord>[]) => rows.map(goodOf).filter(({ id }) => id > 0)
 

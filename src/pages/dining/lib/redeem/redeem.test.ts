@@ -3,7 +3,7 @@ import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { saveSession } from '@/utils/auth'
 import '../texts-redeem'
-import { dishesIn, distanceText, goodsIn, hintFor } from './offers'
+import { benefitsIn, dishesIn, distanceText, goodsIn, hintFor } from './offers'
 import { useRedeem } from './useRedeem'
 
 it.each([
@@ -25,6 +25,14 @@ it.each([
 it('takes a price of 0 at its word for goods, and looks on for dishes', () => {
   expect(goodsIn([{ id: 1, points: 0, integral: 300 }])).toMatchObject([{ points: 0, source: 'integral' }])
   expect(dishesIn([{ id: 1, points: 0, integral_price: 300 }, { id: 2 }])).toMatchObject([{ id: 1, points: 300 }])
+})
+
+it('reads the price of each kind of offer under the names that it has there', () => {
+  const price = { price: 50, cash: 10, price_points_payable: 5 }
+  expect([
+    benefitsIn([{ ...price, id: 1, name: '券', integral: 5 }]),
+    goodsIn([{ ...price, id: 1, points: 5, cash_price: 20 }]),
+  ]).toMatchObject([[{ cash: 10 }], [{ cash: 10 }]])
 })
 
 it('lists a dish once that several shops of a brand have', () => {
