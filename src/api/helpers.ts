@@ -51,6 +51,10 @@ export const orMissing = <T,>(answer: Promise<T>, ...reasons: number[]): Promise
     return undefined
   })
 
+/** For a page that can do without the record: a status alone may also mean that this server never tells of it, and is a failure. */
+export const orSaidMissing = <T,>(answer: Promise<T>, ...reasons: number[]): Promise<T | undefined> =>
+  answer.catch((error: ApiRequestError) => ((error.bizCode ?? '') === '' ? answer : orMissing(answer, ...reasons)))
+
 /** One of them tells that there is a store: not every server sends its number with it, as the page knows that already. */
 const STORE_FIELDS = ['id', 'store_id', 'store_name', 'name', 'short_name', 'merchant_id', 'phone', 'phone_hotline']
 /** The record of a store: in the answer itself, under `store`, or either of them under `data`. */

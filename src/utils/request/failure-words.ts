@@ -4,7 +4,7 @@
  */
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { isSilent401, reasonOr, type ApiRequestError } from './errors'
+import { isPassing, isRefusal, isSilent401, reasonOr, type ApiRequestError } from './errors'
 
 const SAME_MOMENT_MS = 1000
 const TOAST_MS = 2000
@@ -17,7 +17,7 @@ interface Call {
   begun: number
 }
 
-let last = { reason: '', at: -Infinity }
+let last = { reason: '', at: -Infinity, isFinal: false }
 let takenAt = -Infinity
 /** A toast that is about to be shown. */
 let waiting: ReturnType<typeof setTimeout> | undefined
@@ -28,9 +28,9 @@ let lastToast = { words: '', until: -Infinity }
 const isRepeated = (words: string, begun: number) => words === lastToast.words && begun <= lastToast.until
 
 /** What fails and shows it at once reads its own reason. Whoever looks later can't tell two calls apart, and names none. */
-function keepReason(reason: string): void {
+function keepReason(reason: string, isFinal: boolean): void {
   const isMixed = isNow(last.at) && last.reason !== reason
-  const newest = (last = { reason, at: Date.now() })
+  const newest = (last = { reason, at: Date.now(), isFinal: isFinal && (last.isFinal || !isNow(last.at)) })
   if (isMixed) setTimeout(() => (newest.reason = t('common.retryLater')))
 }
 
@@ -47,7 +47,7 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
           : error.message
   // Without a connection, or a word of the server, there is no reason that a page could name.
   const reason = error.isWordless && words === error.message ? reasonOr(error, '') : words
-  if (isReading) keepReason(error.isTimeout || error.isOffline ? '' : reason)
+  if (isReading) keepReason(error.isTimeout || error.isOffline ? '' : reason, isRefusal(error) && !isPassing(error))
   if (isQuiet || (isReading && (isNow(takenAt) || isRepeated(words, begun)))) return
   const speak = () => uni.showToast({ title: words, icon: 'none', duration: error.isInDoubt ? 2 * TOAST_MS : TOAST_MS })
   if (error.isInDoubt) {
@@ -73,6 +73,9 @@ export function hushFailure(): void {
   clearTimeout(waiting)
   lastToast = { words: '', until: -Infinity }
 }
+
+/** Whatever failed just now would fail again: the server has said no to it. */
+export const isForGood = () => isNow(last.at) && last.isFinal
 
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
 export function takeFailure(): string {

@@ -6,6 +6,7 @@ import { getAccessToken, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
 import { requestKeys } from '@/utils/request-key'
 import { isAlreadyTold, reasonOr, RequestClient, requestClient, takeFailure, whileLoading } from '.'
+import { isForGood } from './failure-words'
 
 const DAY = 86400
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -273,6 +274,14 @@ test('what shows its failure later names no reason where two calls failed differ
   for (const path of ['/x', '/y']) await requestClient.get(path).catch(() => {})
   vi.advanceTimersByTime(1)
   expect(takeFailure()).toBe('请稍后再试')
+})
+
+test('another try is pointless only where the server has said no to everything that failed', async () => {
+  platform.api({ 'GET /x': fail(500, '', 500), 'GET /y': fail(404, '', 404) })
+  await requestClient.get('/y').catch(() => {})
+  expect(isForGood()).toBe(true)
+  for (const path of ['/x', '/y']) await requestClient.get(path).catch(() => {})
+  expect(isForGood()).toBe(false)
 })
 
 test('a refusal without a word, or a slip of the code, gives a page no reason to show', async () => {

@@ -1,13 +1,12 @@
 /** Which store of which brand the page is about, and the brand's stores and rooms to choose from. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { extractList, orMissing, storeIn } from '@/api/helpers'
+import { extractList, orMissing, orSaidMissing, storeIn } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { storeQueueApi } from '@/api/modules/store-queue'
 import { buildLocationQuery } from '@/stores/city'
 import { t } from '@/utils/i18n'
-import type { ApiRequestError } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
 import { isOpenAt, pausedLast, pausedWords } from '@/subjects/brands/opening-hours'
@@ -103,11 +102,7 @@ export function useStoreChoice() {
   /** An answer for a store that was left meanwhile is dropped, and a store that has gone is forgotten. */
   async function loadStore() {
     const id = storeId.value
-    const call = squareApi.getSquareStore(id)
-    // A status alone may also mean that this server tells nothing of its stores.
-    const answer = await call
-      .catch((error: ApiRequestError) => ((error.bizCode ?? '') === '' ? call : orMissing(call, REFUSED.notThere)))
-      .catch(() => void (hasFailed.value = true))
+    const answer = await orSaidMissing(squareApi.getSquareStore(id), REFUSED.notThere).catch(() => void (hasFailed.value = true))
     if (id !== storeId.value) return
     store.value = storeIn<StoreInfo>(answer)
     if (!store.value && !hasFailed.value) {
