@@ -6,6 +6,7 @@ import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, recordOf, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
+import { isRefusal } from '@/utils/request'
 import { levelNumberIn, readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
 import { unwrapData } from './member-level'
 
@@ -35,7 +36,7 @@ export function useLevelPrivileges() {
     for (const answer of [levels, level, rules]) {
       if (answer.status === 'rejected') logger.warn('加载等级权益失败:', answer.reason)
     }
-    hasGaps.value = !!getAccessToken() && [level, rules].some(({ status }) => status === 'rejected')
+    hasGaps.value = !!getAccessToken() && [level, rules].some((answer) => answer.status === 'rejected' && !isRefusal(answer.reason))
     if (levels.status === 'fulfilled') tabs.value = readTabs(levels.value)
     if (level.status === 'fulfilled') {
       const current_level: Foreign<LevelRecord> | undefined = unwrapData(level.value)?.current_level

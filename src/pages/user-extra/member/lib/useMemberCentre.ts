@@ -8,7 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, numberOf, recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { reasonOr } from '@/utils/request'
+import { isRefusal, reasonOr } from '@/utils/request'
 import {
   buildPrivilegeCards,
   claimableOf,
@@ -55,9 +55,8 @@ export function useMemberCentre() {
   )
   /** Without the level and without the profile there is nobody to show. */
   const isKnown = computed(() => isPlainObject(answers.value.level) || isPlainObject(answers.value.profile))
-  /** Only the level's answer tells how far it is to the next, only the profile's who is a VIP. */
+  /** Only the level's answer tells how far it is to the next. */
   const isGrowthKnown = computed(() => isPlainObject(answers.value.level))
-  const isVipKnown = computed(() => isPlainObject(answers.value.profile))
 
   async function load(): Promise<void> {
     loading.value = true
@@ -76,7 +75,8 @@ export function useMemberCentre() {
       else logger.warn('加载会员数据失败:', result.reason)
     })
     answers.value = found
-    hasGaps.value = results.some(({ status }) => status === 'rejected')
+    // What the server refuses it refuses again.
+    hasGaps.value = results.some((result) => result.status === 'rejected' && !isRefusal(result.reason))
     loading.value = false
     watchdog.clear()
   }
@@ -103,7 +103,6 @@ export function useMemberCentre() {
     hasGaps,
     isKnown,
     isGrowthKnown,
-    isVipKnown,
     profile,
     ladder,
     cards,

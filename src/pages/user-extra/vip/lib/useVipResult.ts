@@ -1,7 +1,7 @@
 /** One VIP purchase: what it was, whether the server has booked it, and paying for it after all. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orSaidMissing } from '@/api/helpers'
 import { levelApi, type LevelPrivilegeSet, type UserLevelRecord } from '@/api/modules/level'
 import { userApi, type VipRecord } from '@/api/modules/user'
 import { useFreshness } from '@/composables/useFreshness'
@@ -135,7 +135,7 @@ export function useVipResult() {
     freshness.loading()
     watchdog.arm()
     const [purchase, standing, member] = await Promise.allSettled([
-      orMissing(userApi.getVipRecord(id), REFUSED.orderMissing),
+      orSaidMissing(userApi.getVipRecord(id), REFUSED.orderMissing),
       levelApi.getUserLevel(),
       userApi.getUserInfo(),
     ])
@@ -151,12 +151,14 @@ export function useVipResult() {
       logger.warn('加载会员结果失败:', (answer as PromiseRejectedResult).reason)
     loading.value = false
     watchdog.clear()
-    if (isKnown.value && !paid.value && !isMissing.value) poll()
+    if (!paid.value && !isMissing.value) poll()
   }
 
   /** Without a purchase of the member there is nothing to congratulate on. */
   async function open(query: Record<string, string | undefined>): Promise<void> {
     askedQuery = query
+    const { type: vip_type, method: pay_method, status: payment_status } = query
+    record.value = readRecord({ vip_type, pay_method, payment_status: Number(payment_status ?? 1) }, query)
     id = Number(query.record_id || query.id) || 0
     isMissing.value = !id
     if (id) await loadAll()
