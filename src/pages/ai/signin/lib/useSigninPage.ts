@@ -164,6 +164,7 @@ export function useSigninPage() {
         today_reward?: number
         reward?: number
         base_points?: number
+        continuous_days?: number
       }
       page.signed = true
       page.streak++
@@ -175,7 +176,7 @@ export function useSigninPage() {
         page.balance += earned
         tellBalance(page.balance)
       }
-      showSigned({ ...result, points_earned: earned, continuous_days: page.streak })
+      showSigned({ ...result, points_earned: earned, continuous_days: isReady.value ? page.streak : result.continuous_days })
       await readDays()
     } catch (error) {
       showToast(reasonOr(error, t('common.retryLater')))
