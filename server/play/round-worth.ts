@@ -149,6 +149,7 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
     max_reward_per_round: Math.floor(mostEggsWithin(game, room, round.difficulty) * factor),
     ...(game.countsParts && { counts_parts: true }),
     ...(game.pays.length && { paying_results: [...game.pays] }),
+    ...(game.hintsSolve && { hints_take_all: true }),
     ...(game.used && { used: game.used }),
     ...(isPaidBySecond(game) && { eggs_per_second: 1 / game.secondsPerEgg, seconds_before: Math.max(0, secondsBefore(db, round, game)) }),
     ...(game.countsOn && { points_before: pointsBefore(db, round, game) }),

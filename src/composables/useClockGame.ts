@@ -47,8 +47,6 @@ interface Rules<Level, State, Hint, Result> {
   /** What it is told of the moves, with the score of a round that is left unfinished. */
   figures: (level: Level, state: State, played: Played) => Figures & { score: number }
   resultOf: (state: State, played: Played) => Result
-  /** A hint gives the whole answer: a round with one brings no eggs. */
-  hintsSolve?: boolean
   /** What the end of the time is called, a round that another one replaces, and one that is left. */
   timeUp?: string
   replacedAs?: string
@@ -70,7 +68,6 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     noHint = 'gameKit.noHints',
     figures,
     resultOf,
-    hintsSolve,
     timeUp = 'timeout',
     replacedAs = 'cancelled',
     leftAs,
@@ -169,8 +166,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     notice.clear()
     hasWon.value = how === 'win'
     result.value = resultOf(state.value, played())
-    const isSolvedByHint = hintsSolve && played().hintsUsed > 0
-    void round.settle(how, { ...sent(), score: result.value.score }, isSolvedByHint ? 0 : undefined)
+    void round.settle(how, { ...sent(), score: result.value.score })
     playEndCue(hasWon.value)
   }
 

@@ -197,5 +197,7 @@ export function useGameRound(
     /** The server's whole answer, for games that show more of it. */
     settlement,
     previewReward: session.previewReward,
+    /** A hint costs all eggs of the round. */
+    hintsTakeAll: computed(() => !!session.rewardRule.value.hints_take_all),
   }
 }

@@ -102,12 +102,14 @@ export function useGameSession() {
       max_reward_per_round,
       counts_parts,
       paying_results,
+      hints_take_all,
       eggs_per_second,
       seconds_before,
       points_before,
       used,
     } = rewardRule.value
     if (mode !== 'score' || (result && paying_results && !paying_results.includes(result))) return 0
+    if (hints_take_all && positive(figures.hints_used)) return 0
     const points = positive(score)
     const before = positive(points_before)
     const hundreds = (points > before ? points - before : points) / 100

@@ -23,6 +23,8 @@ export interface GameRewardRule {
   counts_parts?: boolean
   /** The results that bring eggs, where not all do. */
   paying_results?: string[]
+  /** A hint solves the whole round, which then brings none. */
+  hints_take_all?: boolean
   /** A quick round brings no more. */
   eggs_per_second?: number
   /** Those of the break before it count too, or of the time away where the game goes on meanwhile. */

@@ -67,12 +67,9 @@ defineTexts({
     timeUpSay: ['先想好顺子和对子，会快很多', 'Plan your straights and pairs first: it saves time'],
 
     rulesFixed: [
-      '每个难度的牌都是固定的，输了可以换个出法再来。每个难度每天赢一次有金蛋。',
-      'Each difficulty deals the same hands every time, so you can try another way. Its first win of the day brings gold eggs.',
+      '每个难度的牌都是固定的，输了可以换个出法再来。',
+      'Each difficulty deals the same hands every time, so you can try another way.',
     ],
-    rulesScore: [
-      '赢得快，分数高；每次提示扣一点分。输了、超时或中途离开没有金蛋。',
-      'Quick wins score more, and each hint takes a little. A round that is lost, left or out of time brings no gold eggs.',
-    ],
+    rulesScore: ['赢得快，分数高；每次提示扣一点分。', 'Quick wins score more, and each hint takes a little.'],
   },
 })

@@ -55,8 +55,9 @@ defineTexts({
     attempts: ['验证次数', 'Checks'],
 
     rulesText: [
-      '用加、减、乘、除和括号，把四张牌算成 24。\n每张牌都要用，而且只用一次。\n点数字牌和运算符，拼出算式，再点“验证”。\n时间到之前算出来就赢了。\n越快分数越高，提示和撤回会扣分，清空不扣分。用了提示，这局没有金蛋。',
-      'Make 24 of the four cards with plus, minus, times, divided by, and brackets.\nUse every card, each only once.\nTap cards and signs to build the sum, then tap Check.\nMake it before the time is up and you win.\nSpeed scores more. Hints and undos cost points, Clear is free. A round with a hint brings no gold eggs.',
+      '用加、减、乘、除和括号，把四张牌算成 24。\n每张牌都要用，而且只用一次。\n点数字牌和运算符，拼出算式，再点“验证”。\n时间到之前算出来就赢了。\n越快分数越高，提示和撤回会扣分，清空不扣分。',
+      'Make 24 of the four cards with plus, minus, times, divided by, and brackets.\nUse every card, each only once.\nTap cards and signs to build the sum, then tap Check.\nMake it before the time is up and you win.\nSpeed scores more. Hints and undos cost points, Clear is free.',
     ],
+    rulesHint: ['用了提示，这局没有金蛋。', 'A round with a hint brings no gold eggs.'],
   },
 })

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { useTwentyFour } from './useTwentyFour'
 
 serveRounds()
@@ -13,6 +14,9 @@ async function begin() {
 }
 
 it('is won by typing in what its hint says, which stays to be read, and only once it is checked', async () => {
+  platform.api({
+    'POST /game/play/start': { session_id: 1, reward_rule: { mode: 'score', points_per_100_score: 1, hints_take_all: true } },
+  })
   const { model: game } = await begin()
   game.showHint()
   expect([game.notice.value?.key, game.hint.value]).toEqual(['twentyFourPage.hintCosts', undefined])
@@ -37,6 +41,7 @@ it('is won by typing in what its hint says, which stays to be read, and only onc
   }
   expect([game.isReady.value, game.phase.value]).toEqual([true, 'playing'])
   const { worth } = game
+  expect(game.previewReward(1000, 'win', { hints_used: 1 })).toBe(0)
   const promised = worth.value
   game.check()
   game.check()

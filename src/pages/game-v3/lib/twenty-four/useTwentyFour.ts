@@ -37,7 +37,6 @@ export function useTwentyFour() {
     }),
     resultOf: ({ isSolved }, played) => scoreTwentyFourRound({ won: isSolved, ...played }),
     hintMs: Infinity,
-    hintsSolve: true,
     noticeMs: 2400,
   })
   const { phase, level, state, aids, turn } = game
@@ -71,7 +70,7 @@ export function useTwentyFour() {
   /** Nobody loses them to a tap out of curiosity: the first one only says so. */
   function showHint() {
     const { deal } = state.value
-    if (phase.value !== 'playing' || game.hint.value || warnedOf === deal) return game.showHint()
+    if (phase.value !== 'playing' || !game.hintsTakeAll.value || game.hint.value || warnedOf === deal) return game.showHint()
     warnedOf = deal
     game.say({ key: 'twentyFourPage.hintCosts' })
   }
