@@ -17,7 +17,11 @@ export function reportIn(answer: unknown): AnnualReport | undefined {
   if (Array.isArray(data?.dims)) return answer as AnnualReport
   return isPlainObject(data) ? reportIn(data) : undefined
 }
-const read = async (year: number) => reportIn(await footprintApi.getAnnualReport(year))
+async function read(year: number): Promise<AnnualReport | undefined> {
+  const report = reportIn(await footprintApi.getAnnualReport(year))
+  // Two years may be asked for, and a report doesn't always say which one it is.
+  return report && { ...report, year: report.year ?? year }
+}
 /** Eggs alone are no year on foot: the first sign-in brings some. */
 export const holdsSomething = ({ cities, km_walk, checkins, favorites, lights }: AnnualReport) =>
   [cities, km_walk, checkins, favorites, lights].some((figure) => numberOf(figure))
