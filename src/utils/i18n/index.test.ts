@@ -45,7 +45,7 @@ it('finds a text, falls back to Chinese and then to the key', async () => {
   await speak('en-US')
   expect(t('shop.empty')).toBe('')
   expect(t('shop.stores', { n: 3 })).toBe('门店 3')
-  expect(t('shop.stores', {})).toBe('门店 {n}')
+  expect([t('shop.stores', {}), t('shop.stores', { n: undefined })]).toEqual(['门店 {n}', '门店 –'])
   expect(t('shop.toString')).toBe('shop.toString')
   expect(t('common.cancel')).toBe('Cancel')
 })

@@ -68,6 +68,8 @@ export const sayRegion = (...places: (string | null | undefined)[]): string =>
     .map(sayCity)
     .join(' · ')
 
+/** Stands for what an answer left out: nobody should read "{n} shops". */
+const UNKNOWN = '–'
 const PLACE = /\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g
 
 /** What names a thing or a year stays as it is: 2026, order 1023. */
@@ -95,8 +97,8 @@ export function t(key: TextKey, params?: Record<string, unknown>): string {
   if (entry === undefined) return key
   if (!params || typeof entry !== 'string') return entry as string
   return entry.replace(PLACE, (whole, name: string, one: string | undefined, many: string, at: number, text: string) => {
-    const value = params[name]
-    if (value === undefined) return whole
+    if (!(name in params)) return whole
+    const value = params[name] ?? UNKNOWN
     return one === undefined ? within(text.slice(0, at), written(name, value)) : String(value) === '1' ? one : many
   })
 }
