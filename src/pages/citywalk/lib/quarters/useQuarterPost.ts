@@ -43,7 +43,7 @@ export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unkn
         related_content: draft.related ? JSON.stringify(draft.related) : '',
         location_text: draft.place || [city, district, name].filter(Boolean).join(' · '),
       })
-      const { message, reward } = bodyOf(
+      const { message } = bodyOf(
         await citywalkApi.postInZone(zone_key, {
           ...wish,
           ...here,
@@ -52,8 +52,7 @@ export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unkn
         }),
       )
       once = requestKeys()
-      // What it brings is told by the news of rewards.
-      if (!reward) showToast(message || say('shareSuccess'), { done: true })
+      showToast(message || say('shareSuccess'), { done: true })
       clear()
       pictures.restart()
       await onPosted()
