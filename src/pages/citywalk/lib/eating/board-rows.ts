@@ -75,6 +75,6 @@ const READ: Record<BoardName, (boards: Partial<FoodBoards>, count: TextKeys['foo
   ],
 }
 
-/** A board in parts, each with rows; without any there is nothing to show. */
+/** A board in parts. A price band has its figures, whether or not its restaurants are named; else without rows there is nothing to show. */
 export const partsOf = (boards: Partial<FoodBoards>, name: BoardName, category: 'bbq' | 'hotpot'): Part[] =>
-  READ[name](boards, category === 'bbq' ? 'nGrills' : 'nHotpots').filter(({ rows }) => rows.length)
+  READ[name](boards, category === 'bbq' ? 'nGrills' : 'nHotpots').filter(({ title, rows }) => title || rows.length)

@@ -64,7 +64,11 @@ it('counts hotpot places as such', () => {
   expect(partsOf({ zones }, 'zone', 'hotpot')[0]!.rows[0]!.note).toBe('广州 · 2 家火锅 · 均分 -- · 人均 90 元')
   expect(partsOf({ zones }, 'price', 'bbq')).toEqual([])
   const half = boardsIn({ data: { stats: null, hot: null, price_bands: [{ label: '50 元以内', shops: null }] } })
-  expect([half.stats.shops, partsOf(half, 'hot', 'bbq'), partsOf(half, 'price', 'bbq')]).toEqual([0, [], []])
+  expect([half.stats.shops, partsOf(half, 'hot', 'bbq'), partsOf(half, 'price', 'bbq')]).toMatchObject([
+    0,
+    [],
+    [{ title: '50 元以内', rows: [] }],
+  ])
 })
 
 it('ranks only what belongs to the city and the board', () => {
