@@ -52,7 +52,8 @@ export function normaliseHallGame(entry: Foreign<GameEntry>): HallGame {
     pointsCost: numberIn(entry, 'points_cost', 'cost_points', 'cost'),
     playCount: formatHallCount(entry.play_count) || textIn(entry, 'players') || '0',
     ...badgeOf(entry),
-    path: textIn(entry, 'path') || getGameRoute(code) || hallRoute(code),
+    // A server may name a page that this build lacks, or one for all games.
+    path: getGameRoute(code) || textIn(entry, 'path') || hallRoute(code),
   }
 }
 
