@@ -41,6 +41,8 @@ defineTexts({
     cardPreview: ['TA 会看到', 'What they will see'],
     fromColon: ['来自 {name}', 'From {name}'],
     receivedTitle: ['收到的礼物', 'Gifts for you'],
+    noGifts: ['还没有收到礼物', 'No gifts yet'],
+    noGiftsNote: ['朋友送你的生日礼物会出现在这里', 'What friends send for your birthday shows up here'],
     fromSomeone: ['{name}送的', 'From {name}'],
     openParcel: ['打开', 'Open'],
     myPoints: ['我有', 'I have'],

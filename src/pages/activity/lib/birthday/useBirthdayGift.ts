@@ -46,6 +46,7 @@ export function useBirthdayGift() {
   const friendName = computed(() => friend.value.nickname || linkFriend.name || say('friendDefault'))
   const gifts = computed(() => (shop.record.value?.list ?? []).map(birthdayGift))
   const received = computed(() => (history.record.value?.list ?? []).map(birthdayReceipt))
+  const hasNoGifts = computed(() => !received.value.length && ['ready', 'missing'].includes(history.state.value))
   const ownName = computed(
     () => textIn(self.record.value as Foreign<UserProfile & { name: string }>, 'nickname', 'name') || say('meDefault'),
   )
@@ -108,6 +109,7 @@ export function useBirthdayGift() {
     friendName,
     ownName,
     received,
+    hasNoGifts,
     balance,
     gifts,
     category,
