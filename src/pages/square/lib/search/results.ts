@@ -58,8 +58,10 @@ const GROUPS: GroupKind[] = [
 const SUBTITLE_LETTERS = 60
 const POINTS = ['points', 'points_reward', 'reward_integral', 'integral_reward', 'integral', 'integral_price', 'price'] as const
 
-/** The `price` of a perk is one in gold eggs. */
+/** The `price` of a perk is one in gold eggs, that of a product is in yuan. */
 const pricedOf = (item: Foreign<SquareSearchItem>, type: string) => (type === 'benefit' ? { ...item, price: undefined } : item)
+const pointsOf = (item: Foreign<SquareSearchItem>, type: string) =>
+  presentIn(type === 'product' ? { ...item, price: undefined } : item, ...POINTS)
 
 const searchRow = (item: Foreign<SquareSearchItem>, type: string) => ({
   item: item as SquareSearchItem,
@@ -69,7 +71,7 @@ const searchRow = (item: Foreign<SquareSearchItem>, type: string) => ({
     .replace(/[\r\n]+/g, ' ')
     .slice(0, SUBTITLE_LETTERS),
   image: textIn(item, 'image', 'logo', 'cover', 'cover_image', 'avatar'),
-  points: Number(presentIn(item, ...POINTS)) || 0,
+  points: Number(pointsOf(item, type)) || 0,
   cash: Number(filledIn(pricedOf(item, type), 'cash_price', 'price')) || 0,
 })
 

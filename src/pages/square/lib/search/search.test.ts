@@ -22,7 +22,8 @@ const answers = (name: 'search' | 'suggest', ...values: unknown[]) => {
 const opened = () => platform.calls('navigateTo').map(({ url }) => String(url))
 
 it('reads what was found, each kind by its own names', () => {
-  const [tasks, stores, ...others] = searchGroups({
+  const [tasks, products, stores, ...others] = searchGroups({
+    products: [{ id: 3, price: 12 }],
     stores: [{ id: 2, store_name: '湖滨店', address: 'a\n\nb' }],
     tasks: [{ id: 1, unified_id: 0, points: 0, points_reward: 5 }, { id: 1, unified_id: 9 }, { id: 0 }],
     topics: 'none' as never,
@@ -31,6 +32,7 @@ it('reads what was found, each kind by its own names', () => {
   expect(others).toEqual([])
   expect([stores!.open, stores!.rows[0]]).toMatchObject([undefined, { title: '湖滨店', subtitle: 'a b' }])
   expect(tasks!.rows[0]).toMatchObject({ title: '搜索结果', points: 0 })
+  expect(products!.rows[0]).toMatchObject({ cash: 12, points: 0 })
   for (const { item } of tasks!.rows) tasks!.open!(item)
   expect(opened()).toEqual(['/pages/square/task-detail?id=1', '/pages/task/detail?id=9'])
 })
