@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { isBlank } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { afterLike, type Likes } from '@/subjects/community/like'
@@ -39,7 +40,9 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
     const show = ({ is_liked, like_count }: Likes) => change(id, { isLiked: is_liked, likeCount: like_count })
     show(afterLike(before))
     try {
-      show(afterLike(before, await communityApi.likeComment(id)))
+      const answer = bodyOf(await communityApi.likeComment(id))
+      // Some servers only take likes: one that they say nothing about still stands.
+      show(isLiked && isBlank(answer) ? before : afterLike(before, answer))
     } catch (error) {
       logger.warn('点赞失败:', error)
       show(before)
