@@ -33,10 +33,16 @@ export const planName = (type: string) => t(PLAN_NAMES[type] ?? 'vipPage.planMon
 
 export const isCash = (method: string) => method === 'wechat' || method === 'xpay'
 
-/** Money that has not come: gold eggs are taken at once. A field that is missing says nothing, an empty one means 0. */
-export const isUnpaid = ({ pay_method, payment_status, status, status_text }: LooseRecord) =>
-  isCash(pay_method ?? '') &&
-  (status_text === 'pending' || [payment_status, status].some((value) => value !== undefined && Number(value) === 0))
+/**
+ * Money that has not come: gold eggs are taken at once. A field that is missing says nothing. One that is there without a value means 0,
+ * unless the other one says that it is paid.
+ */
+export function isUnpaid(record: LooseRecord): boolean {
+  if (!isCash(record.pay_method ?? '')) return false
+  const states = (['payment_status', 'status'] as const).filter((name) => name in record).map((name) => record[name])
+  const isEmpty = states.includes(undefined) && !states.some((state) => Number(state) === 1)
+  return record.status_text === 'pending' || states.some((state) => state !== undefined && Number(state) === 0) || isEmpty
+}
 
 export const amountText = ({ pay_method, cash_amount, points_amount }: Pick<VipRecord, 'pay_method' | 'cash_amount' | 'points_amount'>) =>
   isCash(pay_method) ? yuanText(cash_amount) : `${points_amount} ${t('common.points')}`

@@ -5,6 +5,7 @@ import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscri
 import { userApi, type VipPurchase } from '@/api/modules/user'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { canBuyVirtualGoods, getCapabilityReason, refreshCapabilities } from '@/utils/capabilities'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -66,6 +67,8 @@ export function useVipPurchase() {
       }
     } catch (error) {
       logger.warn('加载会员资料失败:', error)
+      // Plans and prices are the app's own: they don't wait for who buys.
+      member.value = { ...member.value, isLoaded: !!getAccessToken() }
     }
     isLoading.value = false
   }

@@ -77,6 +77,8 @@ it('writes amounts and addresses', () => {
 it.each([
   [{ pay_method: 'wechat', status_text: 'pending', payment_status: 1 }, true],
   [{ pay_method: 'xpay', status: 0 }, true],
+  [{ pay_method: 'wechat', payment_status: undefined }, true],
+  [{ pay_method: 'wechat', payment_status: undefined, status: 1 }, false],
   [{ pay_method: 'wechat', status_text: 'paid' }, false],
   [{ pay_method: 'integral', payment_status: 0 }, false],
 ])('%j can still be paid: %s', (record, isOpen) => {
