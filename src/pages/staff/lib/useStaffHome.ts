@@ -90,7 +90,7 @@ export function useStaffHome() {
     const failed = [code, work, who].find((one) => one.status === 'rejected')
     problem.value = failed ? reasonOf(failed.reason) : ''
     isSeveral.value = isForSeveral(failed?.reason)
-    isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled'
+    isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled' || permissions.value.length > 0
   })
 
   /** Whoever logs in next may be somebody else. */

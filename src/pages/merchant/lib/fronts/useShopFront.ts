@@ -35,7 +35,11 @@ const NOTHING_TOLD = {
 }
 
 async function readNamed(brand_id: string): Promise<MerchantInfo> {
-  const [brand, stores] = await Promise.all([brandApi.getDetail({ id: brand_id }), brandApi.getBrandStores({ brand_id })])
+  // Without its stores it still has a name.
+  const [brand, stores] = await Promise.all([
+    brandApi.getDetail({ id: brand_id }),
+    brandApi.getBrandStores({ brand_id }).catch(() => undefined),
+  ])
   const { name, rating, sales, reviews } = brandOf(bodyOf(brand))
   const [first] = pausedLast(extractList<StoreRecord>(stores))
   const { address, phone, hours, latitude, longitude, isGuess } = storeOf(first)

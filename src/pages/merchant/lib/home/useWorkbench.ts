@@ -41,8 +41,8 @@ export function useWorkbench() {
     isLeaving,
     isLoading,
     info: info.record,
-    /** What came stands there, also where the shop's own record did not. */
-    isReady: computed(() => info.record.value?.isOpen ?? !!figures.record.value),
+    /** The ways to the other pages stand there, also where the shop's own record did not come. */
+    isReady: computed(() => info.record.value?.isOpen ?? (info.state.value === 'error' && !!getAccessToken())),
     figures: figures.record,
     tasks: computed(() => tasks.record.value?.slice(0, SHOWN) ?? []),
     products: computed(() => products.record.value?.slice(0, SHOWN) ?? []),

@@ -41,8 +41,9 @@ export function useCompanyForm() {
     if (Number((await readStanding()).application_status ?? -1) === 0) await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
   })
-  /** What was handed in before belongs to the form: without it, sending would leave it out. */
   const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
+  /** What was handed in before only saves typing. */
+  const isUsable = computed(() => state.value !== 'loading' && !!getAccessToken())
 
   const typeNames = () => COMPANY_TYPES.map((key) => t(`merchantCompanyInfoPage.${key}`))
 
@@ -118,6 +119,7 @@ export function useCompanyForm() {
     state,
     open,
     isReady,
+    isUsable,
     typeNames,
     next,
     goTo,

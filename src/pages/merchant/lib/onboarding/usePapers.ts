@@ -66,8 +66,9 @@ export function usePapers() {
     if (!earlier) extras.value = earlier = (answer.extra ?? []).map((path) => resolveImageUrl(path))
     return answer
   })
-  /** Papers that were handed in before belong to the form. */
   const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
+  /** Whom to ask, and what else there is, can be told without the list of papers. */
+  const isUsable = computed(() => state.value !== 'loading' && !!getAccessToken())
 
   async function choose(paper: MerchantPaper): Promise<void> {
     const [image] = await choosePictures(1)
@@ -117,5 +118,5 @@ export function usePapers() {
     )
   })
 
-  return { enterprise, brand, extras, contact, state, open, isReady, choose, busy, submit }
+  return { enterprise, brand, extras, contact, state, open, isReady, isUsable, choose, busy, submit }
 }

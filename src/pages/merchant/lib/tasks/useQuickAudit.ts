@@ -26,9 +26,13 @@ export function useQuickAudit() {
     open: load,
   } = useRecord(
     async (askedKind: AuditKind = kind.value) => {
-      const [stats, answer] = await Promise.all([merchantOnly(merchantApi.getAuditStats()), merchantApi.getAuditList({ type: askedKind })])
+      const [stats, answer] = await Promise.all([
+        // The list comes without its counts, too.
+        merchantOnly(merchantApi.getAuditStats()).catch(() => undefined),
+        merchantApi.getAuditList({ type: askedKind }),
+      ])
       const { pending, approved, rejected } = bodyOf(stats)
-      counts.value = { pending: numberOf(pending), approved: numberOf(approved), rejected: numberOf(rejected) }
+      if (stats) counts.value = { pending: numberOf(pending), approved: numberOf(approved), rejected: numberOf(rejected) }
       const list = extractList<AuditItem>(answer)
       // What somebody else decided meanwhile is no longer there to be ticked.
       selected.value = selected.value.filter((id) => list.some((item) => item.id === id))

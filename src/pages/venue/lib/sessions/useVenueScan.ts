@@ -41,7 +41,7 @@ export function useVenueScan() {
       const found = dataOfResult(await venueApi.handleVenueScan({ venue_id: id, user_id: member()?.id ?? 0 }))
       return found ? scanInfoOf(found) : undefined
     } catch (error) {
-      if (isRefused(error, REFUSED.notThere)) return undefined
+      if (isRefused(error, REFUSED.notThere) && !givenInfo.value) return undefined
       // An answer of its own that says no has a number, whichever it is.
       const wasAnswered = isRefusal(error) || Number((error as { code?: unknown }).code) > 0
       if (!wasAnswered) throw error

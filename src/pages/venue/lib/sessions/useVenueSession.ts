@@ -41,7 +41,16 @@ async function readSession(id: number, isQuiet = false): Promise<VenueOrderRecor
 export function useVenueSession() {
   /** Nobody has asked: a failure says nothing. */
   let isQuiet = false
-  const { record: order, state, open, reload } = useRecord((id: number) => readSession(id, isQuiet))
+  let sessionId = 0
+  const {
+    record: order,
+    state,
+    open,
+    reload,
+  } = useRecord((id: number) => {
+    sessionId = id
+    return readSession(id, isQuiet)
+  })
   const { every, isGone } = usePageTimers()
   const opened = serverNow()
   const now = ref(opened)
@@ -85,11 +94,12 @@ export function useVenueSession() {
     if (!isGone()) await reload()
   })
 
+  /** Also where the session itself did not load: its clock runs on. */
   async function end(): Promise<void> {
-    if (!order.value) return
-    const title = say(order.value.is_free ? 'endFreeContent' : 'endModalContent')
+    const title = say(order.value?.is_free ? 'endFreeContent' : 'endModalContent')
     const question = { title, note: say('endModalNote'), yes: say('confirmEnd'), no: say('continueUse') }
-    if (!isRunning(order.value) || (await confirmDialog(question))) await endAndPay(order.value.id)
+    const isOver = !!order.value && !isRunning(order.value)
+    if (isOver || (await confirmDialog(question))) await endAndPay(sessionId)
   }
 
   return { order, state, open, reload, clock, busy, end }
