@@ -72,6 +72,20 @@ it('names what is inside, and goes on with the next chest after the free one', a
   expect(openings()).toHaveLength(1)
 })
 
+it('opens without being told of, and claims nothing about itself then', async () => {
+  saveSession('a.b.c', { id: 1 })
+  platform.api({ 'GET /welfare/chest-status': fail(404, '', 404), 'POST /welfare/chest/open': { reward_integral: 6 } })
+  const chest = mount(WelfareChest)
+  await flushPromises()
+  await chest.find('.floating').trigger('click')
+  await flushPromises()
+  expect(chest.find('.note').exists()).toBe(false)
+  await chest.find('.offer .is-wide').trigger('click')
+  await flushPromises()
+  expect([popup.amount, popup.description]).toEqual([6, ''])
+  closePopup()
+})
+
 it('opens for a video that was watched to its end only, and asks for no second one when the answer gets lost', async () => {
   const closes: ((event: object) => void)[] = []
   Object.assign(uni, {

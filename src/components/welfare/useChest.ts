@@ -49,6 +49,8 @@ export interface ChestReward {
 
 export function useChest(tell: { state: (status: ChestStatus) => void; rewarded: (reward: ChestReward) => void }) {
   const status = shallowRef(unknownChest())
+  /** Where nothing is told of it, it can be opened all the same: the server says then whether it may be. */
+  let isTold = false
   const isLoading = ref(true)
   const isLoggedIn = ref(!!getAccessToken())
   const isOpen = ref(false)
@@ -91,6 +93,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     isLoggedIn.value = !!getAccessToken()
     if (!isLoggedIn.value) {
       status.value = unknownChest()
+      isTold = false
       unheard = undefined
       startCountdown(0)
       isLoading.value = false
@@ -101,6 +104,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
       const { chest } = bodyOf(await welfareApi.getChestStatus())
       if (ended !== getEndedSessions()) return false
       status.value = { ...unknownChest(), ...withoutNulls(chest ?? {}) }
+      isTold = true
       tell.state(status.value)
       if (withCountdown)
         startCountdown(status.value.next_open_at ? secondsUntil(status.value.next_open_at) : status.value.cooldown_remaining)
@@ -123,7 +127,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   function takeOffer() {
     const { next_action, next_reward, next_seq, opened_today_count, ad_unit_id } = status.value
     mode.value = next_action === 'free' ? 'free' : next_action === 'limit' ? 'limit' : 'video'
-    offer.value = { reward: next_reward, seq: next_seq || opened_today_count + 1 }
+    offer.value = { reward: next_reward, seq: isTold ? next_seq || opened_today_count + 1 : 0 }
     // The video is there when the member wants it; a failure shows when it is asked for.
     if (mode.value === 'video' && ad_unit_id) preloadRewardedVideoAd(ad_unit_id).catch(() => {})
   }
@@ -131,8 +135,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   async function open(): Promise<void> {
     if (!getAccessToken()) return void openLogin()
     if (isLoading.value || refuse()) return
-    if (!(await refresh())) return toast(t('common.retryLater'))
-    if (refuse()) return
+    await refresh()
+    if (!getAccessToken() || refuse()) return
     tip.value = ''
     takeOffer()
     isOpen.value = true
@@ -160,7 +164,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     startCountdown(wait)
     isOpen.value = mode.value === 'free' && isKnown && !isAtLimit.value
     if (isOpen.value) takeOffer()
-    showPopup(say('chestSuccess'), amount, isOpen.value ? '' : nextChest(wait))
+    showPopup(say('chestSuccess'), amount, isOpen.value || !isTold ? '' : nextChest(wait))
   }
 
   async function claim(opening: NonNullable<typeof unheard>) {
