@@ -3,6 +3,7 @@ import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/st
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
+import { within } from '@/utils/within'
 import type { ServerTemplate } from './types'
 
 /** What a member does, as `requestSubscribeConsent` takes it. */
@@ -52,6 +53,7 @@ const EVENTS_OF = new Map<string, string[]>([
 ])
 
 const COOLDOWN_MS = 43_200_000
+const PATIENCE_MS = 3000
 /** The host refuses a longer list. */
 const MOST_TEMPLATES = 3
 
@@ -153,5 +155,7 @@ export function requestSubscribeConsent(action: string, key = action): Promise<C
   if (!EVENTS_OF.has(action)) return Promise.resolve({ ...nothing(), skipped: true })
   if (getSubscribeCooldown(key)) return Promise.resolve({ ...nothing(), skipped: true, reason: 'cooldown' })
   // With the templates at hand the prompt opens within the tap.
-  return templates.length ? ask(templates, action, key) : loadSubscribeTemplates().then((list) => ask(list, action, key))
+  if (templates.length) return ask(templates, action, key)
+  // Nobody waits for a question before what they have just tapped.
+  return within(PATIENCE_MS, loadSubscribeTemplates()).then((list) => ask(list ?? [], action, key))
 }
