@@ -54,11 +54,12 @@ export function useContentDetail() {
   const isMine = computed(() => !!view.value?.user_id && view.value.user_id === Number(getStoredUserInfo()?.id))
   const canFollow = computed(() => !!view.value && view.value.user_id > 0 && !isMine.value)
 
-  async function load(id: string): Promise<void> {
+  /** `isTalkedOf` knows whether there is such a post from what stands under it: a server may lack the record alone. */
+  async function load(id: string, isTalkedOf: () => Promise<boolean> = async () => false): Promise<void> {
     await open(id)
     if (item.value) logCardImpression(item.value, { via: 'detail' })
     // The list that led here would go on showing it.
-    if (state.value === 'missing') removePosts((post) => post.id === Number(id))
+    if (state.value === 'missing' && !(await isTalkedOf())) removePosts((post) => post.id === Number(id))
   }
 
   /** Whoever has to log in first finds the page as it was, with all that they had typed. */

@@ -59,7 +59,8 @@ export function useEntryForm<Entry extends object>({ name, form, load, list, fil
   )
 
   async function findListed(wantedId: string, error: unknown): Promise<Entry> {
-    const entries = extractList<Entry & { id?: unknown }>(await list().catch(() => []))
+    type Listed = Entry & { id?: unknown }
+    const entries = extractList<Listed>(await list().catch(() => [])) as Listed[]
     const listed = entries.find(({ id }) => String(id) === wantedId)
     if (!listed) throw error
     hushFailure()
