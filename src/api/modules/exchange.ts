@@ -70,6 +70,7 @@ export interface ProductRecord {
   integral?: unknown
   points?: unknown
   cash_price?: unknown
+  cash?: unknown
   sales?: unknown
   sample_info?: {
     is_sample?: unknown

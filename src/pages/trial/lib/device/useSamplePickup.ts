@@ -100,7 +100,8 @@ export function useSamplePickup() {
     })
     if (!isMeant) return
     await deviceApi.confirmDeviceOrder(orderId.value)
-    order.value = { ...order.value!, state: 'picked' }
+    if (order.value) order.value = { ...order.value, state: 'picked' }
+    else void load()
     showToast(say('pickupSuccess'), { done: true })
   })
 
