@@ -3,6 +3,7 @@
  * the app. iPhones tell the whole address, and no query.
  */
 import { onAppShow } from '@/utils/app-hooks'
+import { resolveScanRoute } from '@/subjects/brands/scan-route'
 import { getTopRoute } from '@/utils/auth'
 import { openPage } from '@/utils/navigation'
 
@@ -10,17 +11,28 @@ import { openPage } from '@/utils/navigation'
 const FIRST_PAGES = ['', 'pages/launch/index']
 const LOOK_MS = 100
 
+interface Opened {
+  appLink?: string
+  query?: object
+}
+
+/** Members copy this one to invite others; on the web the server leads on from it. */
+const INVITATION = /^(https:\/\/[^/]+)\/h5web\/brand\/invite\b/
+
 /** The page that such an address names, with its query. */
-export const pageIn = (options: unknown): string =>
-  /^https:\/\/[^/]+(\/pages[^#]*)/.exec(String((options as { appLink?: string } | undefined)?.appLink ?? ''))?.[1] ?? ''
+export function pageIn(options: unknown): string {
+  const link = String((options as Opened | undefined)?.appLink ?? '').replace(INVITATION, '$1/pages/dining-referral/invite')
+  return /^https:\/\/[^/]+(\/pages[^#]*)/.exec(link)?.[1] ?? resolveScanRoute(link)
+}
 
 // #ifdef APP-PLUS
-/** The phone names the same one each time the app comes back. */
-let seen = ''
+/** The phone names the same one each time the app comes back. Only a link that was tapped again brings a record of its own. */
+let seen: object | undefined
 onAppShow((options) => {
   const page = pageIn(options)
-  if (!page || page === seen) return
-  seen = page
+  const { query } = (options ?? {}) as Opened
+  if (!page || query === seen) return
+  seen = query
   const open = () => void (FIRST_PAGES.includes(getTopRoute()) ? setTimeout(open, LOOK_MS) : openPage(page, { missing: '' }))
   open()
 })
