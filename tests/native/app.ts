@@ -6,9 +6,12 @@ export interface Host {
   report: { faults: Set<string>; open: number; changed: number; shown: string; words: string[]; sheets: number }
   openAddress: (address: string) => void
   openSheet: (index: number) => void
-  /** From the phone's edge. */
+  /** From the edge of an iPhone. */
   swipeBack: () => void
-  /** The phone has thrown the page's view away, and makes it anew. */
+  /** An iPhone has thrown the page's view away, and makes it anew. */
+  rebuild: () => void
+  /** From behind other apps, by a link that was tapped there. */
+  comeBack: (link?: string) => void
   answer: (yes: boolean) => void
 }
 export interface Sight {
@@ -25,9 +28,14 @@ const START_MS = 120_000
 const PAGE_MS = 15_000
 const QUIET_MS = 250
 
-/** `link` is the address that opened it. */
-export async function openApp(page: Page, origin: string, link = '') {
-  await page.goto(`${origin}/phone.html${link && `?link=${encodeURIComponent(link)}`}`)
+export interface Start {
+  os?: 'Android' | 'iOS'
+  /** The address that opened it. */
+  link?: string
+}
+
+export async function openApp(page: Page, origin: string, start: Start = {}) {
+  await page.goto(`${origin}/phone.html?${new URLSearchParams({ ...start })}`)
 
   /** Until such a page is in front, and nothing more happens there. */
   const settle = (routes: string[], timeout: number) =>

@@ -14,10 +14,13 @@ import { profileOf } from '../../server/tasks/profile'
 const ROUND_MS = 240_000
 const COMPANY = { company_name: '桥边小面', credit_code: '91330105MA2XXXXX1K', contact_phone: '13900000000' }
 
+const call = ({ page }: NativeApp, what: 'swipeBack' | 'rebuild') =>
+  page.evaluate((name) => (window as unknown as { host: Host }).host[name](), what)
+
 /** A swipe from the edge asks nobody: only a page that forbids it is still there. */
 async function swipe(app: NativeApp): Promise<void> {
   const before = await app.shown()
-  await app.page.evaluate(() => (window as unknown as { host: Host }).host.swipeBack())
+  await call(app, 'swipeBack')
   await app.page.waitForTimeout(1000)
   if ((await app.shown()) !== before) throw new Error(`a swipe from the edge has closed ${before}`)
 }
@@ -26,6 +29,7 @@ async function play(app: NativeApp): Promise<void> {
   await app.visit('/pages/game-b/duck-dash/index')
   const page = await app.front()
   await page.locator('.start .app-button').tap()
+  await page.locator('.start').waitFor({ state: 'detached' })
   await swipe(app)
   // Nobody steers: the third crash ends the run, or else its half minute.
   await page.getByText('再来一局', { exact: true }).waitFor({ timeout: ROUND_MS })
@@ -61,7 +65,8 @@ async function run(app: NativeApp): Promise<void> {
     .waitFor()
 }
 
-async function sign({ page, visit, front }: NativeApp): Promise<void> {
+async function sign(app: NativeApp): Promise<void> {
+  const { page, visit, front } = app
   await visit('/pages/merchant/agreement-sign')
   const view = await front()
   // A new page takes no touch in its first moment.
@@ -79,10 +84,18 @@ async function sign({ page, visit, front }: NativeApp): Promise<void> {
   for (const share of [0.3, 0.4, 0.5, 0.6]) await touch('touchMove', share)
   await touch('touchEnd')
   // Ink that the view has drawn.
-  await view.waitForFunction(() => {
-    const canvas = document.querySelector<HTMLCanvasElement>('#signatureCanvas canvas')
-    return canvas?.width && canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean)
+  const seeInk = () =>
+    view.waitForFunction(() => {
+      const canvas = document.querySelector<HTMLCanvasElement>('#signatureCanvas canvas')
+      return canvas?.width && canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data.some(Boolean)
+    })
+  await seeInk()
+  await view.evaluate(() => {
+    document.title = 'thrown away'
   })
+  await call(app, 'rebuild')
+  await view.waitForFunction(() => document.title !== 'thrown away')
+  await seeInk()
   for (const words of ['我已阅读并同意协议的全部条款', '我确认提交的资料真实有效', '提交申请'])
     await view.getByText(words, { exact: true }).tap()
   await view.getByText('看看进度', { exact: true }).first().waitFor()
@@ -98,6 +111,9 @@ async function handIn(app: NativeApp): Promise<void> {
   await view.getByText('确认提交，领取金蛋', { exact: true }).tap()
   await view.getByText('识别结果', { exact: true }).waitFor()
 }
+
+/** iPhones swipe pages away and rebuild them; Android asks for each permission. */
+const DEEDS = { iOS: { play, run, sign }, Android: { run, handIn } }
 
 /** Returns what failed. */
 export async function doDeeds(signKey: string): Promise<string[]> {
@@ -117,18 +133,33 @@ export async function doDeeds(signKey: string): Promise<string[]> {
   const browser = await openBrowser()
   const faults: string[] = []
   try {
-    const context = await openPhone(browser, { session })
-    const phone = await openApp(await context.newPage(), app.origin)
-    phone.page.setDefaultTimeout(120_000)
-    for (const [name, deed] of Object.entries({ play, run, sign, handIn }))
-      await deed(phone)
-        .then(async () => faults.push(...(await phone.faults())))
-        .catch((error: Error) => faults.push(`could not ${name}: ${error.message.split('\n')[0]}`))
-    // A friend's link has opened the app.
+    for (const [os, deeds] of Object.entries(DEEDS)) {
+      const context = await openPhone(browser, { session })
+      const phone = await openApp(await context.newPage(), app.origin, { os: os as keyof typeof DEEDS })
+      phone.page.setDefaultTimeout(120_000)
+      for (const [name, deed] of Object.entries(deeds))
+        await deed(phone)
+          .then(async () => faults.push(...(await phone.faults())))
+          .catch((error: Error) => faults.push(`could not ${name} on ${os}: ${error.message.split('\n')[0]}`))
+    }
+    // A friend's link has opened the app, and is tapped once more later.
+    const link = 'https://walk.invalid/pages/task/detail?id=1&invite_code=EGG002'
     const visitor = await openPhone(browser, {})
-    const opened = await openApp(await visitor.newPage(), app.origin, 'https://walk.invalid/pages/task/detail?id=1&invite_code=EGG002')
-    await opened.settle(['pages/task/detail'], 30_000)
-    if ((await opened.shown()) !== 'pages/task/detail') faults.push(`a link to a task has opened ${await opened.shown()}`)
+    const opened = await openApp(await visitor.newPage(), app.origin, { os: 'iOS', link })
+    const comeBack = (by?: string) => opened.page.evaluate((address) => (window as unknown as { host: Host }).host.comeBack(address), by)
+    async function expectPage(route: string): Promise<void> {
+      await opened.settle([route], 30_000)
+      if ((await opened.shown()) !== route) faults.push(`a link has opened ${await opened.shown()} instead of ${route}`)
+    }
+    await expectPage('pages/task/detail')
+    await opened.visit('/pages/home/index')
+    await comeBack()
+    await opened.page.waitForTimeout(1000)
+    await expectPage('pages/home/index')
+    await comeBack(link)
+    await expectPage('pages/task/detail')
+    await comeBack('https://walk.invalid/h5web/brand/invite?invite_code=EGG002')
+    await expectPage('pages/dining-referral/invite')
   } finally {
     await browser.close()
     app.stop()

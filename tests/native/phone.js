@@ -3,7 +3,9 @@
  * phone, and each of its pages in a frame. Between them goes text.
  */
 const frames = new Map()
-const service = new Worker('/service.js')
+const asked = new URLSearchParams(location.search)
+const os = asked.get('os') ?? 'Android'
+const service = new Worker('/service.js', { name: os })
 const report = { faults: new Set(), open: 0, changed: performance.now(), shown: '', words: [], sheets: 0 }
 
 function tellError(place, error) {
@@ -23,6 +25,11 @@ const WORK = {
   show(id, route) {
     report.shown = route
     for (const [name, frame] of frames) frame.className = name === id ? 'front' : ''
+  },
+  rebuild(id) {
+    const frame = frames.get(id)
+    frame.ready = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }))
+    frame.contentWindow.location.reload()
   },
   close(id) {
     frames.get(id)?.remove()
@@ -53,16 +60,18 @@ service.onmessage = ({ data }) => {
   const [what, ...values] = JSON.parse(data)
   WORK[what](...values)
 }
-const link = new URLSearchParams(location.search).get('link') ?? undefined
-service.postMessage(JSON.stringify({ start: Object.entries(localStorage), link }))
+service.postMessage(JSON.stringify({ start: Object.entries(localStorage), link: asked.get('link') ?? undefined }))
 service.onerror = ({ message, filename, lineno }) => tellError('code', `${message} (${filename}:${lineno})`)
 
 window.host = {
+  os,
   report,
   tellError,
   tellService: (message) => service.postMessage(message),
   openAddress: (address) => service.postMessage(JSON.stringify({ open: address })),
   openSheet: (index) => service.postMessage(JSON.stringify({ sheet: index })),
   swipeBack: () => service.postMessage(JSON.stringify({ swipe: true })),
+  rebuild: () => service.postMessage(JSON.stringify({ rebuild: true })),
+  comeBack: (link) => service.postMessage(JSON.stringify({ comeBack: { link } })),
   answer: (yes) => service.postMessage(JSON.stringify({ answer: yes })),
 }

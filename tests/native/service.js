@@ -4,7 +4,9 @@
  */
 import { absent, partly } from './absent'
 
-const { fetch, navigator, crypto, btoa, importScripts } = globalThis
+/** `name` is the phone's system, `iOS` or `Android`. */
+const { name: OS, fetch, navigator, crypto, btoa, importScripts } = globalThis
+const isAndroid = OS === 'Android'
 const post = globalThis.postMessage.bind(globalThis)
 const tell = (...message) => post(JSON.stringify(message))
 const tellError = (place, error) => tell('error', place, error?.stack ?? String(error))
@@ -22,7 +24,7 @@ const EDGES = { top: 0, left: 0, right: 0, bottom: 0, deviceTop: 44, deviceBotto
 const SYSTEM = {
   deviceBrand: 'walk',
   deviceModel: 'walk',
-  osName: 'android',
+  osName: OS.toLowerCase(),
   osVersion: '12',
   deviceOrientation: 'portrait',
   deviceType: 'phone',
@@ -52,6 +54,8 @@ function hear(message) {
   else if (message.open) globalThis.uni.reLaunch({ url: message.open })
   else if (message.sheet !== undefined) openSheet(message.sheet)
   else if (message.swipe) swipeBack()
+  else if (message.rebuild) rebuild()
+  else if (message.comeBack) comeBack(message.comeBack.link)
   else if (message.answer !== undefined) questions.shift()?.(message.answer)
   else emit('plusMessage', { data: message })
 }
@@ -122,9 +126,15 @@ const viewInFront = () => views.get(String(globalThis.getCurrentPages().at(-1).$
 /** From the edge of an iPhone: it asks nobody, and only the view's own style forbids it. */
 function swipeBack() {
   const view = viewInFront()
-  if (view.getStyle().popGesture === 'none') return
+  if (isAndroid || view.getStyle().popGesture === 'none') return
   view.tell('popGesture', { type: 'end', result: true })
   view.close()
+}
+/** An iPhone short of memory has thrown the view away, and the member comes back to it. */
+function rebuild() {
+  const view = viewInFront()
+  view.tell('recovery')
+  tell('rebuild', view.id)
 }
 
 /** What the phone's own map knows of a place. It draws its picture as large as it is, and always writes its label. */
@@ -177,8 +187,8 @@ const kept = {
 
 // ── what the member allows ──
 const allowed = new Set()
-/** Nobody has been asked at first, and Android calls that "denied", too. */
-const isAllowed = (name) => allowed.has(`android.permission.${name}`)
+/** Nobody has been asked at first, and Android calls that "denied", too. An iPhone asks by itself. */
+const isAllowed = (name) => !isAndroid || allowed.has(`android.permission.${name}`)
 const android = {
   runtimeMainActivity: () => partly({ getPackageName: () => 'walk' }),
   importClass: (name) => (name === 'android.os.Build$VERSION' ? { SDK_INT: 33 } : absent()),
@@ -224,7 +234,7 @@ class Bitmap {
 }
 
 globalThis.plus = partly({
-  os: { name: 'Android', version: '12', vendor: 'walk', language: 'zh-CN' },
+  os: { name: OS, version: '12', vendor: 'walk', language: 'zh-CN' },
   runtime: partly({
     appid: SYSTEM.appId,
     version: SYSTEM.appVersion,
@@ -294,12 +304,20 @@ globalThis.plus = partly({
 let language = 'zh-CN'
 /** By which the app was opened: iPhones tell the address, and no page. */
 let appLink
+/** Only for a link that was tapped just now does the phone say that somebody did so. */
+let userAction = false
+function comeBack(link) {
+  emit('pause')
+  if (link) appLink = link
+  userAction = !!link
+  emit('resume')
+}
 const random = (count) => btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(count))))
 const modules = {
   plus: partly({
     getLanguage: () => language,
     setLanguage: (next) => void (language = next),
-    getRedirectInfo: () => ({ appLink }),
+    getRedirectInfo: () => ({ appLink, userAction }),
     getAppState: () => 1,
     getSystemInfoSync: () => JSON.stringify(SYSTEM),
     getSystemSetting: () => ({}),
@@ -314,9 +332,9 @@ const modules = {
   clipboard: { getString: (done) => done({ result: 'success', data: '' }), setString() {} },
   'DCloud-Crypto': { getRandomValues: random },
 }
-Object.assign(globalThis, { global: globalThis, exports: { platform: 'Android' } })
+Object.assign(globalThis, { global: globalThis, exports: { platform: OS } })
 globalThis.weex = {
-  config: { env: { scale: 2, deviceWidth: 750, platform: 'Android' }, preload: false },
+  config: { env: { scale: 2, deviceWidth: 750, platform: OS }, preload: false },
   requireModule: (name) => modules[name] ?? absent(),
 }
 

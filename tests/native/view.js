@@ -19,7 +19,7 @@ class Place {
 
 const own = partly({ id, getStyle: () => ({ locale: 'zh-CN' }) })
 window.plus = partly({
-  os: { name: 'Android', version: '12' },
+  os: { name: host.os, version: '12' },
   screen: { scale: 2, getCurrentSize: () => SCREEN },
   io: partly({ convertLocalFileSystemURL: (path) => path }),
   navigator: partly({

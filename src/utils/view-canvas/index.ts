@@ -181,7 +181,7 @@ class View {
     this.answers.delete(id)
   }
 
-  /** A phone short of memory throws views away, and makes them anew as the member comes back: empty, and without our pictures. */
+  /** An iPhone short of memory throws views away, and makes them anew as the member comes back: empty, and without our pictures. */
   private hasBegun = false
   private begin() {
     if (this.hasBegun) {
