@@ -85,9 +85,10 @@ export async function openApp(page: Page, origin: string, start: Start = {}) {
       const { report } = (window as unknown as { host: Host }).host
       const body = document.querySelector<HTMLIFrameElement>('.front')?.contentDocument?.body
       const isEmpty = !body?.innerText.trim() && !body?.querySelector('uni-web-view')
-      return { shown: report.shown, isEmpty: isEmpty && report.shown !== login, faults: [...report.faults] }
+      return { shown: report.shown, isEmpty: isEmpty && report.shown !== login }
     }, LOGIN)
-    return { ...sight, faults: [...sight.faults, ...(await findCovered(page))] }
+    const covered = await findCovered(page)
+    return { ...sight, faults: [...(await faults()), ...covered] }
   }
 
   const faults = () => page.evaluate(() => [...(window as unknown as { host: Host }).host.report.faults])
