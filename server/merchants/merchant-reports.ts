@@ -7,7 +7,7 @@ import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth, startOfWeek
 import { levelOf } from '../eggs/levels'
 import { payersOf, SOLD, TAKEN, turnoverOf, type Span } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
-import { LOW_STOCK } from '../products/products'
+import { WARNS_AT } from '../products/products'
 import { SHOP_REVIEWS } from '../brands/shop-reviews'
 import { applicationCounts, IS_APPROVED } from '../tasks/task-applications'
 
@@ -212,7 +212,7 @@ function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
     [applicationCounts(db, brandId, now).pending, '审核任务', '份提交等你审核', 'high', 'audit', 'task'],
     [count(`purchase WHERE ${TO_SEND}`), '寄出包裹', '笔订单等待发货', 'high', 'delivery'],
     [
-      count(`product WHERE brand_id = :brandId AND source = 'merchant' AND on_shelf AND stock <= ${LOW_STOCK}`),
+      count(`product WHERE brand_id = :brandId AND source = 'merchant' AND on_shelf AND stock <= ${WARNS_AT}`),
       '补充库存',
       '件商品库存不多了',
       'medium',

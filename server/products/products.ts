@@ -30,8 +30,8 @@ export interface Product extends RowOf<typeof TABLES, 'product'> {
   sort_order: number
 }
 
-/** At so many pieces merchants are warned: from there on buyers read how few are left. */
-export const LOW_STOCK = 9
+/** In SQL: at so many pieces merchants are warned. Whoever offers only three isn't running low before two are sold. */
+export const WARNS_AT = 'MIN(9, (stock + sales) / 2)'
 
 export interface Sku extends RowOf<typeof TABLES, 'sku'> {
   /** Group and value, as in `specs` of the product. */

@@ -100,6 +100,9 @@ it('keeps the stock right while the product is changed, and among its variants',
   expect(await merchant.get(`/merchant/products/${id}`)).toMatchObject({ stock: 22, description: '每一支都不同', market_price: 39.5 })
   await expect(order(id, 2)).rejects.toMatchObject({ message: expect.stringContaining('4') })
 
+  // Three of a thing are no shortage while none is sold.
+  expect(await merchant.get(`/merchant/products/${await create({ stock: '3' })}`)).toMatchObject({ low_stock_alert: 1 })
+
   const pieces = () =>
     server.db.one(
       'SELECT p.stock, SUM(s.stock) AS variants, MIN(s.stock) AS least FROM product p JOIN sku s ON s.product_id = p.id WHERE p.id = 114',

@@ -4,7 +4,7 @@ import type { merchantApi, MerchantProduct } from '@/api/modules/merchant'
 import { brandById, type Brand } from '../../brands/brands'
 import { parcelCounts, parcelsOf, sendOrders } from '../merchant-parcels'
 import { detailFields } from '../../products/product-details'
-import { changeStock, hasTag, LOW_STOCK, type Product } from '../../products/products'
+import { changeStock, hasTag, WARNS_AT, type Product } from '../../products/products'
 import { answerOnce } from '../../eggs/requests'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
@@ -25,9 +25,10 @@ const SORTS: Record<string, string> = {
   price_desc: `${PRICE} DESC`,
   stock: 'stock',
 }
-const LEVELS: Record<string, string> = { normal: `stock > ${LOW_STOCK}`, warning: `stock BETWEEN 1 AND ${LOW_STOCK}`, out: 'stock = 0' }
+const LEVELS: Record<string, string> = { normal: `stock > ${WARNS_AT}`, warning: `stock BETWEEN 1 AND ${WARNS_AT}`, out: 'stock = 0' }
 
-function record(db: Database, brand: Brand, product: Product & { category_name: string }): MerchantProduct {
+type OwnProduct = Product & { category_name: string; low_stock_alert: number }
+function record(db: Database, brand: Brand, product: OwnProduct): MerchantProduct {
   return {
     id: product.id,
     name: product.name,
@@ -40,7 +41,7 @@ function record(db: Database, brand: Brand, product: Product & { category_name: 
     cash_price: yuan(product.cash),
     image: product.image,
     stock: product.stock,
-    low_stock_alert: LOW_STOCK,
+    low_stock_alert: product.low_stock_alert,
     sales: product.sales,
     sales_count: product.sales,
     limit_per_person: product.limit_each,
@@ -52,7 +53,7 @@ function record(db: Database, brand: Brand, product: Product & { category_name: 
   }
 }
 
-const ROWS = "SELECT p.*, COALESCE(c.name, '') AS category_name FROM product p LEFT JOIN category c ON c.id = p.category_id"
+const ROWS = `SELECT p.*, COALESCE(c.name, '') AS category_name, ${WARNS_AT} AS low_stock_alert FROM product p LEFT JOIN category c ON c.id = p.category_id`
 
 /** Of the categories, by their numbers. */
 const ICONS: Record<number, string> = { 1: 'bowl', 2: 'coffee', 3: 'book', 4: 'ticket', 5: 'heart' }
@@ -78,7 +79,7 @@ function list(call: Call) {
     { brandId: brand.id, category: category === 'all' ? 0 : input.integer('category', 0), keyword: input.text('keyword', '', 50) },
     // A menu shows all at once.
     isMenu ? { page: 1, size: 500, offset: 0 } : input.page(20),
-    (product: Product & { category_name: string }) => ({ ...record(db, brand, product), ...(isMenu && { low_stock_alert: 0 }) }),
+    (product: OwnProduct) => ({ ...record(db, brand, product), ...(isMenu && { low_stock_alert: 0 }) }),
   )
   const sums = db.one<Record<'low_stock' | 'out_of_stock' | 'total_value', number>>(
     `SELECT COALESCE(SUM(${LEVELS.warning}), 0) AS low_stock, COALESCE(SUM(${LEVELS.out}), 0) AS out_of_stock,
@@ -90,8 +91,7 @@ function list(call: Call) {
 }
 
 const ownProduct = (db: Database, brand: Brand, id: number) =>
-  db.one<Product & { category_name: string }>(`${ROWS} WHERE p.id = :id AND ${OWN}`, { id, brandId: brand.id }) ??
-  refuse(REFUSED.notThere, '没有找到这件商品')
+  db.one<OwnProduct>(`${ROWS} WHERE p.id = :id AND ${OWN}`, { id, brandId: brand.id }) ?? refuse(REFUSED.notThere, '没有找到这件商品')
 
 /** Typed as text, and empty where nothing shall change. */
 function wholeNumber(input: Input, name: string, before: number, words: string, [least, most] = [0, MOST_PIECES]): number {
@@ -205,7 +205,7 @@ export default defineFamily({
     'GET /merchant/product-stats': answers<typeof merchantApi.getProductStats>((call) =>
       call.db.one<Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number>>(
         `SELECT COUNT(*) AS total, COALESCE(SUM(on_shelf), 0) AS onSale, COALESCE(SUM(NOT on_shelf), 0) AS offShelve,
-            COALESCE(SUM(stock <= ${LOW_STOCK}), 0) AS lowStock FROM product WHERE ${OWN}`,
+            COALESCE(SUM(stock <= ${WARNS_AT}), 0) AS lowStock FROM product WHERE ${OWN}`,
         { brandId: ownMerchant(call).id },
       )!,
     ),

@@ -11,7 +11,7 @@ import { TO_SEND } from '../merchant-parcels'
 import { countGuests } from '../merchant-reports'
 import { RECEIPT } from '../../dining/receipts'
 import { SHOP_REVIEWS } from '../../brands/shop-reviews'
-import { LOW_STOCK, soldBy } from '../../products/products'
+import { WARNS_AT, soldBy } from '../../products/products'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { APPLICATIONS, IS_DECIDED } from '../../tasks/task-applications'
 import { heldForTasks } from '../../tasks/task-budgets'
@@ -127,7 +127,7 @@ export default defineFamily({
     ),
     'GET /merchant/low-stock-products': answers<typeof merchantApi.getLowStockProducts>((call) =>
       call.db.all(
-        `SELECT id, name, stock FROM product WHERE brand_id = :id AND source = 'merchant' AND on_shelf AND stock <= ${LOW_STOCK} ORDER BY stock, id LIMIT 20`,
+        `SELECT id, name, stock FROM product WHERE brand_id = :id AND source = 'merchant' AND on_shelf AND stock <= ${WARNS_AT} ORDER BY stock, id LIMIT 20`,
         { id: ownMerchant(call).id },
       ),
     ),
