@@ -357,8 +357,15 @@ function payText({ pay_type, amount, charged, discount }: Session): string {
   return [pay_type, pay_type !== BY_COUPON && discount && `用券减了 ${yuan(discount)} 元`, part].filter(Boolean).join('，')
 }
 
-export const sessionRecord = (db: Database, session: Session, memberId: number): VenueOrderRecord => ({
+/** What it comes to so far, while its clock runs. */
+const amountBy = (db: Database, session: Session, now: number): number =>
+  session.status === SESSION.open && !session.ended_at
+    ? priceOf(session.hourly_rate, session.started_at, Math.min(now, endsBy(db, session))).amount
+    : session.amount
+
+export const sessionRecord = (db: Database, session: Session, memberId: number, now: number): VenueOrderRecord => ({
   ...summaryOf(db, session),
+  amount: yuan(amountBy(db, session, now)),
   id: session.id,
   order_no: session.order_no,
   user_name: memberById(db, session.member_id).nickname,

@@ -36,6 +36,7 @@ it('lets one of two start a table, charges started minutes, and is paid only onc
   expect(other).toMatchObject({ code: REFUSED.conflict, message: other.msg })
   const id = mine.data.order_id
   server.pass(61 * MINUTE + 1)
+  expect(await read(ANNE, id)).toMatchObject({ amount: 46.5, end_time: '' })
   const [owner, member] = [await eggs(OWNER), await eggs(ANNE)]
   const { data } = await pay(ANNE, id)
   expect(data).toMatchObject({ duration_minutes: 62, amount: 46.5, points_earned: 0 })

@@ -60,7 +60,7 @@ function venuesOf(call: Call) {
   return { data: venues.map(venueRecord) }
 }
 
-function ordersOf({ db, memberId, input }: Call) {
+function ordersOf({ db, memberId, input, now }: Call) {
   const { size, offset } = input.page(20)
   // One's own sessions, and those at one's venues.
   const of = { memberId, brandId: merchantOf(db, memberId)?.id ?? 0, venueId: input.integer('venue_id', 0) }
@@ -77,7 +77,7 @@ function ordersOf({ db, memberId, input }: Call) {
     `SELECT * FROM venue_session WHERE ${visible} AND :status IN (-1, status) ORDER BY started_at DESC, id DESC LIMIT :size OFFSET :offset`,
     { ...of, status: input.integer('order_status', -1), size, offset },
   )
-  return { data: sessions.map((session) => sessionRecord(db, session, memberId)), counts }
+  return { data: sessions.map((session) => sessionRecord(db, session, memberId, now)), counts }
 }
 
 /** The clock stops at the tap, whatever becomes of the payment. */
@@ -121,8 +121,8 @@ export default defineFamily({
     'POST /venue-scan/end': answersResult<typeof venueApi.endVenueScan>(end),
 
     'GET /venue/orders': answers<typeof venueApi.getVenueOrders>(ordersOf),
-    'GET /venue/order/detail': answers<typeof venueApi.getVenueOrder>(({ db, memberId, input }) =>
-      sessionRecord(db, sessionFor(db, input.integer('order_id', 0), memberId), memberId),
+    'GET /venue/order/detail': answers<typeof venueApi.getVenueOrder>(({ db, memberId, input, now }) =>
+      sessionRecord(db, sessionFor(db, input.integer('order_id', 0), memberId), memberId, now),
     ),
     'POST /venue/order/cancel': answersResult<typeof venueApi.cancelVenueOrder>(({ db, memberId, input, now }) => {
       const order_id = input.integer('order_id', 0)
