@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
@@ -54,6 +55,19 @@ it('says that part of a report is a sample, and offers the message all the same'
   platform.api({ 'GET /merchant/analytics/daily-report': { metrics: { order_count: 41 }, ...rest } })
   await model.load()
   expect([model.report.value.metrics.total_sales, model.isPartly.value]).toEqual([12850, true])
+})
+
+it('keeps a new product with its picture until it is published', async () => {
+  platform.api({})
+  const picture = '/uploads/tin.png'
+  const begun = (await openModel(useProductForm)).model
+  await begun.open()
+  begun.form.name = '茶罐'
+  begun.pictures.value = [picture]
+  await nextTick()
+  const { model } = await openModel(useProductForm)
+  await model.open()
+  expect([model.form.name, model.pictures.value]).toEqual(['茶罐', [picture]])
 })
 
 it.each([

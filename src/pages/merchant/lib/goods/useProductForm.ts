@@ -1,6 +1,6 @@
 /** A product of the merchant's own, new or to be changed. What was typed stays until the server has it. */
 import { onUnload } from '@dcloudio/uni-app'
-import { reactive, ref } from 'vue'
+import { reactive, ref, toRefs } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
@@ -43,7 +43,8 @@ export function useProductForm() {
   /** What the server calls the pictures that it sent. */
   let stored = new Map<string, unknown>()
   let storedStock: Figure = ''
-  const keptForm = useKeptForm()
+  const draft = reactive({ ...toRefs(form), pictures })
+  const keptForm = useKeptForm('pictures')
 
   const upload = rememberUploads('merchant_product')
   const once = requestKeys()
@@ -96,7 +97,7 @@ export function useProductForm() {
       fill(record.value)
     }
     if (isReady.value) return
-    keptForm.keep(`product_${wantedId}`, form, ...(Object.keys(form) as (keyof typeof form)[]))
+    keptForm.keep(`product_${wantedId}`, draft, ...(Object.keys(draft) as (keyof typeof draft)[]))
     isReady.value = true
   }
   // Whoever leaves a product without saving has changed their mind; a new one waits for them.
