@@ -56,7 +56,7 @@ it('sends what was touched, an emptied field too, the rest as it is now, and tur
   const fill = ({ stock }: { stock: number }) => ({ price: '38.00', member_price: '32.00', stock: String(stock) })
   const tea = { id: 5, stock: 9 }
   const readNow = () => Promise.resolve({ ...tea, stock: 7 })
-  const { act, edit, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, readNow })
+  const { act, edit, close, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, readNow })
   await act(tea, 'toggle')
   await act(tea, 'toggle')
   await act(tea, 'toggle')
@@ -64,6 +64,9 @@ it('sends what was touched, an emptied field too, the rest as it is now, and tur
   expect([again, next.idempotency_key === lost.idempotency_key]).toEqual([lost, false])
   edit(tea)
   draft.member_price = ''
+  // A tap beside the sheet, or a look at another dish.
+  close()
+  edit({ ...tea, stock: 8 })
   await save()
   const shown = { brand_id: 7, action: 'quick_edit', price: '38.00', member_price: '', stock: '7' }
   expect(send).toHaveBeenLastCalledWith(5, { ...shown, idempotency_key: expect.any(String) })

@@ -50,9 +50,14 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
   const edited = shallowRef<Row>()
   const draft = reactive<Record<string, string>>({})
   let before: Record<string, string> = {}
+  let draftId = 0
+  const typedFields = () => Object.fromEntries(Object.entries({ ...draft }).filter(([name, text]) => text !== before[name]))
+  /** Whoever tapped beside the sheet goes on with what they had typed. */
   function edit(row: Row): void {
+    const typed = row.id === draftId ? typedFields() : {}
     before = fill(row)
-    Object.assign(draft, before)
+    Object.assign(draft, before, typed)
+    draftId = row.id
     edited.value = row
   }
   const close = () => {
@@ -62,11 +67,12 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
   let once = requestKeys()
   const { busy: saving, run: save } = useAction(async () => {
     const row = edited.value!
-    const typed = Object.entries({ ...draft }).filter(([name, text]) => text !== before[name])
+    const typed = typedFields()
     const rowNow = await readNow?.(row)
-    const fields = { ...(rowNow ? fill(rowNow) : before), ...Object.fromEntries(typed) }
+    const fields = { ...(rowNow ? fill(rowNow) : before), ...typed }
     await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...fields }))
     once = requestKeys()
+    draftId = 0
     showToast(t('staffOffice.saved'), { done: true })
     if (edited.value === row) close()
     await reload()
