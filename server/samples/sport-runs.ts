@@ -21,16 +21,23 @@ const block = (west: number, south: number, east: number, north: number): Corner
   [west, south],
 ]
 
+const thereAndBack = (way: Corner[]): Corner[] => [...way, ...way.slice(0, -1).reverse()]
+
 const ROUNDS: Round[] = [
   [4900000001, 1, 'walk', 'hz-canal', 1, block(-180, 60, -10, 220)],
-  // Down the canal and back: no ground lies in it.
+  // Across the canal and back: no ground lies in it.
   [
     ...([4900000002, 1, 'ride', 'hz-canal', 5] as const),
-    [
+    thereAndBack([
       [60, -40],
-      [-120, -1750],
-      [60, -40],
-    ],
+      [130, -300],
+      [420, -420],
+      [610, -390],
+      [780, -610],
+      [760, -860],
+      [1010, -990],
+      [1310, -900],
+    ]),
   ],
   [4900000012, 1, 'run', 'hz-canal', 2, block(-180, -90, -10, 60)],
   [4900000013, 1, 'walk', 'hz-canal', 4, block(-10, -70, 115, 60)],
