@@ -73,7 +73,7 @@ function stage(ways: Spot[][], day: string): Part[] {
     drawn('stroke="#fff" stroke-width="16"'),
     drawn('stroke="#B9D3C4" stroke-width="8"'),
     `<rect y="700" width="${width}" height="300" rx="32" fill="#fff"/>`,
-    { words: 'km', x: width / 2, y: 878, size: 34, color: QUIET, weight: 600, align: 'middle' },
+    { words: 'km', x: width / 2, y: 862, size: 32, color: QUIET, weight: 600, align: 'middle' },
   ]
 }
 
@@ -154,7 +154,7 @@ const clock = (time: number) => {
 export async function* frames({ way, metres, seconds: lasted, day }: Filmed): AsyncGenerator<Buffer> {
   const ways = spotsOf(way)
   const { pixels: ground } = await pixelsOf(await drawPicture(width, height, stage(ways, day)))
-  const figures = await typeOf('0123456789.', 128, INK)
+  const figures = await typeOf('0123456789.', 108, INK)
   const time = await typeOf('0123456789:', 48, QUIET)
   const [running, arrived] = [await pixelsOf(local('duck_run'), DUCK), await pixelsOf(local('duck_cheer'), DUCK)]
 
@@ -182,8 +182,8 @@ export async function* frames({ way, metres, seconds: lasted, day }: Filmed): As
     const frame = Buffer.from(painted)
     const hop = part > 0 && part < 1 ? Math.abs(Math.sin(now * 9)) * 8 : 0
     lay(frame, part < 1 ? running : arrived, Math.round(head[0] - DUCK / 2), Math.round(head[1] - DUCK + 8 - hop))
-    figures(frame, ((metres / 1000) * part).toFixed(2), 702)
-    time(frame, clock(lasted * part), 896)
+    figures(frame, ((metres / 1000) * part).toFixed(2), 712)
+    time(frame, clock(lasted * part), 876)
     yield frame
   }
 }
