@@ -16,9 +16,10 @@ function popularTasks({ db, input, visitorId, now }: Call) {
     { now },
   )
   const list = taskRecords(db, tasks.slice(wish.offset, wish.offset + wish.size), viewerOf(db, visitorId), now).map(
-    ({ id, title, task_type, reward_integral, reward_unit }) => ({
+    ({ id, title, image, task_type, reward_integral, reward_unit }) => ({
       id,
       title,
+      image,
       type: task_type,
       reward_integral,
       reward_unit,

@@ -335,6 +335,8 @@ export interface TaskRankingEntry {
   name?: string
   avatar?: string
   user?: unknown
+  /** The task's own. */
+  image?: string
   type?: string
   participants?: number
   completed_tasks?: number
