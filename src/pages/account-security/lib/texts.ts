@@ -40,6 +40,7 @@ defineTexts({
     confirming: ['提交中...', 'One moment…'],
     old: ['原支付密码', 'Old'],
     oldPh: ['请输入原支付密码', 'The one you use now'],
+    oldIfAny: ['没有设置过就空着', 'Leave it empty if you have none'],
     next: ['新支付密码', 'New'],
     first: ['设置支付密码', 'New'],
     nextPh: ['请输入 6 位数字', '6 digits'],
