@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import '../texts-sessions'
 import { scanInfoOf, sessionOf, venueOf } from './records'
 import { useVenueForm } from './useVenueForm'
 import { useVenueScan } from './useVenueScan'
+import { useVenueSession } from './useVenueSession'
 
 it('reads figures that came as text, and lets the merchant act where nobody says whose shop it is', () => {
   expect(sessionOf({ id: '5', amount: '46.50', order_status: '0', can_manage: undefined } as object)).toMatchObject({
@@ -43,4 +45,14 @@ it('lets the member try to begin where the server says no instead of telling abo
   platform.api({ 'POST /venue-scan/handle': fail(500, '', 500) })
   await scan({ venue_id: '4' })
   expect(info.value).toBeUndefined()
+})
+
+it('lets the member end a session that does not load: its clock runs on', async () => {
+  saveSession('token', { id: 1 })
+  platform.answers('showModal', { confirm: true })
+  platform.api({ 'GET /venue/order/detail': fail(404, '', 404), 'POST /venue-scan/end': { code: 0, data: { amount: 6 } } })
+  const { model } = await openModel(useVenueSession)
+  await model.open(7)
+  await model.end()
+  expect(platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data)).toMatchObject([{ order_id: 7 }])
 })
