@@ -278,6 +278,7 @@ test('what shows its failure later names no reason where two calls failed differ
 
 test('another try is pointless only where the server has said no to everything that failed', async () => {
   platform.api({ 'GET /x': fail(500, '', 500), 'GET /y': fail(404, '', 404) })
+  vi.advanceTimersByTime(1000)
   await requestClient.get('/y').catch(() => {})
   expect(isForGood()).toBe(true)
   for (const path of ['/x', '/y']) await requestClient.get(path).catch(() => {})
