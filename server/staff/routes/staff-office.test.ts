@@ -65,8 +65,11 @@ it('changes of a dish only what was touched, and brings sold out ones back as th
   expect(await cake()).toMatchObject({ stock: 0, status: 1, status_text: '已售罄' })
   const { dishes } = await server.visitor.get('/dining/menu?store_id=11')
   expect(dishes.map(({ name }: { name: string }) => name)).not.toContain('栗子蛋糕')
+  // The sheet sends the stock that it showed, too.
+  await act('quick_edit', { stock: '0', stock_was: '0' })
   await act('restore')
-  await act('quick_edit', { member_price: '' })
+  await act('quick_edit', { member_price: '', stock: '6', stock_was: '5' })
+  await act('quick_edit', { stock: '4', stock_was: '5' })
   expect(await cake()).toMatchObject({ price: 25.5, member_price: 0, stock: 4 })
   for (const fields of [{ price: '' }, { price: -1 }, { price: 1.005 }, { member_price: 30 }, { stock: '' }, { stock: 1.5 }])
     await expect(act('quick_edit', fields)).rejects.toMatchObject({ code: REFUSED.badRequest })

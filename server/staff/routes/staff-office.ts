@@ -91,8 +91,9 @@ function editDish(call: Call, dish: DishRow): void {
   const member_price = sent(call, 'member_price') ? priceIn(input, 'member_price', '会员价') : dish.member_price
   if (!price) refuse(REFUSED.badRequest, '现金价要大于 0')
   if (member_price > price) refuse(REFUSED.badRequest, '会员价不能高于现金价')
-  const stock = sent(call, 'stock') && { stock: wholeIn(input, 'stock', '库存', [0, MOST_PIECES]), stock_before: 0 }
-  db.update('store_dish', dish.id, { price, member_price, ...stock })
+  // The page says how many it knew of: guests may have ordered since. A dish that is sold out stays so while only its price changes.
+  const change = sent(call, 'stock') ? wholeIn(input, 'stock', '库存', [0, MOST_PIECES]) - input.integer('stock_was', dish.stock) : 0
+  db.update('store_dish', dish.id, { price, member_price, ...(change && { stock: Math.max(0, dish.stock + change), stock_before: 0 }) })
 }
 
 const storeStatus = (store: Store, now: number) => (store.is_paused ? PAUSED : isOpen(store, now) ? '营业中' : '休息中')
