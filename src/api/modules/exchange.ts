@@ -70,7 +70,6 @@ export interface ProductRecord {
   integral?: unknown
   points?: unknown
   cash_price?: unknown
-  cash?: unknown
   sales?: unknown
   sample_info?: {
     is_sample?: unknown

@@ -56,7 +56,7 @@ export function useCreatorApplication() {
       if (current === loads) {
         standing.value = { ...standing.value, isInvited: false }
         // The form stands there all the same: the server decides about what is sent.
-        if (stage.value === 'loading' || stage.value === 'failed') stage.value = getAccessToken() ? 'open' : 'failed'
+        if (!isKnown.value) stage.value = getAccessToken() ? 'open' : 'failed'
       }
       return undefined
     }
