@@ -32,7 +32,7 @@ export function useBill(
         }
       : undefined,
   )
-  /** Not before the member's eggs are known: they decide what is offered. */
+  /** Not before the member's eggs were asked for: they decide what is offered. */
   const bill = computed(() => priced.value && priceCheckout(priced.value))
   const carriers = computed(() =>
     isMerchant.value && method.value === 'express' && bill.value

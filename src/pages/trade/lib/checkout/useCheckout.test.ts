@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
+import { saveSession } from '@/utils/auth'
 import { useCheckout } from './useCheckout'
 
 const BEANS = {
@@ -121,12 +122,18 @@ it('shows which shop has closed since the page was opened, and leaves what was c
   expect([method.value, storeId.value, stores.value.map(({ paused }) => paused)]).toEqual(['store_pickup', 2, ['暂停营业', '']])
 })
 
-it('offers nothing while the eggs of the member could not be read', async () => {
+it.each([
+  ['lets the server judge the eggs of a member that could not be read', 'token', { eggsUsed: 510, gap: 0, total: 42.9 }],
+  ['offers nothing to a visitor', '', undefined],
+])('%s', async (_, token, bill) => {
+  if (token) saveSession(token, { id: 8 })
   const checkout = await open(
     { productId: '101', source: 'merchant' },
-    { 'GET /exchanges/brand-product-detail/101': BEANS, 'GET /integral/account': fail(500, '', 500) },
+    { 'GET /exchanges/brand-product-detail/101': BEANS, 'GET /integral/account': fail(404, '', 404) },
   )
-  expect([checkout.isLoading.value, checkout.bill.value]).toEqual([false, undefined])
+  expect([checkout.isLoading.value, checkout.balance.value]).toEqual([false, undefined])
+  if (bill) expect(checkout.bill.value).toMatchObject(bill)
+  else expect(checkout.bill.value).toBeUndefined()
 })
 
 it('takes the coupon off when it no longer fits, says so, and brings it back', async () => {

@@ -10,6 +10,7 @@ import { useBalance } from '@/composables/useBalance'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -22,7 +23,15 @@ import { useBill } from './useBill'
 import { useDelivery } from './useDelivery'
 import { useGoods } from './useGoods'
 
-const readEggs = async () => accountOf(await userApi.getUserBalance()).balance ?? 0
+/** Nothing where they can't be read. Whoever is logged out by then logs in first. */
+async function readEggs(): Promise<number | undefined> {
+  try {
+    return accountOf(await userApi.getUserBalance()).balance ?? 0
+  } catch (error) {
+    if (!getAccessToken()) throw error
+    return undefined
+  }
+}
 
 export function useCheckout() {
   const goods = useGoods()
@@ -39,17 +48,16 @@ export function useCheckout() {
 
   const { later, leave } = usePageTimers()
   const once = requestKeys()
-  /** Without the eggs of the member the order would be another one: all of it, or nothing. */
   const {
     record: account,
     state,
     open: read,
-  } = useRecord(
+  } = useRecord<{ eggs?: number }>(
     async () => {
       if (!(await goods.load())) return undefined
       delivery.offer(goods.record.value!)
       const [eggs] = await Promise.all([readEggs(), isBenefit.value ? undefined : delivery.loadAddress()])
-      return { eggs }
+      return { eggs: eggs ?? account.value?.eggs }
     },
     { failure: '结算商品加载失败:' },
   )
@@ -60,7 +68,9 @@ export function useCheckout() {
   const isGone = computed(() => state.value === 'missing')
   const balance = computed(() => account.value?.eggs)
 
-  const { bill, mode, couponId, wishCoupon, ...prices } = useBill(goods, delivery, balance)
+  // Where nobody says how many eggs there are, the server judges whether they are enough.
+  const spendable = computed(() => account.value && (balance.value ?? Infinity))
+  const { bill, mode, couponId, wishCoupon, ...prices } = useBill(goods, delivery, spendable)
 
   async function open(query: Record<string, string>): Promise<void> {
     goods.wish(query)
