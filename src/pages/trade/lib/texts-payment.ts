@@ -24,6 +24,7 @@ defineTexts({
     failureStill: ['还是付不了', "Still can't pay?"],
     failureStillAction: ['在订单里再付一次，或联系客服', 'Try again from your orders, or ask for help'],
     confirmPay: ['付款 {amount}', 'Pay {amount}'],
+    sumLater: ['要付多少，付款时会显示', 'You see the sum before you pay'],
     paying: ['正在付款', 'Paying'],
     toastParamError: ['订单参数不对', 'This link has no order'],
     toastOrderNotFound: ['没有找到这笔订单', "This order wasn't found"],

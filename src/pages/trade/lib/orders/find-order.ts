@@ -6,10 +6,10 @@ import type { Id } from '@/api/types'
 import { toOrder, type Order } from '@/subjects/orders/order'
 import { idOf } from '@/utils/fields'
 
-/** An order of the mall, or of a brand's shop. Nothing where the server knows none. */
-export async function findOrder(id: Id, isMerchant = false): Promise<Order | undefined> {
+/** An order of the mall, or of a brand's shop. Nothing where the server knows none. `orSaidMissing` for a page that can do without it. */
+export async function findOrder(id: Id, isMerchant = false, orNone = orMissing): Promise<Order | undefined> {
   const ask = isMerchant ? exchangeApi.getBrandOrderDetail : orderApi.getOrderDetail
-  const order = toOrder(bodyOf(await orMissing(ask(id), REFUSED.orderMissing)))
+  const order = toOrder(bodyOf(await orNone(ask(id), REFUSED.orderMissing)))
   return order.id || order.order_no ? { ...order, id: order.id || idOf(id) } : undefined
 }
 

@@ -1,8 +1,11 @@
 /** An order as the pages around its payment show it, whatever names the record uses. */
 import { ORDER } from '@/api/codes/order'
+import { orSaidMissing } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { standOf } from '@/components/order/stand'
+import type { RecordState } from '@/composables/useRecord'
 import { orderStatus, toOrder, type Order } from '@/subjects/orders/order'
+import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, numberIn, numberOf, rowsOf, textIn, textOf } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
@@ -114,9 +117,12 @@ export const freeOrderPage = (id: Id, { fulfillmentType, cashAmount }: OrderView
 
 /** Nothing when the answer holds no order. */
 export async function readOrder(id: Id, isMerchant: boolean): Promise<OrderView | undefined> {
-  const order = await findOrder(id, isMerchant)
+  const order = await findOrder(id, isMerchant, orSaidMissing)
   return order && toOrderView(order)
 }
+
+/** An order that did not load can be paid for all the same: the host names the sum. */
+export const canBePaid = (state: RecordState) => state === 'ready' || (state === 'error' && !!getAccessToken())
 
 /** What comes online may be completed as soon as it is paid for. */
 const PAID: number[] = [ORDER.paid, ORDER.shipped, ORDER.completed]

@@ -1,7 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
+import { saveSession } from '@/utils/auth'
+import { canBePaid } from './order-view'
 import { usePayConfirm } from './usePayConfirm'
+import { usePayMethod } from './usePayMethod'
+import { usePayment } from './usePayment'
 import { usePayResult } from './usePayResult'
 
 const order = { id: 7, order_no: 'a', status: 0, cash_amount: 20, integral_amount: 300, shipping_fee: 8 }
@@ -30,6 +34,25 @@ it.each<[query: Record<string, string>, next: string, more?: object]>([
   await vi.advanceTimersByTimeAsync(5000)
   expect(reads).toBe(4)
   expect(redirects()).toEqual([next])
+})
+
+it.each(['confirm', 'plain', 'app'])('can be paid on the %s page where a server never tells of the order', async (page) => {
+  saveSession('token', { id: 8 })
+  platform.api({
+    'GET /orders/7': fail(404, '', 404),
+    'GET /payment/user-integral': {},
+    'POST /payment/create': { package: 'p', timeStamp: 1 },
+  })
+  Object.assign(uni, { requestPayment: ({ fail: refuse }: { fail: (error: object) => void }) => refuse({ errMsg: 'cancel' }) })
+  const { open, pay, state } = page === 'confirm' ? usePayConfirm() : page === 'plain' ? usePayment() : usePayMethod()
+  open({ order_id: '7', orderId: '7' })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(canBePaid(state.value)).toBe(true)
+  void pay()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)).toEqual([
+    expect.stringContaining('/payment/create'),
+  ])
 })
 
 it.each([

@@ -1,7 +1,7 @@
 /** Paying for an order of the mall in the native app: with gold eggs and money, or with money alone. */
 import { computed, ref, shallowRef } from 'vue'
 import { ORDER } from '@/api/codes/order'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orSaidMissing } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import { standOf } from '@/components/order/stand'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -63,7 +63,7 @@ export function usePayMethod() {
     open: load,
     reload,
   } = useRecord(async (id: string) => {
-    const [found, balance] = await Promise.all([findOrder(id), readBalance().catch(() => undefined)])
+    const [found, balance] = await Promise.all([findOrder(id, false, orSaidMissing), readBalance().catch(() => undefined)])
     eggs.value = balance
     return found && toBill(found)
   })
@@ -136,7 +136,7 @@ export function usePayMethod() {
     if (paying.value) return
     if (!way) return showToast(say('methodNotSupported'))
     if (isShort) return showToast(say('eggNotEnoughToast'), { duration: 2500 })
-    const amount = say('pricePointsCash', { points: used, cash: due.toFixed(2) })
+    const amount = order.value ? say('pricePointsCash', { points: used, cash: due.toFixed(2) }) : t('payConfirmPage.sumLater')
     const isMeant = await confirmDialog({
       title: say('confirmPay'),
       note: say('confirmPayContent', { method: t(way.name), amount }),

@@ -68,19 +68,21 @@ export function usePayment() {
   }
 
   async function pay(): Promise<void> {
-    if (paying.value || !order.value) return
+    if (paying.value) return
     // A native app has ways to pay of its own.
     if (canUseNativePayment()) return void openPage(pageUrl('/pages/trade/order/pay-method', { orderId: orderId.value }))
-    const { points, cashAmount } = order.value
+    const { points, cashAmount = 0 } = order.value ?? {}
     const isMeant = await confirmDialog({
       title: say('confirmPay'),
-      note: say('confirmPayContent', {
-        n: !points
-          ? yuanText(cashAmount)
-          : cashAmount
-            ? say('amountBoth', { n: formatCount(points), cash: cashAmount.toFixed(2) })
-            : say('pointsValue', { n: formatCount(points) }),
-      }),
+      note: !order.value
+        ? t('payConfirmPage.sumLater')
+        : say('confirmPayContent', {
+            n: !points
+              ? yuanText(cashAmount)
+              : cashAmount
+                ? say('amountBoth', { n: formatCount(points), cash: cashAmount.toFixed(2) })
+                : say('pointsValue', { n: formatCount(points) }),
+          }),
       yes: say('confirmPay'),
       no: t('common.cancel'),
     })
