@@ -26,7 +26,7 @@ defineTexts({
     shotsTitle: ['杆数用完了', 'Out of shots'],
     timeoutTitle: ['时间到了', "Time's up"],
     wonMessage: ['{used} 杆打进 {n} 颗', '{n} balls in {used} {used:shot|shots}'],
-    lostMessage: ['还剩 {left} 颗，清台才有金蛋', '{left} to go. A clear table brings gold eggs'],
+    lostMessage: ['还剩 {left} 颗没进', '{left} {left:ball|balls} to go'],
 
     rulesText: [
       '在球台上拖动：母球朝手指的方向走，离得越远，力气越大。松手就出杆，靠近母球松手不出杆。\n在规定的杆数和时间里打进所有的球就赢了。母球落袋会回到起点，这一杆照算。\n一杆连进几颗，分数更高；省下的杆数和时间也加分。\n不知道打哪颗，点“提示”。',

@@ -39,8 +39,8 @@ defineTexts({
     failTip: ['点错了 3 次，再试一次吧', 'Three wrong taps. Try again'],
 
     rulesText: [
-      '上下两张图有几处不一样\n点哪一张都可以，找到一处加 100 分\n点错 3 次就结束，找过的再点不算错\n提示会圈出一处，加 50 分\n全找到才有金蛋，5 分钟以内越快分数越高',
-      'The two pictures differ in a few places.\nTap either one. Each place you find scores 100.\nThe third wrong tap ends the round. A place you have found costs nothing.\nA hint rings one place, for 50 points.\nOnly finding them all earns gold eggs. Up to 5 minutes, faster rounds score more.',
+      '上下两张图有几处不一样\n点哪一张都可以，找到一处加 100 分\n点错 3 次就结束，找过的再点不算错\n提示会圈出一处，加 50 分\n5 分钟以内越快分数越高',
+      'The two pictures differ in a few places.\nTap either one. Each place you find scores 100.\nThe third wrong tap ends the round. A place you have found costs nothing.\nA hint rings one place, for 50 points.\nUp to 5 minutes, faster rounds score more.',
     ],
   },
 })
