@@ -1,9 +1,12 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
 import { expectCalls } from '@tests/recording-client'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord } from '@/api/modules/after-sales'
 import { toOrder } from '@/subjects/orders/order'
 import { lookOf, toAfterSaleDetail, toAfterSaleListItem } from './applications'
 import { toReturnOrder } from './order'
+import { useAfterSaleForm } from './useAfterSaleForm'
+import { saveSession } from '@/utils/auth'
 
 it('sends the kind and the reason as numbers, and the words beside them', async () => {
   const body = {
@@ -66,4 +69,14 @@ it('asks back the whole order, or the price of its thing where no sum is named',
   const order = { id: 3, items: [{ product_name: '茶壶', integral: 680 }] }
   expect(toReturnOrder(toOrder(order))).toMatchObject({ title: '茶壶', points: 680, canReturn: true })
   expect(toReturnOrder(toOrder({ ...order, total_points: 0, total_cash: 9.9 }))).toMatchObject({ points: 0, cash: 9.9 })
+})
+
+it('takes an application for an order that a server never tells of', async () => {
+  saveSession('token', { id: 8 })
+  platform.api({ 'GET /orders/7': fail(404, '', 404), 'POST /after-sales/apply': {} })
+  const { open, canApply, submit } = useAfterSaleForm(1, 1)
+  await open('7')
+  expect(canApply.value).toBe(true)
+  void submit()
+  await vi.waitFor(() => expect(platform.requests.at(-1)!.data).toMatchObject({ order_id: '7', apply_amount: 0 }))
 })

@@ -1,11 +1,13 @@
 /** Telling the shop that something is wrong with an order. */
 import { computed, reactive } from 'vue'
 import { SERVICE_REASON } from '@/api/codes/after-sales'
+import { orSaidMissing } from '@/api/helpers'
 import { afterSalesApi } from '@/api/modules/after-sales'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -36,7 +38,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
     reload,
   } = useRecord(
     async (id: string, isMerchant: boolean) => {
-      const found = await findOrder(id, isMerchant)
+      const found = await findOrder(id, isMerchant, orSaidMissing)
       return found && toReturnOrder(found)
     },
     { failure: '获取订单详情失败:' },
@@ -50,9 +52,11 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
   const upload = rememberUploads('after_sale')
   const once = requestKeys()
   const keptForm = useKeptForm('images')
+  let askedId = ''
   let isFromShop = false
 
   async function open(orderId: string, orderType = ''): Promise<void> {
+    askedId = orderId
     isFromShop = orderType === 'merchant'
     if (!orderId) {
       showToast(t('common.openFromList'))
@@ -64,7 +68,7 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
   }
 
   const { busy: submitting, run: submit } = useAction(async () => {
-    const { id, points } = order.value!
+    const { id = askedId, points = 0 } = order.value ?? {}
     try {
       await whileLoading(t('refundApplyPage.submitting'), async () => {
         const images = await upload(form.images)
@@ -90,5 +94,8 @@ export function useAfterSaleForm(service: number, reason: number, reasons = REAS
     await leave(goBack, 1500)
   })
 
-  return { form, order, refundNote, state, submitting, open, reload, submit }
+  /** Of an order that did not load the shop decides. */
+  const canApply = computed(() => order.value?.canReturn ?? (state.value === 'error' && !!getAccessToken()))
+
+  return { form, order, canApply, refundNote, state, submitting, open, reload, submit }
 }
