@@ -158,6 +158,12 @@ it('says why there is no gift, and warns before an address is typed in vain', as
   const claim = useGiftClaim(gift)
   await claim.open('ab')
   expect([claim.problem.value, toasts]).toEqual(['', ['礼物已过期']])
+  // Nobody has said that there is none: whoever has its token may try to take it.
+  for (const unsaid of [new Error('offline'), { message: '', statusCode: 404 }]) {
+    card.mockRejectedValueOnce(unsaid)
+    await claim.open('cd')
+    expect([claim.problem.value, gift.isThere.value, toasts.length]).toEqual(['', false, 1])
+  }
   card.mockResolvedValue({ status: 2, is_receiver: false } as never)
   await claim.open('ab')
   expect(claim.problem.value).toBe('这份礼物已被收下')

@@ -42,6 +42,7 @@ defineTexts({
     noWords: ['请写一句祝福', 'Please write a message'],
     failed: ['创建礼物失败', "The gift couldn't be created"],
     productFailed: ['商品信息加载失败', "The product didn't load"],
+    sumLater: ['要付多少，下一页会显示', 'The next page shows what it costs'],
   },
   giftSentPage: {
     title: ['礼物已送出', 'Your gift is ready to send'],

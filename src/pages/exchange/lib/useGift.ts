@@ -1,8 +1,8 @@
 /** One gift on a page: loads it by its token, counts the time left to claim it, pays for it and shares it. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { isNotThere, REFUSED } from '@/api/codes'
 import { GIFT_STATUS } from '@/api/codes/exchange'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type GiftRecord } from '@/api/modules/exchange'
 import { useCountdown } from '@/composables/useCountdown'
 import { onNews } from '@/composables/useNews'
@@ -10,7 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { useShareMenu } from '@/composables/useShareMenu'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import { isRefusal, refusalOr } from '@/utils/request/errors'
+import { isRefusal, refusalOr, type ApiRequestError } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import { serverNow } from '@/utils/server-time'
 import { DEFAULT_SHARE_IMAGE } from '@/subjects/share/brand'
@@ -20,11 +20,12 @@ async function readGift(
   token: string,
   refuse: (reason: string) => void,
 ): Promise<(Partial<GiftRecord> & { claimEnd?: number }) | undefined> {
-  const answer = await orMissing(exchangeApi.getGiftCard(token, false), REFUSED.orderMissing).catch((error: unknown) => {
-    // No other try helps against a refusal. A status alone says less than the page does.
+  const answer = await exchangeApi.getGiftCard(token, false).catch((error: ApiRequestError) => {
+    // No other try helps against a refusal.
     if (!isRefusal(error)) throw error
     hushFailure()
-    refuse(refusalOr(error, ''))
+    // A status alone may also mean that this server never tells of gifts.
+    if ((error.bizCode ?? '') !== '') refuse(isNotThere(error, REFUSED.orderMissing) ? '' : refusalOr(error, ''))
   })
   if (!answer) return undefined
   const gift = bodyOf(answer)
@@ -34,8 +35,8 @@ async function readGift(
 
 export function useGift() {
   const token = ref('')
-  /** In the server's words; empty where it knows no such gift. */
-  const refusal = ref('')
+  /** In the server's words; empty where it knows no such gift, nothing where it said nothing of it. */
+  const refusal = ref<string>()
   const {
     record,
     state,
@@ -43,7 +44,7 @@ export function useGift() {
     reload,
   } = useRecord(
     (giftToken: string) => {
-      refusal.value = ''
+      refusal.value = undefined
       return readGift(giftToken, (reason) => (refusal.value = reason))
     },
     { failure: '礼物加载失败:' },
@@ -58,6 +59,9 @@ export function useGift() {
     if (state.value === 'error') return t('common.loadFailedTitle')
     return state.value === 'missing' ? refusal.value || t(token.value ? 'giftPage.missing' : 'giftPage.linkBroken') : ''
   })
+  const isThere = computed(() => !!record.value)
+  /** Also where nobody has said that there is none: then its token is enough to take it, or to send it on. */
+  const mayExist = computed(() => isThere.value || (!!token.value && refusal.value === undefined))
   /** A gift that could not be reached may come with another try; one that is not there will not. */
   const canRetry = computed(() => state.value === 'error')
   /** As the address of the page says, until the gift itself does. */
@@ -88,6 +92,8 @@ export function useGift() {
     status,
     loading,
     problem,
+    isThere,
+    mayExist,
     canRetry,
     expireHours,
     countdown,

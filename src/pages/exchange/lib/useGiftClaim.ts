@@ -20,7 +20,8 @@ import type { useGift } from './useGift'
 /** What the member hears at once, before filling in an address in vain. */
 const WARNINGS: Record<number, TextKey> = { [GIFT_STATUS.unpaid]: 'giftClaimPage.unpaid', [GIFT_STATUS.returned]: 'giftClaimPage.expired' }
 
-export function useGiftClaim({ token, gift, status, problem: noGift, open: openGift }: ReturnType<typeof useGift>) {
+export function useGiftClaim({ token, gift, status, problem: missing, isThere, mayExist, open: openGift }: ReturnType<typeof useGift>) {
+  const noGift = computed(() => (mayExist.value ? '' : missing.value))
   const form = reactive({ name: '', phone: '', region: '', detail: '' })
   const groups = shallowRef<SpecGroup[]>([])
   const selection = ref<Record<string, string>>({})
@@ -69,7 +70,7 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
       keep()
       if (getAccessToken()) void fillUsual()
     }
-    if (WARNINGS[status.value]) showToast(t(WARNINGS[status.value]!))
+    if (isThere.value && WARNINGS[status.value]) showToast(t(WARNINGS[status.value]!))
     if (gift.value.product?.id && !isClaimed.value) void loadSpecs(gift.value.product)
   }
 

@@ -1,7 +1,7 @@
 /** Making a gift out of a product: its variant, the card that goes with it, what it costs, and the order. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orSaidMissing } from '@/api/helpers'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -36,7 +36,7 @@ async function readEggs(): Promise<number | undefined> {
 
 async function readProduct(id: number, source: Source) {
   const [answer, eggs] = await Promise.all([
-    orMissing(exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined), REFUSED.productGone),
+    orSaidMissing(exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined), REFUSED.productGone),
     readEggs(),
   ])
   const record: Foreign<ProductRecord> = bodyOf(answer)
