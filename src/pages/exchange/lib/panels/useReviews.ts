@@ -57,7 +57,9 @@ export function useReviews() {
     // Once published it is empty, and that is kept as well.
     keptForm.keep(`product_review_${id}`, draft, 'content', ...REVIEW_SCORES)
     const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).then(bodyOf, () => undefined)
-    if (!answer || id !== productId) return
+    if (id !== productId) return
+    // What others say did not come: one's own word may be taken all the same.
+    if (!answer) return void (summary.value = { ...summary.value, canReview: summary.value.canReview || !!getAccessToken() })
     const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = answer as Partial<ProductReviews>
     const entries = rowsOf(list).map(entryOf)
     summary.value = {
