@@ -18,6 +18,6 @@ it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ tot
     platform.api({ 'GET /user/tasks/stats': fail(500, '', 500) })
     expect([stats.value.total_tasks, recent.value?.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
     await loadTaskCentre().catch(() => {})
-    expect([stats.value.total_tasks, hasFailed.value]).toEqual([3, true])
+    expect([stats.value.total_tasks, recent.value?.length, hasFailed.value]).toEqual([3, 5, false])
   },
 )

@@ -45,8 +45,9 @@ export function useTaskCentre() {
     const rows = <T,>(answer: PromiseSettledResult<unknown>) =>
       answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
     recent.value = finished.status === 'fulfilled' ? rows(finished) : recent.value
-    recommended.value = rows<TaskRecord>(tasks).map(listedTask)
-    hasFailed.value = tasks.status === 'rejected' && (!isLoggedIn.value || figures.status === 'rejected')
+    if (tasks.status === 'fulfilled') recommended.value = rows<TaskRecord>(tasks).map(listedTask)
+    hasFailed.value =
+      tasks.status === 'rejected' && !recommended.value.length && (!isLoggedIn.value || (figures.status === 'rejected' && !recent.value))
     loading.value = false
     // What did not come is asked for again as soon as the page comes back.
     const failure = [figures, finished, tasks].find(({ status }) => status === 'rejected') as PromiseRejectedResult | undefined
