@@ -27,6 +27,7 @@ export default {
   '去那里没有合适的地铁和公交，可以打车或骑车': 'No metro or bus goes that way: take a taxi or a bike',
   '离这里有 {n} 公里，到了这座城市再查换乘': 'It is {n} km away: look again when you are in the city',
   公交: 'Bus',
+  '到{end}上车': 'board at {end}',
   '{n}号线': 'Line {n}',
 
   景点: 'Sight',

@@ -18,6 +18,7 @@ it('goes on foot where it is near, by metro or bus where it is not, and nowhere 
   expect(planTransit(server.db, named(BRIDGE), named(101)).routes[0]).toMatchObject({ transfer_count: 0, steps: [{ type: 'walk' }] })
   const plan = planTransit(server.db, named(BRIDGE), named(LAKE))
   expect(plan.routes[0]!.steps.map(({ line = 'walk' }) => line)).toEqual(['walk', '5号线', '1号线', 'walk'])
+  expect(plan.routes[0]!.steps[0]).toMatchObject({ hint: '到拱宸桥东站上车' })
   expect(plan.routes[0]!.duration_min).toBe(plan.routes[0]!.steps.reduce((sum, { duration_min }) => sum + duration_min, 0))
   expect(plan.nearest_stations?.[0]).toMatchObject({ name: '龙翔桥站' })
   expect(planTransit(server.db, named(BRIDGE), named(WUKANG))).toMatchObject({ routes: [], note: expect.stringMatching(/公里/) })

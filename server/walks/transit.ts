@@ -59,7 +59,7 @@ function legs(stops: Stop[], from: Point, to: Point, without: ReadonlySet<string
   const best = new Map<Stop, { minutes: number; steps: TransitStep[] }>()
   for (const stop of stops) {
     if (distance(from, stop) > STATION_M) continue
-    const first = walk(from, stop, stop.name)
+    const first = walk(from, stop, `到${stop.name}上车`)
     best.set(stop, { minutes: first.duration_min, steps: [first] })
   }
   const open = new Set(best.keys())

@@ -17,7 +17,6 @@ defineTexts({
     walkN: ['步行 {n} 米', 'Walk {n} m'],
     walkShort: ['步行 {n} 米', 'Walk {n} m'],
     walkSegment: ['步行', 'Walk'],
-    walkTo: ['到{name}', 'to {name}'],
     stops: ['站', 'stops'],
     metres: ['米', 'm'],
     collapseRoute: ['收起路线', 'Hide routes'],
