@@ -14,13 +14,14 @@ it('tells who is no distributor from one of whom there is nothing to say yet', a
     fail(DISTRIBUTION_REFUSED.notDistributor),
     fail(403, '您还不是分销员'),
     fail(500, '稍后再试'),
+    fail(404, '', 404),
   ]
   const read: unknown[] = []
   for (const answer of answers) {
     platform.api({ 'GET /distribution/invite-info': () => answer })
     read.push(await ifDistributor(distributionApi.getDistributionInviteInfo()).catch(() => 'failed'))
   }
-  expect(read).toEqual([{}, { invite_code: 'A' }, undefined, undefined, 'failed'])
+  expect(read).toEqual([{}, { invite_code: 'A' }, undefined, undefined, 'failed', 'failed'])
 })
 
 it('finds the rows of an answer in each of its forms', () => {

@@ -1,12 +1,12 @@
 /** What the server answers a distributor, in each of its forms. */
-import { isNotThere } from '@/api/codes'
+import { isRefused } from '@/api/codes'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { isPlainObject, rowsOf, type PlainRecord } from '@/utils/fields'
 import { hushFailure } from '@/utils/request/failure-words'
 
-/** A server may say it in words alone. */
+/** A server may say it in words alone. A status without any says nothing of the member. */
 const isNone = (error: unknown) =>
-  isNotThere(error, DISTRIBUTION_REFUSED.notDistributor) || String((error as Error | null)?.message).includes('分销员')
+  isRefused(error, DISTRIBUTION_REFUSED.notDistributor) || String((error as Error | null)?.message).includes('分销员')
 
 /** Nothing for whoever is no distributor: the page then says how to become one. An empty answer only says that there is nothing yet. */
 export async function ifDistributor<Answer extends object>(call: Promise<Answer | null>): Promise<Answer | undefined> {

@@ -1,11 +1,11 @@
 /** What the pages of salespeople share: who may see them, and how they write money. */
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
-import { orMissing } from '@/api/helpers'
+import { orSaidMissing } from '@/api/helpers'
 import { groupedAmount } from '@/utils/money'
 
 /** Nothing for whoever works in no store: the page then says who can sell. An empty answer only says that there is nothing yet. */
 export const ifSelling = <Answer extends object>(call: Promise<Answer | null>) =>
-  orMissing(
+  orSaidMissing(
     call.then((answer) => answer ?? ({} as Answer)),
     DISTRIBUTION_REFUSED.notSalesperson,
   )

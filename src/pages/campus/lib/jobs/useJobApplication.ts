@@ -1,7 +1,7 @@
 /** Applying for a job: what the brand would get, and sending it. */
 import { computed, ref } from 'vue'
-import { orRefused } from '@/api/helpers'
-import { campusJobApi, type CampusResumePreview } from '@/api/modules/campus-jobs'
+import { orRefused, orSaidMissing } from '@/api/helpers'
+import { campusJobApi, type CampusJob, type CampusResumePreview } from '@/api/modules/campus-jobs'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -22,7 +22,8 @@ export function useJobApplication() {
     jobId.value = id
     if (id <= 0) return undefined
     const [job, preview] = await Promise.all([
-      orRefused(campusJobApi.getCampusJobDetail(id)),
+      // One can apply without reading of it once more.
+      orSaidMissing<Partial<CampusJob>>(campusJobApi.getCampusJobDetail(id)).catch((): Partial<CampusJob> => ({})),
       orRefused(
         ownRecord<CampusResumePreview & { isGuest?: boolean }, { isGuest: boolean }>(campusJobApi.getResumePreview, { isGuest: true }),
       ),

@@ -1,6 +1,6 @@
 /** The record of a member's walks, and what they could light up where they stand. */
 import { computed, ref } from 'vue'
-import { bodyOf, orRefused } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { footprintApi, type FootprintOverview, type NearbySpot } from '@/api/modules/footprint'
 import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
@@ -18,7 +18,7 @@ const NOTHING = { stats: {} as FootprintOverview['stats'], cities: [], timeline:
 
 export function useFootprints() {
   const { record, state, open } = useRecord(async (): Promise<FootprintOverview | undefined> => {
-    const answer = bodyOf(await orRefused(footprintApi.getFootprintOverview(EVENTS)))
+    const answer = bodyOf(await footprintApi.getFootprintOverview(EVENTS))
     const before: FootprintOverview | undefined = record.value
     if (!answer.stats) return before ?? NOTHING
     return {
