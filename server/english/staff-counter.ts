@@ -51,6 +51,7 @@ export default {
   '{venue} 的场地费': 'the time at {venue}',
   '已扣款 ¥{amount}，{=bill}付清了': 'Charged ¥{amount}: {bill} is paid',
   '已扣款 ¥{amount}，{=bill}还要付 {rest} 元': 'Charged ¥{amount}: {rest} yuan left to pay for {bill}',
+  '这里只要付 {amount} 元，别的消费另外扣': 'Only {amount} yuan are due here. Charge other things separately',
   '这笔账刚刚变了，看一眼再扣': 'What the guest owes has just changed. Look again before you charge',
   '已扣款 ¥{amount}，{count} 笔账付清了': 'Charged ¥{amount}: {count} bills are paid',
   储值退回: 'Stored value returned',

@@ -37,5 +37,6 @@ export default {
   这一场已经取消了: 'This session was cancelled',
   这一场已经结束了: 'This session is over',
   这要请店里的人来做: 'Please ask the staff to do this',
+  '场地还在计时，结束后再扣': 'The time there is still running. Charge for it once it has ended',
   '先结束使用，再付款': 'End your session first, then pay',
 }

@@ -6,7 +6,7 @@ import { payByCharge, unpaidMeals } from '../dining/dining-desk'
 import { refuse, type Database } from '../family'
 import { charge, mustHave, type Counter } from '../memberships/stored-value'
 import type { Duty } from '../staff/staff-duty'
-import { chargeSession, unpaidSession, VENUE_SESSION } from '../venues/venues'
+import { chargeSession, owedSession, VENUE_SESSION } from '../venues/venues'
 
 interface Bill extends Pick<StaffOpenBill, 'id' | 'type' | 'place'> {
   name: string
@@ -15,7 +15,7 @@ interface Bill extends Pick<StaffOpenBill, 'id' | 'type' | 'place'> {
   pay: (duty: Duty, charge: { id: number; amount: number }, now: number) => void
 }
 
-function openBills(db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId: number): Bill[] {
+function openBills(db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId: number, now: number): Bill[] {
   const meals = unpaidMeals(db, duty, memberId).map((meal): Bill => ({
     id: `meal:${meal.id}`,
     type: 'meal',
@@ -24,24 +24,24 @@ function openBills(db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId
     due: meal.final_amount,
     pay: (atWork, charged, now) => payByCharge(db, atWork, meal, charged, now),
   }))
-  const session = unpaidSession(db, duty.brand.id, memberId)
+  const session = owedSession(db, duty.brand.id, memberId, now)
   if (!session) return meals
   const { id, name, due } = session
   const pay: Bill['pay'] = (_, { amount }, now) => chargeSession(db, session, amount, now)
   return [...meals, { id: `${VENUE_SESSION}:${id}`, type: 'venue', place: name, name: `${name} 的场地费`, due, pay }]
 }
 
-export const billRecords = (db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId: number): StaffOpenBill[] =>
-  openBills(db, duty, memberId).map(({ id, type, place, due }) => ({ id, type, place, due: yuan(due) }))
+export const billRecords = (db: Database, duty: Pick<Duty, 'brand' | 'storeId'>, memberId: number, now: number): StaffOpenBill[] =>
+  openBills(db, duty, memberId, now).map(({ id, type, place, due }) => ({ id, type, place, due: yuan(due) }))
 
 /**
- * Pays the bills that the staff named, one after the other, the last of them in part; without any the guest has bought other things,
- * as with what is more than they come to. Returns the eggs that came with it, how many bills were paid, and the last of them with
+ * Pays the bills that the staff named, one after the other, the last of them in part; without any the guest has bought other things.
+ * What is more than they come to would be lost when a bill is cancelled. Returns the eggs that came with it, how many bills were paid, and the last of them with
  * what is still due.
  */
 export function chargeForBills(db: Database, duty: Duty, counter: Counter, amount: number, billIds: string[], now: number) {
   mustHave(db, counter, amount)
-  const bills = openBills(db, duty, counter.memberId).filter(({ id }) => billIds.includes(id))
+  const bills = openBills(db, duty, counter.memberId, now).filter(({ id }) => billIds.includes(id))
   if (bills.length < billIds.length) refuse(REFUSED.notNow, '这笔账刚刚变了，看一眼再扣')
   let [rest, points, paid] = [amount, 0, 0]
   let last: { name: string; due: number } | undefined
@@ -55,6 +55,7 @@ export function chargeForBills(db: Database, duty: Duty, counter: Counter, amoun
     paid += Number(part === due)
     last = { name, due: due - part }
   }
+  if (rest && bills.length) refuse(REFUSED.badRequest, `这里只要付 ${yuan(amount - rest)} 元，别的消费另外扣`)
   if (rest) points += charge(db, counter, rest, now).points
   return { points, paid, last }
 }

@@ -180,15 +180,16 @@ function endsBy(db: Database, { brand_id, started_at }: Pick<Session, 'brand_id'
 
 const dueOf = ({ amount, charged }: Session) => amount - charged
 
-/** What a guest has ended at a shop and not paid for. */
-export function unpaidSession(db: Database, brandId: number, memberId: number) {
+/** What a guest owes at a shop for a table or room; `due` still grows while its clock runs. */
+export function owedSession(db: Database, brandId: number, memberId: number, now: number) {
   const session = openSession(db, memberId)
-  if (!session?.ended_at || session.brand_id !== brandId) return undefined
-  return { ...session, due: dueOf(session), name: venueById(db, session.venue_id).name }
+  if (!session?.hourly_rate || session.brand_id !== brandId) return undefined
+  return { ...session, due: amountBy(db, session, now) - session.charged, name: venueById(db, session.venue_id).name }
 }
 
 /** Stored value has paid for a session, or for a part of it; its own eggs came with it. */
 export function chargeSession(db: Database, session: Session, amount: number, now: number): void {
+  if (!session.ended_at) refuse(REFUSED.notNow, '场地还在计时，结束后再扣')
   const charged = session.charged + amount
   db.update('venue_session', session.id, { charged })
   if (charged === session.amount) complete(db, { ...session, charged }, BY_STORED_VALUE, now)
@@ -198,11 +199,9 @@ export function chargeSession(db: Database, session: Session, amount: number, no
 export function takeOffSession(db: Database, heldId: number, now: number) {
   const { coupon_id, member_id } = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   const coupon = couponById(db, coupon_id)
-  const running = openSession(db, member_id)
-  if (running?.hourly_rate && running.brand_id === coupon.brand_id && !running.ended_at)
-    refuse(REFUSED.notNow, '场地还在计时，结束后再用这张券')
-  const session = unpaidSession(db, coupon.brand_id, member_id)
+  const session = owedSession(db, coupon.brand_id, member_id, now)
   if (!session) return undefined
+  if (!session.ended_at) refuse(REFUSED.notNow, '场地还在计时，结束后再用这张券')
   const discount = session.coupon_id ? 0 : Math.min(session.due, couponDiscount(coupon, session, session.amount))
   if (!discount) refuse(REFUSED.notNow, '现在这一单用不上这张券，付清这一单再用')
   const cheaper = { discount, coupon_id: heldId, amount: session.amount - discount }

@@ -100,7 +100,7 @@ function resolve(call: Call): StaffScanResolution {
     ...facts,
     actions: [action, ...(pass.topped_up ? [] : ['stored_value_topup'])],
     balance: available_amount,
-    open_bills: billRecords(db, { brand: brandById(db, brand_id), storeId: job.store_id }, found.member_id),
+    open_bills: billRecords(db, { brand: brandById(db, brand_id), storeId: job.store_id }, found.member_id, now),
     last_charge,
     member_coupons: couponsOf(db, brand_id, found.member_id, now),
   }

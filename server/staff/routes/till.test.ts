@@ -140,6 +140,7 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
     const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: 1 })).data
     // While its clock runs there is nothing to take it off.
     await expect(guest.post('/coupons/verify', { code: '70000005' })).rejects.toThrow('还在计时')
+    await expect(charge(CREATOR, 0.5)).rejects.toThrow('结束后再扣')
     server.pass(60 * 60_000)
     await guest.post('/venue-scan/end', { order_id, pay_type: 'wechat' })
     return order_id as number
@@ -148,6 +149,8 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
 
   const [first, second] = [await order(), await order()]
   const both = first.total + second.total
+  // Too much, such as a slip of the finger, is none of these bills.
+  await expect(charge(CREATOR, both + 100)).rejects.toThrow(`只要付 ${both} 元`)
   expect(await charge(CREATOR, both)).toBe(`已扣款 ¥${both.toFixed(2)}，2 笔账付清了`)
   expect(await books()).toEqual([taken, had - both])
   await clerk.post(`${DESK}/${second.order_id}/status`, { brand_id: BRAND, action: 'cancel' })
