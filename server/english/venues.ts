@@ -23,6 +23,9 @@ export default {
   '「{name}」的计时已经停了，不收费。': 'The clock at "{name}" has stopped. It costs nothing.',
   有一场还没付款: "A session isn't paid yet",
   '「{name}」的计时自动停了，客人要付 {amount} 元。': 'The clock at "{name}" stopped by itself. The guest owes {amount} yuan.',
+  有一场不收费了: 'A session was cancelled',
+  '{who}取消了「{name}」的 {amount} 元，客人不用付。': '{who} cancelled the {amount} yuan for "{name}". The guest pays nothing.',
+  自己的账要请老板来取消: 'Ask the owner to cancel what you owe yourself',
   场地订单已取消: 'Your session was cancelled',
   '「{name}」的这一场取消了，不收费。': 'Your session at "{name}" was cancelled. It costs nothing.',
 

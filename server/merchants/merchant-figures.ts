@@ -36,8 +36,10 @@ export const PAID = `
   UNION ALL SELECT 'tables', amount - charged, 0, member_id, closed_at, ${ONLY_STORE} FROM venue_session
     WHERE brand_id = :brandId AND status = ${SESSION.completed} AND amount > 0
   UNION ALL SELECT 'combos', amount, 0, member_id, paid_at, 0 FROM combo_order WHERE brand_id = :brandId AND status IN (${COMBO_ORDER.paid}, ${COMBO_ORDER.used})
-  UNION ALL SELECT 'cards', c.cash, IIF(c.cash, 0, c.points), o.member_id, o.paid_at, 0 FROM punch_card c JOIN own_punch_card o ON o.card_id = c.id
-    WHERE c.brand_id = :brandId AND o.paid_at > 0 AND c.cash + c.points > 0
+  UNION ALL SELECT * FROM (
+    SELECT 'cards', c.cash - COALESCE((SELECT r.amount FROM refund r WHERE r.kind = 'punch_card' AND r.order_id = o.id), 0) AS amount,
+      IIF(c.cash, 0, c.points) - COALESCE((SELECT l.amount FROM ledger l WHERE l.source = 'punch-card:' || o.id || ':refund'), 0) AS eggs, o.member_id, o.paid_at, 0
+    FROM punch_card c JOIN own_punch_card o ON o.card_id = c.id WHERE c.brand_id = :brandId AND o.paid_at > 0) WHERE amount + eggs > 0
   UNION ALL SELECT 'trials', a.cash, a.points + a.cash_points, a.member_id, COALESCE(a.paid_at, a.created_at), 0
     FROM product p JOIN trial t ON t.product_id = p.id AND t.source = 'brand' JOIN trial_application a ON a.trial_id = t.id
     WHERE p.brand_id = :brandId AND a.state NOT IN ('unpaid', 'ended', 'rejected') AND a.cash + a.points + a.cash_points > 0

@@ -261,10 +261,17 @@ export const closeAtCounter = (db: Database, id: number, memberId: number, isPai
     if (!manages(db, session, memberId)) refuse(REFUSED.barred, '这要请店里的人来做')
     if (session.status !== SESSION.open) refuse(REFUSED.conflict, '这一场已经结束了')
     const { name } = venueById(db, session.venue_id)
+    const due = amountBy(db, session, now)
+    const isOwner = brandById(db, session.brand_id).owner_id === memberId
+    if (!isPaid && due && !isOwner && session.member_id === memberId) refuse(REFUSED.barred, '自己的账要请老板来取消')
     if (isPaid) {
       const stopped = stop(db, session, now)
       tellTaken(db, stopped, memberId, name, complete(db, stopped, AT_COUNTER, now, memberId), now)
-    } else cancel(db, session, now)
+    } else {
+      cancel(db, session, now)
+      const content = `${memberById(db, memberId).nickname}取消了「${name}」的 ${yuan(due)} 元，客人不用付。`
+      if (due && !isOwner) tellShop(db, session, '有一场不收费了', content, now, memberId)
+    }
     const words = isPaid ? ['场地已结账', `「${name}」已在店里结账。`] : ['场地订单已取消', `「${name}」的这一场取消了，不收费。`]
     tell(db, session, words[0]!, words[1]!, now)
   })

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { RESERVATION } from '@/api/codes/reservation'
 import { DAY, dayText, HOUR, startOfDay } from '../../time'
-import { IN_MONEY, payableTypes, settlePayment } from '../../eggs/payments'
+import { IN_MONEY, payableTypes, payBack, settlePayment } from '../../eggs/payments'
 import { memberById } from '../../members/members'
 import { CREATOR, POTTERY_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
@@ -183,4 +183,10 @@ it('tells one turnover wherever an owner reads it, in whatever way guests have p
     "SELECT content FROM notification WHERE title = '昨天的经营日报' AND member_id = 7 ORDER BY id DESC",
   )
   expect(message).toContain(`收入 ${sales_amount.toFixed(2)} 元`)
+
+  // A card that was given back was no income, nor an order.
+  const card = server.db.value<number>('SELECT id FROM own_punch_card WHERE member_id = 12 AND card_id = 1')!
+  payBack(server.db, 12, card, 1990, server.now(), 'punch_card')
+  const after = (await server.logIn(TEA).get(`/staff/brand/reports/daily?brand_id=${TEA}&date=${today}`)).metrics
+  expect([after.sales_amount, after.order_count]).toEqual([expect.closeTo(sales_amount - 19.9), order_count - 1])
 })

@@ -122,7 +122,15 @@ it("gives no more of the owner's eggs than staff may give, and promises only wha
   ).toEqual({
     points: 500,
   })
-  expect((await server.logIn(OWNER).get('/notifications/list')).list[0].content).toContain('送出 500 枚金蛋')
+  const ownersNews = async () => (await server.logIn(OWNER).get('/notifications/list')).list[0].content as string
+  expect(await ownersNews()).toContain('送出 500 枚金蛋')
+  // Nor does an admin play for nothing, or a friend of theirs without the owner's knowledge.
+  const owed = await Promise.all([ADMIN, FRIEND].map(async (who, i) => (await start(who, i ? id : 3)).data.order_id as number))
+  server.pass(6 * MINUTE)
+  const cancelled = await Promise.all(owed.map((order_id) => admin.post('/venue/order/cancel', { order_id })))
+  expect(cancelled.map(({ code }) => code)).toEqual([REFUSED.barred, 0])
+  expect(await ownersNews()).toContain('的 100 元，客人不用付')
+  await admin.post('/venue-scan/end', { order_id: owed[0] })
   const scan = async (who: number) => (await person(who).post('/venue-scan/handle', { venue_id: id, user_id: 0 })).data.points_rule
   expect(await scan(FRIEND)).toEqual({ first_scan_points: 0, consume_points_per_yuan: 0, most_points: 0 })
 
