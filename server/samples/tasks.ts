@@ -187,7 +187,7 @@ export const SAMPLE_TASKS = [
       steps: MERCHANT_STEPS,
     },
   ),
-  task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'products/greentea-close', '点一盏龙井，坐满半小时。', {
+  task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'products/cups', '点一盏龙井，坐满半小时。', {
     quota: 60,
     taken: 18,
     level: 4,
