@@ -11,7 +11,7 @@ const openWith = async (flag: unknown, list: unknown) => {
     'GET /welfare/chest-status': flag as never,
     'GET /distribution/withdraw-list': list as never,
   })
-  const { model } = await openModel(() => useWithdrawals({ say: (key) => key, failure: '' }))
+  const { model } = await openModel(() => useWithdrawals({ say: (key) => key, failure: '', withBalance: true }))
   await flushPromises()
   return { state: model.state.value, isOpen: model.record.value?.isOpen, list: model.list.value }
 }

@@ -5,6 +5,7 @@ import { distributionApi } from '@/api/modules/distribution'
 import { welfareApi } from '@/api/modules/welfare'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { hushFailure } from '@/utils/request/failure-words'
 import { ifDistributor, rowsIn } from '../answers'
 import { toWithdrawal } from './withdrawals'
 
@@ -15,6 +16,13 @@ interface Wish {
   withBalance?: boolean
 }
 
+/** The records stand without it. */
+const readBalance = () =>
+  distributionApi.getWithdrawableBalance().catch(() => {
+    hushFailure()
+    return undefined
+  })
+
 export function useWithdrawals({ say, failure, withBalance }: Wish) {
   const { record, state, open } = useRecord(
     async () => {
@@ -22,7 +30,7 @@ export function useWithdrawals({ say, failure, withBalance }: Wish) {
       if (!isOpen) return { isOpen, list: [] }
       const [answer, balance] = await Promise.all([
         ifDistributor(distributionApi.getDistributionWithdrawList()),
-        withBalance ? ifDistributor(distributionApi.getWithdrawableBalance()) : undefined,
+        withBalance ? readBalance() : undefined,
       ])
       return answer && { isOpen, list: rowsIn(answer).map((row) => toWithdrawal(row, say)), balance: balance && bodyOf(balance) }
     },
