@@ -51,6 +51,7 @@ defineTexts({
     payStandardTitle: ['金蛋兑换', 'Gold eggs'],
     payStandardDesc: ['金蛋够了，现金只付 {cash}', 'Only {cash} of it in cash'],
     payStandardNoCash: ['商品只要 {n} 枚金蛋，不加钱', '{n} eggs for the product, no cash'],
+    payStandardOpen: ['金蛋够不够，下单时会知道', "You'll see when you order whether your eggs are enough"],
     payCashTitle: ['只付现金', 'Cash only'],
     payCashDesc: ['付 {cash}，金蛋留着', 'Pay {cash} and keep your eggs'],
     eggs: ['{n}金蛋', '{n} gold eggs'],
