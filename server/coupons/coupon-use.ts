@@ -1,6 +1,9 @@
 /** Coupons at the checkout: only an order uses one up, and gives it back when it ends. */
 import { REFUSED } from '@/api/codes'
+import { MEAL } from '@/api/codes/dining'
+import { SESSION } from '@/api/codes/venue'
 import { refuse, type Database } from '../family'
+import { startOfDay } from '../time'
 import { couponById, type Coupon } from './coupons'
 import { takeBack } from '../eggs/ledger'
 import type { Product } from '../products/products'
@@ -36,6 +39,19 @@ export function usableCoupons(db: Database, memberId: number, product: Pick<Prod
     .filter(({ discount }) => discount > 0)
     .sort((a, b) => b.discount - a.discount)
 }
+
+/**
+ * Those that a guest used up at a brand today, on their own phone, while there was nothing to pay yet: they were meant for the next
+ * bill. What the staff has used up was for what lay on the counter.
+ */
+export const unspentCoupons = (db: Database, memberId: number, brandId: number, now: number) =>
+  db.all<HeldCoupon>(
+    `SELECT h.* FROM verification v JOIN held_coupon h ON h.id = v.coupon_id
+    WHERE v.member_id = :memberId AND v.brand_id = :brandId AND v.created_at >= :today AND NOT v.by_staff
+      AND NOT EXISTS (SELECT 1 FROM meal m WHERE m.member_id = :memberId AND m.coupon_id = h.id AND m.status <> ${MEAL.cancelled})
+      AND NOT EXISTS (SELECT 1 FROM venue_session s WHERE s.member_id = :memberId AND s.coupon_id = h.id AND s.status <> ${SESSION.cancelled}) ORDER BY v.id`,
+    { memberId, brandId, today: startOfDay(now) },
+  )
 
 /** What the chosen coupon takes off. Belongs into the transaction that places the order. */
 export function takeCoupon(

@@ -13,7 +13,7 @@ import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
-import { couponDiscount, returnUsedCoupon, type HeldCoupon } from '../coupons/coupon-use'
+import { couponDiscount, returnUsedCoupon, unspentCoupons, type HeldCoupon } from '../coupons/coupon-use'
 import { couponById } from '../coupons/coupons'
 import { returnCharges } from '../memberships/stored-value'
 import { notify } from '../messages/notifications'
@@ -139,6 +139,7 @@ export function orderMeal(
       const { id: dish_id, name: item_name, image } = item.dish
       db.insert('meal_item', { meal_id: id, dish_id, item_name, image, quantity: item.quantity, total_price: costOf(item) })
     }
+    unspentCoupons(db, memberId, store.brand_id, now).find((ownCoupon) => takeOffMeal(db, ownCoupon.id, store.id, now))
     return mealOf(db, id, memberId)!
   })
 }
@@ -149,13 +150,13 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
   notify(db, member_id, { ...about, title: `${brandById(db, brand_id).name}：${title}`, content }, now)
 }
 
-/** A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most. Nothing without such a meal. */
+/** A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most, or the latest. Nothing without such a meal. */
 export function takeOffMeal(db: Database, heldId: number, storeId: number, now: number): CheaperBill | undefined {
   const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   const coupon = couponById(db, ownCoupon.coupon_id)
   const [best] = db
     .all<Meal>(
-      `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND status = ${MEAL.unpaid} AND NOT coupon_id`,
+      `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND status = ${MEAL.unpaid} AND NOT coupon_id ORDER BY id DESC`,
       { member_id: ownCoupon.member_id, brand_id: coupon.brand_id, storeId },
     )
     .map((meal) => ({
@@ -198,37 +199,47 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
   if (meal.status === MEAL.done) refuse(REFUSED.notNow, '这一单已经吃完了')
   if (meal.status !== MEAL.unpaid) refuse(REFUSED.notNow, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
   if (meal.charged) refuse(REFUSED.notNow, '储值已经付了一部分，要取消请找店员')
+  callOff(db, meal, now)
+}
+
+const callOff = (db: Database, meal: Meal, now: number) =>
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
     giveBack(db, meal, now)
   })
-}
 
 /**
- * What stored value has paid for comes back only while both the guest and the shop are there, so neither leaves before it is served.
+ * What was paid for comes back only while both the guest and the shop are there, so neither leaves before it is served.
  * After a day the staff has forgotten to say that it was.
  */
 function mustBeServed(db: Database, memberId: number, now: number): void {
   const isCooking = (whose: string) =>
     db.has(
-      `SELECT 1 FROM meal WHERE status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND charge_id + charged > 0 AND ${whose}`,
+      `SELECT 1 FROM meal WHERE status IN (${MEAL.waiting}, ${MEAL.making}) AND changed_at > :since AND paid_at IS NOT NULL AND ${whose}`,
       {
         memberId,
         since: now - DAY,
       },
     )
-  if (isCooking('member_id = :memberId')) refuse(REFUSED.badRequest, '你用储值付过的菜还没上桌，上菜后再注销账号')
+  if (isCooking('member_id = :memberId')) refuse(REFUSED.badRequest, '你付过的菜还没上桌，上菜后再注销账号')
   if (isCooking('brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)'))
-    refuse(REFUSED.badRequest, '顾客用储值付过的菜还没上桌，上菜后再注销账号')
+    refuse(REFUSED.badRequest, '顾客付过的菜还没上桌，上菜后再注销账号')
 }
 
 /** What was paid in part and never made: the money goes back with the rest of the stored value. */
 function endHalfPaid(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
   const whose = 'memberId' in of ? 'member_id = :memberId' : 'brand_id = :brandId'
   for (const meal of db.all<Meal>(`SELECT * FROM meal WHERE status = ${MEAL.unpaid} AND charged > 0 AND ${whose}`, of)) {
-    db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
-    giveBack(db, meal, now)
+    callOff(db, meal, now)
+    if ('brandId' in of) tellEater(db, meal, '点的菜取消了', '店铺关了，储值已退回', now)
   }
+}
+
+function endMeals(db: Database, brandId: number, now: number): void {
+  endHalfPaid(db, { brandId }, now)
+  // The staff has forgotten to say that they were served.
+  const served = `UPDATE meal SET status = ${MEAL.done}, changed_at = :now WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.served}`
+  db.run(served, { brandId, now })
 }
 
 /** What the guest may expect now. */
@@ -346,7 +357,7 @@ export default defineFamily({
   },
   beforeLeave: mustBeServed,
   onLeave: (db, memberId, now) => endHalfPaid(db, { memberId }, now),
-  onShopClosed: (db, brandId, now) => endHalfPaid(db, { brandId }, now),
+  onShopClosed: endMeals,
   firstData(now) {
     // Shortly after midnight the guests of today came today too.
     const since = (minutes: number) => (minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, startOfDay(now)) : now - minutes * 60_000)
@@ -381,11 +392,11 @@ export default defineFamily({
       { since: now - PACE },
     ))
       db.update('meal', id, { status: status + 1, changed_at: now })
-    // What the counter has charged, only the counter gives back: it may have been for other things.
-    const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since AND NOT charged'
-    for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) {
-      cancelMeal(db, meal, now)
-      tellEater(db, meal, '点的菜取消了', '下单一小时没有付款。还想吃的话，重新点一次就好', now)
+    // Whoever has paid a part may still be at the counter.
+    const forgotten = `SELECT * FROM meal WHERE status = ${MEAL.unpaid} AND created_at <= IIF(charged, :yesterday, :since)`
+    for (const meal of db.all<Meal>(forgotten, { since: now - KEPT, yesterday: now - DAY })) {
+      callOff(db, meal, now)
+      tellEater(db, meal, '点的菜取消了', meal.charged ? '一天没有付清，储值已退回' : '下单一小时没有付款', now)
     }
   },
 })

@@ -6,9 +6,11 @@ export default {
   '「{name}」的店铺关了，没用完的次数已退回。': 'The shop of "{name}" has closed. What your open uses had cost was returned.',
   '「{title}」的店铺关了，{count} 枚金蛋已到账，只能用来兑换。':
     'The shop of {title} has closed. You got its {count} gold {count:egg|eggs}, to spend, not to withdraw.',
+  '客人还有场地费没付，先结账或取消，再注销账号':
+    'Guests still owe you for tables or rooms. Take the money or cancel it, then delete your account',
   '这家店已经关了，没有人能再看了': 'This shop has closed, so nobody can look at it again',
   '顾客到店充的储值还没用完，等他们花完再注销账号':
     'Guests still have stored value that they paid at your counter. Delete your account once they have spent it',
-  '顾客用储值付过的菜还没上桌，上菜后再注销账号':
+  '顾客付过的菜还没上桌，上菜后再注销账号':
     'Guests still wait for dishes that they paid for with stored value. Delete your account once they are served',
 }

@@ -44,6 +44,7 @@ export default {
   自己的码请同事来扫: 'Ask a colleague to scan your own code',
   该凭证当前不可核销: "This code can't be used now",
   '已核销：{=title}': 'Accepted: {title}',
+  '已核销：{=title}。账单上没有减，请当面减': 'Accepted: {title}. No bill got cheaper, so take it off by hand',
   '已核销：{=bill}减 {off} 元，还要付 {rest} 元': 'Accepted: {off} yuan off {bill}, {rest} yuan left to pay',
   请输入正确的消费金额: 'Type a valid amount',
   '已扣款 ¥{amount}': 'Charged ¥{amount}',

@@ -31,6 +31,8 @@ export interface Verification extends RowOf<typeof TABLES, 'verification'> {
   store_id: number
   /** The phone stood in that shop: members may use a code up anywhere. */
   is_here: 0 | 1
+  /** At the counter, not on the member's own phone. */
+  by_staff: 0 | 1
 }
 type Place = Pick<Store, 'latitude' | 'longitude'>
 
@@ -120,13 +122,18 @@ defineCounterCode((db, code, now) => {
  * Uses a code up and remembers where, for staff and members alike. Eggs are for coming to the shop: what is used at home brings
  * none, nor do the shop's own people get any. Goods that were exchanged are fetched twice.
  */
-export function useCode(db: Database, code: string, { store_id, is_here }: { store_id: number; is_here: boolean }, now: number) {
+export function useCode(
+  db: Database,
+  code: string,
+  { store_id, is_here, by_staff }: Record<'is_here' | 'by_staff', boolean> & { store_id: number },
+  now: number,
+) {
   return db.transaction(() => {
     const used = useUp(db, code, now)
     const { member_id: memberId, brand_id, reward: source, title, worth, of } = used
     const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
     if (points) bookReward(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
-    const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
+    const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here), by_staff: Number(by_staff) }
     const bill = of?.coupon_id ? (takeOffMeal(db, of.coupon_id, where.store_id, now) ?? takeOffSession(db, of.coupon_id, now)) : undefined
     // Such as the second one for a meal: the guest would lose it for nothing.
     if (of?.coupon_id && !bill && hasOpenMeal(db, memberId, brand_id, where.store_id))
@@ -144,7 +151,7 @@ export function verifyCoupon(db: Database, code: string, memberId: number, place
   if (found?.member_id !== memberId) return refuse(COUPON_REFUSED.missing, '没有找到这个码，请核对后再试')
   if (!found.by_member) refuse(REFUSED.barred, '这个码要请店员来扫')
   const shop = place ? shopAt(db, found, place) : 0
-  return useCode(db, code, { store_id: shop, is_here: !!shop }, now).verification
+  return useCode(db, code, { store_id: shop, is_here: !!shop, by_staff: false }, now).verification
 }
 
 function placeOf(db: Database, { brand_id, store_id }: Verification) {
@@ -217,7 +224,7 @@ export const verificationRecord = (db: Database, verification: Verification): Ve
 const TABLES = `
   CREATE TABLE verification (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
-    order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0,
+    order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0, by_staff INTEGER NOT NULL DEFAULT 0,
     title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
   CREATE INDEX verification_member ON verification (member_id, code);
   -- A coupon comes back with a cancelled meal, and can be used again.

@@ -50,6 +50,8 @@ it('sells nothing while the owner waits to leave, and all of it again when the o
     server.db.all('SELECT id, on_shelf FROM product WHERE brand_id = 7'),
   ]
   const before = state()
+  server.db.run('UPDATE venue_session SET status = 2 WHERE status = 0')
+  server.db.run('UPDATE meal SET changed_at = 0')
   const phone_tail = '0007'
   await owner.post('/user/account/delete', { confirm: true, phone_tail })
   const guest = server.logIn(TEA_HOUSE_CLERK)

@@ -10,7 +10,7 @@ import { fen, yuan } from '@/utils/money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { brandById, isOpen, onlyStore, type Store } from '../brands/brands'
-import { couponDiscount, returnUsedCoupon, type HeldCoupon } from '../coupons/coupon-use'
+import { couponDiscount, returnUsedCoupon, unspentCoupons, type HeldCoupon } from '../coupons/coupon-use'
 import { couponById } from '../coupons/coupons'
 import { memberById } from '../members/members'
 import { tellOwner } from '../messages/shop-notices'
@@ -215,7 +215,10 @@ export function takeOffSession(db: Database, heldId: number, now: number) {
 function stop(db: Database, session: Session, now: number): Session {
   if (session.ended_at) return session
   const ended_at = Math.min(now, endsBy(db, session))
-  const stopped = { ended_at, ...priceOf(session.hourly_rate, session.started_at, ended_at) }
+  const { minutes, amount } = priceOf(session.hourly_rate, session.started_at, ended_at)
+  const [coupon] = unspentCoupons(db, session.member_id, session.brand_id, now)
+  const discount = coupon ? Math.min(amount, couponDiscount(couponById(db, coupon.coupon_id), session, amount)) : 0
+  const stopped = { ended_at, minutes, discount, amount: amount - discount, coupon_id: discount ? coupon!.id : 0 }
   db.update('venue_session', session.id, stopped)
   return { ...session, ...stopped }
 }
@@ -272,13 +275,16 @@ export const closeAtCounter = (db: Database, id: number, memberId: number, isPai
       const content = `${memberById(db, memberId).nickname}取消了「${name}」的 ${yuan(due)} 元，客人不用付。`
       if (due && !isOwner) tellShop(db, session, '有一场不收费了', content, now, memberId)
     }
-    const words = isPaid ? ['场地已结账', `「${name}」已在店里结账。`] : ['场地订单已取消', `「${name}」的这一场取消了，不收费。`]
-    tell(db, session, words[0]!, words[1]!, now)
+    if (isPaid) tell(db, session, '场地已结账', `「${name}」已在店里结账。`, now)
+    else tellCancelled(db, session, now)
   })
 
 const PAGE = '/pages/venue/order-detail'
 const tell = (db: Database, { id, member_id }: Session, title: string, content: string, now: number) =>
   notify(db, member_id, { category: 'order', title, content, route: `${PAGE}?id=${id}`, bizType: VENUE_SESSION, bizId: id }, now)
+
+const tellCancelled = (db: Database, session: Session, now: number) =>
+  tell(db, session, '场地订单已取消', `「${venueById(db, session.venue_id).name}」的这一场取消了，不收费。`, now)
 
 function tellShop(db: Database, { id, brand_id }: Session, title: string, content: string, now: number, from = 0): void {
   const route = `${PAGE}?id=${id}&from=merchant`
@@ -330,14 +336,18 @@ function cancel(db: Database, session: Session, now: number): void {
 /** What runs by the hour or has ended unpaid is the shop's money. */
 function mustBePaid(db: Database, memberId: number): void {
   if (openSession(db, memberId)?.hourly_rate) refuse(REFUSED.badRequest, '你有一场场地费还没付，先结束并付款，再注销账号')
+  const owed = `SELECT 1 FROM venue_session s JOIN brand b ON b.id = s.brand_id WHERE b.owner_id = :memberId AND s.status = ${SESSION.open} AND s.hourly_rate`
+  if (db.has(owed, { memberId })) refuse(REFUSED.badRequest, '客人还有场地费没付，先结账或取消，再注销账号')
 }
 
 /** Whoever leaves for good, or a shop that closes, leaves no table taken. */
 export function endVenueSessions(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
   const condition = 'memberId' in of ? 'member_id = :memberId' : 'brand_id = :brandId'
   if ('brandId' in of) db.run('UPDATE venue SET is_enabled = 0 WHERE brand_id = :brandId', of)
-  for (const session of db.all<Session>(`SELECT * FROM venue_session WHERE status = ${SESSION.open} AND ${condition}`, of))
+  for (const session of db.all<Session>(`SELECT * FROM venue_session WHERE status = ${SESSION.open} AND ${condition}`, of)) {
     cancel(db, session, now)
+    if ('brandId' in of) tellCancelled(db, session, now)
+  }
 }
 
 export function summaryOf(db: Database, session: Session): VenueSessionSummary {
@@ -388,7 +398,7 @@ export const sessionRecord = (db: Database, session: Session, memberId: number, 
 /** What has been paid today. */
 export function statsOf(db: Database, venueId: number, now: number) {
   const sums = db.one<Record<'sessions' | 'amount' | 'minutes' | 'points', number>>(
-    `SELECT COUNT(*) AS sessions, COALESCE(SUM(amount), 0) AS amount, COALESCE(ROUND(AVG(minutes)), 0) AS minutes,
+    `SELECT COUNT(*) AS sessions, COALESCE(SUM(amount - charged), 0) AS amount, COALESCE(ROUND(AVG(minutes)), 0) AS minutes,
       COALESCE(SUM(first_points + spent_points), 0) AS points
     FROM venue_session WHERE venue_id = :venueId AND status = ${SESSION.completed} AND closed_at >= :since`,
     { venueId, since: startOfDay(now) },

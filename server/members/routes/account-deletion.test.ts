@@ -8,7 +8,7 @@ import { createPayment, settlePayment } from '../../eggs/payments'
 import { outboxOf } from '../sms'
 import { balanceOf, book } from '../../eggs/ledger'
 import { rememberMember } from '../former-logins'
-import { erase } from '../leaving'
+import { erase, mustHoldNothing } from '../leaving'
 import { allFamilies } from '../../family'
 import {
   CREATOR,
@@ -324,7 +324,16 @@ it('gives back what a closed shop still owed: open uses of its cards, and what w
   const { application_id: id } = await buyer.post('/trial/apply', { trial_id: 5, ...receiver })
   pay((await buyer.post('/trial/pay', { id, method: 'wechat' })).pay_params)
 
+  // Nor does a meal that was paid in cash wait for ever, or what guests owe for rooms become nothing.
+  const { order_id } = await buyer.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })
+  db.run('DELETE FROM stored_value_entry')
+  db.run('UPDATE meal SET status = 1, paid_at = created_at WHERE id = :order_id', { order_id })
+  expect(() => mustHoldNothing(db, OWNER, ownServer.now())).toThrow('场地费没付')
+  db.run('UPDATE venue_session SET status = 2 WHERE status = 0')
+  expect(() => mustHoldNothing(db, OWNER, ownServer.now())).toThrow('付过的菜还没上桌')
+
   erase(db, OWNER, ownServer.now())
+  expect(db.value('SELECT status FROM meal WHERE id = :order_id', { order_id })).toBe(4)
   expect(
     db.all('SELECT kind, amount FROM refund WHERE member_id = :BUYER AND order_id IN (:id, :card) ORDER BY kind', {
       BUYER,

@@ -124,14 +124,16 @@ function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) 
   // One that is used up already says so below.
   if (found.status === 'available' && found.action !== action) refuse(COUPON_REFUSED.codeOver, '该凭证当前不可核销')
   const store_id = found.store_id || placeOf(db, duty)
-  const { used, bill, verification } = useCode(db, code, { store_id, is_here: true }, now)
+  const { used, bill, verification } = useCode(db, code, { store_id, is_here: true, by_staff: true }, now)
   const place = { brand_id: duty.brand.id, store_id, staff_id: memberId }
   logStaff(db, { ...verifiedAct(used, verification.points), ...place }, now)
   const where = store_id ? fullStoreName(db, store_id) : duty.brand.name
   const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: LISTS[found.type] }
   notify(db, found.member_id, { category: 'order', bizType: 'verified_code', ...notice }, now)
   const rest = bill && `${bill.name}减 ${yuan(bill.discount)} 元，还要付 ${yuan(bill.due)} 元`
-  return { message: rest ? `已核销：${rest}` : `已核销：${found.title}`, points: verification.points }
+  // Goods on the counter are in no bill.
+  const byHand = found.type === 'coupon' ? '。账单上没有减，请当面减' : ''
+  return { message: `已核销：${rest ?? found.title + byHand}`, points: verification.points }
 }
 
 /** The guest who holds out a member pass. */

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { issuePass } from '../../memberships/brand-passes'
 import { CREATOR, PLAIN_MEMBER, POTTERY_CLERK, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -120,6 +121,14 @@ it('takes the last stored value off the meal and books only the money, or gives 
   expect([await turnover(), await stored()]).toEqual([before + total, had - total])
   const late = { code: issuePass(server.db, BRAND, PLAIN_MEMBER, server.now()).qr, amount: 1, action: 'stored_value_consume' }
   await expect(clerk.post('/staff/brand/verify', { brand_id: BRAND, ...late, pays_for: [`meal:${open}`] })).rejects.toThrow('刚刚变了')
+
+  // Whoever leaves without paying the rest has their money again the day after.
+  const [halfPaid] = await order()
+  await charge(PLAIN_MEMBER, 10)
+  server.pass(DAY + 60_000)
+  const later = server.logIn(PLAIN_MEMBER)
+  expect(await later.get(`/orders/${halfPaid}`)).toMatchObject({ status: 4, statusDesc: '储值已退回' })
+  expect((await later.get(`/stored-value/account?brand_id=${BRAND}`)).available_amount).toBe(had - total)
 })
 
 it('takes one charge for all that a guest owes, tables by the hour too, and gives it back with what was cancelled', async () => {
@@ -181,6 +190,13 @@ it('gives a coupon back with the meal that was called off', async () => {
   const order = async () =>
     (await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })).order_id as number
   const eggs = async () => (await guest.get('/integral/account')).available_integral
+  // Used up before there was anything to pay, it is for what comes next.
+  await guest.post('/coupons/verify', { code: '70000003' })
+  const early = await order()
+  expect(await guest.get(`/orders/${early}`)).toMatchObject({ coupon_discount: 5 })
+  expect(await guest.get(`/orders/${await order()}`)).toMatchObject({ coupon_discount: 0 })
+  await guest.post(`/orders/${early}/cancel`)
+  server.db.run(`UPDATE meal SET status = 5, merchant_remark = '-' WHERE id >= ${early}`)
   const had = await eggs()
   const shop = server.db.one<{ latitude: number; longitude: number }>('SELECT latitude, longitude FROM store WHERE id = 11')!
   const first = await order()
