@@ -63,6 +63,7 @@ function loopsOf(piece: Spot[], isClosed: boolean): Spot[][] {
 /** The largest loop that is more than a street walked up and down. */
 const largestLoop = (way: Spot[][]): Spot[] | undefined =>
   way
+    .filter((piece) => piece.length > 2)
     .flatMap((piece) => loopsOf(piece, metres(piece[0]!, piece.at(-1)!) <= CLOSES_M))
     .map((loop) => {
       // Seen from its first place: from the equator the sums would be too large to tell a few metres.
@@ -171,8 +172,8 @@ export interface Ground {
   middle: Point
 }
 
-/** Each step is held against all before it. A hundred kilometres have so many; of a longer way some are left out. */
-const MOST_STEPS = 4000
+/** Each step is held against all before it. Fifty kilometres have so many; of a longer way some are left out. */
+const MOST_STEPS = 2000
 
 function thinned(way: Point[][]): Point[][] {
   const every = Math.ceil(way.flat().length / MOST_STEPS)

@@ -42,10 +42,11 @@ const nearestQuarter = (point: Point): Quarter | undefined =>
     .filter(({ metres }) => metres <= REACH_M)
     .sort((one, other) => one.metres - other.metres)[0]?.quarter
 
-function wonBy(way: Point[][]): { ground?: Ground; quarter?: Quarter } {
+/** Ground that lies far from all quarters has a middle, but nobody wins it. */
+function wonBy(way: Point[][]): { middle?: Point; ground?: Ground; quarter?: Quarter } {
   const ground = groundOf(way, RULE.max_area_m2_per_run)
   const quarter = ground && nearestQuarter(ground.middle)
-  return quarter ? { ground, quarter } : {}
+  return { middle: ground?.middle, ...(quarter && { ground, quarter }) }
 }
 
 /** What is left of the limits of a day and a week goes to the ground first. */
@@ -55,7 +56,11 @@ function eggsFor(area: number, metres: number, { week, today } = { week: 0, toda
   return { area_eggs: ground, distance_eggs: Math.min(Math.floor((metres / 1000) * EGGS_A_KM), limit - ground) }
 }
 
-const rowOf = (run: Pick<SportRun, 'id' | 'member_id' | 'distance_m'>, { ground, quarter }: ReturnType<typeof wonBy>, now: number) => ({
+const rowOf = (
+  run: Pick<SportRun, 'id' | 'member_id' | 'distance_m'>,
+  { middle, ground, quarter }: ReturnType<typeof wonBy>,
+  now: number,
+) => ({
   run_id: run.id,
   member_id: run.member_id,
   distance_m: run.distance_m,
@@ -63,7 +68,7 @@ const rowOf = (run: Pick<SportRun, 'id' | 'member_id' | 'distance_m'>, { ground,
   zone_key: quarter?.zone_key ?? '',
   area_m2: (ground?.squares.length ?? 0) * SQUARE_M2,
   outline: ground?.outline ?? [],
-  ...(ground?.middle ?? { latitude: 0, longitude: 0 }),
+  ...(middle ?? { latitude: 0, longitude: 0 }),
 })
 
 export const sumOf = (db: Database, memberId: number, since: number, sum = 'area_eggs + distance_eggs') =>
@@ -94,9 +99,7 @@ export function claimGround(db: Database, run: SportRun, sport: SportType, now: 
   return db.transaction(() => {
     const formerClaim = claimById(db, run.id)
     const message = formerClaim ? '' : obstacle(() => checkRun(run, sport))
-    return message
-      ? { ...NOTHING, run_id: run.id, week_no: weekOf(now), message }
-      : answerFor(formerClaim ?? newClaim(db, run, sport, now), run)
+    return message ? { ...NOTHING, run_id: run.id, week_no: weekOf(now), message } : answerFor(formerClaim ?? newClaim(db, run, sport, now))
   })
 }
 const NOTHING = { ok: false, polygon_id: 0, zone_key: '', area_m2: 0, points: 0, area_points: 0, distance_points: 0, weakened: 0 }
@@ -161,9 +164,8 @@ const newSquares = (db: Database, runId: number, memberId: number, week: number)
 
 const titleOf = (quarter?: string) => (quarter ? `在${quarter}圈地` : '运动里程')
 
-function answerFor(claim: Claim, { way }: SportRun): TerritoryClaim {
-  const { run_id, zone_key, area_m2, area_eggs, distance_eggs, weakened, created_at } = claim
-  const isFar = !zone_key && !!groundOf(way, SQUARE_M2)
+function answerFor(claim: Claim): TerritoryClaim {
+  const { run_id, zone_key, latitude, area_m2, area_eggs, distance_eggs, weakened, created_at } = claim
   return {
     ok: true,
     run_id,
@@ -175,7 +177,7 @@ function answerFor(claim: Claim, { way }: SportRun): TerritoryClaim {
     distance_points: distance_eggs,
     weakened,
     week_no: weekOf(created_at),
-    message: zone_key ? '圈地成功' : isFar ? '附近还没有开放的街区，这次只算里程' : '没有围成一块地，这次只算里程',
+    message: zone_key ? '圈地成功' : latitude ? '附近还没有开放的街区，这次只算里程' : '没有围成一块地，这次只算里程',
   }
 }
 
