@@ -70,10 +70,13 @@ export interface Route {
   upload?: boolean
   /** Opened by an address alone, for example as a picture. */
   unsigned?: boolean
+  /** Takes the way of a long walk: no other text is so long. */
+  takesWay?: boolean
 }
 
 export const upload = (handle: Handler): Route => ({ handle, upload: true })
 export const unsigned = (handle: Handler): Route => ({ handle, unsigned: true })
+export const takesWay = (handle: Handler): Route => ({ handle, takesWay: true })
 
 /** Asks for a login also where the answer is the same for every member. */
 export const membersOnly =

@@ -6,7 +6,7 @@ const MAX_TEXT = 5000
 const MAX_PAGE = 100
 /** A small text holds thousands of entries, and looking into each would hold up everybody. */
 const MAX_LIST = 200
-/** All of a text of half a megabyte would be tried for seconds. */
+/** All of a long text would be tried for seconds. */
 const MAX_PATH = 200
 /** Blanks, and signs that take no room, are no text. */
 const SHOWS = /[^\s\p{Default_Ignorable_Code_Point}]/u

@@ -1,10 +1,11 @@
 /** One thread answers everybody: whatever one member sends, the others hardly wait. */
+import { Readable } from 'node:stream'
 import { setTimeout as wait } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { PLAIN_MEMBER } from './samples/members'
 import { openSent } from './sent-files'
-import { storeRun } from './sport/runs'
+import { storeRun, type Point } from './sport/runs'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -71,17 +72,38 @@ const MOVING = Buffer.concat([
   Buffer.alloc(100_000 * SMALLEST_FRAME.length, SMALLEST_FRAME),
 ])
 
+/** Answered at once, but it isn't over before all of it was read. */
+async function sendTinyParts() {
+  async function* pieces() {
+    for (let i = 0; i < 100; i++) yield wait(1, Buffer.alloc(18_000, '--x\r\n\r\n\r\n'))
+  }
+  const headers = {
+    authorization: `Bearer ${server.logIn(PLAIN_MEMBER).token}`,
+    'content-type': 'multipart/form-data; boundary=x',
+    'content-length': '1800000',
+  }
+  await server.app.inject({ method: 'POST', url: '/api/v1/upload/image', headers, payload: Readable.from(pieces()) })
+  await wait(MOST_MS)
+}
+
 /** Each round a step farther out than the last, so that none meets another. */
-function walkInCircles() {
+function circles(): Point[] {
   let turn = 0
-  const points = Array.from({ length: 4000 }, () => {
+  return Array.from({ length: 4000 }, () => {
     const radius = 0.0003 + turn * 0.000002
     turn += 0.00026 / radius
     return { latitude: 31.9 + radius * Math.sin(turn), longitude: 110 + radius * Math.cos(turn) }
   })
+}
+const zigzag = (): Point[] =>
+  Array.from({ length: 4000 }, (_, i) => ({
+    latitude: 30.25 + (i % 2) * 0.0012 - i * 1e-8,
+    longitude: 120.1 + (i % 2) * 0.0012 + i * 1e-8,
+  }))
+function claimed(points: Point[]) {
   // Nobody rides twice at the same time.
   server.db.run('DELETE FROM sport_run WHERE member_id = :PLAIN_MEMBER', { PLAIN_MEMBER })
-  const track_id = storeRun(server.db, PLAIN_MEMBER, { clientId: 'circles', points, seconds: 10_000 }, server.now())
+  const track_id = storeRun(server.db, PLAIN_MEMBER, { clientId: 'ride', points, seconds: 86_000 }, server.now())
   return ready('/territory/run', { track_id, sport_type: 'ride' })
 }
 
@@ -99,13 +121,18 @@ it.each<[string, () => () => Promise<unknown>]>([
   ['a place that claims to be long', () => () => send('/footprint/import/preview', LONG_PLACE)],
   ['a long list beside a file', () => ready('/upload/image', `[${'0,'.repeat(7_000_000)}""]`)],
   [
-    'many lists of nothing',
+    'many texts of small records',
     () => {
-      const requests = Array.from({ length: 8 }, () => server.signed('POST', '/api/v1/auth/phone-login', `[${'0,'.repeat(250_000)}0]`))
+      const records = (count: number) => JSON.stringify(Array.from({ length: count }, (_, i) => ({ [i]: {} })))
+      const requests = ['auth/phone-login', 'ride/track'].flatMap((path, i) =>
+        Array.from({ length: 8 }, () => server.signed('POST', `/api/v1/${path}`, records([9500, 36_000][i]!))),
+      )
       return () => Promise.all(requests.map((request) => server.app.inject(request)))
     },
   ],
-  ['a hundred kilometres in a small garden', walkInCircles],
+  ['a hundred kilometres in a small garden', () => claimed(circles())],
+  ['a ride that crosses itself at each step', () => claimed(zigzag())],
+  ['a form of millions of tiny parts', () => sendTinyParts],
   ['drawings that pose as pictures', () => () => Promise.all([1, 2, 3, 4].map(() => send('/upload/image', DRAWING)))],
   ['a picture that moves without end', () => () => send('/upload/image', MOVING)],
   [

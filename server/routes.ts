@@ -3,7 +3,7 @@ import { randomBytes } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
-import { setImmediate as nextRound } from 'node:timers/promises'
+import { setTimeout as wait } from 'node:timers/promises'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
@@ -17,7 +17,8 @@ import { Answer, type Call, type Family, type Handler, type Mode, type Route, ty
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
-import { BODY_LIMIT, LINE_LIMIT, openUpload, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
+import { MINUTE } from './time'
+import { BODY_LIMIT, FIELD_LIMIT, openUpload, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT, WAY_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -34,14 +35,14 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
     context.app.route({
       method: method as 'GET',
       url: prefix + path,
-      bodyLimit: route.upload ? TEXT_UPLOAD_LIMIT : undefined,
+      bodyLimit: route.upload ? TEXT_UPLOAD_LIMIT : route.takesWay ? WAY_LIMIT : undefined,
       onRequest: route.upload ? (request, reply) => knowSender(request, reply, context) : undefined,
       handler: async (request, reply) => {
         if (request.isMultipart() && !route.upload) refuse(REFUSED.wrongType, '不支持的内容类型', 415)
         const now = context.clock()
         const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
-        if (sent.length > LINE_LIMIT) await turnToRead()
-        const split = splitFile(sent)
+        if (sent.length > FIELD_LIMIT) await turnToRead()
+        const split = route.upload ? splitFile(sent) : ([sent.toString(), ''] as const)
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, sent), now)
         const call = callOf(request, context, now, recordIn(split, originOf(request)))
         const data = await route.handle(call)
@@ -58,9 +59,11 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
   }
 }
 
+/** In milliseconds: an answer takes several rounds of the thread. */
+const PAUSE = 20
 let lastTurn = Promise.resolve()
 /** Long texts that come at once are read one after the other, and others get their answers in between. */
-const turnToRead = () => (lastTurn = lastTurn.then(() => nextRound()))
+const turnToRead = () => (lastTurn = lastTurn.then(() => wait(PAUSE)))
 
 const headerOf = (request: FastifyRequest, name: string) => String(request.headers[name] ?? '')
 
@@ -111,7 +114,7 @@ function splitFile(sent: Buffer): [text: string, file: string] {
 }
 
 /** What was sent, read so that handlers can rely on it. */
-function recordIn([text, file]: [string, string], origin: string): Record<string, unknown> {
+function recordIn([text, file]: readonly [text: string, file: string], origin: string): Record<string, unknown> {
   const ownUploads = `${origin}/uploads/`
   function readText(value: string): string {
     if (file && value.endsWith(HELD)) return value.slice(0, -HELD.length) + file
@@ -179,14 +182,20 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
       await writeFile(path, piecesOf(asText.replace(/^data:[^,]*,/, '')), 'base64')
       return ''
     }
-    const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
-    if (!part) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
-    await pipeline(part.file, createWriteStream(path)).catch(noForm)
-    if (part.file.truncated) refuse(REFUSED.tooLarge, '文件过大', 413)
-    for (const [name, field] of Object.entries(part.fields)) {
-      if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
+    if (!request.isMultipart()) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
+    try {
+      const part = await request.file().catch(noForm)
+      if (!part) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
+      await pipeline(part.file, createWriteStream(path)).catch(noForm)
+      if (part.file.truncated) refuse(REFUSED.tooLarge, '文件过大', 413)
+      for (const [name, field] of Object.entries(part.fields)) {
+        if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
+      }
+      return part.filename
+    } finally {
+      // Whatever else comes would still be looked through: millions of tiny parts take half a minute.
+      request.raw.unpipe().resume()
     }
-    return part.filename
   }
   const sendingOf = (memberId: number) => ({
     folder: files,
@@ -230,18 +239,26 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   }
 }
 
+/** The app says something every half minute, and for each piece of news that it got. */
+const MOST_MESSAGES_A_MINUTE = 120
+
 /** Live connections; their first message says who connects. */
 export function addSockets({ app, db, clock }: Context, family: Family, prefix: string) {
   for (const [path, accept] of Object.entries(family.sockets ?? {})) {
     app.get(prefix + path, { websocket: true }, (connection) => {
       // No header of the app's own comes with a live connection: each message from there names the language.
       let isEnglish = false
+      let [minute, messageCount] = [0, 0]
       const socket: Socket = {
         send: (message) => connection.send(JSON.stringify(isEnglish ? answerInEnglish(message) : message)),
         close: () => connection.close(),
         onClose: (work) => void connection.on('close', work),
         onMessage: (work) =>
           void connection.on('message', (frame) => {
+            const thisMinute = Math.floor(clock() / MINUTE)
+            messageCount = thisMinute === minute ? messageCount + 1 : 1
+            minute = thisMinute
+            if (messageCount > MOST_MESSAGES_A_MINUTE) return connection.terminate()
             try {
               const message = JSON.parse(String(frame)) as Record<string, unknown>
               isEnglish = asksForEnglish(message.language)

@@ -205,7 +205,7 @@ it('takes pictures of the member and of the app, and keeps no address of another
     [owner, 'javascript:alert(1)'],
   ] as const)
     await expect(avatar(member, address)).rejects.toMatchObject({ code: REFUSED.badRequest, message: '图片需要先上传' })
-  for (const address of [path, '/uploads/'.repeat(50_000)])
+  for (const address of [path, '/uploads/'.repeat(10_000)])
     await expect(other.post('/user/feedback', { content: '看图', images: [address] })).rejects.toMatchObject({ code: REFUSED.badRequest })
 })
 

@@ -7,9 +7,13 @@ import { openSent } from './sent-files'
 const MB = 1024 * 1024
 export const UPLOAD_LIMIT = 50 * MB
 /** What any other request may weigh: reading a large text holds up everybody. */
-export const BODY_LIMIT = MB / 2
+export const BODY_LIMIT = MB / 8
+/** The way of a long walk has twenty thousand points. */
+export const WAY_LIMIT = MB / 2
 /** On a live line anybody may speak, and says little more than who it is. */
-export const LINE_LIMIT = MB / 64
+export const LINE_LIMIT = MB / 512
+/** One field of a form; a longer text takes a while to read. */
+export const FIELD_LIMIT = MB / 64
 /** A picture sent as text is a third larger. */
 export const TEXT_UPLOAD_LIMIT = 14 * MB
 

@@ -1,7 +1,7 @@
 /** Takes the way that a phone recorded. */
 import { REFUSED } from '@/api/codes'
 import type { sportRunApi } from '@/api/modules/sport-run'
-import { answers, defineFamily, refuse } from '../../family'
+import { answers, defineFamily, refuse, takesWay } from '../../family'
 import { storeRun, type Point } from '../runs'
 
 const MOST_POINTS = 20_000
@@ -18,11 +18,13 @@ function pointOf(sent: unknown): Point {
 
 export default defineFamily({
   routes: {
-    'POST /ride/track': answers<typeof sportRunApi.saveTrack>(({ db, memberId, input, now }) => {
-      const points = input.list('points', undefined, MOST_POINTS).map(pointOf)
-      if (points.length < LEAST_POINTS) refuse(REFUSED.badRequest, `至少要 ${LEAST_POINTS} 个定位点`)
-      const clientId = input.text('client_track_id', undefined, 64)
-      return { track_id: storeRun(db, memberId, { clientId, points, seconds: input.integer('duration_s', undefined, 0) }, now) }
-    }),
+    'POST /ride/track': takesWay(
+      answers<typeof sportRunApi.saveTrack>(({ db, memberId, input, now }) => {
+        const points = input.list('points', undefined, MOST_POINTS).map(pointOf)
+        if (points.length < LEAST_POINTS) refuse(REFUSED.badRequest, `至少要 ${LEAST_POINTS} 个定位点`)
+        const clientId = input.text('client_track_id', undefined, 64)
+        return { track_id: storeRun(db, memberId, { clientId, points, seconds: input.integer('duration_s', undefined, 0) }, now) }
+      }),
+    ),
   },
 })

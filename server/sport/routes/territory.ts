@@ -2,7 +2,7 @@
 import type { SportType, sportRunApi } from '@/api/modules/sport-run'
 import type { territoryApi, TerritoryEvent, TerritoryEventSignup, TerritoryPolygon } from '@/api/modules/territory'
 import { shortAmount, yuan } from '@/utils/money'
-import { answers, defineFamily, type Call } from '../../family'
+import { answers, defineFamily, takesWay, type Call } from '../../family'
 import { obstacle } from '../../refusal'
 import { startOfDay, startOfWeek, timeText } from '../../time'
 import { quarterBy, QUARTERS } from '../../places/places'
@@ -112,8 +112,11 @@ function signupOf({ id, race_id, status, amount, bib_no, order_no }: Signup, now
 export default defineFamily({
   spoken: { '/territory/': 'title subtitle tier progress block_reason' },
   routes: {
-    'POST /territory/run': answers<typeof sportRunApi.claimGround>(({ db, memberId, input, now }) =>
-      claimGround(db, ownRun(db, memberId, input.id('track_id')), input.oneOf('sport_type', SPORTS), now),
+    // The app sends the way again. Only the one that was stored counts.
+    'POST /territory/run': takesWay(
+      answers<typeof sportRunApi.claimGround>(({ db, memberId, input, now }) =>
+        claimGround(db, ownRun(db, memberId, input.id('track_id')), input.oneOf('sport_type', SPORTS), now),
+      ),
     ),
     'GET /territory/rule': answers<typeof territoryApi.getTerritoryRule>(() => ({ rule: RULE })),
     'GET /territory/map': answers<typeof territoryApi.getTerritoryMap>(map),
