@@ -7,6 +7,8 @@ const ROUNDS = ['GameRound', 'CanvasRound']
 /** In ms: until the page is drawn anew. */
 const DRAWN = 60
 const LONGEST_START = 1500
+/** A button takes no tap while its words are new. */
+const BUTTON_REST = 500
 /** In px. */
 const FINGER = 44
 /** Some games are dealt or drawn first, on a busy machine slowly. */
@@ -129,6 +131,17 @@ function touch(canvas, along = 0.5) {
 }
 
 const gameOn = (page) => componentsBelow(page._exparserNode).find(({ type }) => ROUNDS.includes(type.__name))?.props.game
+/** Where gold eggs are sold, the member buys some: the server has to hear who pays. */
+async function buyEggs(sale) {
+  report.isPaying = false
+  sale.props.visible = true
+  await until(() => document.querySelector('.sheet .tile'), LONGEST_DEAL)
+  await pause(BUTTON_REST)
+  touch([...document.querySelectorAll('.sheet .app-button')].at(-1))
+  if (!(await until(() => report.isPaying, LONGEST_DEAL))) tell('nobody can pay for gold eggs')
+  sale.props.visible = false
+}
+
 /** What a finger plays on: a canvas that hears of it, or else the innermost board that does. Other canvases are for pictures to share. */
 function findBoard() {
   const hearing = [...document.querySelectorAll('*')].filter(
@@ -180,11 +193,15 @@ export async function visitAsMember(page, { config, call, back, isOpen }) {
   await openAll(componentsBelow(page._exparserNode))
   await scroll(page, { config, call })
   if (game?.isBefore.value) await play(game)
+  const sale = componentsBelow(page._exparserNode).find(({ type }) => type.__name === 'RechargeSheet')
+  if (sale) await buyEggs(sale)
 
-  // The host asks nobody but itself. Before a round there is nothing to lose.
-  const isHeld = (!game || game.phase.value === 'playing') && (page.$vm.$.onBackPress ?? []).some((hold) => hold({ from: 'backbutton' }))
+  // The host asks nobody but itself, and before anything is pressed. Before a round there is nothing to lose.
+  const keys = !game || game.phase.value === 'playing' ? (page.$vm.$.onBackPress ?? []) : []
+  const isCaught = keys.length && (await until(() => report.warning || isBackCaught(), LONGEST_START))
+  const isHeld = keys.some((hold) => hold({ from: 'backbutton' }))
   // Nor has a page that lets go at once, as its round is still being dealt.
-  if (isHeld && !(await until(() => report.warning || isBackCaught() || !isOpen(page), LONGEST_START)))
+  if (isHeld && !isCaught && !(await until(() => !isOpen(page), LONGEST_START)))
     tell('going back by the phone loses what the page would keep: the host must ask, see useHeldBack')
   await pause(DRAWN)
   await tapRows()

@@ -337,7 +337,8 @@ window.shownRoute = () => stack.at(-1)?.route
 window.checkWayOn = checkWayOn
 window.playRound = () => playRound(stack.at(-1))
 /** Once the page has come. */
-window.visitAsMember = () => visitAsMember(stack.at(-1), {
+window.visitAsMember = () =>
+  visitAsMember(stack.at(-1), {
     config: files[`${stack.at(-1).route}.json`],
     call,
     back,

@@ -62,12 +62,15 @@ function request(options) {
     tell(`the host sends no PATCH: ${options.url}`)
     return answer('request', options)
   }
-  if (data?.scene === 'miniapp' && !data.wx_code) tell(`the server does not know who pays: ${options.url} needs a wx_code`)
   noteServer(options.url)
   const url = new URL(here(options.url))
   const isRead = method.toUpperCase() === 'GET'
   if (isRead) Object.entries(data ?? {}).forEach(([key, value]) => url.searchParams.append(key, value))
   const body = isRead || data === undefined ? undefined : typeof data === 'string' ? data : JSON.stringify(data)
+  if (/"scene":"miniapp"/.test(body)) {
+    report.isPaying = true
+    if (!/"wx_code":"[^"]/.test(body)) tell(`the server does not know who pays: ${options.url} needs a wx_code`)
+  }
   const stop = new AbortController()
   report.open++
   // Names of headers that differ in their case alone are one, and the app's own word counts.

@@ -2,7 +2,7 @@
  * What went wrong on the page that is open, and whether something is still on its way. `warning` is what the host would ask before
  * it goes back; `container` closes what lies over the page instead. `isTapped` tells that nothing was sent since the last tap.
  * While `isTrying`, nothing comes of what the page asks of the host. `asksPlace` tells that the page wants to know
- * where the member is; `hidesPlace` that they don't say.
+ * where the member is; `hidesPlace` that they don't say. `isPaying` tells that a payment was asked for.
  */
 export const report = (window.report = {
   faults: new Set(),
@@ -13,6 +13,7 @@ export const report = (window.report = {
   isTapped: false,
   isTrying: false,
   asksPlace: false,
+  isPaying: false,
   hidesPlace: location.hash === '#hidden',
 })
 
