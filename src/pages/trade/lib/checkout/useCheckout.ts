@@ -52,8 +52,8 @@ export function useCheckout() {
     record: account,
     state,
     open: read,
-  } = useRecord<{ eggs?: number }>(
-    async () => {
+  } = useRecord(
+    async (): Promise<{ eggs?: number } | undefined> => {
       if (!(await goods.load())) return undefined
       delivery.offer(goods.record.value!)
       const [eggs] = await Promise.all([readEggs(), isBenefit.value ? undefined : delivery.loadAddress()])
