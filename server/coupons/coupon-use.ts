@@ -74,10 +74,16 @@ export const returnCoupon = (db: Database, orderId: number) =>
 
 /** With what it made cheaper in a shop. Its eggs go too: a meal that is ordered at home and called off would bring them for nothing. */
 export function returnUsedCoupon(db: Database, heldId: number, now: number): void {
-  const usedAt = db.value<number>('SELECT used_at FROM held_coupon WHERE id = :heldId', { heldId })
+  const { used_at: usedAt, member_id: memberId } = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   if (!usedAt) return
   takeBack(db, couponVisit(heldId, usedAt), '券退回，收回到店奖励', now)
   db.update('held_coupon', heldId, { used_at: null })
+  // It can be used again, and counts for nobody who took it.
+  db.run('DELETE FROM verification WHERE coupon_id = :heldId', { heldId })
+  db.run("DELETE FROM staff_act WHERE action_type = 'coupon_verify' AND member_id = :memberId AND created_at = :usedAt", {
+    memberId,
+    usedAt,
+  })
 }
 /** A coupon that came back is used anew. */
 export const couponVisit = (heldId: number, usedAt: number) => `verify:coupon:${heldId}:${usedAt}`

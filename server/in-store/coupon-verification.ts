@@ -227,9 +227,8 @@ const TABLES = `
     order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0, by_staff INTEGER NOT NULL DEFAULT 0,
     title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
   CREATE INDEX verification_member ON verification (member_id, code);
-  -- A coupon comes back with a cancelled meal, and can be used again.
-  CREATE TRIGGER coupon_back AFTER UPDATE OF used_at ON held_coupon WHEN NEW.used_at IS NULL BEGIN
-    DELETE FROM verification WHERE coupon_id = NEW.id; END;
+  -- Older data still has it, on a table of another family.
+  DROP TRIGGER IF EXISTS coupon_back;
 `
 
 export default defineFamily({

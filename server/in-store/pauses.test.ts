@@ -32,6 +32,8 @@ it('tells whoever counts on a store that it has paused, lets it call bookings of
 
   const turn = (action: 'close' | 'open') => owner.post(`/staff/brand/stores/${STORE}/action`, { brand_id: BRAND, action })
   await turn('close')
+  // Who has paid for a set meal hears it too.
+  expect(server.db.has("SELECT 1 FROM notification WHERE member_id = 1 AND content LIKE '「双人午后茶点」先留着：一盏茶社%'")).toBe(true)
   for (const guest of [CREATOR, PLAIN_MEMBER, POTTERY_ANALYST]) expect((await news(guest))[0]).toBe('门店暂停营业')
   expect((await owner.get('/merchant/dashboard')).waiting).toContainEqual(expect.objectContaining({ kind: 'paused', brand_id: BRAND }))
   await turn('open')

@@ -1,4 +1,6 @@
 /** A store that takes nobody for now. Whoever counts on it hears what they can do, and hears again when it opens. */
+import { COMBO_ORDER } from '@/api/codes/dining'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { brandById, fullStoreName, storeById, type Store } from '../brands/brands'
 import type { Notice } from '../messages/notice-kind'
@@ -7,6 +9,15 @@ import { OF_SHOP } from '../products/products'
 import { tellRunning } from '../venues/venues'
 import { openWishesAt } from './reservations'
 import { liveTicketsAt } from './store-queue'
+
+interface Uneaten {
+  member_id: number
+  dish: string
+  isSetMeal: number
+}
+/** What guests have paid for and not eaten yet. */
+const UNEATEN = `SELECT member_id, name AS dish, 0 AS isSetMeal FROM dish_order WHERE store_id = :storeId AND status = ${ORDER.paid}
+  UNION SELECT member_id, name, 1 FROM combo_order WHERE brand_id = :brandId AND status = ${COMBO_ORDER.paid}`
 
 const PAGE = '/pages/tab-booking/index'
 
@@ -31,9 +42,17 @@ export function setPaused(db: Database, storeId: number, isPaused: boolean, now:
       const advice = isPaused ? '暂停营业了，可以打电话问问，或者换一家' : '恢复营业了，你还在排队'
       tell(member_id, { content: `${queue_no} 号：${name}${advice}`, route: `${PAGE}?store_id=${storeId}`, bizType: 'queue' })
     }
+    const brand = brandById(db, store.brand_id)
+    const openStores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id AND NOT is_paused', brand)
     // Nobody knows in which of several stores a table stands.
-    const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: store.brand_id })
-    if (stores.every(({ is_paused }) => is_paused)) tellRunning(db, brandById(db, store.brand_id), title, now)
+    if (!openStores.length) tellRunning(db, brand, title, now)
+    // A set meal can be had in each of them.
+    const isForBrand = openStores.length === Number(!isPaused)
+    for (const { member_id, dish, isSetMeal } of db.all<Uneaten>(UNEATEN, { storeId, brandId: isForBrand ? brand.id : 0 })) {
+      const place = isSetMeal ? brand.name : name
+      const content = isPaused ? `「${dish}」先留着：${place}暂停营业了，开门以后再用` : `「${dish}」可以用了：${place}恢复营业了`
+      tell(member_id, { content, route: isSetMeal ? '/pages/dining/combo/orders' : '/pages/trade/order/list', bizType: 'meal' })
+    }
   })
 }
 

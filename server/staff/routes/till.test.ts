@@ -183,6 +183,7 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
   await owner.post('/venue/order/cancel', { order_id: calledOff })
   expect(await books()).toEqual([taken + 25, rest - 65])
   expect(server.db.value("SELECT used_at FROM held_coupon WHERE code = '70000005'")).toBeNull()
+  expect(server.db.has(`SELECT 1 FROM staff_act WHERE member_id = ${CREATOR} AND action_type = 'coupon_verify'`)).toBe(false)
 })
 
 it('gives a coupon back with the meal that was called off', async () => {
