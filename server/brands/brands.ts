@@ -69,6 +69,12 @@ export function mustTake(store: Store, wish?: 'queue' | 'reservation'): void {
   if (wish && !takes(store, wish)) refuse(REFUSED.storeClosed, wish === 'queue' ? '门店现在不用取号，直接进店就好' : '门店现在不接受预订')
 }
 
+/** For what can be had in any of a brand's stores. */
+export function mustBeOpen(db: Database, brandId: number): void {
+  const isOpen = db.has('SELECT 1 FROM store WHERE brand_id = :brandId AND NOT is_paused', { brandId })
+  if (!isOpen) refuse(REFUSED.storeClosed, '门店暂停营业，过些时候再来')
+}
+
 /** Some close after midnight. */
 export function isOpen({ opens, closes, is_paused }: Pick<Store, 'opens' | 'closes' | 'is_paused'>, now: number): boolean {
   if (is_paused) return false

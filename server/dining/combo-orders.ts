@@ -5,7 +5,8 @@ import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, shortAmount, yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
-import { comboById, isOpenFor } from './combos'
+import { mustBeOpen } from '../brands/brands'
+import { comboById } from './combos'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { noteFirstOrder } from './dining-referral'
 import { notify } from '../messages/notifications'
@@ -22,7 +23,8 @@ interface Bought extends RowOf<typeof TABLES, 'combo_order'> {
 /** At the price of now, whatever the page has shown. */
 export function orderCombo(db: Database, memberId: number, comboId: number, now: number) {
   const { id: combo_id, brand_id, name, combo_price, status } = comboById(db, comboId)
-  if (!status || !isOpenFor(db, brand_id)) refuse(REFUSED.notNow, '这份套餐已经下架')
+  if (!status) refuse(REFUSED.notNow, '这份套餐已经下架')
+  mustBeOpen(db, brand_id)
   if (!combo_price) refuse(REFUSED.notNow, '这份套餐请打电话或到店订')
   const order_no = `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`
   const fields = {
@@ -58,7 +60,7 @@ definePayable(COMBO, {
       db.one<Bought>('SELECT * FROM combo_order WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
       refuse(REFUSED.orderMissing, '订单不存在')
     if (order.status !== COMBO_ORDER.unpaid) return refuse(REFUSED.notNow, '订单已经支付')
-    if (!isOpenFor(db, order.brand_id)) refuse(REFUSED.notNow, '这份套餐已经下架')
+    mustBeOpen(db, order.brand_id)
     return order.created_at + PAY_WITHIN <= now ? refuse(REFUSED.notNow, '订单已结束，请重新购买') : order.amount
   },
   paid: (db, id, now) => db.update('combo_order', id, { status: COMBO_ORDER.paid, code: newCounterCode(db, now), paid_at: now }),

@@ -17,11 +17,7 @@ export interface Combo extends RowOf<typeof TABLES, 'combo'> {
 export const comboById = (db: Database, id: number): Combo =>
   db.one<Combo>('SELECT * FROM combo WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '套餐不存在')
 
-/** A shop that has closed, or takes no guests now, sells none. */
-export const isOpenFor = (db: Database, brandId: number) =>
-  db.has('SELECT 1 FROM store WHERE brand_id = :brandId AND is_paused = 0', { brandId })
-
-/** What members can buy there; without a brand, anywhere. */
+/** What members can buy there; without a brand, anywhere. A shop that has closed, or takes no guests now, sells none. */
 export const combosOnSale = (db: Database, brandId = 0): Combo[] =>
   db.all(
     `SELECT * FROM combo WHERE status = 1 AND :brandId IN (0, brand_id)

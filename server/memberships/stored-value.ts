@@ -9,7 +9,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, shortAmount, yuan, yuanText } from '@/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
-import { brandById, isRun, type Brand } from '../brands/brands'
+import { brandById, isRun, mustBeOpen, type Brand } from '../brands/brands'
 import { eggsToGive, tellGuest, watchTopUp } from './counter-watch'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
@@ -164,6 +164,7 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
   return db.transaction(() => {
     for (const order of openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id }))
       end(db, order, now)
+    mustBeOpen(db, brand.id)
     const { amount, bonus, eggs } =
       packagesOf(db, brand, memberId).find(({ id }) => id === packageId) ?? refuse(REFUSED.notThere, '这个储值套餐已经下架')
     const id = db.insert('stored_value_order', {
@@ -256,6 +257,7 @@ export function giveAtCounter(
 export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
+    mustBeOpen(db, brand.id)
     const chosen =
       packagesOf(db, brand, member_id, true).find(({ id }) => id === packageId) ?? refuse(REFUSED.notThere, '这个储值套餐已经下架')
     const { amount, bonus, eggs } = chosen

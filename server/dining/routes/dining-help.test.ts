@@ -66,7 +66,7 @@ it('asks nothing of a shop that has paused, and sells none of its set meals', as
   const member = server.logIn(CREATOR)
   server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = 7')
   await expect(member.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: REFUSED.storeClosed })
-  expect(() => orderCombo(server.db, CREATOR, 1, server.now())).toThrow('这份套餐已经下架')
+  expect(() => orderCombo(server.db, CREATOR, 1, server.now())).toThrow('暂停营业')
   expect(combosOnSale(server.db, 7)).toEqual([])
   await server.close()
 })
