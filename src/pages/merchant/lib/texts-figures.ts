@@ -87,6 +87,7 @@ defineTexts({
     payers: ['下单的人', 'Buyers'],
     eggs: ['客人付的金蛋', 'Gold eggs from guests'],
     trend: ['每天的收入', 'Revenue by day'],
+    refunds: ['后来退的款，从收款那天扣掉', 'Later refunds are taken off the day of the payment'],
     sample: ['下面是示例，不是你店里的数字', 'This is a sample, not your shop'],
     partly: ['有些数字是示例，不是你店里的', 'Some of these are samples, not your shop'],
     todos: ['今天要做', 'To do'],
