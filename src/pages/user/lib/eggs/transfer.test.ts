@@ -36,17 +36,17 @@ it.each([
   expect(problemOf({ to: '2', amount: 500, balance: 1000, ...wish }, rulesOf(settings))).toEqual(problem)
 })
 
-it('says when nobody has the ID that was typed, and sends nothing', async () => {
+it('leaves it to the transfer whether a member is there, as some show their page to nobody', async () => {
   saveSession('token', { id: 9 })
   platform.api({
     'GET /integral-transfer/settings': { global_enabled: true, available_integral: 900 },
     'GET /integral/account': { available_integral: 900 },
     'GET /community/users/404/profile': fail(REFUSED.memberMissing, '用户不存在'),
+    'POST /integral-transfer/execute': fail(REFUSED.memberMissing, '没有这位会员'),
   })
   const { model } = await openModel(useTransfer)
   await model.load()
   Object.assign(model.form, { to: '404', amount: '100' })
   await model.send()
-  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['用户不存在'])
-  expect(platform.requests.some(({ path }) => path.startsWith('/integral-transfer/execute'))).toBe(false)
+  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['没有这位会员'])
 })

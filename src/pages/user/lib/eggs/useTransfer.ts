@@ -1,6 +1,5 @@
 /** Sending gold eggs to another member: checked here by the server's rules, asked once more, and done there. */
 import { computed, reactive } from 'vue'
-import { isNotThere, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { userApi } from '@/api/modules/user'
@@ -55,10 +54,8 @@ export function useTransfer() {
     const wish = { to: form.to.trim(), amount: amount.value, balance: isUnanswered() ? Infinity : (balance.value ?? 0) }
     const problem = problemOf(wish, rules.value)
     if (problem) return showToast(say(problem.key, { n: problem.n }))
-    // A number alone is soon mistyped. Whoever has a page that does not open can be sent eggs all the same.
-    const found = await communityApi
-      .getUserProfile(Number(wish.to))
-      .catch((error: unknown) => (isNotThere(error, REFUSED.memberMissing) ? orTell(error) : undefined))
+    // A number alone is soon mistyped. Some members show their page to nobody: whether there is such a member, the transfer tells.
+    const found = await communityApi.getUserProfile(Number(wish.to)).catch(() => undefined)
     const name = bodyOf(found).user?.nickname || say('member')
     const isSure = await confirmDialog({
       title: say('modalTitle'),
