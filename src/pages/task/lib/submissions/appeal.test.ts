@@ -32,9 +32,9 @@ it('sends one appeal with the reason as typed, and keeps the words when that fai
   expect(appeal.submitting.value).toBe(true)
 })
 
-it('sends nothing without a record', async () => {
+it('sends nothing without a task', async () => {
   const appeal = useTaskAppeal()
-  await appeal.open({ taskId: '16' })
+  await appeal.open({ recordId: '8' })
   appeal.form.reason = '拍清楚了'
   await appeal.submit()
   expect(platform.requests).toEqual([])

@@ -29,7 +29,7 @@ export function useTaskAppeal() {
     open: openAudit,
   } = useRecord<Partial<Omit<TaskReviewStatus, 'record_id'>> & { record_id: Id }, [Id]>(
     // A server that keeps no such record decides when it gets the appeal.
-    async (id) => ({ ...bodyOf(await orMissing(taskApi.getTaskReviewStatus(id))), record_id: id }),
+    async (id) => ({ ...(id ? bodyOf(await orMissing(taskApi.getTaskReviewStatus(id))) : {}), record_id: id }),
   )
   const form = reactive({ reason: '', photos: [] as string[] })
   const error = ref('')
@@ -50,8 +50,8 @@ export function useTaskAppeal() {
     const { taskId = '', taskName = '', recordId } = query.value
     Object.assign(ids, { taskId, recordId: idOf(recordId) })
     name.value ||= taskName
-    if (!taskId || !ids.recordId) return
-    keptForm.keep(`appeal_${ids.recordId}`, form, 'reason', 'photos')
+    if (!taskId) return
+    keptForm.keep(`appeal_${ids.recordId || `task_${taskId}`}`, form, 'reason', 'photos')
     await Promise.all([
       openAudit(ids.recordId),
       taskApi.getTaskDetail(taskId, true).then(
@@ -68,7 +68,7 @@ export function useTaskAppeal() {
   }
 
   const { busy: submitting, run: submit } = useAction(async () => {
-    if (!ids.recordId) return
+    if (!ids.taskId) return
     error.value = form.reason.trim() ? '' : t('taskAppealPage.reasonRequired')
     if (error.value) return
     try {
