@@ -50,8 +50,13 @@ it('shows the running task on its target page only, and counts what is left', as
   await bar.find('.running').trigger('click')
   expect([opened().length, platform.calls('navigateBack').length]).toEqual([1, 1])
 
-  // Who has stayed is paid there, and has nothing to go back for.
+  // Who has stayed is paid there, and has nothing to go back for once that is told.
   await vi.advanceTimersByTimeAsync(1500)
+  expect(platform.requests.at(-1)?.path).toContain('/3/')
+  expect(bar.text()).toContain('返回任务')
+  platform.storage.delete('taskRunningContext')
+  uni.$emit('rewards:came', [])
+  await nextTick()
   expect(bar.text()).toBe('')
   bar.unmount()
 
