@@ -1,7 +1,7 @@
 /** Taking a number for a table: at which store, for how many, for when. */
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { extractList, orMissing, storeIn } from '@/api/helpers'
+import { extractList, orSaidMissing, storeIn } from '@/api/helpers'
 import type { StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useQueue } from '@/composables/useQueue'
@@ -48,7 +48,7 @@ export function useDineQueue() {
   const givenName = ref('')
   const form = reactive({ party: 2, arrival: 'now' })
   const queue = useQueue(storeId)
-  const { ticket, isUnknown, submitting, nextReward } = queue
+  const { ticket, submitting, nextReward } = queue
   const arrivals = ref(arrivalsAfter(clockText()))
   /** The store that the page was opened for does not exist: another one has to be chosen. */
   const isGone = ref(false)
@@ -60,7 +60,7 @@ export function useDineQueue() {
     reload: reloadStore,
   } = useRecord(
     async (id: number) => {
-      const found = storeIn<StoreRecord>(await orMissing(squareApi.getSquareStore(id), REFUSED.notThere))
+      const found = storeIn<StoreRecord>(await orSaidMissing(squareApi.getSquareStore(id), REFUSED.notThere))
       if (found) return { ...storeOf(found), isWalkIn: isNo(found.queue_enabled) }
       if (id !== storeId.value) return undefined
       isGone.value = true
@@ -112,8 +112,8 @@ export function useDineQueue() {
     if (submitting.value) return
     if (!storeId.value) return showToast(say('needStore'))
     if (!getAccessToken()) return void openLogin()
-    // A store gives one number to each guest, so there is only news to ask for.
-    if (ticket.value || isUnknown.value) return queue.refresh()
+    // A store gives one number to each guest, so there is only news to ask for. Whoever has one without knowing gets the same again.
+    if (ticket.value) return queue.refresh()
     const { party, arrival } = form
     const isNow = arrival === 'now'
     try {
