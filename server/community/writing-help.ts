@@ -75,7 +75,12 @@ const SIGNS: { kind: string; risk: Risk; form: RegExp }[] = [
   {
     kind: 'link',
     risk: 'medium',
-    form: any(/https?:\/\/\S{1,60}/, SITE, /[a-z\d]+\s?(?:点|dot)\s?(?:com|cn|net)\b/, /点击链接|点(?:击?这里|开)领(?:钱|现金)/),
+    form: any(
+      /https?:\/\/\S{1,60}/,
+      SITE,
+      /(?<![a-z\d])[a-z\d]+\s?(?:点|dot)\s?(?:com|cn|net)\b/,
+      /点击链接|点(?:击?这里|开)领(?:钱|现金)/,
+    ),
   },
   {
     kind: 'claims',
