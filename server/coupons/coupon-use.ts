@@ -5,7 +5,9 @@ import { SESSION } from '@/api/codes/venue'
 import { refuse, type Database } from '../family'
 import { startOfDay } from '../time'
 import { couponById, type Coupon } from './coupons'
-import { takeBack } from '../eggs/ledger'
+import { isBooked, takeBack } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
+import { bookUnseenReward, takeBackUnseen } from '../eggs/unseen-work'
 import type { Product } from '../products/products'
 
 export interface HeldCoupon {
@@ -76,7 +78,7 @@ export const returnCoupon = (db: Database, orderId: number) =>
 export function returnUsedCoupon(db: Database, heldId: number, now: number): void {
   const { used_at: usedAt, member_id: memberId } = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   if (!usedAt) return
-  takeBack(db, couponVisit(heldId, usedAt), '券退回，收回到店奖励', now)
+  takeBackVisit(db, couponVisit(heldId, usedAt), '券退回，收回到店奖励', now)
   db.update('held_coupon', heldId, { used_at: null })
   // It can be used again, and counts for nobody who took it.
   db.run('DELETE FROM verification WHERE coupon_id = :heldId', { heldId })
@@ -91,6 +93,24 @@ export const couponVisit = (heldId: number, usedAt: number) => `verify:coupon:${
 /** Gold eggs for each code that is used in a shop. */
 export const VERIFY_REWARD = 10
 
+/** Begins the source where the member used the code alone: only their phone says that they were there. */
+const ALONE = 'alone:'
+
+/** Returns how much comes at once; nothing for a code that has brought eggs before. */
+export function bookVisit(db: Database, visit: { memberId: number; source: string; by_staff: boolean }, now: number): number {
+  const { memberId, source, by_staff } = visit
+  if (isBooked(db, source) || isBooked(db, ALONE + source)) return 0
+  const booking = { memberId, amount: VERIFY_REWARD, kind: 'activity', title: '到店核销', source, bound: true } as const
+  if (!by_staff) return bookUnseenReward(db, { ...booking, source: ALONE + source }, now)
+  bookReward(db, booking, now)
+  return VERIFY_REWARD
+}
+
+function takeBackVisit(db: Database, source: string, title: string, now: number): void {
+  takeBack(db, source, title, now)
+  takeBackUnseen(db, ALONE + source, title, now)
+}
+
 /** When what the code stood for went back. */
 export const takeBackVerifyReward = (db: Database, order: { id: number }, now: number) =>
-  takeBack(db, `verify:order:${order.id}`, '退货收回到店奖励', now)
+  takeBackVisit(db, `verify:order:${order.id}`, '退货收回到店奖励', now)

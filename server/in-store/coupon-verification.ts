@@ -9,11 +9,9 @@ import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from '../coupons/brand-benefits'
 import { brandById, onlyStore, storeById, type Store, isIn } from '../brands/brands'
 import { heldStatus, TYPES, worthOf } from '../coupons/coupon-record'
-import { couponVisit, VERIFY_REWARD, type HeldCoupon } from '../coupons/coupon-use'
+import { bookVisit, couponVisit, VERIFY_REWARD, type HeldCoupon } from '../coupons/coupon-use'
 import { counterCode, defineCounterCode, useUp } from '../coupons/counter-codes'
 import { couponById } from '../coupons/coupons'
-import { isBooked } from '../eggs/ledger'
-import { bookReward } from '../eggs/reward-news'
 import { bringsRewards } from '../products/order-rewards'
 import { hasOpenMeal, takeOffMeal } from '../dining/dining'
 import { GIFT, type Order } from '../orders/order'
@@ -131,8 +129,7 @@ export function useCode(
   return db.transaction(() => {
     const used = useUp(db, code, now)
     const { member_id: memberId, brand_id, reward: source, title, worth, of } = used
-    const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
-    if (points) bookReward(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
+    const points = is_here && source && !worksFor(db, memberId, brand_id) ? bookVisit(db, { memberId, source, by_staff }, now) : 0
     const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here), by_staff: Number(by_staff) }
     const bill = of?.coupon_id ? (takeOffMeal(db, of.coupon_id, where.store_id, now) ?? takeOffSession(db, of.coupon_id, now)) : undefined
     // Such as the second one for a meal: the guest would lose it for nothing.

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { REFUSED } from '@/api/codes'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
+import { bookUnseen } from '../../eggs/unseen-work'
 import { CREATOR, NEWCOMER, PLAIN_MEMBER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
 
@@ -72,6 +73,9 @@ it('takes for a guest whoever used a coupon in one of the shops, not at home', a
   await use('900000000001')
   await use('900000000002', { latitude: 1, longitude: 1 })
   expect(await visits()).toEqual(before)
-  await use('900000000003', shops[1])
+  expect(await use('900000000003', shops[1])).toMatchObject({ points: 10 })
   expect((await visits()).sort()).toEqual([...before, shops[1]!.id].sort())
+  // Only the phone says so: it counts among what a day brings for such things.
+  bookUnseen(server.db, { memberId: NEWCOMER, amount: 290, kind: 'activity', title: '', source: 'rest of the day' }, server.now())
+  expect(await use('900000000004', shops[1])).toMatchObject({ points: 1 })
 })
