@@ -13,6 +13,7 @@ import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
 import { isLeftAlone } from '../brands/left-alone'
+import { AWAY } from '../members/sample-members'
 import { couponDiscount, returnUsedCoupon, unspentCoupons, type HeldCoupon } from '../coupons/coupon-use'
 import { couponById } from '../coupons/coupons'
 import { returnCharges } from '../memberships/stored-value'
@@ -33,6 +34,8 @@ const MOST_CANCELLED = 5
 const KEPT = HOUR
 /** Nobody stands at the counter of a shop that nobody looks after: it cooks and serves by the clock. Nothing is booked as paid there. */
 const PACE = 3 * 60_000
+/** In SQL: somebody who works there has lately been here, and takes the money in the owner's place. */
+const HAS_STAFF = `EXISTS (SELECT 1 FROM brand_staff s WHERE s.brand_id = b.id AND s.role <> 'analyst' AND s.member_id NOT IN ${AWAY})`
 
 export interface Meal extends RowOf<typeof TABLES, 'meal'> {
   /** The dishes in one text. */
@@ -387,7 +390,7 @@ export default defineFamily({
   /** Whoever left without paying left the food too. */
   passTime(db, now) {
     for (const { id, status } of db.all<Meal>(
-      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE ${isLeftAlone('b')} AND m.status < ${MEAL.done} AND NOT (m.status = ${MEAL.unpaid} AND m.charged)
+      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE ${isLeftAlone('b')} AND NOT ${HAS_STAFF} AND m.status < ${MEAL.done} AND NOT (m.status = ${MEAL.unpaid} AND m.charged)
         AND m.changed_at <= :since`,
       { since: now - PACE },
     ))

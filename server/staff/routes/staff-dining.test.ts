@@ -6,6 +6,7 @@ import dining from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { POTTERY_CLERK, POTTERY_OWNER, TEA_HOUSE_CLERK, TEA_HOUSE_MANAGER, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
+import { MINUTE } from '../../time'
 
 let server: TestServer
 beforeAll(async () => {
@@ -118,4 +119,14 @@ it('takes a charge of what the open meal costs as its payment, counts the money 
   const { qr } = issuePass(server.db, 7, GUEST, server.now())
   expect((await clerk.post('/staff/brand/scan-resolve', { brand_id: 7, code: qr })).last_charge).toBeUndefined()
   expect((await charge(1)).message).toBe('已扣款 ¥1.00')
+})
+
+it('leaves the counter to the clock only while nobody who works there comes', async () => {
+  const statusAfter = async (away: string) => {
+    const id = await order()
+    server.db.run(`UPDATE sample_member SET is_away = ${away}`)
+    dining.passTime!(server.db, server.now() + 4 * MINUTE, '')
+    return server.db.value('SELECT status FROM meal WHERE id = :id', { id })
+  }
+  expect([await statusAfter(`member_id <> ${CLERK}`), await statusAfter('1')]).toEqual([0, 1])
 })
