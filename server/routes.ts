@@ -18,7 +18,7 @@ import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
 import { MINUTE } from './time'
-import { BODY_LIMIT, FIELD_LIMIT, openUpload, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT, WAY_LIMIT } from './uploads'
+import { BODY_LIMIT, FIELD_LIMIT, openUpload, piecesOf, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT, WAY_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -145,11 +145,6 @@ function recordIn([text, file]: readonly [text: string, file: string], origin: s
   }
 }
 
-/** Of a file that came as text. Others get their turn between two pieces; each has whole groups of four letters. */
-function* piecesOf(text: string): Generator<string> {
-  for (let at = 0; at < text.length; at += BODY_LIMIT) yield text.slice(at, at + BODY_LIMIT)
-}
-
 const signedPartsOf = (request: FastifyRequest, body: Buffer) => ({
   method: request.method,
   path: request.url.split('?')[0]!,
@@ -179,7 +174,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const takeFile = async (path: string) => {
     const asText = body.file ?? body.image_base64
     if (typeof asText === 'string') {
-      await writeFile(path, piecesOf(asText.replace(/^data:[^,]*,/, '')), 'base64')
+      await writeFile(path, piecesOf(asText), 'base64')
       return ''
     }
     if (!request.isMultipart()) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')

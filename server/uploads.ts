@@ -17,6 +17,12 @@ export const FIELD_LIMIT = MB / 64
 /** A picture sent as text is a third larger. */
 export const TEXT_UPLOAD_LIMIT = 14 * MB
 
+/** Of a file that came as text. Others get their turn between two pieces; each has whole groups of four letters. */
+export function* piecesOf(text: string): Generator<string> {
+  const start = /^data:[^,]*,/.exec(text)?.[0].length ?? 0
+  for (let at = start; at < text.length; at += BODY_LIMIT) yield text.slice(at, at + BODY_LIMIT)
+}
+
 export interface StoredFile {
   /** Absolute, ready to be shown. */
   url: string

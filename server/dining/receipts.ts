@@ -4,6 +4,7 @@
  * guest whom the shop hasn't seen. Nobody looks where the shop is left alone: there one slip a day is paid, up to a limit.
  */
 import { createHash } from 'node:crypto'
+import { setImmediate as nextRound } from 'node:timers/promises'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -24,6 +25,7 @@ import { notify } from '../messages/notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
 import { tellOwner } from '../messages/shop-notices'
 import { worksFor } from '../staff/staff'
+import { piecesOf } from '../uploads'
 import { STAFF_ACT } from '../staff/staff-log'
 import { MEAL } from '@/api/codes/dining'
 
@@ -50,7 +52,15 @@ const MOST_A_DAY = 10
 const SHOP_PATIENCE = 7 * DAY
 const LOOKING = HOUR
 
-export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).digest('hex')
+/** Of a picture that came as text. */
+export async function hashOf(picture: string): Promise<string> {
+  const hash = createHash('sha256')
+  for (const piece of piecesOf(picture)) {
+    hash.update(piece, 'base64')
+    await nextRound()
+  }
+  return hash.digest('hex')
+}
 
 const TWICE = '这张小票已提交过'
 function checkDay(db: Database, memberId: number, now: number): void {
