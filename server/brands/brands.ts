@@ -71,8 +71,8 @@ export function mustTake(store: Store, wish?: 'queue' | 'reservation'): void {
 
 /** For what can be had in any of a brand's stores. */
 export function mustBeOpen(db: Database, brandId: number): void {
-  const isOpen = db.has('SELECT 1 FROM store WHERE brand_id = :brandId AND NOT is_paused', { brandId })
-  if (!isOpen) refuse(REFUSED.storeClosed, '门店暂停营业，过些时候再来')
+  if (!db.has('SELECT 1 FROM store WHERE brand_id = :brandId AND NOT is_paused', { brandId }))
+    refuse(REFUSED.storeClosed, '门店暂停营业，过些时候再来')
 }
 
 /** Some close after midnight. */

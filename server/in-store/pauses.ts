@@ -43,7 +43,7 @@ export function setPaused(db: Database, storeId: number, isPaused: boolean, now:
       tell(member_id, { content: `${queue_no} 号：${name}${advice}`, route: `${PAGE}?store_id=${storeId}`, bizType: 'queue' })
     }
     const brand = brandById(db, store.brand_id)
-    const openStores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id AND NOT is_paused', brand)
+    const openStores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id AND NOT is_paused', { id: brand.id })
     // Nobody knows in which of several stores a table stands.
     if (!openStores.length) tellRunning(db, brand, title, now)
     // A set meal can be had in each of them.
