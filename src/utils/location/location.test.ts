@@ -8,6 +8,7 @@ import {
   getLocationWithFallbacks,
   getPermissionStatus,
   openPermissionSettings,
+  requestLocationPermission,
   wgs84ToGcj02,
 } from '.'
 
@@ -104,4 +105,14 @@ it('reads permissions where the platform tells them', async () => {
   expect(await openPermissionSettings()).toEqual({ ok: true })
   platform.fails('openSetting')
   expect(await openPermissionSettings()).toEqual({ ok: false })
+})
+
+it.each([
+  ['authorized', true],
+  ['denied', false],
+])('takes a place that cannot be read for no refusal: %s', async (answer, isAllowed) => {
+  platform.fails('getLocation')
+  const getAppAuthorizeSetting = vi.fn().mockReturnValueOnce({}).mockReturnValue({ locationAuthorized: answer })
+  Object.assign(uni, { getAppAuthorizeSetting })
+  expect(await requestLocationPermission()).toBe(isAllowed)
 })

@@ -1,6 +1,9 @@
 /** What the member lets the app use, and the way to change it. */
 import { androidActivity, type AndroidUse } from '@/utils/android'
 import { wasRefusedOnAndroid } from '@/utils/android-permissions'
+// #ifdef APP-PLUS
+import { allowOnAndroid } from '@/utils/android-permissions'
+// #endif
 import { logGuardEvent } from '@/utils/diagnostics/log'
 import { callPlatform } from '@/utils/platform'
 
@@ -121,15 +124,16 @@ export async function allowLocationScope(): Promise<boolean> {
   )
 }
 
-/** Asks for the permission where it is still open. */
+/** Asks for the permission where it is still open. A place that cannot be read is no refusal. */
 export async function requestLocationPermission(): Promise<boolean> {
   const { location } = await getPermissionStatus()
   if (location === 'denied' || !(await allowLocationScope())) return false
-  return (
-    location === 'granted' ||
-    callPlatform('getLocation', { type: 'wgs84' }).then(
-      () => true,
-      () => false,
-    )
+  if (location === 'granted') return true
+  // #ifdef APP-PLUS
+  if (androidActivity()) return allowOnAndroid('location')
+  // #endif
+  return callPlatform('getLocation', { type: 'wgs84' }).then(
+    () => true,
+    async () => (await getPermissionStatus()).location === 'granted',
   )
 }

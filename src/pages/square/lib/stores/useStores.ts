@@ -32,8 +32,12 @@ export function useStores() {
   )
 
   const { busy: isLocating, run: askForPlace } = useAction(async () => {
-    const isAllowed = await within(PATIENCE, requestLocationPermission())
-    if (!isAllowed && !(await openPermissionSettings()).ok) return showToast(t('squareStoresPage.placeUnknown'))
+    let answer: Promise<boolean | undefined> = requestLocationPermission()
+    // #ifdef H5
+    // A browser may leave its question open for ever. On a phone, whoever still reads it has not refused.
+    answer = within(PATIENCE, answer)
+    // #endif
+    if (!(await answer) && !(await openPermissionSettings()).ok) return showToast(t('squareStoresPage.placeUnknown'))
     place = locate(true)
     await list.refresh()
   })
