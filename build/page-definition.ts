@@ -14,8 +14,11 @@ const read = (route: string) => readFileSync(`src/${route.replace(/^\//, '')}.vu
 /** A page that is just being written may not say anything yet. */
 export const definitionOf = (route: string): PageDefinition => definitionIn(read(route)) ?? { title: ['', ''] }
 
+/** With all that it says of itself, which may have a ">" between quotes. */
+const GAME_TAG = /<(?:GamePage|GameRound|CanvasRound)\b(?:"[^"]*"|[^">])*/
+
 /** A game fills the window, unless it says that it is higher. */
 export function isBoard(route: string): boolean {
-  const code = read(route)
-  return /<(?:GamePage|GameRound|CanvasRound)\b/.test(code) && !/^\s+(?:scrolls\b|:?banner=)/m.test(code)
+  const [tag] = GAME_TAG.exec(read(route)) ?? []
+  return !!tag && !/\s(?:scrolls\b|:?banner=)/.test(tag)
 }
