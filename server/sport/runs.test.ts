@@ -45,6 +45,13 @@ it('keeps one run however often it is sent, with what was added since, until som
   expect(() => ownRun(server.db, TEA_HOUSE_OWNER, id)).toThrow()
 })
 
+it('takes the longest way that the app sends, also where it comes with the claim', async () => {
+  const member = server.logIn(STUDENT)
+  const points = Array.from({ length: 20_000 }, (_, index) => [-122.123456, (30_123_451 + (index % 9)) / 1e6])
+  const track_id = await send(member, 'gps-longest', points)
+  expect(await member.post('/territory/run', { track_id, sport_type: 'ride', points })).toMatchObject({ run_id: track_id })
+})
+
 it('counts no train, and no second way at the same time', async () => {
   const member = server.logIn(STUDENT)
   server.pass(2 * HOUR)
