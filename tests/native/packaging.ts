@@ -18,7 +18,7 @@ interface Manifest {
   screenOrientation?: string[]
   plus: {
     distribute: {
-      google: { permissions: string[] }
+      google: { permissions: string[]; targetSdkVersion?: number }
       icons?: { android?: object; ios?: { iphone?: object } }
       apple?: { privacyDescription?: Record<string, string> }
     }
@@ -37,6 +37,7 @@ export function findUnpacked(): string[] {
   return [
     ...unsaid.map((name) => `an iPhone is not told why: ${name}`),
     ...undeclared.map((name) => `Android never asks for what is not declared: ${name}`),
+    ...(Number(google.targetSdkVersion) >= 33 ? [] : ['Android 13 opens no album to an app that is made for older versions']),
     ...files.filter((file) => !/\.png$/.test(file) || !existsSync(join(BUILD, file))).map((file) => `an icon is missing: ${file}`),
     ...(String(screenOrientation) === 'portrait-primary' ? [] : ['the app turns with the phone, and its pages do not']),
     ...(existsSync(join(BUILD, 'androidPrivacy.json')) && read<{ prompt?: string }>('androidPrivacy.json').prompt === 'template'
