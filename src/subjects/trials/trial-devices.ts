@@ -1,15 +1,14 @@
 /** Machines with something to try, around the member. */
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { presentIn, textIn, type Foreign } from '@/utils/fields'
-import { getGcj02Location } from '@/utils/location'
-import { within } from '@/utils/within'
+import { getPlaceWithin } from '@/utils/location'
 
 /** Searched around while nobody knows where the member is. */
 const START = { lat: 22.5, lng: 113.9, isKnown: false }
 const PATIENCE = 5000
 
 export async function placeForDevices(): Promise<typeof START> {
-  const place = await within(PATIENCE, getGcj02Location({ timeout: PATIENCE }))
+  const place = await getPlaceWithin(PATIENCE)
   return place ? { lat: place.latitude, lng: place.longitude, isKnown: true } : START
 }
 

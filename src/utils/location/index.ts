@@ -4,6 +4,7 @@ import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
+import { within } from '@/utils/within'
 import { wgs84ToGcj02, type Coordinates } from './coordinates'
 
 export { distanceBetween, wgs84ToGcj02, type Coordinates } from './coordinates'
@@ -85,6 +86,15 @@ export async function getGcj02Location(options: LocationOptions = {}) {
     })
   }
   // #endif
+}
+
+/** For lists that do without it when the phone is slow. */
+export async function getPlaceWithin(timeout: number) {
+  // #ifdef APP-PLUS
+  // The time begins when the member has answered.
+  await allowOnAndroid('location').catch(() => {})
+  // #endif
+  return within(timeout, getGcj02Location({ timeout }))
 }
 
 /** For walks, where any reading is better than none. */

@@ -8,14 +8,13 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { getGcj02Location } from '@/utils/location'
+import { getPlaceWithin } from '@/utils/location'
 import { openLogin } from '@/utils/navigation'
-import { within } from '@/utils/within'
 
 const PLACE_MS = 5000
 
 async function placeNow() {
-  const place = await within(PLACE_MS, getGcj02Location({ timeout: PLACE_MS }))
+  const place = await getPlaceWithin(PLACE_MS)
   return place && { latitude: place.latitude, longitude: place.longitude }
 }
 

@@ -6,8 +6,7 @@ import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-car
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { captureActivityInvite, captureInviteCode, reportActivityInvite } from '@/subjects/members/invite'
-import { getGcj02Location } from '@/utils/location'
-import { within } from '@/utils/within'
+import { getPlaceWithin } from '@/utils/location'
 
 /** What the page is opened with: by its member, or from a link that somebody shared. */
 export type CardQuery = Partial<
@@ -43,7 +42,7 @@ function reportInvite(query: CardQuery): void {
 async function find(query: CardQuery): Promise<ConsumerReportCard | undefined> {
   const { order_id, order_type = 'integral', owner, inviter_user_id, inviter = inviter_user_id } = query
   const id = query.id || query.aid
-  const place = () => within(PLACE_MS, getGcj02Location({ timeout: PLACE_MS }))
+  const place = () => getPlaceWithin(PLACE_MS)
   if (order_id) {
     const here = await place()
     return reportCardApi
