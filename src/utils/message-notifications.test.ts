@@ -10,6 +10,12 @@ import {
   syncMessageNotifications,
 } from './message-notifications'
 
+const question = vi.hoisted(() => ({ answer: () => {} }))
+vi.mock('@/utils/android-permissions', () => ({
+  allowOnAndroid: () => new Promise<void>((resolve) => (question.answer = resolve)),
+  wasRefusedOnAndroid: () => false,
+}))
+
 const createMessage = vi.fn()
 const shownIds = () => createMessage.mock.calls.map(([, extras]) => JSON.parse(extras).id)
 const message = (id: number, fields = {}) => ({ id, content: `message ${id}`, ...fields })
@@ -88,4 +94,15 @@ it('shows on the phone only what the member wants to see there', () => {
   keepNotificationChoice('messages', false)
   handleRealtimeMessage(message(15))
   expect(createMessage.mock.calls.map(([text, , { sound }]) => [text, sound])).toEqual([['message 12', 'none']])
+})
+
+it('keeps the first messages until the member has answered whether Android may show them', async () => {
+  vi.stubGlobal('plus', { push: { createMessage }, os: { name: 'Android' }, android: { runtimeMainActivity: () => ({}) } })
+  handleRealtimeMessage(message(21))
+  handleRealtimeMessage(message(22))
+  expect(shownIds()).toEqual([])
+  question.answer()
+  await vi.waitFor(() => expect(shownIds()).toEqual([21, 22]))
+  handleRealtimeMessage(message(23))
+  expect(shownIds()).toEqual([21, 22, 23])
 })

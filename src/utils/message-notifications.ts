@@ -86,11 +86,16 @@ const readState = () => recordOf(readStorageSafe<unknown>(MESSAGE_NOTIFICATION_S
 const mergeState = (fields: State) => writeStorageSafe(MESSAGE_NOTIFICATION_STATE_KEY, { ...readState(), ...fields })
 export const resetMessageNotificationState = () => removeStorageSafe(MESSAGE_NOTIFICATION_STATE_KEY)
 
-/** Once per installation, whatever the member answers. */
-function askPermission(): void {
-  if (!androidActivity() || Number(readStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 0)) === 1) return
-  writeStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 1)
-  allowOnAndroid('notification').catch(() => {})
+let asking: Promise<unknown> | undefined
+/** Once per installation, whatever the member answers. What comes before the answer has to wait, or the phone drops it. */
+function askPermission(): typeof asking {
+  if (androidActivity() && Number(readStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 0)) !== 1) {
+    writeStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 1)
+    asking = allowOnAndroid('notification')
+      .catch(() => {})
+      .finally(() => (asking = undefined))
+  }
+  return asking
 }
 
 export const showMessageNotification = (message: unknown): boolean => show(pureNormalizeMessage(message))
@@ -99,11 +104,6 @@ function show({ id, title, content, route, type, category, bizType, bizId, phone
   const { messages, activities, privateMessages } = readNotificationChoices()
   const isWanted = messages && (activities || category !== 'activity') && (privateMessages || category !== 'chat')
   if (!canUsePush() || !content || !isWanted || !phone.includes('show')) return false
-  try {
-    askPermission()
-  } catch {
-    /* the phone decides whether it shows the message */
-  }
   const extras = {
     id,
     route: route || resolvePushRoute({ type, category }).route,
@@ -113,7 +113,7 @@ function show({ id, title, content, route, type, category, bizType, bizId, phone
     ...(bizId && { biz_id: bizId }),
     source: 'app_message_sync',
   }
-  try {
+  const tell = () => {
     plus.push.createMessage(content, JSON.stringify(extras), {
       title: title || 'Pembrik',
       sound: phone.includes('sound') ? 'system' : 'none',
@@ -121,6 +121,11 @@ function show({ id, title, content, route, type, category, bizType, bizId, phone
       when: new Date(),
     })
     if (phone.includes('vibrate')) uni.vibrateShort({ type: 'medium', fail: () => {} })
+  }
+  try {
+    const answer = askPermission()
+    if (answer) answer.then(tell).catch(() => {})
+    else tell()
     return true
   } catch {
     return false
