@@ -81,6 +81,8 @@ defineTexts({
     album: ['需要相册权限', 'Photos'],
     albumFrom: ['从相册选择', 'Choose from the album'],
     albumFor: ['用来选择要上传的照片和视频。', 'To choose the pictures and films that you upload.'],
+    saving: ['需要存储权限', 'Storage'],
+    savingFor: ['用来把海报和图片存到相册。', 'To save posters and pictures in your album.'],
     photoPlaces: ['需要照片的位置信息', 'Places of your photos'],
     photoPlacesFor: ['用来从照片里找到你去过的地方。', 'To find in your photos where you have been.'],
     bluetooth: ['需要蓝牙权限', 'Bluetooth'],

@@ -26,6 +26,8 @@ export const ANDROID_PERMISSIONS = {
   location: () => place,
   camera: () => ['CAMERA'],
   album: pictures,
+  /** Newer ones let every app save pictures. Whoever may read them is not asked again. */
+  saving: (version: number) => (version >= 33 ? [] : ['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE']),
   /** Else pictures come without the place where they were taken. */
   photoPlaces: (version: number) => (version >= 29 ? ['ACCESS_MEDIA_LOCATION', ...pictures(version)] : pictures(version)),
   bluetooth: (version: number) => (version >= 31 ? ['BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT'] : place),

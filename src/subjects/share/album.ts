@@ -1,4 +1,7 @@
 /** Saving a poster, and the way to the settings when the album is closed to the app. */
+// #ifdef APP-PLUS
+import { allowOnAndroid } from '@/utils/android-permissions'
+// #endif
 import { getClientPlatform } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
@@ -41,6 +44,9 @@ export async function saveImageToAlbum(
     // #ifdef H5
     download(filePath, isFilm ? 'mp4' : 'jpg')
     savedText = downloadedText
+    // #endif
+    // #ifdef APP-PLUS
+    await allowOnAndroid('saving')
     // #endif
     // #ifndef H5
     await callPlatform(isFilm ? 'saveVideoToPhotosAlbum' : 'saveImageToPhotosAlbum', { filePath })
