@@ -10,6 +10,7 @@ test('whoever has reported was approved, and what is approved or fetched waits f
     { id: 5, status: 4 },
     { id: 6, status: 3, type: 'device', good_id: 31 },
     { id: 7, status: 2, type: 'online', progress: 'ended', integral: 80 },
+    { id: 8, status: 3, type: 'device' },
   ]
   const sums = sumUp({ list })
   expect(sums).toMatchObject({ total_apply: 5, success_count: 4, report_count: 2, refused: 1, integral_cost: 1120, integral_earn: 100 })
@@ -17,5 +18,6 @@ test('whoever has reported was approved, and what is approved or fetched waits f
     ['report', 3],
     ['review', 1],
   ])
+  expect(sums.waits[0]!.urls[1]).toContain('biz_id=2')
   expect(sumUp(undefined)).toMatchObject({ total_apply: 0, success_count: 0, report_count: 0, integral_cost: 0, waits: [] })
 })

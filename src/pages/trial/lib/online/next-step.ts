@@ -20,7 +20,7 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
   const status = applicationStatus(application)
   const report = (query: object): NextStep => ({
     kind: 'report',
-    url: pageUrl('/pages/trial/report/submit', { ...query, biz_id: good_id, name: titleOf(application) }),
+    url: pageUrl('/pages/trial/report/submit', { ...query, name: titleOf(application) }),
   })
   if (type === 'device') {
     // Without a time to pay by nobody says that money is due: the page of the code knows.
@@ -29,17 +29,19 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
     if (status === TRIAL_STATUS.pending || status === TRIAL_STATUS.approved)
       return { kind: 'fetch', url: pageUrl('/pages/trial/device/pickup', { id, device_id }) }
     if (application.can_apply) return { kind: 'take', url: pageUrl('/pages/trial/device/detail', { id: good_id, device_id }) }
-    return status === TRIAL_STATUS.completed ? report({ biz_type: 'device' }) : undefined
+    return status === TRIAL_STATUS.completed && good_id ? report({ biz_type: 'device', biz_id: good_id }) : undefined
   }
+  // Some servers give an application the number of its product.
+  const product = good_id || id
   const review: NextStep = { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
   // What was tried in a shop is only told about. One without a type came by post.
   if (type && type !== 'online') return status === TRIAL_STATUS.completed ? review : undefined
   if (application.can_apply)
-    return { kind: 'again', url: pageUrl('/pages/trial/online/detail', { id: good_id, source: application.source || 'platform' }) }
+    return { kind: 'again', url: pageUrl('/pages/trial/online/detail', { id: product, source: application.source || 'platform' }) }
   if (progress === 'unpaid') return { kind: 'pay', url: pageUrl('/pages/trial/payment/index', { id, applied: 1 }) }
   if (status === TRIAL_STATUS.completed) return review
   if (status !== TRIAL_STATUS.approved || progress === 'submitted') return undefined
   // Where nobody says that it is still on its way, the member knows.
-  if (!progress || progress === 'in_progress') return report({ id, biz_type: application.source || 'trial' })
+  if (!progress || progress === 'in_progress') return report({ id, biz_type: application.source || 'trial', biz_id: product })
   return { kind: 'track', url: pageUrl('/pages/trial/tracking', { id }) }
 }
