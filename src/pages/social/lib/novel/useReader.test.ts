@@ -32,9 +32,11 @@ const toasts = () => platform.calls('showToast').map(({ title }) => title)
 it('keeps title, number and text together when the next chapter does not come', async () => {
   const reader = await openReader()
   expect(reader.chapter.value).toMatchObject({ no: 1, title: '第 1 夜', length: 8, paragraphs: ['天 黑了。', '灯亮了。'] })
-  platform.api({ 'GET /ad/episodes/102': fail(500, '服务器内部错误', 500) })
-  await reader.turn(1)
-  expect(reader.chapter.value).toMatchObject({ title: '第 1 夜', no: 1 })
+  for (const failure of [fail(500, '服务器内部错误', 500), fail(404, '章节不存在', 404)]) {
+    platform.api({ 'GET /ad/episodes/102': failure })
+    await reader.turn(1)
+    expect(reader.chapter.value).toMatchObject({ title: '第 1 夜', no: 1 })
+  }
   platform.api({ 'GET /ad/episodes/102': { episode: { ...chapter(2), content: '雨停了。' } } })
   await reader.turn(1)
   expect(reader.chapter.value).toMatchObject({ title: '第 2 夜', no: 2, paragraphs: ['雨停了。'] })

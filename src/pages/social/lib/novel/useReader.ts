@@ -28,7 +28,9 @@ export function useReader() {
   } = useRecord(
     async () => {
       const id = wantedChapter
-      const answer = await orMissing(adDramaApi.getEpisodeDetail(id), REFUSED.notThere)
+      const chapterAnswer = adDramaApi.getEpisodeDetail(id)
+      // Who is reading keeps the chapter, also when the next one is gone.
+      const answer = await (chapter.value ? chapterAnswer : orMissing(chapterAnswer, REFUSED.notThere))
       return answer && openedChapter(id, bodyOf(answer).episode)
     },
     { failure: '[novel/reader] 加载章节失败' },
