@@ -5,7 +5,6 @@ defineTexts({
     labelTotal: ['累计佣金', 'Earned in all'],
     labelAvailable: ['可提现佣金', 'Ready to withdraw'],
     labelFrozen: ['待结算', 'Pending'],
-    frozenNote: ['确认后几分钟就能提', 'Ready a few minutes after approval'],
     applyWithdraw: ['去提现', 'Withdraw'],
     detailTitle: ['佣金明细', 'Details'],
     income: ['收入', 'Income'],

@@ -70,7 +70,6 @@ defineTexts({
     totalCommissionLabel: ['累计佣金', 'Earned in all'],
     frozenCommissionLabel: ['还没到账', 'On hold'],
     frozen: ['还没到账', 'On hold'],
-    frozenNote: ['订单过了退货期就到账', 'Released once orders can no longer be returned'],
     detailTitle: ['佣金明细', 'Movements'],
     income: ['收入', 'Earned'],
     withdraw: ['提现', 'Withdrawn'],
