@@ -9,6 +9,8 @@ export const buttonWords = (): Plugin => ({
   transform(code, id) {
     if (!/\/src\/[^?]*\.vue$/.test(id) || !code.includes('<AppButton')) return null
     const told = code.replace(BUTTON, (all, attributes: string, words: string) => {
+      // Some stay the same to whoever taps, whatever they say.
+      if (/\s:?words=/.test(attributes)) return all
       const parts = [...words.matchAll(/\{\{([^]*?)\}\}/g)].map(([, part]) => part!.trim().replaceAll('"', '&quot;'))
       return all.replace(attributes, () => `${attributes} :words="[${parts.join(', ')}].join()"`)
     })
