@@ -28,9 +28,11 @@ function componentsBelow(node) {
   return [...(own ? [own] : []), ...below.flatMap(componentsBelow)]
 }
 
-/** Whoever catches the moves of a finger lets nothing scroll, except a scroll-view. */
-function checkScrolling() {
-  const catching = [...document.querySelectorAll('*')].filter(({ __wxElement }) => __wxElement?._vt?.event?.touchmove?.isCatch)
+/** Whoever catches the moves of a finger lets nothing scroll, except a scroll-view. A page with `disableScroll` does so, too. */
+function checkScrolling({ disableScroll }) {
+  const catching = [...document.querySelectorAll('*')].filter(
+    (element) => element.__wxElement?._vt?.event?.touchmove?.isCatch || (disableScroll && element === document.body),
+  )
   for (const box of new Set(catching.flatMap((place) => [place, ...place.querySelectorAll('*')]))) {
     if (
       box.clientHeight &&
@@ -96,13 +98,13 @@ async function closeByCross({ ctx }) {
 
 const isBackCaught = () => !!report.container
 
-async function openAll(components) {
+async function openAll(components, config) {
   for (const component of components) {
     const { type, props } = component
     if (!OPENING.includes(type.__name) || props.visible) continue
     props.visible = true
     await pause(DRAWN)
-    checkScrolling()
+    checkScrolling(config)
     if (!props.keepsKey && !(await until(isBackCaught, LONGEST_START)))
       tell('whoever goes back by a swipe leaves the page under an open sheet: see BackCatcher')
     if (props.title && !props.locked && type.__name === 'SheetPanel') await closeByCross(component)
@@ -188,9 +190,9 @@ async function play(game) {
 
 export async function visitAsMember(page, { config, call, back, isOpen }) {
   const game = gameOn(page)
-  checkScrolling()
+  checkScrolling(config)
   checkHidden()
-  await openAll(componentsBelow(page._exparserNode))
+  await openAll(componentsBelow(page._exparserNode), config)
   await scroll(page, { config, call })
   if (game?.isBefore.value) await play(game)
   const sale = componentsBelow(page._exparserNode).find(({ type }) => type.__name === 'RechargeSheet')
