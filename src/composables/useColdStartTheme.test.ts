@@ -51,6 +51,18 @@ it('learns the look of a brand once for all who ask, and paints it at once the n
   expect(isStored()).toBe(false)
 })
 
+it('does not dress one brand in the look of another', async () => {
+  platform.api({ 'GET /brand/detail': { id: 1, homepage_id: 10, mini_template: 'cold_start' } })
+  const first = await open({ merchant_id: '1' })
+  await vi.waitFor(() => expect(first.isColdStartUi.value).toBe(true))
+  const looks = [await open({ brand_id: '2' }), await open({ brand_id: '1' }), await open()]
+  expect(looks.map((look) => [look.isColdStartUi.value, look.activeBrandId.value, look.activeHomepageId.value])).toEqual([
+    [false, 2, 0],
+    [true, 1, 10],
+    [true, 1, 10],
+  ])
+})
+
 it('asks the server only for a brand that the page names, "id" being one on its home page alone', async () => {
   platform.api({ 'GET /brand/detail': { id: 5 } })
   expect((await open({ brand_id: '5' })).activeBrandId.value).toBe(5)

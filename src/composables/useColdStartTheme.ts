@@ -114,11 +114,17 @@ export function useColdStartTheme() {
   )
   const coldStartUiClass = computed(() => (isColdStartUi.value ? ['cold-start-ui', themeClass.value] : []))
 
+  /** The brand that the page's address names. */
+  let namedBrandId = 0
+
   function followStored(): void {
     const look = readStoredLook()
-    isColdStartUi.value = look.isOn
+    // The look of another brand stays with that brand's pages.
+    const isOthers = namedBrandId > 0 && look.brandId > 0 && look.brandId !== namedBrandId
+    isColdStartUi.value = look.isOn && !isOthers
     themeCode.value = look.mode
-    setBrand(look.brandId, look.homepageId)
+    if (!isOthers) setBrand(look.brandId, look.homepageId)
+    else if (activeHomepageId.value === look.homepageId) activeHomepageId.value = 0
   }
 
   function setColdStartUi(on: boolean, code?: string): void {
@@ -164,6 +170,8 @@ export function useColdStartTheme() {
   }
 
   onPageQuery((query) => {
+    const { brandId, homepageId } = idsOf(query)
+    namedBrandId = brandId
     const scene = SCENE_FIELDS.map((field) => query[field]?.trim()).find(Boolean) ?? ''
     const word = scene.toLowerCase()
     if (ON.includes(word)) setColdStartUi(true, 'cold_start')
@@ -171,7 +179,6 @@ export function useColdStartTheme() {
     else if (isThemedMode(scene)) setColdStartUi(true, scene)
     else followStored()
     // What the address names wins over the brand of the page before.
-    const { brandId, homepageId } = idsOf(query)
     setBrand(brandId, homepageId)
     void hydrateFromBrand(query)
   })
