@@ -12,6 +12,8 @@ export default {
     most: 7100,
     fastest: 3,
     eggsPer100: 0.35,
+    // Whoever knows the way out is there in seconds.
+    secondsPerEgg: 5,
     pays: ['win'],
     difficulty: 'medium',
     since: '2026-12-25',

@@ -26,6 +26,7 @@ export default {
     most: 1700,
     fastest: 3,
     eggsPer100: 1,
+    paysOnceFor: ['level_id'],
     difficulty: 'medium',
     since: '2026-12-23',
   },

@@ -49,6 +49,7 @@ export default {
     most: 1220,
     fastest: 4,
     eggsPer100: 1.2,
+    paysOnceFor: ['scene', 'level_no'],
     since: '2026-12-23',
   },
 } satisfies GameRows

@@ -50,7 +50,7 @@ export interface GameRow {
   isEndless?: boolean
   /** A won round brings `most`, and the next one counts on from there. Only its new points are paid. */
   countsOn?: boolean
-  /** The settings that name a fixed deal or level, which brings eggs once a day. A round without one is dealt anew. */
+  /** The settings that together name a fixed deal or level, which brings eggs once a day. A round without one is dealt anew. */
   paysOnceFor?: readonly string[]
   /** All of its eggs go only to whoever used much of what it offers; its `prizes` say so. */
   used?: UsedRule

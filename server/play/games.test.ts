@@ -32,7 +32,7 @@ const EXAMPLES = vi.hoisted(() => ({
   duel: { pays: ['win', 'draw'] },
   endless: { isEndless: true, most: 1000, fastest: 10 },
   walls: { countsOn: true, most: 1000, fastest: 10 },
-  levels: { paysOnceFor: ['problem_id', 'level_id'] },
+  levels: { paysOnceFor: ['scene', 'level_id'] },
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true, secondsPerEgg: 10 },
   riddle: { hintsSolve: true },
@@ -290,20 +290,19 @@ it('pays a game that goes on without its player for the time since its last eggs
 
 it('pays a fixed level once a day, and says why not again', async () => {
   const member = server.logIn(POTTERY_MANAGER)
-  const play = async (level_id: string) => {
-    const round = await start(member, 'levels', { level_id })
+  const play = async (level_id: string, more = {}) => {
+    const round = await start(member, 'levels', { level_id, ...more })
     server.pass(60_000)
     const { reward_points, reward_limit } = await finish(member, round, 500)
     return [round.reward_rule.mode, reward_points, reward_limit]
   }
-  // 0 is a game that is dealt anew each time.
-  expect([await play('7'), await play('7'), await play('8'), await play('0'), await play('0')]).toEqual([
-    ['score', 10, undefined],
-    ['none', 0, 'deal'],
-    ['score', 10, undefined],
-    ['score', 10, undefined],
-    ['score', 10, undefined],
-  ])
+  const paid = ['score', 10, undefined]
+  expect([await play('7'), await play('7'), await play('8')]).toEqual([paid, ['none', 0, 'deal'], paid])
+  expect([await play('7', { scene: 'fridge' }), await play('7', { scene: 'fridge' })]).toEqual([paid, ['none', 0, 'deal']])
+  // 0 is a game that is dealt anew each time, and so is a generated level.
+  server.pass(86_400_000)
+  expect([await play('0'), await play('0')]).toEqual([paid, paid])
+  expect([await play('7', { level_kind: 'generated' }), await play('7', { level_kind: 'generated' })]).toEqual([paid, paid])
 })
 
 it('counts only what a round brings beyond its price, and the free rounds down', async () => {

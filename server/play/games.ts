@@ -52,12 +52,14 @@ export function startRound(db: Database, memberId: number, code: string, input: 
     if (!round) {
       const difficulty = setting('difficulty') || setting('difficulty_id')
       const cost = priceOf(db, memberId, game, difficulty, now)
+      // Generated levels are new each time, though they may share a name.
+      const dealt = setting('level_kind') === 'generated' ? [] : game.paysOnceFor.map(setting)
       const id = db.insert('game_round', {
         no,
         member_id: memberId,
         game: game.code,
         difficulty,
-        deal: game.paysOnceFor.map(setting).find((deal) => deal && deal !== '0') ?? '',
+        deal: dealt.filter((part) => part && part !== '0').join(' '),
         // Two people play on one phone: nobody can tell whose score it is.
         mark: setting('mode') === 'friend' ? 'unpaid' : '',
         key,
