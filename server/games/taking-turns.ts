@@ -8,8 +8,8 @@ export default {
       '三十二颗象棋子全部扣着，每次翻开一颗，或者走一步自己的棋。大的吃小的，兵却能吃将。炮要隔着棋子跳过去吃。对手是小鸭，有四种难度。',
       'All thirty-two pieces lie face down. Turn one up, or move one of your own. The strong take the weak, but soldiers take the general, and cannons jump. You play the duck, on four levels.',
     ],
-    // All pieces turned up and all but one taken, in 600 moves: ten minutes hold no more.
-    most: 3270,
+    // All pieces turned up and all but one taken, in 940 moves: ten minutes hold no more.
+    most: 4300,
     // The same in 300.
     best: 2370,
     fastest: 60,

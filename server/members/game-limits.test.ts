@@ -48,7 +48,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'maze_escape' }, [3, 500 + 205 + 76], [50, 500 + 95 + 60 - 18]],
   [{ game_type: 'one_stroke' }, [3, 400 + 210], [30, 400 + 110 - 2 * 18]],
   [{ game_type: 'chinese_chess' }, [3, 800 + 18 * 36 + 2 * 24 + 7 * 8 + 70], [120, 500 + 6 * 36 + 2 * 24 + 9 * 8 + 35]],
-  [{ game_type: 'dark_chess' }, [60, 320 + 31 * 24 + 143 + 600 * 3 + 260], [240, 280 + 20 * 28 + 40 * 3 + 260]],
+  [{ game_type: 'dark_chess' }, [60, 320 + 31 * 24 + 143 + 940 * 3 + 260], [240, 280 + 20 * 28 + 40 * 3 + 260]],
   [{ game_type: 'red_packet' }, [60, 75 * 50], [60, 1100]],
   [{ game_type: 'duck_race', difficulty: 'novice' }, [52, 2000], [70, 1800]],
   [{ game_type: 'duck_one_tap' }, [218, 1560], [300, 1560]],
