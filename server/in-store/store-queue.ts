@@ -123,7 +123,7 @@ export function payGuest(db: Database, memberId: number, storeId: number, now: n
   return bookUnseen(db, { memberId, amount: ticket.reward, kind: 'activity', title: QUEUED, source }, now)
 }
 
-/** The table goes to others. A number that nobody came for brings nothing. */
+/** Nobody is waited for any longer. A number that nobody came for brings nothing. */
 function endPatience(db: Database, ticket: Ticket, now: number): void {
   if (hasCome(db, ticket)) return db.update('queue_ticket', ticket.id, { status: TICKET.seated })
   db.update('queue_ticket', ticket.id, { status: TICKET.passed, reward: 0 })
@@ -137,10 +137,7 @@ function endForgotten(db: Database, storeId: number, now: number): void {
     `SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called}) AND MAX(created_at, due_at, called_at) <= :since`,
     { storeId, since: now - wait },
   ))
-    db.transaction(() => {
-      giveUp(db, ticket, TICKET.passed)
-      tellPassed(db, ticket, now)
-    })
+    db.transaction(() => endPatience(db, ticket, now))
 }
 
 /** Calls whoever is next for each table that has become free since somebody last looked. */

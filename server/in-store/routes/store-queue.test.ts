@@ -13,7 +13,7 @@ import {
   TEA_HOUSE_MANAGER,
   TEA_HOUSE_OWNER,
 } from '../../samples/members'
-import { MINUTE, startOfDay } from '../../time'
+import { dayText, MINUTE, startOfDay } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 import { checkInReward } from '../check-in'
 
@@ -154,4 +154,17 @@ it('pays for a number that was taken before midnight, once', async () => {
   expect(points).toBeGreaterThan(checkInReward())
   await member.post('/store/queue/cancel', { queue_id: (await status(member)).queue_id })
   expect(await member.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ reward: 0 })
+})
+
+it('counts a forgotten number as seated for whoever has checked in, and says nothing', async () => {
+  const created_at = server.now()
+  const ticket = { store_id: 11, queue_no: 'A097', party_size: 2, reward: 200, status: 0, due_at: 0, called_at: 0, created_at }
+  for (const member_id of [CREATOR, POTTERY_ANALYST]) server.db.insert('queue_ticket', { ...ticket, member_id })
+  server.db.insert('check_in', { member_id: CREATOR, store_id: 11, day: dayText(created_at), points: 0, created_at })
+  server.pass(9 * 60 * MINUTE)
+  await server.visitor.get('/store/queue/status?store_id=11')
+  const passed = (id: number) =>
+    server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = :id AND content LIKE '%A097%'", { id }).length
+  const tickets = server.db.all<{ status: number }>("SELECT status FROM queue_ticket WHERE queue_no = 'A097' ORDER BY member_id")
+  expect([tickets.map(({ status }) => status), passed(CREATOR), passed(POTTERY_ANALYST)]).toEqual([[2, 5], 0, 1])
 })
