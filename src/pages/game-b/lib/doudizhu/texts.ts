@@ -8,10 +8,7 @@ defineTexts({
       '仅提供单机闯关与人机练习，不含玩家撮合、房间输赢分账、押注、筹码或任何现金表达',
       'Practice with the computer: no bets, no money',
     ],
-    practiceNote: [
-      '单机练习成绩仅记在本机，不涉及任何玩家间分账',
-      'What you reach in practice is kept on this phone. Nothing is shared out between players',
-    ],
+    practiceNote: ['不涉及任何玩家间分账', 'Nothing is shared out between players'],
     noteFmt: ['{mode} · {tier}', '{mode} · {tier}'],
 
     modeEndgame: ['人机残局', 'Endgames'],
