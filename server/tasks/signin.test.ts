@@ -28,7 +28,10 @@ it('signs in once a day, pays each tier once in a streak, and makes up all chose
   server.pass(DAY)
   expect(await member.post('/signin')).toMatchObject({ points_earned: 10 })
   server.pass(DAY)
+  const promised = { today_reward: 40, continuous_reward: 30 }
+  expect(await member.get('/signin/status')).toMatchObject(promised)
   expect(await member.post('/signin')).toMatchObject({ points_earned: 40, bonus_points: 30, continuous_days: 7 })
+  expect(await member.get('/signin/status')).toMatchObject(promised)
   await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: SIGNIN_REFUSED.rewardClaimed })
   expect(earned()).toBe(before + 10 + 10 + 40)
 

@@ -44,23 +44,32 @@ export function streakOf(days: ReadonlySet<string>, today: string) {
   return { first: dayAfter(first, 1), last, length: Math.round((Date.parse(last) - Date.parse(first)) / 86_400_000) }
 }
 
+/** The rewards of a streak, and which of them it has reached. */
+function tiersOf(db: Database, memberId: number, { last, length }: ReturnType<typeof streakOf>) {
+  const claims = db.all<{ reward: string }>('SELECT reward FROM signin_claim WHERE member_id = :memberId AND day > :since', {
+    memberId,
+    since: dayAfter(last, -ROUND),
+  })
+  return TIERS.map((tier) => {
+    const claimed = claims.some(({ reward }) => reward === `streak:${tier.days}`)
+    const achieved = length >= tier.days
+    return { ...tier, claimed, achieved, can_claim: achieved && !claimed }
+  })
+}
+
 export function signinState(db: Database, memberId: number, now: number) {
   const rows = signinsOf(db, memberId)
   const days = new Set(rows.map(({ day }) => day))
   const today = dayText(now)
   const streak = streakOf(days, today)
-  const claims = db.all<{ reward: string; day: string }>('SELECT reward, day FROM signin_claim WHERE member_id = :memberId', { memberId })
+  const claims = db.all<{ reward: string }>('SELECT reward FROM signin_claim WHERE member_id = :memberId', { memberId })
   return {
     rows,
     days,
     today,
     signed: days.has(today),
     streak: streak.length,
-    tiers: TIERS.map((tier) => {
-      const claimed = claims.some(({ reward, day }) => reward === `streak:${tier.days}` && day > dayAfter(streak.last, -ROUND))
-      const achieved = streak.length >= tier.days
-      return { ...tier, claimed, achieved, can_claim: achieved && !claimed }
-    }),
+    tiers: tiersOf(db, memberId, streak),
     milestones: MILESTONES.map((milestone) => {
       const claimed = claims.some(({ reward }) => reward === `milestone:${milestone.id}`)
       const achieved = days.size >= milestone.days
@@ -69,9 +78,23 @@ export function signinState(db: Database, memberId: number, now: number) {
   }
 }
 
-export function rewardOf(db: Database, memberId: number): number {
+function rewardOf(db: Database, memberId: number): number {
   const { growth, vip_level } = memberById(db, memberId)
   return BASE_REWARD + levelOf(growth).privileges.sign_bonus + (vip_level ? VIP_PERKS.signBonus : 0)
+}
+
+/** What signing in brings today, or has brought; `bonus` is what comes from the streak. */
+export function rewardToday(db: Database, memberId: number, now: number): { points: number; bonus: number } {
+  const today = dayText(now)
+  const signins = signinsOf(db, memberId)
+  const bonusOf = (rewards: { points: number }[]) => rewards.reduce((sum, { points }) => sum + points, 0)
+  if (signins[0]?.day === today) {
+    const { points, created_at } = signins[0]
+    const sql = "SELECT points FROM signin_claim WHERE member_id = :memberId AND created_at = :created_at AND reward LIKE 'streak:%'"
+    return { points, bonus: bonusOf(db.all<{ points: number }>(sql, { memberId, created_at })) }
+  }
+  const streak = streakOf(new Set([today, ...signins.map(({ day }) => day)]), today)
+  return { points: rewardOf(db, memberId), bonus: bonusOf(tiersOf(db, memberId, streak).filter(({ can_claim }) => can_claim)) }
 }
 
 /** `bonus` is what the streak brings on this day. */

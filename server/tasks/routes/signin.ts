@@ -10,7 +10,7 @@ import {
   claimSigninReward,
   makeUp,
   makeupState,
-  rewardOf,
+  rewardToday,
   signIn,
   signinsOf,
   signinState,
@@ -35,6 +35,7 @@ const joinedOf = (db: Database, memberId: number) => dayText(memberById(db, memb
 
 function status({ db, memberId, now }: Call) {
   const { signed, streak, days, tiers } = signinState(db, memberId, now)
+  const { points, bonus } = rewardToday(db, memberId, now)
   return {
     has_signed_today: signed,
     today_signed: signed,
@@ -45,8 +46,8 @@ function status({ db, memberId, now }: Call) {
     signed_dates: [...days],
     joined_date: joinedOf(db, memberId),
     base_points: BASE_REWARD,
-    today_reward: rewardOf(db, memberId),
-    continuous_reward: 0,
+    today_reward: points + bonus,
+    continuous_reward: bonus,
     rewards: tiers,
   }
 }
@@ -124,7 +125,7 @@ export default defineFamily({
       return {
         points_earned: points + bonus,
         today_integral: points + bonus,
-        today_reward: points,
+        today_reward: points + bonus,
         base_points: BASE_REWARD,
         bonus_points: bonus,
         continuous_days: streak,

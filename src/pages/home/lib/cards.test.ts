@@ -85,7 +85,7 @@ test('the week shows what was signed, missed, and what a full streak adds', () =
   }
   const week = weekOf(status, Date.parse('2026-05-06T09:00:00+08:00'))
   expect(week.map(({ state }) => state)).toEqual(['missed', 'signed', 'open', 'coming', 'coming', 'coming', 'coming'])
-  expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 40, 10])
+  expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 30, 0])
 })
 
 test('the exchange list grows by what it does not hold yet, and ends with a short page', async () => {

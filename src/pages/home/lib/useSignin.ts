@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
 import { showSigned } from '@/components/reward/show-signed'
-import { rewardToday, weekOf } from '@/components/common/week'
+import { weekOf } from '@/components/common/week'
 import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -38,7 +38,7 @@ export function useSignin(member: () => string) {
   const nextReward = computed(() => status.value?.rewards?.find(({ days, claimed }) => days > status.value!.continuous_days && !claimed))
 
   /** Nothing once it is done, or before it is known. */
-  const eggsToday = computed(() => (status.value && !status.value.has_signed_today ? rewardToday(status.value) : 0))
+  const eggsToday = computed(() => (status.value && !status.value.has_signed_today ? status.value.today_reward : 0))
 
   async function loadSignin(): Promise<void> {
     const ended = getEndedSessions()

@@ -5,7 +5,7 @@ import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRew
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
 import { showSigned } from '@/components/reward/show-signed'
-import { rewardToday, weekOf } from '@/components/common/week'
+import { weekOf } from '@/components/common/week'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -55,7 +55,6 @@ export function useSigninPage() {
     continuous_reward: 0,
   }))
   const week = computed(() => weekOf(status.value))
-  const today = computed(() => rewardToday(status.value))
   const month = computed(() => {
     const { year, month } = clockAt()
     return monthCells(
@@ -169,14 +168,13 @@ export function useSigninPage() {
       page.signed = true
       page.streak++
       page.dates = [...page.dates, dayText()]
-      page.reward = result.today_reward ?? result.points_earned ?? result.reward ?? USUAL_REWARD
-      const earned = result.points_earned ?? page.reward
+      page.reward = result.points_earned ?? result.today_reward ?? result.reward ?? USUAL_REWARD
       page.base = result.base_points ?? page.base
       if (page.balance !== undefined) {
-        page.balance += earned
+        page.balance += page.reward
         tellBalance(page.balance)
       }
-      showSigned({ ...result, points_earned: earned, continuous_days: isReady.value ? page.streak : result.continuous_days })
+      showSigned({ ...result, points_earned: page.reward, continuous_days: isReady.value ? page.streak : result.continuous_days })
       await readDays()
     } catch (error) {
       showToast(reasonOr(error, t('common.retryLater')))
@@ -195,7 +193,6 @@ export function useSigninPage() {
     isSigning,
     week,
     weekDays,
-    today,
     month,
     monthDays,
     rules,

@@ -12,13 +12,13 @@ it.each([
   expect(week.find(({ isToday }) => isToday)?.day).toBe(today)
 })
 
-it('adds what a full streak brings to the day on which it is full', () => {
+it("shows today's eggs as the server says them, and on other days what a full streak brings", () => {
   const rewards = [
     { days: 7, points: 30 },
     { type: 'milestone', days: 3, points: 99 },
   ]
   const eggs = (streak: number) => weekStrip(streak, false, 10, rewards).map((day) => day.eggs)
-  expect([eggs(2), eggs(6)[6], eggs(9)[6]]).toEqual([[10, 10, 10, 10, 10, 10, 40], 40, 10])
+  expect([eggs(2), eggs(6)[6], eggs(9)[6]]).toEqual([[0, 0, 10, 0, 0, 0, 30], 10, 10])
 })
 
 it('names the next reward of a streak', () => {

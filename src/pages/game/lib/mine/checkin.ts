@@ -46,7 +46,7 @@ export function checkinTask(record: Foreign<TaskRecord>): CheckinTaskRow {
   }
 }
 
-/** Day 1 to 7 of a streak, each with what it brings: a day's eggs, and on some days the reward of a full streak. */
+/** Day 1 to 7 of a streak: what signing in brings today, and on other days the reward of a full streak. */
 export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewards: Foreign<SigninRewardTier>[] = []) {
   const streakToday = signedToday ? streak : streak + 1
   const today = Math.min(7, streakToday)
@@ -54,8 +54,8 @@ export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewar
   return Array.from({ length: 7 }, (_, i) => {
     const day = i + 1
     const isToday = day === today
-    const bonus = tiers.find((tier) => numberOf(tier.days) === (isToday ? streakToday : day))
-    return { day, done: day <= streak, isToday, eggs: daily && daily + numberOf(bonus?.points) }
+    const full = tiers.find((tier) => numberOf(tier.days) === day)
+    return { day, done: day <= streak, isToday, eggs: isToday ? daily : numberOf(full?.points) }
   })
 }
 
