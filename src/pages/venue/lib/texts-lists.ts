@@ -2,6 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   venueBrandPage: {
+    productFallback: ['好物', 'Product'],
     sortComprehensive: ['综合', 'Picks'],
     sortNewest: ['最新', 'New'],
     sortPrice: ['价格', 'Price'],

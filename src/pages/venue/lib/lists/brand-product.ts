@@ -2,7 +2,8 @@
 import { bodyOf, extractList } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
-import { numberOf, presentIn, type Foreign } from '@/utils/fields'
+import { numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 
 const BADGES = [
   ['is_hot', 'hot'],
@@ -14,6 +15,13 @@ export interface BrandProductCard extends ExchangeProductItem {
   badge: '' | (typeof BADGES)[number][1]
 }
 
+/** A usual price stands as it is: the member's level shares out only a price of the product's own. */
+const asNamed = (record: Foreign<ProductRecord>, points: number, cash: number) =>
+  presentIn(record, 'price_points_payable', 'price_cash_payable', 'price_retail') === undefined && {
+    price_points_payable: points,
+    price_cash_payable: cash,
+  }
+
 /** On the brand's home. The mall counts what names no stock as sold out, and not every server names it here. */
 export function homeProduct(record: Foreign<ProductRecord>): ExchangeProductItem {
   const item = normalizeExchangeProduct(record)
@@ -21,19 +29,25 @@ export function homeProduct(record: Foreign<ProductRecord>): ExchangeProductItem
   const isUnpriced = !item.points && presentIn(record, 'price', 'cash_price', 'cash_amount') === undefined
   return {
     ...item,
-    ...(isUnpriced && { cash: item.originalCash }),
+    ...(isUnpriced && { cash: item.originalCash, ...asNamed(record, 0, item.originalCash) }),
     soldOut: item.soldOut && presentIn(record, 'stock', 'quantity') !== undefined,
   }
 }
 
 /** A 0 is an answer; only what is missing is looked for under another name. */
-export const brandProductCard = (record: Foreign<ProductRecord>): BrandProductCard => ({
-  ...normalizeExchangeProduct(record),
-  points: numberOf(presentIn(record, 'points', 'integral')),
-  cash: numberOf(presentIn(record, 'cash_price', 'original_price')),
-  soldCount: numberOf(presentIn(record, 'sales', 'sales_count')),
-  badge: BADGES.find(([field]) => Number(record[field]) === 1)?.[1] ?? '',
-})
+export function brandProductCard(record: Foreign<ProductRecord>): BrandProductCard {
+  const points = numberOf(presentIn(record, 'points', 'integral'))
+  const cash = numberOf(presentIn(record, 'cash_price', 'original_price'))
+  return {
+    ...normalizeExchangeProduct(record),
+    ...(presentIn(record, 'cash_price') === undefined && asNamed(record, points, cash)),
+    name: textIn(record, 'name', 'title') || t('venueBrandPage.productFallback'),
+    points,
+    cash,
+    soldCount: numberOf(presentIn(record, 'sales', 'sales_count')),
+    badge: BADGES.find(([field]) => Number(record[field]) === 1)?.[1] ?? '',
+  }
+}
 
 interface Paged {
   pagination?: { last_page?: number }

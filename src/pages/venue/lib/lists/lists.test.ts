@@ -16,6 +16,10 @@ it.each([
     { points: 50, cash: 0 },
   ],
   [
+    { integral: 50, original_price: 5 },
+    { price_points_payable: 50, price_cash_payable: 5 },
+  ],
+  [
     { is_new: 1, is_recommend: 1 },
     { badge: 'new', source: 'integral', soldCount: 0 },
   ],
