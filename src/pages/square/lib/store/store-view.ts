@@ -95,6 +95,7 @@ export function storeView(record: Partial<StoreRecord>) {
     todayWord: !paused && (isOpen ? say('openToday') : opensLater(hours) ? openWord : say('closedToday')),
     opensWord: isOpen ? '' : opensWord(hours),
     dishes: dishesOf(store),
+    hasMenu: flagIn(store, 'has_menu'),
     address: textIn(store, 'address'),
     latitude: numberIn(store, 'latitude', 'lat'),
     longitude: numberIn(store, 'longitude', 'lng'),
