@@ -9,7 +9,7 @@ defineTexts({
     score: ['得分', 'Score'],
 
     difficultyTitle: ['选个难度', 'Pick a difficulty'],
-    besides: ['不用找路线，每局最多 9 枚金蛋', 'No lines to find, up to 9 gold eggs a round'],
+    besides: ['不用找路线，两张一样就能消', 'No lines to find, any two of a kind will do'],
     say: ['点两张一样的图，在哪儿都能消', 'Tap two of a kind, wherever they lie'],
     diffEasy: ['简单', 'Easy'],
     diffMedium: ['普通', 'Medium'],
