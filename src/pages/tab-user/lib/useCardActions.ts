@@ -1,4 +1,6 @@
 /** What a member changes on their card: today's sign-in, the signature, the photo. */
+import { isRefused } from '@/api/codes'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
 import { showSigned } from '@/components/reward/show-signed'
@@ -23,7 +25,7 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
     try {
       showSigned(await signinApi.signIn())
     } catch (error) {
-      if (!isSignedAlready(error)) return showToast(say('checkinFailed'))
+      if (!isSignedAlready(error) && !isRefused(error, SIGNIN_REFUSED.alreadyOnCard)) return showToast(say('checkinFailed'))
       showToast(say('checkedIn'), { done: true })
     }
     card.checkedToday = true
