@@ -144,9 +144,10 @@ export default defineFamily({
       return {
         today_earnings: cameSince(today),
         today_completed: finishedSince(db, memberId, today),
-        completed_tasks: stats.completed!,
+        // What waits for its eggs is done too, as today's count has it.
+        completed_tasks: finishedSince(db, memberId, 0),
         total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
-        pending_tasks: stats.submitted! + stats.waiting_claim!,
+        pending_tasks: stats.submitted!,
         earned_points: earned,
         user_earned_points: cameSince(0),
         available_points: available,
