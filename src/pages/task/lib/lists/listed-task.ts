@@ -1,8 +1,8 @@
 /** A task as the lists show it: where the member stands, in one word, and what its kind and its brand are called. */
-import type { TaskRecord } from '@/api/modules/task'
+import type { TaskCategory, TaskRecord } from '@/api/modules/task'
 import { standingOf, taskOf, type Standing, type TaskItem } from '@/subjects/tasks/task'
 import { hasOwn, wordOf, type Foreign } from '@/utils/fields'
-import { t, type TextKey } from '@/utils/i18n'
+import { CHINESE, getLocale, t, type TextKey } from '@/utils/i18n'
 import { TASK_TYPES, taskTypeName } from '@/subjects/tasks/task-kinds'
 
 export interface TaskListItem extends TaskItem {
@@ -44,6 +44,8 @@ export function categoryWord(code: string, fallback = code): string {
   if (hasOwn(CATEGORIES, code)) return t(CATEGORIES[code]!)
   return TASK_TYPES.includes(code) ? taskTypeName(code) : fallback
 }
+/** The server writes Chinese. */
+export const categoryLabel = ({ code, name }: TaskCategory): string => (getLocale() === CHINESE && name) || categoryWord(code, name)
 export const categoryName = ({ category, task_type }: TaskItem): string => categoryWord(wordOf(category, task_type, 'share'))
 
 export const brandLabel = ({ brand_name, brand_id }: TaskItem): string =>

@@ -11,7 +11,7 @@ import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { categoriesIn } from '@/subjects/tasks/task'
-import { categoryWord } from '../lists/listed-task'
+import { categoryLabel } from '../lists/listed-task'
 import { buildFeedSentence, isBenefitLike, squareProduct, squareTaskCard, squareTaskKey } from './square'
 
 interface SquareBrand {
@@ -141,9 +141,9 @@ export function useTaskSquare() {
     return categories.value.length
       ? [
           ...builtIn.slice(0, 2),
-          ...categories.value.map(({ code, name }) => ({
-            id: code,
-            name: hasOwn(TABS, code) ? t(TABS[code]!) : categoryWord(code, name),
+          ...categories.value.map((each) => ({
+            id: each.code,
+            name: hasOwn(TABS, each.code) ? t(TABS[each.code]!) : categoryLabel(each),
           })),
         ]
       : builtIn
