@@ -69,7 +69,7 @@ defineTexts({
     clear: ['清空', 'Clear'],
     cleared: ['已清空', 'Cleared'],
     empty: ['还没有浏览记录', 'Nothing viewed yet'],
-    emptyDesc: ['首页有不少好物，挑挑看', 'There is plenty to see on the home page'],
+    emptyDesc: ['看过的好物会在这里等你', 'Items you look at will wait for you here'],
     goExplore: ['去首页逛逛', 'Go to home'],
     toFootprints: ['我的足迹', 'My footprints'],
     toFootprintsNote: ['兑换、收藏、评论和任务', 'What you exchanged, saved, said and did'],
