@@ -24,7 +24,6 @@ defineTexts({
     submitConfirmModal: ['都做完了吗？再加上照片就能提交', 'All done? Add a photo to hand it in'],
     sharePromo: ['已经完成 {n}%', '{n}% done'],
     shareNote: ['{done}/{total} 步', '{done} of {total} steps'],
-    noId: ['没有说是哪个任务', 'No task selected'],
   },
   taskRankPage: {
     tabWeek: ['本周', 'This week'],
