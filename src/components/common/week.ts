@@ -22,7 +22,7 @@ export function weekOf(status: SigninStatus, now = serverNow()): WeekDay[] {
   return DAYS.map((day, index) => {
     const ahead = index - today
     const date = dayText(now + ahead * DAY)
-    const full = rewards.find(({ days, claimed }) => claimed === false && days === streakToday + ahead)
+    const full = rewards.find(({ days, claimed }) => !(claimed ?? true) && days === streakToday + ahead)
     const isSigned = signed_dates.includes(date) || (!ahead && has_signed_today)
     return {
       name: t(ahead ? `week.${day}` : 'common.today'),
