@@ -26,7 +26,7 @@ export function useReader() {
     state,
     open: read,
   } = useRecord(
-    async () => {
+    async (): Promise<ReturnType<typeof openedChapter> | undefined> => {
       const id = wantedChapter
       const chapterAnswer = adDramaApi.getEpisodeDetail(id)
       // Who is reading keeps the chapter, also when the next one is gone.
