@@ -33,3 +33,26 @@ it('keeps a store of which nothing is told, and offers another in place of one t
   await choice.ensureStore()
   expect([choice.state.value, choice.storeLabel.value, choice.isReplaced.value]).toEqual(['ready', '小河直街店', true])
 })
+
+it.each([
+  [[{ id: 8, name: '小河直街店' }], 8],
+  [
+    [
+      { id: 8, name: '小河直街店' },
+      { id: 7, name: '湖滨店' },
+    ],
+    7,
+  ],
+  [[], 0],
+])('keeps a remembered store that tells nothing only where it is among the stores of the brand: %j', async (stores, storeId) => {
+  platform.storage.set('last_store_id', '7')
+  platform.api({
+    'GET /geo/square/store/7': fail(500, '', 500),
+    'GET /geo/square/store/8': fail(500, '', 500),
+    'GET /brand-store/list': stores,
+  })
+  const choice = useStoreChoice()
+  choice.open({ brand_id: '5' })
+  await choice.ensureStore()
+  expect([choice.storeId.value, choice.state.value]).toEqual([storeId, storeId ? 'ready' : 'none'])
+})

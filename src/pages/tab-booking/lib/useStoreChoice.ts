@@ -156,23 +156,32 @@ export function useStoreChoice() {
     keep(STORE_KEY, id)
   }
 
+  /** Nobody takes a number at another brand's store: one that tells nothing of itself must be asked for, or listed with the brand's. */
+  function isForeign(): boolean {
+    const owner = wholeNumber(store.value?.merchant_id)
+    if (!storeId.value || !brandId.value) return false
+    if (store.value) return !!owner && owner !== brandId.value
+    return storeId.value !== askedId && !storeOptions.value.some(({ id }) => id === storeId.value)
+  }
+
   /** Gives the page a store: the remembered one, unless it belongs to another brand, else the brand's first or the nearest. */
   async function findStore() {
     if (storeId.value && !store.value) await loadStore()
-    const owner = wholeNumber(store.value?.merchant_id)
+    const rememberedId = storeId.value
     if (!isAnyBrand) {
-      brandId.value ||= owner
+      brandId.value ||= wholeNumber(store.value?.merchant_id)
       homepageId.value ||= wholeNumber(store.value?.homepage_id)
     }
-    if (storeId.value && brandId.value && owner && owner !== brandId.value) {
+    if (isForeign()) {
       storeId.value = 0
       store.value = undefined
+      hasFailed.value = false
     }
     if (storeId.value) return
     await loadStoreOptions()
-    const first = storeOptions.value[0]
-    if (first) {
-      setStore(first.id)
+    const next = storeOptions.value.find(({ id }) => id === rememberedId) ?? storeOptions.value[0]
+    if (next) {
+      setStore(next.id)
       await loadStore()
     }
   }
