@@ -1,8 +1,8 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
-import { toAppOrder } from '@/utils/host-payment'
+import { PAY_CHANNEL_SWITCHES, toAppOrder } from '@/utils/host-payment'
 import { usePayMethod } from './usePayMethod'
 
 const order = { id: 7, status: 0, cash_amount: 12, integral_amount: 400, product_name: '茶杯' }
@@ -37,7 +37,7 @@ it.each([
 ])('with "%s" and %i eggs the bill is %o', async (channel, integral, bill) => {
   const page = await openWith(channel, { 'GET /payment/user-integral': { integral } })
   expect(page.bill.value).toMatchObject(bill)
-  expect(page.channels.map(({ id }) => id)).toEqual(['wechat', 'mixed'])
+  expect(page.channels.value.map(({ id }) => id)).toEqual(['wechat', 'mixed'])
 })
 
 it('counts the eggs that wait for this order, at the worth that the server gives them', async () => {
@@ -49,6 +49,16 @@ it('counts the eggs that wait for this order, at the worth that the server gives
     { balance: 405, after: 5, isShort: false },
     { worth: 4, total: 16 },
   ])
+})
+
+it('spends no eggs for whoever chose money, and asks for no unknown sum, where the order did not load', async () => {
+  PAY_CHANNEL_SWITCHES.alipay = true
+  onTestFinished(() => void (PAY_CHANNEL_SWITCHES.alipay = false))
+  const page = await openWith('wechat', { 'GET /orders/7': fail(500, '', 500) })
+  expect([page.state.value, page.channels.value.map(({ id }) => id)]).toEqual(['error', ['wechat', 'mixed']])
+  void page.pay()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(platform.requests.find(({ method }) => method === 'POST')!.data).toMatchObject({ payment_mode: 'full_cash' })
 })
 
 it.each(['paid', 'completed'] as const)('says "paid" once the order is %s, and takes no second payment meanwhile', async (name) => {

@@ -69,7 +69,8 @@ export function usePayMethod() {
   })
   const { later, isGone } = usePageTimers()
 
-  const channels = CHANNELS.filter(({ id }) => isPayChannelEnabled(id))
+  /** Alipay is told the sum, and so waits until it is known. */
+  const channels = computed(() => CHANNELS.filter(({ id }) => isPayChannelEnabled(id) && (id !== 'alipay' || !!order.value)))
   const usesEggs = computed(() => channel.value === 'mixed')
   const bill = computed(() => {
     const { points = 0, cash = 0, total = 0, held: eggsHeld = 0 } = order.value ?? {}
@@ -110,7 +111,8 @@ export function usePayMethod() {
         scene: 'app',
         order_type: 'exchange',
         body: subject,
-        ...(!usesEggs.value && order.value?.points && { payment_mode: 'full_cash' }),
+        // Also where nobody knows whether the order costs eggs.
+        ...(!usesEggs.value && order.value?.points !== 0 && { payment_mode: 'full_cash' }),
       })) as PlainRecord,
     ) as PlainRecord
     // The host's payment for virtual goods exists in its mini programs alone.
@@ -131,7 +133,7 @@ export function usePayMethod() {
   }
 
   async function pay(): Promise<void> {
-    const way = channels.find(({ id }) => id === channel.value)
+    const way = channels.value.find(({ id }) => id === channel.value)
     const { used, due, isShort } = bill.value
     if (paying.value) return
     if (!way) return showToast(say('methodNotSupported'))
