@@ -98,6 +98,25 @@ it.each([
   expect(toast()).toBe(words)
 })
 
+it('takes an address where the announcement did not load, and keeps the form during another try', async () => {
+  platform.api({
+    'GET /daren/announcements/7': fail(500, '', 500),
+    'GET /user/security-info': { phone_full: '13800000002' },
+    'GET /daren-cards': { list: cards },
+    'POST /daren/announcements/7/apply': { id: 3 },
+  })
+  const page = useApplyForm()
+  await page.open('7')
+  expect([page.isReady.value, page.takesAddress.value]).toEqual([true, true])
+  const trying = page.reload()
+  expect([page.state.value, page.isReady.value]).toEqual(['loading', true])
+  await trying
+  page.form.address = '小河路 8 号'
+  void page.submit()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(JSON.parse(sent('/apply')[0]!.apply_message!)).toMatchObject({ address: '小河路 8 号' })
+})
+
 it.each([
   [{ apply_status: 2, budget_status: 1, budget_status_text: '名额已满' }, '你已经报过名了'],
   [{ block_reason: '达人等级到 Lv.2 才能接' }, '达人等级到 Lv.2 才能接'],

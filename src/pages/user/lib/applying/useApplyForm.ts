@@ -51,9 +51,11 @@ export function useApplyForm() {
     { failure: '加载通告信息失败:' },
   )
   const record = computed<Partial<AnnouncementDetail>>(() => knownRecord.value ?? {})
-  /** Whoever came this far can apply, also where the announcement does not load once more. */
-  const isReady = computed(() => state.value === 'ready' || state.value === 'error')
+  /** Whoever came this far can apply, also where the announcement does not load once more. The form stays during another try. */
+  const isReady = computed<boolean>((before) => ['ready', 'error'].includes(state.value) || (!!before && state.value === 'loading'))
   const asks = computed(() => ({ show_wechat: true, show_platform: true, show_address: false, ...record.value.form_fields }))
+  /** An announcement that did not load may send a sample: the address can be typed then, but need not. */
+  const takesAddress = computed(() => asks.value.show_address || !knownRecord.value)
   const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '', address: '' })
   const cards = shallowRef<CreatorCard[]>([])
   const cardId = ref(0)
@@ -173,7 +175,7 @@ export function useApplyForm() {
     const wrong = problem()
     if (wrong) return showToast(say(wrong))
     const { address, ...about } = form
-    const apply_message = JSON.stringify({ ...about, ...(asks.value.show_address && { address: address.trim() }) })
+    const apply_message = JSON.stringify({ ...about, ...(takesAddress.value && { address: address.trim() }) })
     try {
       const answer = await announcementApi.apply(once({ announcement_id: id.value, card_id, apply_message }))
       // Some servers say nothing more: the announcement knows whether the member has applied.
@@ -196,7 +198,9 @@ export function useApplyForm() {
     state,
     isReady,
     unfit,
+    reload: () => reload().then(findAddress),
     asks,
+    takesAddress,
     form,
     cards,
     card,
