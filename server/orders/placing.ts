@@ -87,6 +87,8 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
 }
 
 function checkPrice(bill: Pick<Order, 'points' | 'cash'>, wish: OrderWish): void {
+  // Where a gift did not load, its price was shown as nothing. The page that asks for the money shows it; eggs alone go at once.
+  if (wish.gift && !wish.usePoints && !wish.shownCash && bill.cash) return
   if (!isAsShown(bill, wish)) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
 }
 

@@ -115,3 +115,11 @@ it('comes back to the giver when nobody claims it in time, or is never paid for'
   expect((await giver.get('/exchanges/gifts/sent')).list.map((gift: { gift_token: string }) => gift.gift_token)).not.toContain(unpaid)
   expect(await eggsOf(CREATOR)).toBe(eggs)
 })
+
+it('waits for the money where the giver has seen no price, and takes no eggs unseen', async () => {
+  const giver = server.logIn(CREATOR)
+  const unseen = { ...umbrella, use_points: 0, cash_amount: 0 }
+  await expect(giver.post('/exchanges/gifts', unseen)).rejects.toMatchObject({ code: REFUSED.priceChanged })
+  const { order_id } = await giver.post('/exchanges/gifts', { ...unseen, product_id: 7, sku_name: '' })
+  expect(await giver.get(`/orders/${order_id}`)).toMatchObject({ status: 0 })
+})
