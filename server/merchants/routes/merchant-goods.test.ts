@@ -89,14 +89,16 @@ it('keeps the stock right while the product is changed, and among its variants',
   const id = await create({ limitPerPerson: '4' })
   await order(id, 3)
   await merchant.put(`/merchant/products/${id}`, { ...fields, description: '每一支都不同', stock: '', limitPerPerson: '4' })
-  // Read when there were 20, and 5 more came.
-  await merchant.put(`/merchant/products/${id}`, {
-    ...fields,
-    description: '每一支都不同',
-    limitPerPerson: '4',
-    stock: 25,
-    stockBefore: 20,
-  })
+  // Read when there were 20, and 5 more came; asked twice, as the first answer got lost.
+  for (let times = 0; times < 2; times++)
+    await merchant.put(`/merchant/products/${id}`, {
+      ...fields,
+      description: '每一支都不同',
+      limitPerPerson: '4',
+      stock: 25,
+      stockBefore: 20,
+      idempotency_key: 'five more',
+    })
   expect(await merchant.get(`/merchant/products/${id}`)).toMatchObject({ stock: 22, description: '每一支都不同', market_price: 39.5 })
   await expect(order(id, 2)).rejects.toMatchObject({ message: expect.stringContaining('4') })
 

@@ -194,7 +194,7 @@ export default defineFamily({
     }),
     'POST /merchant/products': answers<typeof merchantApi.createProduct>((call) => answerOnce(call, () => save(call))),
     'PUT /merchant/products/:id': answers<typeof merchantApi.updateProduct>((call) =>
-      call.db.transaction(() => save(call, ownProduct(call.db, ownMerchant(call), call.input.id()))),
+      answerOnce(call, () => save(call, ownProduct(call.db, ownMerchant(call), call.input.id()))),
     ),
     'PUT /merchant/products/:id/status': answers<typeof merchantApi.updateProductStatus>((call) => {
       const { id } = ownProduct(call.db, ownMerchant(call), call.input.id())

@@ -87,3 +87,26 @@ it.each([
   void model.save()
   await vi.waitFor(() => expect(saved).toEqual([expect.objectContaining({ name: '茶', pointsPrice: 300, stock: pieces, images: [] })]))
 })
+
+it('adds the pieces once where the answer got lost, also when something else is changed then', async () => {
+  const sent: Record<string, unknown>[] = []
+  let [stock, answered] = [5, '']
+  platform.api({
+    'GET /merchant/products/3': () => ({ id: 3, name: '茶', category_id: 1, points_price: 300, stock }),
+    'PUT /merchant/products/3': ({ data }: { data: Record<string, unknown> }) => {
+      sent.push(data)
+      if (data.idempotency_key !== answered) stock += Number(data.stock) - Number(data.stockBefore)
+      answered = String(data.idempotency_key)
+      return sent.length === 1 ? fail(502, '', 502) : {}
+    },
+  })
+  const { model } = await openModel(useProductForm)
+  await model.open('3')
+  model.form.stock = '10'
+  await model.save()
+  model.form.stock = '12'
+  model.form.name = '红茶'
+  void model.save()
+  await vi.waitFor(() => expect(sent.at(-1)).toMatchObject({ name: '红茶' }))
+  expect([stock, sent.length]).toEqual([12, 3])
+})

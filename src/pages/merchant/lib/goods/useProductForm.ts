@@ -12,7 +12,7 @@ import { numberOf } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
+import { isRefusal, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownGoods, shownPictures } from './own-goods'
@@ -117,6 +117,18 @@ export function useProductForm() {
     return { stock: Math.max(0, stockBefore + numberOf(form.stock) - numberOf(storedStock)), stockBefore }
   }
 
+  /** What was sent and not answered yet, with the stock as it was typed then. */
+  let unanswered: { body: object; typed: Figure } | undefined
+  async function update(change: { body: object; typed: Figure }): Promise<void> {
+    unanswered = change
+    await merchantApi.updateProduct(id.value, once(change.body)).catch((error: unknown) => {
+      if (isRefusal(error)) unanswered = undefined
+      throw error
+    })
+    unanswered = undefined
+    storedStock = change.typed
+  }
+
   /** Uploads go past the request client, which tells of all other failures. */
   async function sendPictures(): Promise<unknown[]> {
     try {
@@ -136,8 +148,10 @@ export function useProductForm() {
       // Whoever empties a figure means none: a server could take an empty one for "as before".
       const emptied = { marketPrice: form.marketPrice || '0', limitPerPerson: form.limitPerPerson || '0', sortOrder: form.sortOrder || '0' }
       const images = await sendPictures()
+      // It may have changed the stock already: asked for as it was, that is done once, and what was typed since is added to it.
+      if (unanswered) await update(unanswered)
       const body = { ...form, ...emptied, images, ...(await stockNow()) }
-      if (id.value) await merchantApi.updateProduct(id.value, body)
+      if (id.value) await update({ body, typed: form.stock })
       else await merchantApi.createProduct(once(body))
       keptForm.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
