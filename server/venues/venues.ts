@@ -211,14 +211,20 @@ export function takeOffSession(db: Database, heldId: number, now: number) {
   return { name: `${session.name} 的场地费`, discount, due }
 }
 
+/** What a session comes to that ends now, or ended when the shop closed: with the first coupon kept for it that takes something off. */
+function billAt(db: Database, session: Session, now: number) {
+  const ended_at = Math.min(now, endsBy(db, session))
+  const { minutes, amount } = priceOf(session.hourly_rate, session.started_at, ended_at)
+  const discountOf = ({ coupon_id }: HeldCoupon) => Math.min(amount, couponDiscount(couponById(db, coupon_id), session, amount))
+  const coupon = unspentCoupons(db, session.member_id, session.brand_id, now).find((ownCoupon) => discountOf(ownCoupon) > 0)
+  const discount = coupon ? discountOf(coupon) : 0
+  return { ended_at, minutes, discount, amount: amount - discount, coupon_id: coupon?.id ?? 0 }
+}
+
 /** Stops the clock, once. */
 function stop(db: Database, session: Session, now: number): Session {
   if (session.ended_at) return session
-  const ended_at = Math.min(now, endsBy(db, session))
-  const { minutes, amount } = priceOf(session.hourly_rate, session.started_at, ended_at)
-  const [coupon] = unspentCoupons(db, session.member_id, session.brand_id, now)
-  const discount = coupon ? Math.min(amount, couponDiscount(couponById(db, coupon.coupon_id), session, amount)) : 0
-  const stopped = { ended_at, minutes, discount, amount: amount - discount, coupon_id: discount ? coupon!.id : 0 }
+  const stopped = billAt(db, session, now)
   db.update('venue_session', session.id, stopped)
   return { ...session, ...stopped }
 }
@@ -375,9 +381,7 @@ function payText({ pay_type, amount, charged, discount }: Session): string {
 
 /** What it comes to so far, while its clock runs. */
 const amountBy = (db: Database, session: Session, now: number): number =>
-  session.status === SESSION.open && !session.ended_at
-    ? priceOf(session.hourly_rate, session.started_at, Math.min(now, endsBy(db, session))).amount
-    : session.amount
+  session.status === SESSION.open && !session.ended_at ? billAt(db, session, now).amount : session.amount
 
 export const sessionRecord = (db: Database, session: Session, memberId: number, now: number): VenueOrderRecord => ({
   ...summaryOf(db, session),

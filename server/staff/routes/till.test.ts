@@ -225,3 +225,18 @@ it('gives a coupon back with the meal that was called off', async () => {
   await expect(guest.post('/coupons/verify', { code: other.code })).rejects.toThrow('付清这一单再用')
   await expect(guest.post('/coupons/verify', { code: '70000003' })).rejects.toThrow('已经用过')
 })
+
+it('shows a running table at what ending it costs, with the first coupon kept for it that fits', async () => {
+  const guest = guestWith(CREATOR, '70000007')
+  server.db.run(`UPDATE venue_session SET status = 2 WHERE member_id = ${CREATOR} OR venue_id = 1`)
+  server.db.run('UPDATE coupon SET brand_id = 7, min_purchase = 100000 WHERE id = 107')
+  const tooDear = { coupon_id: 107, member_id: CREATOR, code: '70000008', received_at: 0, expires_at: server.now() + 1e9 }
+  server.db.insert('held_coupon', tooDear)
+  for (const code of [tooDear.code, '70000007']) await guest.post('/coupons/verify', { code })
+  const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: 1 })).data
+  server.pass(60 * 60_000)
+  const amount = async () => (await guest.get(`/venue/order/detail?order_id=${order_id}`)).amount
+  const soFar = await amount()
+  await guest.post('/venue-scan/end', { order_id, pay_type: 'wechat' })
+  expect([soFar, await amount()]).toEqual([40, 40])
+})
