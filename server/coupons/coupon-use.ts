@@ -76,8 +76,10 @@ export const returnCoupon = (db: Database, orderId: number) =>
 
 /** With what it made cheaper in a shop. Its eggs go too: a meal that is ordered at home and called off would bring them for nothing. */
 export function returnUsedCoupon(db: Database, heldId: number, now: number): void {
-  const { used_at: usedAt, member_id: memberId } = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
-  if (!usedAt) return
+  const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })
+  // It goes with the guest's account, and the meal stays.
+  if (!ownCoupon?.used_at) return
+  const { used_at: usedAt, member_id: memberId } = ownCoupon
   takeBackVisit(db, couponVisit(heldId, usedAt), '券退回，收回到店奖励', now)
   db.update('held_coupon', heldId, { used_at: null })
   // It can be used again, and counts for nobody who took it.

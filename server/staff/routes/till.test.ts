@@ -1,5 +1,6 @@
 /** A day at the tea house's counter: what guests hand over is what its books say, whichever way they pay. */
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { erase } from '../../members/leaving'
 import { issuePass } from '../../memberships/brand-passes'
 import { CREATOR, PLAIN_MEMBER, POTTERY_CLERK, TEA_HOUSE_CLERK, TEA_HOUSE_OWNER } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
@@ -239,4 +240,13 @@ it('shows a running table at what ending it costs, with the first coupon kept fo
   const soFar = await amount()
   await guest.post('/venue-scan/end', { order_id, pay_type: 'wechat' })
   expect([soFar, await amount()]).toEqual([40, 40])
+})
+
+it('calls off the meal of a guest whose account has gone, and the coupon with it', async () => {
+  const guest = guestWith(PLAIN_MEMBER, '70000009')
+  await guest.post('/coupons/verify', { code: '70000009' })
+  const { order_id } = await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 1 }] })
+  erase(server.db, PLAIN_MEMBER, server.now())
+  await server.logIn(TEA_HOUSE_CLERK).post(`${DESK}/${order_id}/status`, { brand_id: BRAND, action: 'cancel' })
+  expect(server.db.value('SELECT status FROM meal WHERE id = :order_id', { order_id })).toBe(5)
 })
