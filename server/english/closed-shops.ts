@@ -11,6 +11,5 @@ export default {
   '这家店已经关了，没有人能再看了': 'This shop has closed, so nobody can look at it again',
   '顾客到店充的储值还没用完，等他们花完再注销账号':
     'Guests still have stored value that they paid at your counter. Delete your account once they have spent it',
-  '顾客付过的菜还没上桌，上菜后再注销账号':
-    'Guests still wait for dishes that they paid for with stored value. Delete your account once they are served',
+  '顾客付过的菜还没上桌，上菜后再注销账号': 'Guests still wait for dishes that they paid for. Delete your account once they are served',
 }
