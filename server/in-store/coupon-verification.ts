@@ -221,7 +221,7 @@ export const verificationRecord = (db: Database, verification: Verification): Ve
 const TABLES = `
   CREATE TABLE verification (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
-    order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0, by_staff INTEGER NOT NULL DEFAULT 0,
+    order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0, by_staff INTEGER NOT NULL DEFAULT 1,
     title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
   CREATE INDEX verification_member ON verification (member_id, code);
   -- Older data still has it, on a table of another family.
