@@ -1,4 +1,4 @@
-/** Coupons at the checkout: only an order uses one up, and gives it back when it ends. */
+/** Coupons at the checkout and in shops: what they take off, how they come back, and the eggs for the visit. */
 import { REFUSED } from '@/api/codes'
 import { MEAL } from '@/api/codes/dining'
 import { SESSION } from '@/api/codes/venue'
