@@ -53,7 +53,12 @@ it('reads what may be given in any form, and takes a gift without an answer as g
 it('sends what was touched, an emptied field too, the rest as it is now, and turns nothing back for a second tap', async () => {
   const send = vi.fn().mockRejectedValueOnce(new Error('lost')).mockResolvedValue({})
   const desk = { place: { value: { brand_id: 7 } }, reload: vi.fn().mockResolvedValue(undefined) }
-  const fill = ({ stock }: { stock: number }) => ({ price: '38.00', member_price: '32.00', stock: String(stock) })
+  const fill = ({ stock }: { stock: number }) => ({
+    price: '38.00',
+    member_price: '32.00',
+    stock: String(stock),
+    stock_was: String(stock),
+  })
   const tea = { id: 5, stock: 9 }
   const readNow = () => Promise.resolve({ ...tea, stock: 7 })
   const { act, edit, close, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, readNow })
@@ -68,7 +73,12 @@ it('sends what was touched, an emptied field too, the rest as it is now, and tur
   close()
   edit({ ...tea, stock: 8 })
   await save()
-  const shown = { brand_id: 7, action: 'quick_edit', price: '38.00', member_price: '', stock: '7' }
+  const shown = { brand_id: 7, action: 'quick_edit', price: '38.00', member_price: '', stock: '7', stock_was: '7' }
   expect(send).toHaveBeenLastCalledWith(5, { ...shown, idempotency_key: expect.any(String) })
   expect(isEditing.value).toBe(false)
+  // Two were ordered while the sheet stood open.
+  edit(tea)
+  draft.stock = '20'
+  await save()
+  expect(send).toHaveBeenLastCalledWith(5, expect.objectContaining({ stock: '20', stock_was: '9' }))
 })

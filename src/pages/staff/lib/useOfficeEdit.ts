@@ -70,6 +70,8 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
     const typed = typedFields()
     const rowNow = await readNow?.(row)
     const fields = { ...(rowNow ? fill(rowNow) : before), ...typed }
+    // Counted against what the sheet showed: what guests have ordered since still goes off the new stock.
+    if ('stock' in typed && before.stock_was) fields.stock_was = before.stock_was
     await send(row.id, once({ brand_id: place.value.brand_id, action: 'quick_edit', ...fields }))
     once = requestKeys()
     draftId = 0
