@@ -62,7 +62,11 @@ it('leaves a form that needs no record to the member, also while that is tried a
   await page.setProps({ busy: false })
   expect([hasForm(), page.text()]).toEqual([true, '有些内容没加载出来重试'])
   await page.setProps({ busy: true })
-  expect(hasForm()).toBe(true)
+  expect([hasForm(), page.text()]).toEqual([true, expect.stringContaining('有些内容没加载出来')])
+  // Once it came, reading it anew is no failure.
+  await page.setProps({ busy: false, ready: true })
+  await page.setProps({ busy: true, ready: false })
+  expect([hasForm(), page.text()]).toEqual([true, ''])
 })
 
 it('takes a dialog that did not open for a no', async () => {
