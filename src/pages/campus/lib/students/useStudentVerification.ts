@@ -60,6 +60,11 @@ export function useStudentVerification() {
     (standing) => standing === 'verified' && tellChange(),
   )
 
+  /** The number of the student card stays off the device. */
+  const keepTyped = () => keptForm.keep('student', reactive({ ...toRefs(form), photos }), 'real_name', 'department', 'grade', 'photos')
+  // An answer may come after all: put back only then, an old draft would replace what was typed meanwhile.
+  watch(state, (now) => now === 'error' && keepTyped(), { flush: 'sync' })
+
   function chooseSchool({ univ_key = '', school_id = 0, school_name = '' }: NonNullable<Status['school']>): void {
     Object.assign(form, { univ_key, school_id })
     schoolName.value = school_name
@@ -68,9 +73,9 @@ export function useStudentVerification() {
   async function open({ univ_key, name }: Record<string, string | undefined>): Promise<void> {
     if (univ_key) chooseSchool({ univ_key, school_name: name })
     await load()
-    // By then the form holds what the server knows. The number of the student card stays off the device.
+    // By then the form holds what the server knows.
     await nextTick()
-    keptForm.keep('student', reactive({ ...toRefs(form), photos }), 'real_name', 'department', 'grade', 'photos')
+    keepTyped()
     if (univ_key && !schoolName.value) await findName(univ_key)
   }
 

@@ -1,6 +1,7 @@
+import { nextTick } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { emptyCompany, findProblem, takeOver } from './company'
 import { useApplication } from './useApplication'
@@ -62,4 +63,23 @@ it('sends the region along with the company, as the application that it belongs 
   void company.submit()
   await vi.waitFor(() => expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1))
   expect(platform.requests.at(-1)?.data).toMatchObject({ ...region, company_name: '桥边小面' })
+})
+
+it('puts an old draft back before anybody types anew, not over it once the answer comes', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /merchant/apply/status': {}, 'GET /merchant/info': {} })
+  const { model: before, page } = await openModel(useCompanyForm)
+  await before.open()
+  Object.assign(before.form, { company_name: '旧草稿', contact_person: '何知夏' })
+  await nextTick()
+  page.unmount()
+  platform.api({ 'GET /merchant/info': fail(500, '', 500) })
+  const { model } = await openModel(useCompanyForm)
+  await model.open()
+  expect(model.form.company_name).toBe('旧草稿')
+  model.form.company_name = '桥边小面'
+  platform.api({ 'GET /merchant/info': { company_name: '别的', contact_phone: '13800000001' } })
+  await model.open()
+  expect(model.form).toMatchObject({ company_name: '桥边小面', contact_person: '何知夏', contact_phone: '13800000001' })
 })

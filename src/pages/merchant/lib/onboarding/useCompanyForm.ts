@@ -1,5 +1,5 @@
 /** The company's data in three steps. What was typed stays, whatever an answer brings or fails to bring. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { merchantApi, type CompanyForm } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
@@ -32,11 +32,13 @@ export function useCompanyForm() {
   const upload = rememberUploads('merchant_application')
   const once = requestKeys()
 
+  const keepTyped = () =>
+    keptForm.keep('company', form, ...(Object.keys(storedForm) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
   const { state, open } = useRecord(async () => {
     const answer = await readCompany()
     if (await isOpenShop(answer)) return answer
     takeOver(form, storedForm, answer)
-    keptForm.keep('company', form, ...(Object.keys(storedForm) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
+    keepTyped()
     // What is being looked at does not change meanwhile.
     if (Number((await readStanding()).application_status ?? -1) === 0) await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
@@ -44,6 +46,8 @@ export function useCompanyForm() {
   const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
   /** What was handed in before only saves typing. */
   const isUsable = computed(() => state.value !== 'loading' && !!getAccessToken())
+  // Also without an answer: put back only once it comes, an old draft would replace what was typed meanwhile.
+  watch(isUsable, (isOpen) => isOpen && keepTyped(), { flush: 'sync' })
 
   const typeNames = () => COMPANY_TYPES.map((key) => t(`merchantCompanyInfoPage.${key}`))
 

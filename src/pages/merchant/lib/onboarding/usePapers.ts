@@ -1,5 +1,5 @@
 /** The papers of a company: which ones are asked for, what was chosen, and sending them. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf, orRefused } from '@/api/helpers'
 import { merchantApi, type MerchantApplication, type MerchantInfo, type MerchantPaper } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
@@ -52,6 +52,7 @@ export function usePapers() {
       hushFailure()
       return {}
     })
+  const keepTyped = () => keptForm.keep('papers', contact, 'contactName', 'contactPhone', 'contactEmail')
   const { state, open } = useRecord(async () => {
     const [papers, company] = await Promise.all([orRefused(merchantApi.getQualificationList()), readContact()])
     const answer = bodyOf(papers)
@@ -59,7 +60,7 @@ export function usePapers() {
     // Whom to ask was said with the company, a minute ago.
     const { contact_person, contact_phone, contact_email } = company
     takeOver(contact, storedContact, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })
-    keptForm.keep('papers', contact, 'contactName', 'contactPhone', 'contactEmail')
+    keepTyped()
     if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
     if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
     // Once: whoever takes one out again means it.
@@ -69,6 +70,8 @@ export function usePapers() {
   const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
   /** Whom to ask, and what else there is, can be told without the list of papers. */
   const isUsable = computed(() => state.value !== 'loading' && !!getAccessToken())
+  // Also without an answer: put back only once it comes, an old draft would replace what was typed meanwhile.
+  watch(isUsable, (isOpen) => isOpen && keepTyped(), { flush: 'sync' })
 
   async function choose(paper: MerchantPaper): Promise<void> {
     const [image] = await choosePictures(1)
