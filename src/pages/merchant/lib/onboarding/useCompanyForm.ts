@@ -44,7 +44,7 @@ export function useCompanyForm() {
     return answer
   })
   const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
-  /** What was handed in before only saves typing. */
+  /** What was handed in before saves typing. Filled in without it, the form takes its place as a whole. */
   const isUsable = computed(() => state.value !== 'loading' && !!getAccessToken())
   // Also without an answer: put back only once it comes, an old draft would replace what was typed meanwhile.
   watch(isUsable, (isOpen) => isOpen && keepTyped(), { flush: 'sync' })
