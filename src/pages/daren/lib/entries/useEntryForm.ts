@@ -12,6 +12,7 @@ import { t, type TextKey } from '@/utils/i18n'
 import { getAccessToken } from '@/utils/auth'
 import { goBack, openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { confirmRemoval, type Removal } from './removal'
@@ -21,7 +22,7 @@ interface Steps<Entry> {
   name: string
   form: object
   load: (id: string) => Promise<Entry | { data?: Entry }>
-  /** All of them: where one alone does not load, it stands there too. */
+  /** All of them: where the server shows none alone, it stands there too. */
   list: () => Promise<unknown>
   /** Puts a record into the form and gives its picture. */
   fill: (entry: Entry) => string | undefined
@@ -59,6 +60,7 @@ export function useEntryForm<Entry extends object>({ name, form, load, list, fil
   )
 
   async function findListed(wantedId: string, error: unknown): Promise<Entry> {
+    if (!isRefusal(error)) throw error
     type Listed = Entry & { id?: unknown }
     const entries = extractList<Listed>(await list().catch(() => [])) as Listed[]
     const listed = entries.find(({ id }) => String(id) === wantedId)
