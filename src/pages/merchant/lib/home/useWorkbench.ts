@@ -1,5 +1,5 @@
 /** The day of a merchant. Each part comes by itself: one that fails keeps what was shown, and the others go on. */
-import { computed, ref } from 'vue'
+import { computed, ref, watchEffect } from 'vue'
 import { extractList } from '@/api/helpers'
 import { merchantApi, type LowStockProduct, type PendingTask } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
@@ -25,6 +25,11 @@ export function useWorkbench() {
   const products = useRecord(async () => extractList<LowStockProduct>(await merchantApi.getLowStockProducts()))
   const isLoading = ref(false)
   const isLeaving = ref(false)
+  /** The ways to the other pages stand there, also where the shop's own record did not come, and while that is tried again. */
+  const isUsable = ref(false)
+  watchEffect(() => {
+    if (info.state.value !== 'loading') isUsable.value = info.record.value?.isOpen ?? !!getAccessToken()
+  })
 
   /** Whoever has no shop yet learns how to open one, and is asked for nothing else. */
   async function load(): Promise<void> {
@@ -39,10 +44,11 @@ export function useWorkbench() {
   return {
     load,
     isLeaving,
-    isLoading,
+    /** Once the shop's own record has failed, the page waits for nothing else. */
+    isLoading: computed(() => isLoading.value && info.state.value !== 'error'),
     info: info.record,
-    /** The ways to the other pages stand there, also where the shop's own record did not come. */
-    isReady: computed(() => info.record.value?.isOpen ?? (info.state.value === 'error' && !!getAccessToken())),
+    isReady: computed(() => !!info.record.value?.isOpen),
+    isUsable,
     figures: figures.record,
     tasks: computed(() => tasks.record.value?.slice(0, SHOWN) ?? []),
     products: computed(() => products.record.value?.slice(0, SHOWN) ?? []),

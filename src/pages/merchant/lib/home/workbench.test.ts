@@ -26,7 +26,7 @@ it.each([
   platform.api({ [INFO]: info, 'GET /merchant/apply/status': standing })
   const { model } = await openModel(useWorkbench)
   await model.load()
-  expect([model.info.value?.name, model.figures.value?.today_orders, model.isReady.value, model.isLeaving.value]).toEqual([
+  expect([model.info.value?.name, model.figures.value?.today_orders, model.isUsable.value, model.isLeaving.value]).toEqual([
     name,
     orders,
     !!orders,
