@@ -1,5 +1,5 @@
 /** Asking to be certified as a creator: the conditions, the form, and sending it. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watchEffect } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { useAction } from '@/composables/useAction'
@@ -45,8 +45,11 @@ export function useCertification() {
       { key: 'condViolation', n: 0, isMet: violation === true },
     ] as const
   })
-  /** A look-up that fails takes nobody's form away: the server decides when it has it. */
-  const isReady = computed(() => !!record.value || (state.value === 'error' && !!getAccessToken()))
+  /** A look-up that fails takes nobody's form away, nor does another try: the server decides when it has it. */
+  const isUsable = ref(false)
+  watchEffect(() => {
+    if (state.value !== 'loading') isUsable.value = !!record.value || !!getAccessToken()
+  })
 
   const canSubmit = computed(() => REQUIRED.every((name) => form[name]) && hasAgreed.value)
 
@@ -64,5 +67,5 @@ export function useCertification() {
     await leave(goBack, 1500)
   })
 
-  return { form, hasAgreed, record, isReady, state, open, stage, conditions, canSubmit, busy, submit }
+  return { form, hasAgreed, record, isUsable, state, open, stage, conditions, canSubmit, busy, submit }
 }
