@@ -34,7 +34,8 @@ export function readClaims(): Claims {
     wordsOf(field.closest('.pk-field, .pk-cell, .pk-between, .pk-row')).slice(0, 40) ||
     (field.parentElement?.textContent ?? '').slice(0, 40)
   const fields: Claims['fields'] = {}
-  for (const field of all('input, textarea'))
+  // Below a line that says what did not load, a form may be filled in by hand.
+  for (const field of all('.part-failed').length ? [] : all('input, textarea'))
     fields[nameOf(field)] = (field as HTMLInputElement).disabled ? '' : (field as HTMLInputElement).value
   for (const mark of all('[role=switch]')) fields[nameOf(mark)] = mark.getAttribute('aria-checked') === 'true' ? 'on' : ''
   // Whoever offers another try, or greets before the first word, has not said that there is nothing.
