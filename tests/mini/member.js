@@ -85,9 +85,9 @@ async function tapRows() {
 }
 
 /** The X of a sheet is large enough for a finger, and closes it. */
-async function closeByCross({ ctx }) {
+async function closeByCross({ ctx }, stillOpen) {
   const crosses = () => [...document.querySelectorAll('.sheet .head .icon-font')]
-  const cross = await until(() => crosses().find(({ clientHeight }) => clientHeight), LONGEST_START)
+  const cross = await until(() => stillOpen() && crosses().find(({ clientHeight }) => clientHeight), LONGEST_START)
   const { width, height } = cross ? getComputedStyle(cross, '::before') : {}
   if (!(Math.min(parseFloat(width), parseFloat(height)) >= FINGER)) return tell('the X of a sheet is missing, or too small for a finger')
   let isClosed = false
@@ -102,12 +102,14 @@ async function openAll(components, config) {
   for (const component of components) {
     const { type, props } = component
     if (!OPENING.includes(type.__name) || props.visible) continue
-    props.visible = true
+    // The page doesn't know that it is open, and closes it whenever it is drawn anew: with a clock, each second.
+    const stillOpen = () => (props.visible = true)
+    stillOpen()
     await pause(DRAWN)
     checkScrolling(config)
-    if (!props.keepsKey && !(await until(isBackCaught, LONGEST_START)))
+    if (!props.keepsKey && !(await until(() => stillOpen() && isBackCaught(), LONGEST_START)))
       tell('whoever goes back by a swipe leaves the page under an open sheet: see BackCatcher')
-    if (props.title && !props.locked && type.__name === 'SheetPanel') await closeByCross(component)
+    if (props.title && !props.locked && type.__name === 'SheetPanel') await closeByCross(component, stillOpen)
     props.visible = false
   }
 }
