@@ -33,6 +33,8 @@ interface CapabilityCache {
   version: string
   capabilities: CapabilitySet
   reasons: Record<string, string>
+  /** Rewards can be spent, but not paid out. */
+  areRewardsBound?: boolean
   /** When the server last answered; 0 while it has not. */
   loadedAt: number
 }
@@ -61,6 +63,7 @@ function readCache(platform: Platform): CapabilityCache | undefined {
       version: cache.version || '',
       capabilities: cache.capabilities,
       reasons: cache.reasons || {},
+      areRewardsBound: !!cache.areRewardsBound,
       loadedAt: cache.loadedAt,
     }
   } catch {
@@ -103,7 +106,7 @@ async function askServer(): Promise<void> {
   })
   const { code, data } = answer.data as {
     code?: unknown
-    data?: { version?: string; capabilities?: Record<string, unknown>; reasons?: Record<string, string> }
+    data?: { version?: string; capabilities?: Record<string, unknown>; reasons?: Record<string, string>; rewards_spend_only?: unknown }
   }
   const served = data?.capabilities
   if ((code !== 200 && code !== 0) || !isPlainObject(served)) return
@@ -112,6 +115,7 @@ async function askServer(): Promise<void> {
     version: data?.version || '',
     capabilities: setOf((key) => (hasOwn(served, key) ? flagIn(served, key) : platform !== 'ios')),
     reasons: isPlainObject(data?.reasons) ? data.reasons : {},
+    areRewardsBound: flagIn(data, 'rewards_spend_only'),
     loadedAt: Date.now(),
   }
   uni.setStorageSync(CACHE_KEY, JSON.stringify(state))
@@ -121,6 +125,8 @@ export const isCapabilityEnabled = (key: string): boolean => (current().capabili
 export const canRecharge = (): boolean => isCapabilityEnabled('recharge')
 export const canBuyVirtualGoods = (): boolean => isCapabilityEnabled('virtual_goods')
 export const isGameCenterEnabled = (): boolean => isCapabilityEnabled('game_center')
+/** Whether pages may say so: not every server keeps rewards from being paid out. */
+export const areRewardsBound = (): boolean => !!current().areRewardsBound
 
 export function getCapabilityReason(key: string): string {
   const { platform, reasons } = current()

@@ -20,6 +20,8 @@ export default defineFamily({
           crowdfunding: false,
         },
         reasons: {},
+        // What the ledger binds: pages say so beside a reward.
+        rewards_spend_only: true,
       }
     },
     'GET /app/version': () => ({ has_update: false }),
