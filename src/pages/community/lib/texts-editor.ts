@@ -69,7 +69,7 @@ defineTexts({
     leave: ['不用', 'No thanks'],
     checking: ['内容检测中...', 'Checking...'],
     result: ['内容检测结果', 'What we found'],
-    score: ['质量评分: {n}分', 'Score: {n} of 100'],
+    score: ['质量评分: {n}分', 'Score: {n}'],
     checked: ['内容检测完成', 'All checked'],
   },
 })

@@ -18,7 +18,7 @@ import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { showToast } from '@/utils/dialog'
-import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -103,10 +103,13 @@ export function useExchange() {
   const quantity = ref(1)
   /** Unknown while it could not be read: the server knows it when it matters. */
   const balance = computed(() => accountOf(account.record.value).balance)
-  /** Where the server names two prices, the one that its page has shown. */
+  /** For what its page has shown. */
   const info = computed(() => {
     const product = goods.record.value
-    return product && readProduct({ ...product, points: presentIn(product, 'integral_price', 'points') })
+    return (
+      product &&
+      readProduct({ ...product, points: countIn(product, 'integral_price', 'points'), cash_price: countIn(product, 'cash_price', 'cash') })
+    )
   })
   const summary = computed<ExchangeProductSummary | undefined>(
     () =>
@@ -134,7 +137,9 @@ export function useExchange() {
       method: wayOf(goods.record.value!),
       template: templates.find(({ id }) => id === defaultTemplateId) ?? templates[0],
     })
-    return { eggs: eggsUsed, cash: total, shipping, isSent: wayOf(goods.record.value!) === 'express' }
+    // Only a server that tells what a parcel costs lets us say that it costs nothing.
+    const isSent = wayOf(goods.record.value!) === 'express' && !!goods.record.value!.shipping_templates
+    return { eggs: eggsUsed, cash: total, shipping, isSent }
   })
   const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs && !isUnanswered())
   const mayOrder = computed(() => !!address.value && !!summary.value && summary.value.stock > 0 && !isShort.value)
