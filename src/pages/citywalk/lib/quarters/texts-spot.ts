@@ -27,9 +27,9 @@ defineTexts({
 
     light: ['点亮这里', 'Light it up'],
     lightNone: ['还没有人点亮这里', 'Nobody has lit this place yet'],
-    lightNoneNote: ['第一个点亮的人得 100 枚金蛋', 'The first to do it gets 100 gold eggs'],
+    lightNoneNote: ['到了就点亮它，做第一个', 'Be the first: light it up when you are here'],
     lightBy: ['{n} 人点亮过这里', '{n} {n:member has|members have} lit this place'],
-    lightNext: ['站在 150 米以内，你就是第 {n} 个', 'Within 150 m you will be number {n}'],
+    lightNext: ['到了就点亮它，你会是第 {n} 个', 'Light it up when you are here: you will be number {n}'],
     lightMine: ['你是第 {n} 个点亮这里的人', 'You were number {n} to light it'],
     lightMineNote: ['它已经在你的足迹地图上了', 'It is on your footprint map'],
     lightFailed: ['点亮失败，请重试', 'Not lit, please try again'],
