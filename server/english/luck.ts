@@ -1,6 +1,9 @@
 /** The wheel, scratch cards, the slot machine and the memory game for prizes. */
 export default {
   每天来试试手气: 'Try your luck every day',
+  '每天免费转一次，所有转盘合在一起算；转到“再转一次”，当天多一次':
+    'One free spin a day for all wheels together. "Spin again" is one more on the same day',
+  '优惠券每种只有一张；金蛋超出当天上限的，过几天自动到账': "One coupon of each kind. Eggs above the day's limit follow in a few days",
   谢谢参与: 'Not this time',
   再转一次: 'Spin again',
   帆布书包: 'Canvas backpack',

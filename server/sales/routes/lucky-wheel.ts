@@ -39,6 +39,7 @@ const prizeRecord = (db: Database, prize: Prize): LuckyWheelPrize => {
   return { id: prize.id, name: prize.name, type: prize.type, ...(remaining_stock !== undefined && { remaining_stock }) }
 }
 
+const RULES = ['每天免费转一次，所有转盘合在一起算；转到“再转一次”，当天多一次', '优惠券每种只有一张；金蛋超出当天上限的，过几天自动到账']
 const TOLD: Record<Draw['type'], string> = {
   integral: '已经放进你的金蛋账户',
   coupon: '已经放进你的优惠券',
@@ -65,7 +66,7 @@ const drawRecord = (db: Database, { id, name, game, type, value, status, created
 })
 
 export default defineFamily({
-  spoken: { '/lucky-wheel/': 'prize_name name brand_name description' },
+  spoken: { '/lucky-wheel/': 'prize_name name brand_name description rules' },
   routes: {
     'GET /lucky-wheel/config': answers<typeof luckyWheelApi.getLuckyWheelConfig>((call) => {
       const { db, visitorId, now } = call
@@ -76,6 +77,7 @@ export default defineFamily({
         prizes: prizes.map((prize) => prizeRecord(db, prize)),
         cost_per_draw: PRICE,
         remaining_free: freeTries(db, visitorId, GAME, now),
+        rules: RULES,
       }
     }),
     'GET /lucky-wheel/prizes': answers<typeof luckyWheelApi.getLuckyWheelPrizes>((call) => ({

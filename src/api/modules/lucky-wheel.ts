@@ -20,6 +20,8 @@ export interface LuckyWheelConfig {
   cost_per_draw?: number
   points_cost_per_draw?: number
   remaining_free?: number
+  /** Further rules that this wheel has, in the server's words. */
+  rules?: string[]
 }
 
 export interface LuckyWheelDrawResult {

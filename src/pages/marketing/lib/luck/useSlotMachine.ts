@@ -1,7 +1,8 @@
 /** Three reels that turn until the server has said where they stop. */
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { gameApi, type SlotSpin } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -29,7 +30,10 @@ export function useSlotMachine() {
   const unasked = () => (getAccessToken() ? undefined : FREE_A_DAY)
   const chances = ref(unasked())
   const isOver = computed(() => chances.value === 0)
-  const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {})
+  const { record: stats, open } = useRecord(
+    // A server that counts none for each member gives the usual ones for each visit.
+    async () => (await orMissing(gameApi.getUserStats({ game_type: 'slot_machine' }), REFUSED.notThere)) ?? {},
+  )
   onLoad(() => open())
   watch(stats, (newStats) => {
     chances.value = newStats ? (newStats.free_chances ?? chances.value ?? FREE_A_DAY) : unasked()
