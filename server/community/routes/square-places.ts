@@ -109,6 +109,7 @@ export default defineFamily({
           ...storeRecord(one, brand, place),
           cover_image: brand.cover_image,
           zone_name: quarterOf(one),
+          ...(merchantId && { has_menu: menuOf(db, brand.id, one.id).length > 0 }),
           ...queueAt(db, one, brand, now),
         }
       })

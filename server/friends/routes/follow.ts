@@ -7,7 +7,7 @@ import { memberMarks } from '../../community/member-marks'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { isFavoriteBrand } from '../../memberships/brand-favorites'
 import { brandById, brandRecord, isRun, namedBrand, storeRating, storeRecord, type Brand, type Store } from '../../brands/brands'
-import { memberDishesOf } from '../../dining/menus'
+import { memberDishesOf, menuOf } from '../../dining/menus'
 import { FOUND, idsWith } from '../../shared/find-words'
 import { followBrand, followMember, isFollowing } from '../follows'
 import { levelOf } from '../../eggs/levels'
@@ -90,6 +90,7 @@ export default defineFamily({
             poi_review_count: storeRating(db, store, brand).count,
             features: STORE_DETAILS[store.brand_id]?.features,
             special_services: STORE_DETAILS[store.brand_id]?.services,
+            has_menu: menuOf(db, brand.id, store.id).length > 0,
             has_member_dishes: memberDishesOf(db, store.brand_id).length > 0,
           }
         },

@@ -31,6 +31,8 @@ export function storeOf(record: Foreign<StoreRecord> | undefined) {
     hasQueue: flagIn(record, 'queue_enabled'),
     waiting: numberIn(record, 'queue_waiting'),
     hasMemberDishes: flagIn(record, 'has_member_dishes'),
+    /** Its guests order here; others send theirs elsewhere. */
+    hasMenu: flagIn(record, 'has_menu'),
     /** For whoever sits down at one of its tables. */
     gift: {
       title: textIn(gift, 'title') || textIn(record, 'table_gift_title'),

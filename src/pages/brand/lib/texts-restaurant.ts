@@ -15,6 +15,7 @@ defineTexts({
     switchStore: ['切换门店', 'Other store'],
     otherStores: ['同品牌其他门店', 'Other stores of this brand'],
     orderCardTitle: ['桌边点餐', 'Order at the table'],
+    orderOnMeituan: ['点餐请用美团', 'Order on Meituan'],
     scanTip: ['扫码领新客礼 · 会员菜 · 入社群', "Scan for a welcome gift · members' dishes · the group"],
 
     queueTitle: ['在线取号 · 免排队', 'Queue online · skip the line'],

@@ -24,6 +24,10 @@ defineTexts({
     orderTitle: ['去点餐', 'Order'],
     orderDesc: ['选好就下单，做好送到这桌', 'Choose here, and it comes to your table'],
     footNote: ['点好以后到柜台付款，厨房就开工', 'Order here and pay at the counter. The kitchen starts then'],
+    meituanTitle: ['点餐请用美团', 'Order on Meituan'],
+    meituanDesc: ['本店点餐/收银由美团提供', 'Ordering and paying are handled by Meituan'],
+    meituanTip: ['请打开美团小程序点餐', 'Please order in the Meituan mini program'],
+    meituanNote: ['Pembrik 提供会员权益，点餐与收银请使用美团', 'Pembrik has your member benefits. Ordering and paying are on Meituan'],
     claimPending: ['领取功能即将上线，敬请期待', 'Claiming is coming soon. Stay tuned.'],
   },
 })

@@ -38,6 +38,8 @@ defineTexts({
     eatTitle: ['需要点餐？', 'Want to order?'],
     eatDesc: ['选好就下单，做好送到这桌', 'Choose here, and it comes to your table'],
     eatBtn: ['去点餐', 'Order'],
+    meituanDesc: ['扫桌上美团码或打开美团点单', 'Scan the Meituan code on the table, or open Meituan'],
+    meituanTip: ['请打开美团小程序点餐', 'Please order in the Meituan mini program'],
     flowText: [
       '扫码 → 领福利 → 点餐 → 传小票得金蛋 → 评价再加分 → 下次抵扣',
       'Scan → collect → order and eat → send the receipt for gold eggs → review for more → pay less next time',

@@ -99,7 +99,7 @@ export function hoursText(hours: unknown): string {
 }
 
 export function guestStore(record: Foreign<StoreRecord>) {
-  const { id, fullName, address, hours, paused, hasQueue, waiting } = storeOf(record)
+  const { id, fullName, address, hours, paused, hasQueue, waiting, hasMenu } = storeOf(record)
   return {
     id,
     name: textIn(record, 'short_name') || fullName.replace(/（([^（）]*)）|\(([^()]*)\)/g, '$1$2'),
@@ -109,6 +109,7 @@ export function guestStore(record: Foreign<StoreRecord>) {
     isOpen: isOpenAt(hours, undefined, true),
     hasQueue,
     waiting,
+    hasMenu,
   }
 }
 export type GuestStore = ReturnType<typeof guestStore>

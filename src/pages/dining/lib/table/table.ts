@@ -70,6 +70,8 @@ export function tableStore(store: Foreign<StoreRecord> = {}) {
     cover: textOf(store.banner, store.cover_image, store.cover, [store.photos].flat()[0], logo),
     phone: textIn(store, 'phone_hotline', 'phone'),
     closed: kitchenClosed(textIn(store, 'business_hours', 'businessHours')),
+    /** Where nothing is known of the store, its guests may order here. */
+    hasMenu: !textIn(store, 'id') || flagIn(store, 'has_menu'),
     merchantId: countIn(store, 'merchant_id'),
     homepageId: countIn(store, 'homepage_id'),
   }

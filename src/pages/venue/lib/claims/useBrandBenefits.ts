@@ -1,6 +1,6 @@
 /** What a brand gives away, and what the member has of it. */
 import { computed, reactive, ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orRefused } from '@/api/helpers'
 import { brandApi, type BrandBenefit, type BrandBenefits, type BrandQuery } from '@/api/modules/brand'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -46,7 +46,7 @@ export function useBrandBenefits() {
 
   const { record, state, reload } = useRecord(async () => {
     if (!Object.keys(ids.value).length) return undefined
-    const { benefits, my } = bodyOf<BrandBenefits>(await brandApi.getBrandBenefits(ids.value, true, true))
+    const { benefits, my } = bodyOf<BrandBenefits>(await orRefused(brandApi.getBrandBenefits(ids.value, true, true)))
     return { benefits: reactive(rowsOf(benefits).map(benefitOf)), my: rowsOf(my).map(benefitOf) }
   })
 

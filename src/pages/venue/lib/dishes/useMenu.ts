@@ -34,7 +34,7 @@ export function useMenu() {
   const ids = ref({ brand_id: 0, homepage_id: 0 })
   const brand = ref({ id: 0, name: '', logo: '', slogan: '', isMember: false })
   const storeId = ref(0)
-  const stores = ref<{ id: number; name: string }[]>([])
+  const stores = ref<{ id: number; name: string; hasMenu: boolean }[]>([])
   const categoryId = ref(0)
   let resolvedId = 0
 
@@ -94,8 +94,10 @@ export function useMenu() {
     void load(id)
   }
 
+  /** Not every store takes orders here. */
+  const takesOrders = computed(() => stores.value.some(({ id, hasMenu }) => id === storeId.value && hasMenu))
   /** What members pay less for, or have for nothing. */
   const forMembers = computed(() => (record.value?.dishes ?? []).filter(isForMembers).length)
 
-  return { ids, brand, forMembers, storeId, stores, blocks, categoryId, selectedId, state, record, open, reload, chooseStore }
+  return { ids, brand, forMembers, takesOrders, storeId, stores, blocks, categoryId, selectedId, state, record, open, reload, chooseStore }
 }
