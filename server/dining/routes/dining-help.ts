@@ -41,8 +41,7 @@ export default defineFamily({
         ...contactOf(input),
         party_size: input.integer('party_size', undefined, 6, 1000),
         budget_per_person: input.integer('budget_per_person', 0, 0, 100_000),
-        // For today one phones.
-        meal_date: dayIn(input, 'meal_date', now + DAY, 364),
+        meal_date: dayIn(input, 'meal_date', now, 365),
         meal_time: input.text('meal_time', undefined, 10),
         meal_type: input.text('meal_type', undefined, 20),
         hall_type: input.text('hall_type', undefined, 20),

@@ -15,7 +15,7 @@ defineTexts({
     voucherTitle: ['消费返蛋', 'Eggs for your meal'],
     uploadTitle: ['拍小票，金蛋到手', 'A photo of the receipt is enough'],
     uploadDesc: ['7 天内的小票都可以', 'Good for 7 days after your meal'],
-    chip1: ['1 元返 1 金蛋', '1 gold egg a yuan'],
+    chip1: ['消费返金蛋', 'Eggs for meals'],
     chip2: ['首单双倍', 'First one double'],
     chip3: ['自动识别', 'Read for you'],
     taskTitle: ['做任务赚金蛋', 'Earn more with tasks'],

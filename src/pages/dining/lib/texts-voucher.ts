@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   diningVoucher: {
-    heroNote: ['每消费 1 元返 1 金蛋，首单双倍', 'One gold egg for each yuan, double for your first receipt'],
+    heroNote: ['消费返金蛋，首单双倍', 'Gold eggs for your meal, double for your first receipt'],
     heroLine: ['吃完拍张小票', 'Send the receipt of your meal'],
     upload: ['点击上传或拍照', 'Take or choose a photo'],
     uploadNote: ['支持小票和美团订单截图', 'A paper receipt, or a screenshot of a Meituan order'],
@@ -10,8 +10,8 @@ defineTexts({
     manual: ['无法识别？手动填写小票信息', "Can't be read?"],
     manualEntry: ['小票看不清？', 'Hard to read?'],
     manualContent: [
-      '把店名、时间、金额和订单号都拍进去。还是看不清的，由店里的人核对，或者请你再拍一张，不用自己填写。',
-      'Name, time, amount and order number should be in the picture. What still is hard to read is checked by the shop, or needs a better photo.',
+      '把店名、时间、金额和订单号都拍进去。还是看不清的，由人工核对，或者请你再拍一张，不用自己填写。',
+      'Name, time, amount and order number should be in the picture. What still is hard to read is checked by a person, or needs a better photo.',
     ],
     result: ['识别结果', 'What we read'],
     confidence: ['置信度 {n}', '{n} sure'],
@@ -30,10 +30,6 @@ defineTexts({
     rule1: ['消费凭证需在 7 天内上传', 'Send a receipt within 7 days'],
     rule2: ['同一订单和同一小票图片只能提交一次', 'Each order and each picture counts once'],
     rule3: ['超过 1000 元将转人工审核', 'Above ¥1000 a person checks it'],
-    rule4: [
-      '每天到账一张，一张返多少有上限，店里见过你就更高',
-      'One a day is paid, up to a limit that is higher once the shop has seen you',
-    ],
     submit: ['确认提交，领取金蛋', 'Send it for gold eggs'],
     submitting: ['提交中', 'Sending'],
     spend: ['去花金蛋', 'Spend your eggs'],
