@@ -41,6 +41,7 @@ function record(db: Database, offer: Offer, memberId: number | undefined, now: n
     start_time: timeText(offer.starts_at),
     end_time: timeText(offer.ends_at),
     activity_status: statusOf(offer, now),
+    pays_back: true,
     ...standIn(db, offer, memberId, now),
     ...merchantFields(db, product),
   }
@@ -143,6 +144,7 @@ export default defineFamily({
             order_id,
             activity_id: team.offer_id,
             activity_status: on_shelf ? statusOf(offer, now) : 'disabled',
+            pays_back: true,
             ...standIn(db, offer, memberId, now),
             product_id: on_shelf ? product_id : 0,
             source,

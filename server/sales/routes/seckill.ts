@@ -11,7 +11,7 @@ import { createPayment } from '../../eggs/payments'
 import { productById } from '../../products/products'
 import { answerOnce } from '../../eggs/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { yuan } from '@/utils/money'
+import { PAY_WITHIN, yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 function record(db: Database, offer: Offer, memberId: number | undefined, now: number): SeckillActivity {
@@ -68,7 +68,14 @@ export default defineFamily({
         const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
         const order = had ?? placeOrders(db, memberId, [line], { offer }, now)[0]!
         const { consignee, phone, full_address: address } = addressFor(db, order)
-        return { order_id: order.id, order_no: order.order_no, consignee, phone, address }
+        return {
+          order_id: order.id,
+          order_no: order.order_no,
+          expire_at: timeText(order.created_at + PAY_WITHIN),
+          consignee,
+          phone,
+          address,
+        }
       }),
     ),
     'POST /seckill/order/pay': answers<typeof seckillApi.pay>((call) =>

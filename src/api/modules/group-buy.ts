@@ -28,6 +28,8 @@ export interface GroupBuyActivity {
   my_order?: { id: number; status: number } | null
   /** Why the member cannot join now; empty where they can. */
   block_reason?: string
+  /** Whoever's group stays incomplete gets back what they paid. */
+  pays_back?: boolean
   product?: { main_image?: string; detail_html?: string; description?: string }
   merchant_name?: string
   merchant_product_count?: number
@@ -70,6 +72,7 @@ export interface MyGroupRecord {
   activity_status?: SaleStatus
   my_order?: GroupBuyActivity['my_order']
   block_reason?: string
+  pays_back?: boolean
   /** What can be bought alone, 0 for nothing, and whose it is. */
   product_id?: number
   source?: string

@@ -45,9 +45,12 @@ export const seckillApi = {
   getList: (query: PageQuery) => requestClient.get<PagedList<SeckillActivity>>('/seckill/list', query),
   /** Quiet when refused: the page itself says that there is no such sale. */
   getDetail: (id: Id) => requestClient.get<SeckillActivity>(encodePath`/seckill/detail/${id}`, {}, false, true),
-  /** Keeps a piece for the member, to be sent to where it says. Whoever has one already gets the same order again. */
+  /** Keeps a piece for the member, until the time that it may name, to be sent to where it says. Whoever has one already gets the same order again. */
   rush: (id: Id, body: { merchant_id: Id }) =>
-    requestClient.post<{ order_id: number; order_no: string } & Partial<SaleReceiver>>(encodePath`/seckill/rush/${id}`, body),
+    requestClient.post<{ order_id: number; order_no: string; expire_at?: string } & Partial<SaleReceiver>>(
+      encodePath`/seckill/rush/${id}`,
+      body,
+    ),
   pay: (body: SaleReceiver & { order_id: number; idempotency_key?: string }) =>
     requestClient.post<{ pay_params: SalePayment }>('/seckill/order/pay', body),
   /** Asks whether the provider has told of the money. The page says what it means when not. */

@@ -1,7 +1,7 @@
 /** Registering for one activity: what its form asks for, sending it, and undoing it. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watchEffect } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orSaidMissing } from '@/api/helpers'
 import { registrationApi, type RegistrationForm } from '@/api/modules/registration'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useAction } from '@/composables/useAction'
@@ -48,13 +48,18 @@ export function useRegistrationForm() {
     async (wantedId: string) => {
       // An empty answer, or none, asks for what forms usually ask for.
       const answer = registrationApi.getRegistrationForm(wantedId).then((form): RegistrationForm => ({ fields: [], ...bodyOf(form) }))
-      const found = await orMissing(answer, REFUSED.notThere)
+      const found = await orSaidMissing(answer, REFUSED.notThere)
       // Also for whoever comes back from the login, or with a new phone number.
       void prefill()
       return found
     },
     { failure: '加载表单配置失败:' },
   )
+  /** Where its questions did not load, the usual ones are asked, also while they are read again. */
+  const isUsable = ref(false)
+  watchEffect(() => {
+    if (state.value !== 'loading') isUsable.value = state.value !== 'missing'
+  })
   const fields = computed(() => fieldsIn(form.value))
   const summary = computed(() => summaryOf(form.value))
   const ownRegistration = computed(() => ownIn(form.value))
@@ -117,6 +122,7 @@ export function useRegistrationForm() {
     isAgreed,
     made,
     form,
+    isUsable,
     state,
     reload,
     fields,

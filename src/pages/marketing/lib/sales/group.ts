@@ -96,8 +96,9 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
     cash: record.group_price,
     points: record.group_price_points,
     isOpen: !knownState,
-    /** What was paid came back. */
     hasFailed: !!knownState && record.group_status !== 'success',
+    /** What was paid came back. */
+    isPaidBack: !!knownState && record.group_status !== 'success' && !!record.pays_back,
     canRetry: record.activity_status === 'ongoing' && !record.my_order && !record.block_reason,
     /** To have it without a group. */
     productId: numberOf(record.product_id),

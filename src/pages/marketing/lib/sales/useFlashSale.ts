@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orMissing, orSaidMissing } from '@/api/helpers'
 import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
@@ -34,7 +34,9 @@ export function useFlashSale() {
     open: load,
   } = useRecord(
     async (wantedId: string) => {
-      const answer = bodyOf(await orMissing(seckillApi.getDetail(wantedId), REFUSED.notThere)) as SeckillActivity
+      // What the list handed over stays until the server says that it is gone.
+      const orNothing = handed.value ? orSaidMissing : orMissing
+      const answer = bodyOf(await orNothing(seckillApi.getDetail(wantedId), REFUSED.notThere)) as SeckillActivity
       return answer.id ? answer : undefined
     },
     { failure: '获取秒杀详情失败:' },
@@ -70,6 +72,8 @@ export function useFlashSale() {
   const order = { id: 0, no: '' }
   const receiver = reactive({ consignee: '', phone: '', address: '' })
   const isOrdering = ref(false)
+  /** Until then the piece waits for the money, where the server says so. */
+  const keptUntil = ref('')
   /** Nobody knows yet where it goes. */
   const isWriting = ref(false)
 
@@ -92,8 +96,14 @@ export function useFlashSale() {
     const { my_order, merchant_id } = sale.value
     if (my_order && my_order.status !== ORDER.unpaid) return void openPage(pageUrl('/pages/trade/order/detail', { id: my_order.id }))
     try {
-      const { order_id = 0, order_no = '', ...goesTo } = bodyOf(await seckillApi.rush(id, { merchant_id: merchant_id ?? '' }))
+      const {
+        order_id = 0,
+        order_no = '',
+        expire_at = '',
+        ...goesTo
+      } = bodyOf(await seckillApi.rush(id, { merchant_id: merchant_id ?? '' }))
       Object.assign(order, { id: order_id, no: order_no })
+      keptUntil.value = expire_at
       fillIn(goesTo)
       isWriting.value = !(receiver.consignee && receiver.phone && receiver.address)
       isOrdering.value = true
@@ -134,5 +144,22 @@ export function useFlashSale() {
     }
   })
 
-  return { sale, state, isLoading, figures, clock, receiver, isOrdering, isWriting, picker, rushing, paying, open, reload, rush, pay }
+  return {
+    sale,
+    state,
+    isLoading,
+    figures,
+    clock,
+    receiver,
+    isOrdering,
+    keptUntil,
+    isWriting,
+    picker,
+    rushing,
+    paying,
+    open,
+    reload,
+    rush,
+    pay,
+  }
 }

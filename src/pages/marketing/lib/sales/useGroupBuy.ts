@@ -118,6 +118,7 @@ export function useGroupBuy() {
   }
 
   const hasSucceeded = ref(false)
+  const whatComes = () => say(detail.value?.activity.pays_back ? 'successOrBack' : 'successNote')
   /** The group filled up while the member paid: they sit in another one. */
   const hasMoved = ref(false)
   let once = requestKeys()
@@ -167,7 +168,7 @@ export function useGroupBuy() {
     // Where money is due, the host asks; what costs nothing needs no question.
     const wish = {
       title: say('eggsTitle', { n: wholeEggs(points) }),
-      note: say('successNote'),
+      note: whatComes(),
       yes: t('common.confirm'),
       no: t('common.cancel'),
     }
@@ -204,6 +205,7 @@ export function useGroupBuy() {
     joining,
     hasSucceeded,
     hasMoved,
+    whatComes,
     open,
     reload,
     join,
