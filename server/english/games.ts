@@ -9,6 +9,12 @@ export default {
   好友对战: 'Duel with a friend',
   '60 秒点金币': '60 seconds of coins',
 
+  周一发给前三名: 'On Monday, for the first three',
+  '每个游戏按最好的一局算，最多 100 分。本周榜里玩满一分钟才有 100 分，放置游戏不算':
+    "Your best round of each game counts, up to 100 points. For the week, all 100 take a minute of play, and idle games don't count",
+  '按手气最好的一次算，1 枚金蛋 1 分': 'Your luckiest try counts, a point for each gold egg',
+  '每看一次 1 分': 'A point for each reading',
+
   '今天的次数用完了，明天再来': "You've played this as often as a day allows, come back tomorrow",
   '今天玩游戏花的金蛋到上限了，明天再来': 'You have reached the limit of eggs for games today, come back tomorrow',
 

@@ -5,8 +5,8 @@ export default {
   duck_tug: {
     line: ['面对面点屏幕，把绳子拉过来', 'Face each other and tap to pull the rope'],
     about: [
-      '两个人一部手机，各点各的半边，谁点得快，绳结就往谁那边走。中间会冒出道具，手快的先拿到。先赢两局的人获胜。',
-      'Two players share one phone. Each taps a half, and the faster one pulls the knot over. Items pop up in the middle for the quicker hand. Win two rounds to win the match.',
+      '两个人一部手机，各点各的半边，谁点得快，绳结就往谁那边走。中间会冒出道具，手快的先拿到。先赢两局的人获胜。中途离开，已经得的分也算。',
+      'Two players share one phone. Each taps a half, and the faster one pulls the knot over. Items pop up in the middle for the quicker hand. Win two rounds to win the match. Points count even if you leave early.',
     ],
     most: 1800,
     fastest: 26,

@@ -5,8 +5,8 @@ export default {
   duck_factory: {
     line: ['点鸭窝收蛋，添设备让蛋自己来', 'Tap the nest, then let machines lay for you'],
     about: [
-      '从一个鸭窝开始：点一下就有蛋，攒够了就添孵蛋机、喂食机和流水线，蛋会自己滚过来。什么时候收工由你定。',
-      'It begins with one nest: tap it for eggs, and spend them on an incubator, a feeder and an egg line, until the eggs roll in by themselves. You decide when to finish.',
+      '从一个鸭窝开始：点一下就有蛋，攒够了就添孵蛋机、喂食机和流水线，蛋会自己滚过来。什么时候收工由你定。中途离开，已经得的分也算。一局玩几秒，最多就得几枚金蛋。',
+      'It begins with one nest: tap it for eggs, and spend them on an incubator, a feeder and an egg line, until the eggs roll in by themselves. You decide when to finish. Points count even if you leave early. A round brings a gold egg a second at most.',
     ],
     // Two thumbs fill it in two seconds.
     most: 2000,
@@ -24,8 +24,8 @@ export default {
   duck_sandbox: {
     line: ['画沙、画水、点火，看它们怎么反应', 'Paint sand, water and fire, and see what happens'],
     about: [
-      '十二种材料，用手指画进沙盒：沙子会落，水会流，火会沿着木头烧，种子浇了水会发芽。60 秒里找出所有反应。',
-      'Twelve materials to paint with a finger: sand falls, water flows, fire runs along wood, and watered seeds grow. Sixty seconds to find all that reacts.',
+      '十二种材料，用手指画进沙盒：沙子会落，水会流，火会沿着木头烧，种子浇了水会发芽。60 秒里找出所有反应。一局玩几秒，最多就得几枚金蛋。',
+      'Twelve materials to paint with a finger: sand falls, water flows, fire runs along wood, and watered seeds grow. Sixty seconds to find all that reacts. A round brings a gold egg a second at most.',
     ],
     // A stroke of oil and one of fire: they would pay the whole day.
     most: 2000,

@@ -17,8 +17,8 @@ export default {
   duck_slingshot: {
     line: ['拉满弹弓，把箱子打碎', 'Pull back, let go, smash the crates'],
     about: [
-      '把鸭蛋往后拉，瞄准了再松手，木箱和水晶全打碎就过关。每关三枚鸭蛋，用得越少星星越多，一共 30 关。',
-      'Pull the egg back, aim and let go. Break all crates and crystals to clear a level. You have three eggs, and fewer bring more stars. There are 30 levels.',
+      '把鸭蛋往后拉，瞄准了再松手，木箱和水晶全打碎就过关。每关三枚鸭蛋，用得越少星星越多，一共 30 关。中途离开，已经得的分也算。一局玩几秒，最多就得几枚金蛋。',
+      'Pull the egg back, aim and let go. Break all crates and crystals to clear a level. You have three eggs, and fewer bring more stars. There are 30 levels. Points count even if you leave early. A round brings a gold egg a second at most.',
     ],
     most: 600,
     fastest: 2.2,

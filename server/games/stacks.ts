@@ -6,8 +6,8 @@ export default {
   duck_falling: {
     line: ['拼满整行，留意金蛋、炸弹和火箭', 'Fill rows, and look out for eggs, bombs and rockets'],
     about: [
-      '方块一块块落下来，左右滑移动，点一下转身，往下滑一落到底。拼满一行就消掉，消满 10 行就赢。带金蛋的那行多得分，炸弹清掉周围，火箭落得快、分也高。',
-      'Pieces sink one by one. Swipe to move them, tap to turn, swipe down to drop. A full row goes, and ten of them win. A row with an egg scores more, a bomb clears what is around it, a rocket falls fast and pays better.',
+      '方块一块块落下来，左右滑移动，点一下转身，往下滑一落到底。拼满一行就消掉，消满 10 行就赢。带金蛋的那行多得分，炸弹清掉周围，火箭落得快、分也高。中途离开，已经得的分也算。',
+      'Pieces sink one by one. Swipe to move them, tap to turn, swipe down to drop. A full row goes, and ten of them win. A row with an egg scores more, a bomb clears what is around it, a rocket falls fast and pays better. Points count even if you leave early.',
     ],
     most: 2500,
     // Ten rows with thirty pieces, each dropped from the top.

@@ -4,7 +4,10 @@ import type { GameRows } from '../play/game-rows'
 export default {
   lucky_wheel: {
     line: ['转一转，看看今天的手气', 'Give it a spin and see how lucky you are today'],
-    about: ['每天免费转一次，能转到金蛋、优惠券和实物', 'One free spin a day for gold eggs, coupons and things that we send you'],
+    about: [
+      '每天免费转一次，能转到金蛋、优惠券和实物。转到“再转一次”，当天多一次免费机会。实物寄到家；金蛋超出当天上限的，过几天自动到账。',
+      'One free spin a day for gold eggs, coupons and things that we send you. "Spin again" is one more free spin on the same day. Eggs above the day\'s limit follow by themselves in a few days.',
+    ],
     price: 100,
     freeRounds: 1,
     isDrawn: true,

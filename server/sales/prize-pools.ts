@@ -12,6 +12,7 @@ function poolOf(prizes: Prize[], group?: { id: string; name: string }): GamePriz
     name,
     probability_text: `${group ? `${group.name} ` : ''}${percent(weight / all)}`,
     ...(type === 'integral' && { value_numeric: value }),
+    ...(type === 'coupon' && { comes_once: true }),
     ...(group && { group: group.id }),
   }))
 }

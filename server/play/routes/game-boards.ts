@@ -1,5 +1,6 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
+import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { friendsOf } from '../../friends/follows'
 import { boardOf, COUNTS_IN_HALL, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
 import type { Place } from '../../members/standings'
@@ -24,6 +25,13 @@ const sinceOf = (period: string, now: number) =>
 
 const rowOf = (place: Place, me: number | undefined): GameRankRow => ({ ...place, total_score: place.score, is_me: place.user_id === me })
 
+/** What a point is on a board; nothing where it is simply one of the game. */
+function pointsText(game: string): string {
+  if (!game) return '每个游戏按最好的一局算，最多 100 分。本周榜里玩满一分钟才有 100 分，放置游戏不算'
+  if (isDrawn(game)) return '按手气最好的一次算，1 枚金蛋 1 分'
+  return GAMES_BY_CHANCE.has(game) ? '每看一次 1 分' : ''
+}
+
 function ranking(call: Call): GameBoard {
   const { db, input, visitorId, now } = call
   const game = codeOf(call)
@@ -40,10 +48,13 @@ function ranking(call: Call): GameBoard {
     // Of two with the same points the one who came to Pembrik first stands above.
     gap: mine && above ? above.score - mine.score + Number(above.member_id < visitorId!) : 0,
     rewards: game ? {} : { weekly: Object.fromEntries(WEEK_PRIZES.map((eggs, i) => [i + 1, eggs])) },
+    rewards_text: '周一发给前三名',
+    points_text: pointsText(game),
   }
 }
 
 export default defineFamily({
+  spoken: { '/game/': 'points_text rewards_text' },
   routes: {
     'GET /game/leaderboard': answers<typeof gameApi.getRanking>(ranking),
     'GET /game/game-ranking': answers<typeof gameApi.getGameRanking>(ranking),

@@ -95,12 +95,13 @@ export default defineFamily({
       return { list: pieces.length < MATCH_KINDS ? [] : pieces.slice(0, MATCH_KINDS) }
     }),
 
-    'GET /game/lucky-stats': answers<typeof gameApi.getLuckyStats>(({ db, memberId }) =>
-      db.one<{ totalLucky: number; winCount: number }>(
+    'GET /game/lucky-stats': answers<typeof gameApi.getLuckyStats>(({ db, memberId }) => ({
+      ...db.one<{ totalLucky: number; winCount: number }>(
         `SELECT COALESCE(SUM((type = 'integral') * value), 0) AS totalLucky, COUNT(*) AS winCount FROM draw
         WHERE member_id = :memberId AND type NOT IN ('thanks', 'free_try') AND is_closed = 0`,
         { memberId },
       )!,
-    ),
+      is_in_eggs: true,
+    })),
   },
 })

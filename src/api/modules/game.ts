@@ -81,6 +81,8 @@ export interface GamePrize {
   probability_text?: string
   stock_text?: string
   value_numeric?: number
+  /** Whoever has it wins something else. */
+  comes_once?: Flag
   /** Where a game has several boxes with prizes of their own, the one that it lies in. */
   group?: string
   /** The symbol that brings it, three times in a row. */
@@ -301,6 +303,9 @@ export interface GameBoard extends PagedList<GameRankRow> {
   gap?: number
   /** Eggs of the first places, by period and rank. */
   rewards?: Record<string, Record<string, number>>
+  /** What a point is on this board, and when those eggs come, in the server's words. */
+  points_text?: string
+  rewards_text?: string
   // Only in some answers, or the same under other names
   myRank?: unknown
   myScore?: unknown
@@ -563,7 +568,8 @@ export const gameApi = {
 
   // Luck
   getLuckyRecords: (query?: { type?: string }) => requestClient.get<{ list: LuckyRecord[] }>('/lucky-wheel/records', query),
-  getLuckyStats: (query?: object) => requestClient.get<{ totalLucky: number; winCount: number }>('/game/lucky-stats', query),
+  getLuckyStats: (query?: object) =>
+    requestClient.get<{ totalLucky: number; winCount: number; is_in_eggs?: Flag }>('/game/lucky-stats', query),
   /** Without a bet a free spin. */
   spinSlotMachine: (body?: { bet?: number; idempotency_key?: string }) => played<SlotSpin>('/game/slot-machine/spin', body),
   getBlindBoxInfo: () =>

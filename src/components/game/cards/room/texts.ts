@@ -28,8 +28,8 @@ defineTexts({
     ],
 
     rules: [
-      '每一手有 30 秒，到时间就替你出最小的一张，或者不出。连着 3 手这样，或者中途离开，算认输。',
-      'Each turn has 30 seconds. Then your lowest card is played for you, or you pass. Three such turns in a row, or leaving, count as giving up.',
+      '每一手都有时间，倒数完了就轮到下一家。中途离开算认输。',
+      'Each turn has its time. When the clock runs out, the next player goes on. Leaving counts as giving up.',
     ],
     waiting: ['再来 *{n} 位*就发牌', '*{n} more* and we deal'],
     matching: ['5 秒没人来，就和电脑打', 'If nobody comes, you play the computer'],
@@ -59,8 +59,8 @@ defineTexts({
       'They left or gave up, so you won. Online games earn no gold eggs and count nowhere.',
     ],
     gaveUp: ['本局已按认输收口，不计成绩、不产生积分。', 'The game counts as given up. It earns no gold eggs and counts nowhere.'],
-    slept: ['你连着 3 手没有出牌。', 'You let 3 turns pass. '],
+    slept: ['你一直没有出牌。', 'You let your turns pass. '],
     partnerLeft: ['搭档离开或认输了。', 'Your partner left or gave up. '],
-    otherLeft: ['有人离开或认输了，剩牌最少的赢。', 'Somebody left or gave up, so the fewest cards win. '],
+    otherLeft: ['有人离开或认输了。', 'Somebody left or gave up. '],
   },
 })

@@ -20,7 +20,8 @@ export interface GameDetailInfo {
   category: string
   cost: number
   daily_free_times: number
-  free_left: number
+  /** Of these, the ones left today, where the server says so. */
+  free_left?: number
   daily_limit: number
   max_reward_per_round: number
   daily_reward_limit: number
@@ -41,7 +42,6 @@ export const infoOfSnapshot = (game: GameDetailSnapshot['game']): GameDetailInfo
   category: game.category,
   cost: game.pointsCost,
   daily_free_times: 0,
-  free_left: 0,
   daily_limit: 0,
   max_reward_per_round: 0,
   daily_reward_limit: 0,
@@ -89,7 +89,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
     category: textIn(record, 'category') || (meta?.category ?? ''),
     cost: numberOf(presentIn(record, 'cost_points', 'points_cost', 'cost')),
     daily_free_times: numberIn(record, 'daily_free_times'),
-    free_left: numberOf(record.free_left ?? record.daily_free_times),
+    free_left: record.free_left === undefined ? undefined : numberOf(record.free_left),
     daily_limit: numberIn(record, 'configured_daily_limit', 'daily_limit'),
     max_reward_per_round: numberIn(record, 'max_reward_per_round'),
     daily_reward_limit: numberIn(record, 'daily_reward_limit'),
@@ -114,14 +114,20 @@ const OTHER_PRIZE: PrizeLook = { icon: 'gift', label: 'gameDetailPage.prizeOther
 
 const MOST_PRIZES = 6
 
+/** Then the sum beside its symbol says the same. */
+const NAMES_A_SUM = /^[\d,]+ *枚?(?:金蛋| gold eggs?)$/i
+
 /** From the best one down; `label` is a text key and stands in for words that are missing. */
 export const prizeLadder = ({ prizePool = [] }: GameDetailInfo) =>
-  prizePool.slice(0, MOST_PRIZES).map((prize) => ({
-    ...(looks.get(textIn(prize, 'type')) ?? OTHER_PRIZE),
-    name: textIn(prize, 'name'),
-    level: textIn(prize, 'probability_text', 'stock_text'),
-    eggs: prize.type === 'integral' ? numberIn(prize, 'value_numeric') : 0,
-  }))
+  prizePool.slice(0, MOST_PRIZES).map((prize) => {
+    const name = textIn(prize, 'name')
+    return {
+      ...(looks.get(textIn(prize, 'type')) ?? OTHER_PRIZE),
+      name,
+      level: textIn(prize, 'probability_text', 'stock_text'),
+      eggs: prize.type === 'integral' && (!name || NAMES_A_SUM.test(name)) ? numberIn(prize, 'value_numeric') : 0,
+    }
+  })
 
 /** Gold eggs of all prizes together, also of those further down. */
 export const eggsInPool = ({ prizePool = [] }: GameDetailInfo) =>

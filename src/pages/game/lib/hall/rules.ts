@@ -12,25 +12,19 @@ export interface GameDetailContent {
   duration?: number
 }
 
-/** Whoever leaves a round of them keeps what it brought. */
-const LEFT_COUNTS = [...['duck_falling', 'duck_tug', 'duck_one_tap'], ...['duck_garden', 'idle_duck', 'rhythm_duck', 'fishing_pond']]
+/** Whoever leaves a round of them before its end need not have lost it. */
+const LEFT_EARLY = [
+  ...['duck_falling', 'duck_tug', 'duck_one_tap', 'duck_slingshot', 'duck_factory', 'duck_life'],
+  ...['duck_garden', 'idle_duck', 'rhythm_duck', 'fishing_pond'],
+]
 
-/** Only games whose rules need words. */
+/** Only games whose rules need words. What only one server does, its own text about the game says. */
 export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
-  lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'] },
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
-  // A good shot, quick thumbs, a sharp ear or a stroke of fire reach all points within seconds.
-  duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
-  duck_factory: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
-  duck_sandbox: { rules: ['gameDetailPage.rule1', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
-  duck_song_guess: { rules: ['gameDetailPage.rule1', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
   blackjack21: { rules: ['gameDetailPage.dearerTables', 'gameDetailPage.rule1'] },
   duck_farm: { rules: ['gameDetailPage.fullNest', 'gameDetailPage.rule3'] },
-  duck_life: { rules: ['gameDetailPage.grownCounts', 'gameDetailPage.rule2'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
-  ...Object.fromEntries(
-    LEFT_COUNTS.map((code): [string, GameDetailContent] => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }]),
-  ),
+  ...Object.fromEntries(LEFT_EARLY.map((code): [string, GameDetailContent] => [code, { rules: ['gameDetailPage.rule2'] }])),
 }
 
 export function contentOf(code: string): GameDetailContent | undefined {

@@ -13,9 +13,7 @@ import {
   type PlainRecord,
   type Foreign,
 } from '@/utils/fields'
-import { getGameMeta } from '@/game-kit/catalogue'
-import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
-import { t, type TextKey } from '@/utils/i18n'
+import type { TextKey } from '@/utils/i18n'
 
 export type RankingPeriod = 'all' | 'friends' | 'weekly'
 
@@ -26,13 +24,13 @@ export const RANKING_TABS: { id: RankingPeriod; label: TextKey }[] = [
 ]
 
 const ALL_GAMES = { id: '', label: 'gameRankingPage.allGames' } as const
-/** The boards have names of their own for games; the code is named where it is not the same with other dashes. */
-export const RANKING_GAMES: { id: string; label: TextKey; code?: string }[] = [
+/** The boards have names of their own for games. */
+export const RANKING_GAMES: { id: string; label: TextKey }[] = [
   ALL_GAMES,
   { id: 'lucky-wheel', label: 'gameRankingPage.luckyWheel' },
   { id: 'jiugongge', label: 'gameRankingPage.jiugongge' },
-  { id: 'scratch', label: 'gameRankingPage.scratch', code: 'guaguale' },
-  { id: 'slot', label: 'gameRankingPage.slot', code: 'slot_machine' },
+  { id: 'scratch', label: 'gameRankingPage.scratch' },
+  { id: 'slot', label: 'gameRankingPage.slot' },
   { id: 'blind-box', label: 'gameRankingPage.blindBox' },
   { id: 'redpacket-rain', label: 'gameRankingPage.redpacketRain' },
   { id: 'brick-breaker', label: 'gameRankingPage.brickBreaker' },
@@ -48,7 +46,7 @@ export const RANKING_GAMES: { id: string; label: TextKey; code?: string }[] = [
   { id: 'puzzle', label: 'gameRankingPage.puzzle' },
   { id: 'spot-diff', label: 'gameRankingPage.spotDiff' },
   { id: 'match3', label: 'gameRankingPage.match3' },
-  { id: 'hidden-object', label: 'gameRankingPage.hiddenObject', code: 'brand_treasure' },
+  { id: 'hidden-object', label: 'gameRankingPage.hiddenObject' },
   { id: 'pk-link-game', label: 'gameRankingPage.pkLinkGame' },
   { id: 'team-match3', label: 'gameRankingPage.teamMatch3' },
   { id: 'tower-climb', label: 'gameRankingPage.towerClimb' },
@@ -60,14 +58,6 @@ export const RANKING_GAMES: { id: string; label: TextKey; code?: string }[] = [
   { id: 'compatibility', label: 'gameRankingPage.compatibility' },
   { id: 'bazi', label: 'gameRankingPage.bazi' },
 ]
-
-/** What a point is in the game of a board: a hit at luck is worth its eggs, and readings are only counted. */
-export function pointsHint(id: string): string {
-  const { code = id.replaceAll('-', '_') } = RANKING_GAMES.find((game) => game.id === id) ?? {}
-  if (!code) return t('gameRankingPage.allGamesHint')
-  if (!GAMES_BY_CHANCE.has(code)) return ''
-  return t(`gameRankingPage.${getGameMeta(code)?.category === 'fortune' ? 'readingsHint' : 'luckHint'}`)
-}
 
 export interface RankingEntry {
   user_id: number
@@ -85,6 +75,9 @@ export interface RankingBoard {
   mine?: { rank: number; score: number; gap: number }
   /** Eggs of the first places, by period and rank. */
   rewards: PlainRecord
+  /** What a point is here, and when the eggs come, where the server says so. */
+  pointsText: string
+  rewardsText: string
 }
 
 const entryOf = (row: Foreign<GameRankRow>): RankingEntry => ({
@@ -109,6 +102,8 @@ export function readBoard(answer: unknown): RankingBoard {
       },
     }),
     rewards: recordOf(body.rewards),
+    pointsText: textIn(body, 'points_text'),
+    rewardsText: textIn(body, 'rewards_text'),
   }
 }
 

@@ -4,7 +4,7 @@ import { gameApi, type LuckyRecord } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { numberIn } from '@/utils/fields'
+import { flagIn, numberIn } from '@/utils/fields'
 
 export type LuckyTab = 'all' | 'big' | 'small'
 
@@ -16,7 +16,11 @@ export function useLuckyRecords() {
     record: stats,
     state: statsState,
     open: openStats,
-  } = useRecord(async () => (getAccessToken() ? { totalLucky: numberIn(await gameApi.getLuckyStats(), 'totalLucky') } : undefined))
+  } = useRecord(async () => {
+    if (!getAccessToken()) return undefined
+    const answer = await gameApi.getLuckyStats()
+    return { totalLucky: numberIn(answer, 'totalLucky'), isInEggs: flagIn(answer, 'is_in_eggs') }
+  })
   /** Always all of them: else another tab would lack what this one leaves out. */
   const loadLuckyRecords = () => gameApi.getLuckyRecords({ type: 'all' })
   const { items, state, isGuest, refresh } = useListPage<LuckyRecord>(loadLuckyRecords, {

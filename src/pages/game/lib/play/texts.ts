@@ -30,7 +30,7 @@ defineTexts({
     downFlies: ['哗啦', 'Splash'],
 
     resultWin: ['漂亮，完成一局', 'Nicely done'],
-    resultLose: ['这局还没得分', 'No points this time'],
+    resultLose: ['这局没赢', 'Not this time'],
     resultTimeout: ['时间到', "Time's up"],
     playAgain: ['再来一局', 'Play again'],
     backHome: ['返回', 'Back'],
