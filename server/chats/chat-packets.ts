@@ -2,12 +2,14 @@
 import { REFUSED } from '@/api/codes'
 import type { PacketFacts } from '@/api/modules/private-chat'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { DAY, startOfDay } from '../time'
+import { HOUR, startOfDay } from '../time'
 import { isBelowLeastLevel, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../eggs/ledger'
 import { notify } from '../messages/notifications'
 
 const MOST_A_DAY = 1000
+/** What nobody has taken by then comes back. */
+export const PACKET_HOURS = 24
 
 interface Packet extends RowOf<typeof TABLES, 'chat_packet'> {
   /** That of its message. */
@@ -46,7 +48,7 @@ export function fillPacket(
   const limit = leftForPackets(db, memberId, now)
   if (amount > limit) refuse(REFUSED.overLimit, `红包每天最多 ${MOST_A_DAY} 枚，今天还能发 ${limit} 枚`)
   book(db, { memberId, amount: -amount, kind: 'transfer', title: `发给${to}的红包`, source: `packet:${id}` }, now)
-  const packet = { id, giver_id: memberId, amount, greeting, status: 'pending', expires_at: now + DAY, created_at: now }
+  const packet = { id, giver_id: memberId, amount, greeting, status: 'pending', expires_at: now + PACKET_HOURS * HOUR, created_at: now }
   db.insert('chat_packet', packet)
 }
 

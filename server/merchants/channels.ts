@@ -1,5 +1,4 @@
 /** Codes that tell where a customer came from. Some lead into the shop's group, as long as it has room. */
-import { GROUP_REWARD } from '@/api/codes/customer'
 import type { ChannelScanResult } from '@/api/modules/private-domain'
 import { brandById, isClosed } from '../brands/brands'
 import { bookReward } from '../eggs/reward-news'
@@ -9,6 +8,9 @@ import { worksFor } from '../staff/staff'
 import { DAY } from '../time'
 import { labelsOf } from './customers'
 import { hadReward } from '../eggs/ledger'
+
+/** Gold eggs for whoever comes into a group of a shop for the first time. */
+const GROUP_REWARD = 10
 
 type Channel = RowOf<typeof TABLES, 'channel'>
 
@@ -38,7 +40,7 @@ export function scanChannel(db: Database, memberId: number, id: number, now: num
       channel_name: name,
       added_tags: label ? [label.name] : [],
       joined_group: !!hasGroup,
-      ...(hasGroup && { group_name, current_members: membersIn(db, channel), max_members }),
+      ...(hasGroup && { group_name, current_members: membersIn(db, channel), max_members, group_reward: GROUP_REWARD }),
     }
   })
 }

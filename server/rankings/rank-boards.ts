@@ -250,7 +250,7 @@ export function entriesOf(list: Placed[], view: string): RankEntry[] {
     view_rank: index + 1,
     score: placed.score,
     subject: placed.subject,
-    badges: placed.firstIn.map((key) => ({ code: key, name: `${DIMENSIONS[key]}第一` })),
+    badges: placed.firstIn.map((key) => ({ code: key, name: `${DIMENSIONS[key]}第一`, is_first: true })),
   }))
 }
 

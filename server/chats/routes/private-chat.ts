@@ -18,7 +18,7 @@ import {
   type Seat,
 } from '../chat'
 import { cardKind, cardsOf, thingOf } from '../chat-cards'
-import { fillPacket, leftForPackets, openPacket } from '../chat-packets'
+import { fillPacket, leftForPackets, openPacket, PACKET_HOURS } from '../chat-packets'
 import { isCreator } from '../../creators/creators'
 import { areFriends, isFollowing } from '../../friends/follows'
 import { balanceOf } from '../../eggs/ledger'
@@ -83,6 +83,7 @@ export default defineFamily({
         daren_status,
         ...(chat.brand_id && side && ownFace(db, chat.brand_id)),
         available_integral: leftForPackets(db, memberId, now),
+        packet_hours: PACKET_HOURS,
         ...(isBelowLeastLevel(db, memberId) && { packets_from_level: LEAST_LEVEL }),
         effect: looksWorn(db, memberId).chat_effect,
         can_send: !obstacle,

@@ -21,6 +21,8 @@ export interface PrivateContact {
   user_daren_status?: number
   /** How many gold eggs the member may still put into red packets. */
   available_integral?: number
+  /** So long a packet waits for being opened, and then comes back. */
+  packet_hours?: number
   /** Only for members below it, who may send none yet. */
   packets_from_level?: number
   /** What the member's own messages bring with them. */

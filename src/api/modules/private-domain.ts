@@ -110,6 +110,8 @@ export interface ChannelScanResult {
   group_name?: string
   current_members?: number
   max_members?: number
+  /** Gold eggs for the first group of each shop. */
+  group_reward?: number
 }
 
 /** For programmes that have ended: callers read the message. */

@@ -59,7 +59,8 @@ export interface RankEntry {
   view_rank: number
   score: number
   subject: RankSubject
-  badges: { code: string; name: string }[]
+  /** `is_first` when nobody else on the board is as good in it. */
+  badges: { code: string; name: string; is_first?: Flag }[]
 }
 export interface RankScope {
   scope_key: string

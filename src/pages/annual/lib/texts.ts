@@ -4,7 +4,7 @@ defineTexts({
   annualPage: {
     failed: ['年报没有加载出来', "Your year couldn't be loaded"],
     noYear: ['没有年报数据', 'No report for this year'],
-    noYearNote: ['注册之后的年份才有年报', 'Reports begin with the year you joined'],
+    noYearNote: ['换一年看看', 'Try another year'],
     guest: ['登录后看你这一年走过的城市', 'Log in to see where you went this year'],
     cities: ['座城', 'cities'],
     km: ['公里', 'km'],

@@ -57,7 +57,7 @@ export function subjectsOf(
     }
     const first = REASONS.find(
       (reason) =>
-        rowsOf(badges).some(({ code }) => code === reason) &&
+        rowsOf(badges).some(({ code, is_first }) => code === reason && is_first) &&
         // A single review may be better still, though the board counts only several.
         (reason !== 'review' || rating === best),
     )

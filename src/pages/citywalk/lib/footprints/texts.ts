@@ -62,7 +62,7 @@ defineTexts({
     counting: ['正在算…', 'Working it out…'],
     failed: ['读年报失败', "Your year couldn't be read"],
     noYear: ['这一年还没有年报', 'There is no report for this year'],
-    noYearNote: ['注册之后的年份才有', 'Reports begin with the year you joined'],
+    noYearNote: ['换一年看看', 'Try another year'],
     mine: ['你 {value}{unit} · 满分线 {gate}', 'You {value}{unit} · full marks at {gate}'],
     unit_cities: [' 座', ''],
     unit_km: [' km', ' km'],

@@ -19,6 +19,8 @@ export interface PrivateChatContact {
   available: number
   /** Above 0, red packets are for members from this level on. */
   packetLevel: number
+  /** So long a packet waits for being opened; 0 where the server doesn't say. */
+  packetHours: number
   /** What the member's own words bring with them. */
   effect?: PropLook
   remedy?: PrivateContact['remedy']
@@ -45,6 +47,7 @@ export function useContact(target: () => PrivateTarget) {
     ownAvatar: '',
     available: 0,
     packetLevel: 0,
+    packetHours: 0,
   })
   const permissions = reactive<PrivateChatPermissions>({
     can_send: true,
@@ -75,6 +78,7 @@ export function useContact(target: () => PrivateTarget) {
       contact.effect = answer.effect
       contact.remedy = answer.remedy
       contact.packetLevel = numberOf(answer.packets_from_level)
+      contact.packetHours = numberOf(answer.packet_hours)
       contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
       Object.assign(permissions, {
         can_send: !isNo(answer.can_send),

@@ -20,7 +20,7 @@ import type { Chat } from './useChat'
 const say = textsOf('chatPage')
 
 export function useRedPacket(chat: Chat, toNewest: () => void) {
-  const sheet = reactive({ isOpen: false, amount: '', greeting: '', available: 0 })
+  const sheet = reactive({ isOpen: false, amount: '', greeting: '', available: 0, hours: 0 })
   const amount = computed(() => Number(sheet.amount) || 0)
   const canSend = computed(() => amount.value > 0 && amount.value <= sheet.available)
   const user = useUserStore()
@@ -28,18 +28,18 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
 
   function open(): void {
     if (!chat.mayWrite()) return
-    const { available, packetLevel } = chat.contact
+    const { available, packetLevel, packetHours } = chat.contact
     if (packetLevel) return showToast(say('packetLevel', { level: levelName(packetLevel) }))
     // The answer to the last one was lost, but it stands in the conversation: this is another one.
     if (haveArrived(chat.messages.value.map(({ key }) => key))) once = requestKeys()
-    Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available })
+    Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available, hours: packetHours })
   }
 
   function type(text: string): void {
     sheet.amount = text
     if (sheet.available > 0 && amount.value > sheet.available) showToast(tooMany())
   }
-  /** Often the balance holds more, also when nothing is left to give: there is a limit a day as well. */
+  /** Often the balance holds more, also when nothing is left to give: a server may have a limit as well. */
   const tooMany = () =>
     sheet.available || user.integralBalance ? say('packetAvailable', { n: formatCount(sheet.available) }) : say('insufficientPoints')
 

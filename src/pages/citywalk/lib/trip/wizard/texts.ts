@@ -77,11 +77,7 @@ defineTexts({
     noWeather: ['天气没查到', 'No forecast came'],
     rainMode: ['下雨时', 'When it rains'],
     indoor: ['自动换室内', 'Go indoors'],
-    indoorWhy: [
-      '你选的户外地点排到晴天，其他的换成附近的室内',
-      'Outdoor places you picked move to a dry day, others make way for indoor ones',
-    ],
-    dryFirst: ['选好的户外地点先排晴天', 'outdoor places on dry days first'],
+    indoorWhy: ['下雨的那天，户外的换成室内的', 'Indoor places in place of outdoor ones on a wet day'],
     keep: ['保持原计划', 'Keep the plan'],
     keepWhy: ['带好雨具，照样走', 'With an umbrella it works too'],
     ask: ['到时候问我', 'Ask me then'],

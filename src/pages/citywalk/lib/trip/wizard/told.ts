@@ -21,7 +21,7 @@ const PARTS: Record<WishPart, { icon: string; step: (typeof STEPS)[number]; tell
   weather: {
     icon: 'rain',
     step: 'weather',
-    tell: ({ rainMode, days }) => listOf([say(rainMode), rainMode === 'indoor' && days > 1 ? say('dryFirst') : '']),
+    tell: ({ rainMode }) => say(rainMode),
   },
   stay: {
     icon: 'bed',
