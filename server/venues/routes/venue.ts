@@ -91,7 +91,9 @@ function end({ db, memberId, input, mode, now }: Call) {
 export default defineFamily({
   spoken: { '/venue': 'type_name venue_type_name pay_type venue.type obstacle' },
   routes: {
-    'GET /venue-type/list': answers<typeof venueApi.getVenueTypes>(membersOnly(() => ({ data: VENUE_TYPES }))),
+    'GET /venue-type/list': answers<typeof venueApi.getVenueTypes>(
+      membersOnly(() => ({ data: VENUE_TYPES.map((type) => ({ ...type, owner_pays_eggs: true })) })),
+    ),
     'GET /venue/list': answers<typeof venueApi.getVenues>(venuesOf),
     'GET /venue/detail': answersResult<typeof venueApi.getVenueDetail>((call) => venueRecord(ownVenue(call, 'id'))),
     'GET /venue/stats': answers<typeof venueApi.getVenueStats>((call) => statsOf(call.db, ownVenue(call).id, call.now)),

@@ -24,6 +24,8 @@ export interface VenueRecord {
 export interface VenueType {
   id: number
   type_name: string
+  /** The gold eggs of its guests come out of the shop's own. */
+  owner_pays_eggs?: boolean
 }
 
 /** Of today. */

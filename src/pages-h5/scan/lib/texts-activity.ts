@@ -24,7 +24,7 @@ defineTexts({
     joining: ['处理中...', 'Joining...'],
     joined: ['已参与', 'Joined'],
     full: ['名额满了', 'Full'],
-    voucher: ['到场要看的凭证码', 'Your code for the door'],
+    voucher: ['我的报名', 'My registrations'],
     joinFailed: ['参与失败', 'Not joined'],
     joinDone: ['参与成功', "You're in"],
     joinDoneNote: ['请按照活动要求完成任务，完成后即可获得奖励！', 'Do what the event asks for, and the reward is yours'],
