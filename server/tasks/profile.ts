@@ -39,6 +39,7 @@ export function profileOf(db: Database, id: number, now: number) {
     is_verified: member.verified,
     is_vip: isVip,
     vip_level: member.vip_level,
+    has_vip_terms: true,
     vip_expire_time: member.vip_ends_at ? timeText(member.vip_ends_at) : '',
     invite_code: member.invite_code,
     tags: [] as string[],

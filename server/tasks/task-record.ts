@@ -16,7 +16,7 @@ import { stepsOn } from '../members/steps'
 import { jobsOf } from '../staff/staff'
 import { isUnseen } from './task-budgets'
 import type { Participation, Task } from './task'
-import { decisionWords, roundOf } from './tasks'
+import { decisionWords, PLACE_HOURS, roundOf } from './tasks'
 
 export interface Viewer {
   id: number | undefined
@@ -134,6 +134,7 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     total_count: task.quota,
     taken_count: task.taken,
     remaining_quota: task.quota && task.quota - task.taken,
+    place_hours: task.quota ? PLACE_HOURS : 0,
     is_hot: Number(tags.includes('hot')),
     is_new: Number(tags.includes('new')),
     is_recommended: Number(tags.includes('recommend')),

@@ -8,7 +8,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { recordsAfter, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
-import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
+import { DAY, dayAfter, dayText, HOUR, momentOf, timeText } from '../time'
 import { countActions, forgetAction, recordAction } from '../members/actions'
 import { checkAudience, FOR_EVERYBODY } from '../creators/creator-tasks'
 import { grow, ungrow } from '../eggs/growth'
@@ -254,11 +254,13 @@ function payAtClosing(db: Database, recordId: number, now: number): boolean {
   })
 }
 
+export const PLACE_HOURS = 24
+
 /** A place waits a day for the work, and three for a better one, once; as long again from when the member has joined again. */
 function freePlaces(db: Database, now: number): void {
   const heldPlaces = db.all<Participation>(
     `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
-    WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - IIF(p.has_place > 1, 3, 1) * ${DAY} OR p.status = ${TASK_STATUS.rejected} AND (p.has_place > 1 OR p.changed_at < :now - ${3 * DAY}))
+    WHERE (p.status = ${TASK_STATUS.joined} AND p.changed_at < :now - IIF(p.has_place > 1, 3, 1) * ${PLACE_HOURS * HOUR} OR p.status = ${TASK_STATUS.rejected} AND (p.has_place > 1 OR p.changed_at < :now - ${3 * DAY}))
       AND p.has_place AND t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AND t.id ${FOR_EVERYBODY}`,
     { now },
   )

@@ -133,6 +133,8 @@ export interface TaskRecord {
   claimed?: unknown
   total_quota?: unknown
   remaining_quota?: unknown
+  /** So long a place waits for the work. */
+  place_hours?: unknown
   limit?: unknown
   completed_at?: unknown
   time_limit?: unknown

@@ -58,6 +58,8 @@ export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
   is_vip?: Flag
   vip_level?: number
   vip_expire_time?: string
+  /** VIP brings the very amounts that the app knows; other servers have benefits of their own. */
+  has_vip_terms?: boolean
   avatar_frame_unlocked?: Flag
   worn?: WornLooks
   following_count?: number
@@ -396,7 +398,10 @@ export const userApi = {
   deleteAccount: (body: { confirm: 1; phone_tail: string }) =>
     requestClient.post<{ request_no: string; expected_complete_date: string }>('/user/account/delete', body, false, true),
   getDeleteAccountStatus: () =>
-    requestClient.request<{ pending: boolean; expected_complete_date?: string }>({ url: '/user/account/delete/status', silentFail: true }),
+    requestClient.request<{ pending: boolean; expected_complete_date?: string; has_refunds?: boolean }>({
+      url: '/user/account/delete/status',
+      silentFail: true,
+    }),
   cancelDeleteAccount: (body: { phone_tail: string }) => requestClient.post<Done>('/user/account/delete/cancel', body),
 
   // Trust score

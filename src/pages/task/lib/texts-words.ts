@@ -62,7 +62,6 @@ defineTexts({
     located: ['已定位', 'Set'],
     submitBtn: ['提交', 'Submit'],
     submitting: ['正在提交', 'Sending'],
-    errorPhoto: ['先加一张照片', 'Add a photo first'],
     errorEmpty: ['先写几句感受', 'Write a few words first'],
     success: ['已提交，等待审核', "Submitted. We'll review it"],
     failed: ['没有提交成功，内容还在，请重试', 'Not sent. Everything is still here, please try again'],

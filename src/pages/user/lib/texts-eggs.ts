@@ -72,7 +72,7 @@ defineTexts({
   },
   chartPage: {
     tabPoints: ['现有', 'In hand'],
-    tabWeekly: ['近 7 天得到', 'Earned in 7 days'],
+    tabWeekly: ['周榜', 'Weekly'],
     myRank: ['我的名次', 'My rank'],
     rankUnit: ['第 {n} 名', 'No. {n}'],
     noRankData: ['还没有人上榜', 'Nobody here yet'],

@@ -66,7 +66,9 @@ defineTexts({
     exportCopiedWarn: ['粘贴保存后，记得清空剪贴板。', 'Remember to clear the clipboard after saving it.'],
     exportFailed: ['没能导出，请重试', 'Not exported, please try again'],
 
-    deleteWarnContent: [
+    deleteWarnContent: ['注销后，这个账号里的东西都不能恢复。', 'Nothing in this account can be brought back.'],
+    // Where the server keeps to it.
+    deleteTerms: [
       '注销后不能恢复：金蛋、VIP、优惠券、订单和动态都没有了，没到账或不满 ¥10 的佣金也没有了，你开的店会关闭。\n付了钱还没用的原路退回：没发货或没取的订单、套餐、次卡、没截止的赛事报名，还有储值本金，用掉的赠送金蛋从中扣除。',
       'Gone for good: your gold eggs, VIP, coupons, orders and posts, and commission that is not settled or below ¥10. A shop that you own closes.\nRefunded if not used: orders not yet sent or collected, set meals, punch cards, races still open for sign-up, and stored value, less the gift eggs that you spent.',
     ],
@@ -78,7 +80,7 @@ defineTexts({
     deleteVerifyTitle: ['确认是你本人', 'Is it you?'],
     deleteVerifyDesc: ['请输入绑定手机号的后四位', 'Enter the last four digits of your phone number'],
     deleteVerifyPlaceholder: ['后四位', '4 digits'],
-    deleteVerifyHint: ['提交后有 15 天可以反悔', 'You can change your mind for 15 days'],
+    deleteVerifyHint: ['提交后还可以撤回', 'You can still take it back afterwards'],
     deleteVerifyErrFormat: ['请输入 4 位数字', 'Please enter 4 digits'],
     deleteVerifyErrMismatch: ['和绑定的手机号对不上', "These digits don't match your phone number"],
     deleteConfirmAction: ['申请注销', 'Delete account'],

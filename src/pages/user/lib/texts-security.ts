@@ -87,8 +87,8 @@ defineTexts({
     ],
     useCode: ['用验证码登录', 'Log in with a code'],
     noPassword: [
-      '还没设过密码？「当前密码」随便填几个字就行。忘了密码，就用验证码登录。',
-      'Never had a password? Type anything under "Current". Forgot it? Log in with a code.',
+      '还没设过密码？「当前密码」随便填几个字试试。忘了密码，就用验证码登录。',
+      'Never had a password? Try anything under "Current". Forgot it? Log in with a code.',
     ],
   },
   realnamePage: {
@@ -97,7 +97,7 @@ defineTexts({
     idColon: ['身份证：{value}', 'ID: {value}'],
     authedAt: ['认证时间：{value}', 'Verified: {value}'],
     reviewing: ['正在审核', 'Under review'],
-    reviewingDesc: ['通常几分钟内就有结果，会发消息告诉你', 'It usually takes a few minutes, and we will tell you'],
+    reviewingDesc: ['有了结果，这里会显示', 'You will see the result here'],
     submittedAt: ['提交时间：{value}', 'Sent: {value}'],
     rejected: ['没有通过', 'Not accepted'],
     reasonColon: ['原因：{value}', 'Reason: {value}'],
@@ -105,7 +105,7 @@ defineTexts({
     whyTitle: ['为什么要实名', 'Why we ask'],
     whySafe: ['保护你的金蛋不被冒领', 'Keeps your gold eggs safe'],
     whyLaw: ['提现前需要核对身份', 'The law asks for it before money is paid out'],
-    whyQuota: ['通过后可以设置支付密码和提现', 'Then you can set a payment password and withdraw'],
+    whyQuota: ['通过后可以设置支付密码', 'Then you can set a payment password'],
     consentTitle: ['单独同意', 'Your consent'],
     consentDesc: [
       '姓名和身份证号只用于核对身份，处理后保存。',

@@ -63,7 +63,7 @@ defineTexts({
     merchantName: ['商家入驻', 'Open a shop'],
     merchantDesc: ['三步就能开一间自己的店', 'Three steps to a shop of your own'],
     hotlineName: ['客服电话', 'Hotline'],
-    hotlineDesc: ['每天 9:00-18:00', 'Every day from 9:00 to 18:00'],
+    hotlineDesc: ['说话比打字快', 'Talking is faster than typing'],
     shareTitle: ['Pembrik 使用帮助', 'Help for Pembrik'],
     sharePromo: ['常见问题，一看就懂', 'Answers to common questions'],
     shareNote: ['攒金蛋、换东西都在这里', 'Collecting and spending gold eggs'],

@@ -25,12 +25,15 @@ export const startAgain = () => openPage('/pages/login/index?logout=1', { relaun
 export function useAccountDeletion() {
   /** The day on which the account ends, once the member asked for it. */
   const endsOn = ref('')
+  /** Whether the server refunds what was paid for and not used; others have terms of their own. */
+  const hasRefunds = ref(false)
   const check = reactive({ visible: false, value: '', error: '' })
 
   async function readDeletion() {
     if (!getAccessToken()) return
     const answer = await userApi.getDeleteAccountStatus().catch(() => undefined)
-    const { pending, expected_complete_date = '' } = bodyOf(answer)
+    const { pending, expected_complete_date = '', has_refunds } = bodyOf(answer)
+    hasRefunds.value = !!has_refunds
     if (answer) endsOn.value = pending ? expected_complete_date : ''
   }
 
@@ -63,7 +66,7 @@ export function useAccountDeletion() {
       if (await confirmDialog({ title, note, yes: say('deleteCancelAction'), no })) await takeBack()
       return
     }
-    const note = (await openOrders()) + say('deleteWarnContent')
+    const note = (await openOrders()) + say(hasRefunds.value ? 'deleteTerms' : 'deleteWarnContent')
     if (await confirmDialog({ title, note, yes: say('deleteWarnOk'), no, danger: true }))
       Object.assign(check, { visible: true, value: '', error: '' })
   }

@@ -32,7 +32,7 @@ it('keeps the question open for wrong digits, and sends nothing for too few', as
 it.each([
   [{ request_no: 'D7', expected_complete_date: '2026-06-01' }, '编号 D7，将在 2026-06-01 完成。'],
   [{ data: { request_no: 'D7', expected_complete_date: '2026-06-01' } }, '编号 D7，将在 2026-06-01 完成。'],
-  [null, '提交后有 15 天可以反悔'],
+  [null, '提交后还可以撤回'],
 ])('says goodbye, whatever the server tells of the request: %j', async (answer, words) => {
   vi.spyOn(userApi, 'deleteAccount').mockResolvedValue(answer as never)
   const { typeDigits, confirmDeletion } = useAccountDeletion()

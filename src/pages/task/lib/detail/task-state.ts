@@ -1,6 +1,6 @@
 /** What a task is to this member now, and the one thing that can be done about it. The order of the rules decides. */
 import { TASK_STATUS } from '@/api/codes/task'
-import { isNo, numberOf } from '@/utils/fields'
+import { isNo, numberOf, textOf } from '@/utils/fields'
 import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { levelName } from '@/subjects/eggs/member-level'
 import { canJoin, mayJoinAgain, type TaskItem } from '@/subjects/tasks/task'
@@ -140,8 +140,12 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
   const [start, end] = [parseServerTime(task.start_time), parseServerTime(task.end_time)]
   if (start && start > now && !joined) return info('notStarted', { time: sayMoment(task.start_time) })
   if (end && end < now && !joined) return info('ended')
-  if (task.task_locked && !joined)
-    return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: levelName(task.min_user_level || 1) })
+  if (task.task_locked && !joined) {
+    const reason = textOf(task.lock_reason)
+    if (reason === 'member') return info('memberOnly')
+    // Some servers say in words what is missing.
+    return /^\w*$/.test(reason) ? info('levelLocked', { level: levelName(task.min_user_level || 1) }) : info('lockedFor', { reason })
+  }
   // Work that was refused keeps its place for some days only.
   const isAway = joined ? status === TASK_STATUS.rejected && isNo(task.can_participate) : !canJoin(task)
   if (task.total_count && !task.remaining_quota && isAway) return { ...info('ended'), labelKey: 'taskPage.noPlaces' }

@@ -1,5 +1,5 @@
 /** Tasks that are finished by evidence: pictures, links, a share, a stay on a page, a brand one joined. */
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
@@ -119,13 +119,14 @@ export function useTaskCompletion() {
     }
   }
 
+  /** Where the brand still has to let the platform see what was done. */
+  const authPlatform = computed(() => textOf(recordOf(task.value?.verify_assets).auth_platform, assets.value.auth_platform))
   function openAuthCustomerService() {
-    const platform = recordOf(task.value?.verify_assets).auth_platform || assets.value.auth_platform || ''
     const merchant = task.value?.merchant_id || assets.value.merchant_id || config.value.merchant_id || 0
     openPage(
       pageUrl('/pages/user/customer-service/index', {
         source: 'brand_task_auth',
-        auth_platform: String(platform),
+        auth_platform: authPlatform.value,
         merchant_id: Number(merchant),
         task_id: id,
       }),
@@ -140,6 +141,7 @@ export function useTaskCompletion() {
     state,
     message,
     verifying,
+    authPlatform,
     loadCompletionTask,
     openStoreReview,
     verifyCompletion,

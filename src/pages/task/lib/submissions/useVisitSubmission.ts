@@ -79,7 +79,7 @@ export function useVisitSubmission() {
 
   const { busy: submitting, run: submit } = useAction(async () => {
     const content = form.content.trim()
-    error.value = !form.photos.length ? say('errorPhoto') : content ? '' : say('errorEmpty')
+    error.value = content ? '' : say('errorEmpty')
     if (error.value) return
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT)

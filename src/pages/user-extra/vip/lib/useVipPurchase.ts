@@ -24,11 +24,11 @@ export const VIP_PLANS = [
 ] as const
 
 export const VIP_BENEFITS = [
-  { icon: 'fire', text: 'vipPage.benefitSpeed' },
-  { icon: 'gift', text: 'vipPage.benefitChannel' },
-  { icon: 'cart', text: 'vipPage.benefitPrice' },
-  { icon: 'medal', text: 'vipPage.benefitGrowth' },
-  { icon: 'wallet', text: 'vipPage.benefitCoupon' },
+  { icon: 'fire', text: 'vipPage.benefitSpeed', terms: 'vipPage.termsSpeed' },
+  { icon: 'gift', text: 'vipPage.benefitChannel', terms: 'vipPage.termsChannel' },
+  { icon: 'cart', text: 'vipPage.benefitPrice', terms: 'vipPage.termsPrice' },
+  { icon: 'medal', text: 'vipPage.benefitGrowth', terms: 'vipPage.termsGrowth' },
+  { icon: 'wallet', text: 'vipPage.benefitCoupon', terms: 'vipPage.termsCoupon' },
 ] as const
 
 /** 9.9 is "¥9.9", 90 is "¥90". */
@@ -41,7 +41,7 @@ export function useVipPurchase() {
   const method = ref<PayMethod>('integral')
   const buying = ref(false)
   /** Without a balance in the answer the server alone decides whether the eggs are enough. */
-  const member = shallowRef({ isLoaded: false, balance: undefined as number | undefined, isVip: false, endsOn: '' })
+  const member = shallowRef({ isLoaded: false, balance: undefined as number | undefined, isVip: false, endsOn: '', hasTerms: false })
   const isLoading = ref(true)
   const canBuy = ref(canBuyVirtualGoods())
   const refusal = ref('')
@@ -58,12 +58,13 @@ export function useVipPurchase() {
     isLoading.value = true
     try {
       const answer = await userApi.getUserInfo()
-      const { is_vip, vip_expire_time } = bodyOf(answer)
+      const { is_vip, vip_expire_time, has_vip_terms } = bodyOf(answer)
       member.value = {
         isLoaded: true,
         balance: accountOf(answer).balance,
         isVip: !!is_vip,
         endsOn: vip_expire_time?.slice(0, 10) ?? '',
+        hasTerms: !!has_vip_terms,
       }
     } catch (error) {
       logger.warn('加载会员资料失败:', error)
