@@ -139,6 +139,7 @@ export const usesOf = (db: Database, { id }: OwnCard) =>
 export const benefitOf = ({ reward_type, value }: Pick<PunchCard, 'reward_type' | 'value'>) => ({
   reward_type,
   discount_value: reward_type === 'discount' || reward_type === 'points' ? value : yuan(value),
+  discount_unit: reward_type === 'points' ? 'eggs' : '',
   current_discount: reward_type === 'discount' ? value / 10 : 10,
 })
 

@@ -43,7 +43,9 @@ const record = (db: Database, card: PunchCard): PunchCardRecord => ({
   original_price: yuan(card.worth),
   valid_days: card.valid_days,
   discount_value: benefitOf(card).discount_value,
+  discount_unit: benefitOf(card).discount_unit,
   terms: card.terms,
+  is_final: true,
   cover_image: brandById(db, card.brand_id).cover_image,
   ...brandOf(db, card),
 })

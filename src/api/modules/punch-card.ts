@@ -22,9 +22,12 @@ export interface PunchCardRecord extends CardBrand {
   total_points?: number | string
   original_price?: number | string
   valid_days?: number
-  /** Per cent of the price for "discount", else yuan. */
+  /** Per cent of the price for "discount", else yuan, or what `discount_unit` says. */
   discount_value?: number | string
+  discount_unit?: string
   terms?: string
+  /** Once bought, it can't be returned. */
+  is_final?: boolean
   cover_image?: string
   /** Why the member cannot have it now; empty where they can. */
   block_reason?: string

@@ -2,8 +2,10 @@
 
 export interface PunchBenefit {
   reward_type?: string
-  /** Yuan that a "cash" or "service" card takes off, or eggs that a "points" card gives back. */
+  /** Yuan that a card takes off, or what it gives back. */
   discount_value?: number | string
+  /** "eggs" where it is gold eggs that a use brings. */
+  discount_unit?: string
   /** Tenths of the price that are paid: 8.5 leaves 85 %. Nothing, 0 or 10 is the whole price. */
   current_discount?: number | string
 }

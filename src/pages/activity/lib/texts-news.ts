@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   activityPromotionPage: {
     title: ['到店满减', 'Money off in stores'],
-    subtitle: ['买够就少付，付款时直接减', 'Spend enough and pay less, right at the counter'],
+    subtitle: ['买够就少付', 'Spend enough and pay less'],
     totalCount: ['{n} 个满减正在进行', '{n} running now'],
     nameFallback: ['满减活动', 'Money off'],
     typeName: ['满减', 'Money off'],

@@ -45,7 +45,7 @@ defineTexts({
     locationFailed: ['没能打开地图，再试一次', "The map didn't open, try again"],
     shareTitle: ['一起去现场签到', 'Come along and check in'],
     sharePromo: ['已签到 {n} 次', '{n} {n:check-in|check-ins}'],
-    shareNote: ['到场就有金蛋', 'Gold eggs for being there'],
+    shareNote: ['现场见', 'See you there'],
   },
   reunionPage: {
     heroTitle: ['把团圆传下去', 'Pass the reunion on'],

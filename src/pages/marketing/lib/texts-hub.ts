@@ -24,7 +24,7 @@ defineTexts({
     toHome: ['返回首页', 'Back to home'],
   },
   ladderRewardPage: {
-    bannerLabel: ['到了一级，金蛋自动到账', 'Eggs arrive with each step'],
+    bannerLabel: ['每到一级，都有奖励', 'A reward on each step'],
     bannerTitle: ['一级一级往上走', 'One step at a time'],
     fallbackName: ['阶梯奖励', 'Ladder'],
     fallbackType: ['累计', 'In all'],
@@ -34,7 +34,7 @@ defineTexts({
     allDone: ['全部到手，一共 {cur}', 'All yours, {cur} in all'],
     needNext: ['还差 {remain}，已有 {cur}/{target}', '{remain} more, {cur} of {target} so far'],
     cumulative: ['已有 {cur}', '{cur} so far'],
-    claimedStatus: ['已到账', 'Paid'],
+    claimedStatus: ['已得到', 'Yours'],
     inProgress: ['正在走这一级，{cur}/{threshold}', 'On your way, {cur} of {threshold}'],
     lockedStatus: ['到 {threshold} 就有', 'At {threshold}'],
     pointsReward: ['{n}金蛋', '{n} gold eggs'],

@@ -35,6 +35,7 @@ defineTexts({
     pointsExchange: ['得分换金蛋', 'What a score brings'],
     rewardName: ['金蛋奖励', 'Gold eggs'],
     rewardPoints: ['{n}金蛋', '{n} gold eggs'],
-    exchangeToast: ['{name}，金蛋就入账', '{name}, and the eggs are yours'],
+    exchangeToast: ['抢红包，得{name}', 'Catch red packets for {name}'],
+    scoreToast: ['{name}，金蛋就入账', '{name}, and the eggs are yours'],
   },
 })

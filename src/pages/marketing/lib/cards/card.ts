@@ -1,5 +1,6 @@
 /** Punch cards in words: defaults for what the server leaves out, and the names of what a use brings. */
 import type { MemberPunchCardRecord, PunchCardRecord } from '@/api/modules/punch-card'
+import type { PunchBenefit } from '@/subjects/sales/punch-card'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
@@ -13,8 +14,8 @@ export const rewardName = ({ reward_type }: PunchCardRecord) => t(`punchCardDeta
 export const usesOf = ({ total_uses }: PunchCardRecord) => numberOf(total_uses) || 10
 export const daysOf = ({ valid_days }: PunchCardRecord) => numberOf(valid_days) || 30
 
-export function benefitText({ reward_type, discount_value }: Pick<PunchCardRecord, 'reward_type' | 'discount_value'>): string {
-  const unit = reward_type === 'discount' ? '%' : t(`punchCardDetailPage.${reward_type === 'points' ? 'eggsUnit' : 'yuanUnit'}`)
+export function benefitText({ reward_type, discount_value, discount_unit }: PunchBenefit): string {
+  const unit = reward_type === 'discount' ? '%' : t(`punchCardDetailPage.${discount_unit === 'eggs' ? 'eggsUnit' : 'yuanUnit'}`)
   return (discount_value ?? '') === '' ? '—' : `${discount_value}${unit}`
 }
 

@@ -64,12 +64,13 @@ export function usePunchCard() {
 
   /** Eggs leave at once, without the host's payment that would ask. */
   async function isSure(): Promise<boolean> {
-    const { name, total_price, total_points } = card.value!
+    const { total_price, total_points, is_final } = card.value!
+    const name = card.value!.name || say('fallbackName')
     const n = numberOf(total_points)
     if (numberOf(total_price) > 0 || !n) return true
     return confirmDialog({
       title: say('sureTitle', { n }),
-      note: say('sureNote', { name: name || say('fallbackName') }),
+      note: is_final ? say('sureNote', { name }) : name,
       yes: say('sureYes'),
       no: say('sureNo'),
     })

@@ -1,7 +1,7 @@
 /** An event where members check in: what it is, and the place and photos that somebody gets ready. Nothing is sent. */
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orSaidMissing } from '@/api/helpers'
 import { marketingApi, type EventCheckin } from '@/api/modules/marketing'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -28,7 +28,7 @@ export function useEventSignin() {
     record,
     state,
     open: load,
-  } = useRecord(async (id: string) => bodyOf(await orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere)) as EventCheckin)
+  } = useRecord(async (id: string) => bodyOf(await orSaidMissing(marketingApi.getEventCheckin(id), REFUSED.notThere)) as EventCheckin)
   const hasId = ref(false)
   const isLoading = computed(() => hasId.value && state.value === 'loading')
   const isMissing = computed(() => state.value === 'missing')
