@@ -6,7 +6,7 @@ defineTexts({
     title: ['每日任务赚到', 'From daily tasks'],
     monthDay: ['{m} 月 {d} 日', '{m} {d}'],
     availableTitle: ['今天的任务', 'Tasks for today'],
-    subtitle: ['每天 0 点更新', 'New at midnight'],
+    subtitle: ['每天都能做', 'Yours every day'],
     claim: ['参加', 'Join'],
     checkinTitle: ['今天还没签到', 'Not checked in yet'],
     checkinDesc: ['签到就有金蛋，别断了连续天数', 'Earn gold eggs and keep your streak going'],

@@ -33,7 +33,7 @@ defineTexts({
     empty: ['这里还没有任务', 'No tasks here yet'],
 
     todayEarned: ['今天赚了', 'Earned today'],
-    dailyBadge: ['每天更新', 'New every day'],
+    dailyBadge: ['每天来做一点', 'A little every day'],
     progressText: ['列表中已完成 {done}/{total}', '{done} of {total} listed are done'],
     sharePromo: ['我今天赚了 {n} 枚金蛋', 'I earned {n} gold eggs today'],
 
@@ -98,7 +98,7 @@ defineTexts({
     waitingClaim: ['待领取', 'To collect'],
     statTotal: ['全部任务', 'in all'],
     pendingSubmit: ['等审核或领取', 'waiting'],
-    pendingDo: ['等审核或领取', 'waiting'],
+    pendingDo: ['在路上', 'on the way'],
     guestNote: ['参加过的任务和奖励都在这里', 'Your tasks and their rewards are kept here'],
 
     claimAllTitle: ['{n} 份奖励在等你', 'Rewards waiting: {n}'],
@@ -158,7 +158,7 @@ defineTexts({
     guestNote: ['做过多少、赚了多少，都在这里', 'What you did and what you earned'],
     totalTasks: ['全部任务', 'in all'],
     completed: ['已完成', 'done'],
-    inProgress: ['等审核或领取', 'waiting'],
+    inProgress: ['在路上', 'on the way'],
     earnedPoints: ['做任务赚到的金蛋', 'Earned by tasks'],
     completionTrend: ['这段时间', 'Over time'],
     trendChart: ['下面的任务、收入和排行都按这段时间算', 'Tasks, income and ranking below are for this period'],

@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   taskRankingPage: {
-    tabPopular: ['这周热门', 'This week'],
+    tabPopular: ['热门', 'Popular'],
     tabReward: ['金蛋最多', 'Gold eggs'],
     tabCompletion: ['完成最多', 'Most done'],
     completedTasksUnit: ['完成 {n} 个', '{n} done'],

@@ -70,7 +70,7 @@ defineTexts({
     continuousLabel: ['连续 {n} 天', '{n} in a row'],
     cumulativeLabel: ['累计 {n} 天', '{n} in all'],
     continuousTitle: ['连签奖励', 'Streak rewards'],
-    continuousSubtitle: ['断签后可以重新领', 'A new streak can earn them again'],
+    continuousSubtitle: ['连着签到，奖励更多', 'The longer the streak, the more you get'],
     dayUnit: ['天', 'days'],
     claimGo: ['去领取', 'Collect'],
     claimedShort: ['已领', 'Collected'],

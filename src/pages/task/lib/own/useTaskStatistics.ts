@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
 import { type Foreign, numberOf } from '@/utils/fields'
-import { sayIfKnown } from '@/utils/i18n'
+import { CHINESE, getLocale, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
 export const PERIODS = {
@@ -14,7 +14,9 @@ export const PERIODS = {
 } as const
 export type Period = keyof typeof PERIODS
 
-export const incomeName = ({ type, name }: { type: string; name: string }) => sayIfKnown(`taskStatisticsPage.income_${type}`, name)
+/** The server writes Chinese. */
+export const incomeName = ({ type, name }: { type: string; name: string }) =>
+  (getLocale() === CHINESE && name) || sayIfKnown(`taskStatisticsPage.income_${type}`, name)
 
 export function useTaskStatistics() {
   const period = ref<Period>('week')
