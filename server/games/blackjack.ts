@@ -5,8 +5,8 @@ export default {
   blackjack21: {
     line: ['凑近 21 点，别超过', 'Get close to 21, but not over it'],
     about: [
-      '你先拿两张牌，觉得不够就再要一张，超过 21 点就爆了。停牌以后轮到庄家，谁离 21 点更近谁赢。一局要用几枚金蛋，赢了翻倍拿回来，打平全数退回。',
-      'You begin with two cards and take more as you like, but over 21 you are bust. Then the dealer draws, and whoever is closer to 21 wins. A round costs a few gold eggs: a win brings back twice as many, a draw all of them.',
+      '你先拿两张牌，觉得不够就再要一张，超过 21 点就爆了。停牌以后轮到庄家，谁离 21 点更近谁赢。一局要用几枚金蛋，赢了翻倍拿回来，黑杰克两倍半，打平全数退回。拿回的金蛋只能换东西，不能转赠或提现。',
+      'You begin with two cards and take more as you like, but over 21 you are bust. Then the dealer draws, and whoever is closer to 21 wins. A round costs a few gold eggs: a win brings back twice as many, a blackjack two and a half times, a draw all of them. These eggs buy things; they can be neither given away nor cashed.',
     ],
     price: 5,
     times: { rookie: 1, pro: 2, master: 4 },

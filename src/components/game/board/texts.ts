@@ -7,7 +7,7 @@ defineTexts({
     online: ['在线对战', 'Online'],
     pveTitle: ['选个难度', 'Pick a difficulty'],
     friendTitle: ['一台手机，轮着下', 'One phone, in turn'],
-    friendNote: ['和身边的朋友玩，不得金蛋', 'For a friend beside you. It earns no gold eggs'],
+    friendNote: ['和身边的朋友来一局', 'For a friend beside you'],
     onlineTitle: ['找个人下一盘', 'Play somebody'],
     onlineNote: ['在线对局不产生积分', 'Online earns no gold eggs'],
     match: ['快速匹配', 'Quick match'],

@@ -27,7 +27,7 @@ const SHORT_SECONDS = 10
 
 export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
   const { mode, scene, ownTable, shared, inRoom, phase, table, mySeat, revealed, isOver, legal } = game
-  const { price, paid, elapsed } = ownTable
+  const { price, elapsed } = ownTable
   const { room, turnLeft, isCutOff } = shared
 
   const setup = computed(() => {
@@ -106,7 +106,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
     const { delta = 0 } = ownResult.value ?? {}
     return {
       title: say(`${outcome.value}Title`),
-      message: say(paid.value || delta < 0 ? `${outcome.value}Say` : 'freeSay'),
+      message: say(`${outcome.value}Say`),
       icon: { blackjack: 'crown', push: 'handshake' }[outcome.value as string] ?? 'trophy',
       lost: outcome.value === 'lose' || outcome.value === 'bust',
       figures: [

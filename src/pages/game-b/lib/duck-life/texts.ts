@@ -5,8 +5,8 @@ defineTexts({
   duckLifePage: {
     title: ['鸭生模拟', 'Duck life'],
     rulesText: [
-      '挑一个天赋，把 20 点分给五项属性，一只小鸭就出生了。\n点一下过一年，每年都有事发生：有的让它长本事，有的花钱，有的让它高兴。\n钱来自智力、家境和颜值。欠债会难过，心情到 0、欠债太多，或者老了以后体力用完，这一生就提前结束。\n一共 24 种结局。活得久、有本事、开心、有积蓄，得分就高。18 岁以前离开没有金蛋。',
-      'Pick a talent, spread 20 points over five attributes, and a duckling hatches.\nEach tap is a year, and each year something happens: it learns, spends or enjoys itself.\nMoney comes from wits, family and looks. Debts make it sad. A mood of 0, too large a debt, or no health left in old age end the life early.\nThere are 24 endings. A long, able, happy and wealthy life scores best. Leaving before 18 brings no gold eggs.',
+      '挑一个天赋，把 20 点分给五项属性，一只小鸭就出生了。\n点一下过一年，每年都有事发生：有的让它长本事，有的花钱，有的让它高兴。\n钱来自智力、家境和颜值。欠债会难过，心情到 0、欠债太多，或者老了以后体力用完，这一生就提前结束。\n一共 24 种结局。活得久、有本事、开心、有积蓄，得分就高。',
+      'Pick a talent, spread 20 points over five attributes, and a duckling hatches.\nEach tap is a year, and each year something happens: it learns, spends or enjoys itself.\nMoney comes from wits, family and looks. Debts make it sad. A mood of 0, too large a debt, or no health left in old age end the life early.\nThere are 24 endings. A long, able, happy and wealthy life scores best.',
     ],
 
     subtitleTalent: ['挑一个天赋', 'Pick a talent'],

@@ -10,7 +10,7 @@ defineTexts({
     free: ['本局消耗 {cost} 蛋（今日前 {n} 局免费）', '{cost} gold eggs a round ({n} free {n:round|rounds} left today)'],
     cost: ['本局消耗 {n} 蛋', 'This round costs {n} gold eggs'],
     noCanvas: ['画布初始化失败', 'Not ready yet. Tap again'],
-    forFun: ['今天的金蛋已经赚满，接着玩不花金蛋', "You've earned all of today's eggs. More rounds are free"],
+    forFun: ['现在玩不花金蛋', 'Rounds are free at the moment'],
     toHall: ['返回游戏中心', 'Back to the games'],
     againFor: ['再来一局，{n} 枚金蛋', 'Again, for {n} gold eggs'],
 

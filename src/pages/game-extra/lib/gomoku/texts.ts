@@ -5,8 +5,8 @@ defineTexts({
     title: ['五子棋', 'Gomoku'],
     say: ['点交叉点落子，先连成五个就赢', 'Five in a row on the grid win'],
     rulesText: [
-      '黑白双方轮流在交叉点上落子，黑棋先行。横、竖、斜先连成五个或更多的一方获胜，棋盘下满了还没人连成就是平局。和小鸭下或两人同玩，一局最多 15 分钟，时间到了不分胜负。和小鸭下赢了或下平了有金蛋，两人同玩和在线对战没有。',
-      'Take turns on the points of the grid; black begins. Five or more in a row win, across, down or diagonally, and a full board is a draw. Against the duck or a friend beside you a game lasts 15 minutes at most; when the time is up, nobody has won. Wins and draws against the duck earn gold eggs, games with other people do not.',
+      '黑白双方轮流在交叉点上落子，黑棋先行。横、竖、斜先连成五个或更多的一方获胜，棋盘下满了还没人连成就是平局。和小鸭下或两人同玩，一局最多 15 分钟，时间到了不分胜负。',
+      'Take turns on the points of the grid; black begins. Five or more in a row win, across, down or diagonally, and a full board is a draw. Against the duck or a friend beside you a game lasts 15 minutes at most; when the time is up, nobody has won.',
     ],
     black: ['黑棋', 'Black'],
     white: ['白棋', 'White'],

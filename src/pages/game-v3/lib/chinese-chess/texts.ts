@@ -43,8 +43,8 @@ defineTexts({
     lateText: ['尝试先用车炮封锁将门，再寻找连续将军的线路', 'Shut the palace first, then look for one check after another'],
 
     rulesText: [
-      '你执红先走，让黑将无路可走就赢了。点一个红子，再点绿点。\n帅将：九宫里直走一格，两王不能照面\n仕士：九宫里斜走一格\n相象：斜走两格，不过河，中间不能有子\n马：直一格再斜一格，直的那格不能有子\n车：直走，几格都行\n炮：和车一样走，吃子要隔一个子\n兵卒：往前一格，过了河还能往旁边走\n赢了有金蛋，步数越少得分越高。',
-      'You play red and begin. Trap the black king, and you win. Tap a red piece, then a green dot.\n帅 将 King: one step straight in the palace. Kings may not face each other\n仕 士 Advisor: one step diagonally in the palace\n相 象 Elephant: two steps diagonally, on its bank\n马 Horse: one step straight, then one diagonally\n车 Rook: straight, any distance\n炮 Cannon: like the rook, but takes by jumping over one piece\n兵 卒 Pawn: one step ahead, past the river also sideways\nElephants and horses cannot jump. Wins earn gold eggs, and fewer moves score more.',
+      '你执红先走，让黑将无路可走就赢了。点一个红子，再点绿点。\n帅将：九宫里直走一格，两王不能照面\n仕士：九宫里斜走一格\n相象：斜走两格，不过河，中间不能有子\n马：直一格再斜一格，直的那格不能有子\n车：直走，几格都行\n炮：和车一样走，吃子要隔一个子\n兵卒：往前一格，过了河还能往旁边走\n赢了，步数越少得分越高。',
+      'You play red and begin. Trap the black king, and you win. Tap a red piece, then a green dot.\n帅 将 King: one step straight in the palace. Kings may not face each other\n仕 士 Advisor: one step diagonally in the palace\n相 象 Elephant: two steps diagonally, on its bank\n马 Horse: one step straight, then one diagonally\n车 Rook: straight, any distance\n炮 Cannon: like the rook, but takes by jumping over one piece\n兵 卒 Pawn: one step ahead, past the river also sideways\nElephants and horses cannot jump. When you win, fewer moves score more.',
     ],
   },
 })

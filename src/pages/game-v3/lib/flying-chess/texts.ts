@@ -6,8 +6,8 @@ defineTexts({
     note: ['{n} 人 · {level}', '{n} players · {level}'],
     say: ['掷骰子，先飞到奖杯就赢', 'Roll the die. First to the trophy wins'],
     rulesText: [
-      '大家轮流掷骰子，点数是几就飞几格，先到奖杯的人赢。停在有图的格子上会有事发生：顺风往前，逆风往后，护盾挡一次逆风，补给加分，云层停一回合，换位和前面最近的对手交换位置。困难和专家里，对手掷两颗骰子取大的。时间到了，飞得最远的人赢。赢了有金蛋。',
-      'Players take turns to roll, and fly as many cells. First to the trophy wins. Pictures make things happen: a rocket carries you on, and the wind back; a shield stops it once. Gifts are points, a cloud costs a turn, and a swap trades places with the next rival ahead. On hard and expert, rivals roll two dice and keep the higher. When time is up, whoever is farthest wins. Wins earn gold eggs.',
+      '大家轮流掷骰子，点数是几就飞几格，先到奖杯的人赢。停在有图的格子上会有事发生：顺风往前，逆风往后，护盾挡一次逆风，补给加分，云层停一回合，换位和前面最近的对手交换位置。困难和专家里，对手掷两颗骰子取大的。时间到了，飞得最远的人赢。',
+      'Players take turns to roll, and fly as many cells. First to the trophy wins. Pictures make things happen: a rocket carries you on, and the wind back; a shield stops it once. Gifts are points, a cloud costs a turn, and a swap trades places with the next rival ahead. On hard and expert, rivals roll two dice and keep the higher. When time is up, whoever is farthest wins.',
     ],
     begin: ['选择棋子数量和 AI 难度', 'How many play, and how well?'],
     players: ['{n} 人', '{n} players'],

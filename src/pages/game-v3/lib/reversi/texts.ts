@@ -5,8 +5,8 @@ defineTexts({
     title: ['黑白棋', 'Reversi'],
     say: ['两头夹住，中间都归你', 'Shut pieces in to turn them'],
     rulesText: [
-      '黑棋先行。每一步都要和自己的另一颗棋子夹住对方的棋子，横、竖、斜都行，夹在中间的全部翻成你的颜色。没有地方可下的一方自动跳过；双方都下不了时，棋子多的一方获胜。和小鸭下或两人同玩，一局最多 15 分钟，时间到了也看谁的棋子多。和小鸭下赢了或下平了有金蛋，两人同玩和在线对战没有。',
-      'Black begins. Each move must shut in pieces of the other colour between two of yours, in any straight line; they turn to your colour. Whoever cannot move is skipped, and when nobody can, the larger colour wins. Against the duck or a friend beside you a game lasts 15 minutes at most, and the pieces decide then, too. Wins and draws against the duck earn gold eggs, games with other people do not.',
+      '黑棋先行。每一步都要和自己的另一颗棋子夹住对方的棋子，横、竖、斜都行，夹在中间的全部翻成你的颜色。没有地方可下的一方自动跳过；双方都下不了时，棋子多的一方获胜。和小鸭下或两人同玩，一局最多 15 分钟，时间到了也看谁的棋子多。',
+      'Black begins. Each move must shut in pieces of the other colour between two of yours, in any straight line; they turn to your colour. Whoever cannot move is skipped, and when nobody can, the larger colour wins. Against the duck or a friend beside you a game lasts 15 minutes at most, and the pieces decide then, too.',
     ],
     black: ['黑棋', 'Black'],
     white: ['白棋', 'White'],
