@@ -19,7 +19,8 @@ export interface TripReview {
   minutes: number
   spent_yuan: number
   costs: number
-  photos: TripPhoto[]
+  /** Nothing where they didn't load. */
+  photos?: TripPhoto[]
   meal_coupon: TripMealOffer | null
 }
 

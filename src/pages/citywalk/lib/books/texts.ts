@@ -69,7 +69,7 @@ defineTexts({
 
     commentsTitle: ['{n} 条评价', '{n} {n:comment|comments}'],
     noComments: ['还没有人评价', 'No comments yet'],
-    noCommentsNote: ['走完回来说一句，第一次评价有金蛋', 'Come back after the walk: your first comment brings gold eggs'],
+    noCommentsNote: ['走完回来说一句', 'Come back after the walk and say how it was'],
     helpful: ['有帮助', 'Helpful'],
     unhelpful: ['没帮助', 'Not helpful'],
     quote: ['引用', 'Quote'],

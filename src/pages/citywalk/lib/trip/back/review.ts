@@ -1,4 +1,5 @@
 /** How a trip went. Where the server keeps no such report, the trip itself tells most of it. */
+import { tripApi } from '@/api/modules/trip'
 import { tripReviewApi, type TripReview } from '@/api/modules/trip-review'
 import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { readPlan } from '../package'
@@ -24,5 +25,6 @@ export async function readReview(planId: number): Promise<TripReview | undefined
   const walked_m = stopsIn(days)
     .filter((stop) => isReached(stop) && stop.transit_mode === 'walk')
     .reduce((sum, { distance_m }) => sum + distance_m, 0)
-  return { plan, walked_m, minutes: 0, spent_yuan, costs: ledgers.length, photos: [], meal_coupon: null }
+  const { photos } = insideOf(await tripApi.getPhotos(planId).catch(() => undefined))
+  return { plan, walked_m, minutes: 0, spent_yuan, costs: ledgers.length, photos: photos && rowsOf(photos), meal_coupon: null }
 }
