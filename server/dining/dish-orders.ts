@@ -175,6 +175,7 @@ export function dishOrderRecord(db: Database, order: DishOrder) {
     integral_amount: points,
     cash_amount: 0,
     shipping_fee: 0,
+    cancel_fee: 0,
     payment_method: 'integral',
     remaining_integral: balanceOf(db, order.member_id),
     fulfillment_type: 'store_consume',

@@ -97,10 +97,10 @@ defineTexts({
   couponUsePage: {
     rulesTitle: ['使用规则', 'Rules'],
     inShop: ['在店里用，给店员看这个码', 'In the shop, show this code'],
-    ruleOnlyStore: ['在店里给店员看码，或用在下面的商品上', 'Show the code in the shop, or use it on the products below'],
+    ruleOnlyStore: ['用在适用的店和商品上', 'For the shops and products it is meant for'],
     ruleNoStack: ['一笔订单用一张', 'One per order'],
     rulePerPerson: ['只能自己用', 'For your own use only'],
-    ruleNoRefund: ['订单取消后券会退回', 'You get it back if the order is cancelled'],
+    ruleNoRefund: ['不能换成现金', "Can't be exchanged for cash"],
     productsTitle: ['用在哪件上', 'Use it on'],
     totalCount: ['{n} 件', '{n}'],
     discountedLabel: ['能省', 'You save'],

@@ -58,16 +58,16 @@ defineTexts({
     related: ['还可以看看', 'You may also like'],
 
     // Tips
-    tipSize: ['按你的尺码，建议选 {size}', 'Your size is {size}'],
-    tipColor: ['多数人选了{spec}', 'Most people chose {spec}'],
-    tipQty: ['你上次兑了 {n} 件', 'Last time you got {n}'],
+    tipSize: ['建议选 {size}', 'We suggest size {size}'],
+    tipColor: ['建议选{spec}', 'We suggest {spec}'],
+    tipQty: ['建议兑 {n} 件', 'We suggest {n}'],
     tipAsk: ['问问客服', 'Ask the shop'],
     buyTipGradeA: ['A · 自有档案', 'A · your profile'],
     buyTipGradeB: ['B · 自有历史', 'B · your orders'],
     buyTipGradeC: ['C · 数据推断', 'C · estimated'],
     buyTipGradeD: ['D · 数据不足', 'D · not enough data'],
     buyTipAskSize: ['推荐我穿 {size}，合适吗？', 'You recommend size {size}. Will it fit?'],
-    buyTipAskColor: ['多数人选了{spec}，和图片颜色一样吗？', 'Most people chose {spec}. Does it look like the picture?'],
+    buyTipAskColor: ['推荐我选{spec}，和图片颜色一样吗？', 'You recommend {spec}. Does it look like the picture?'],
     buyTipAskQty: ['兑 {n} 件一起发货吗？', 'Will all {n} ship together?'],
 
     // Machines

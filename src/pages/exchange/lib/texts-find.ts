@@ -26,9 +26,9 @@ defineTexts({
     goMall: ['去商城挑', 'Go to the mall'],
   },
   exchangeRankingPage: {
-    tabTotal: ['现有', 'In hand'],
-    tabWeek: ['近 7 天得到', 'Earned in 7 days'],
-    tabHalfMonth: ['近半月', 'In 15 days'],
+    tabTotal: ['总榜', 'Total'],
+    tabWeek: ['周榜', 'Week'],
+    tabHalfMonth: ['半月榜', 'Half month'],
     member: ['用户', 'Member'],
     eggs: ['枚', 'eggs'],
     me: ['我', 'Me'],

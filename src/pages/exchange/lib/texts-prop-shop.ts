@@ -14,7 +14,7 @@ defineTexts({
     propNoun: ['道具', 'Prop'],
     emptyText: ['这里还没有道具', 'No props here yet'],
     emptyDesc: ['换一类看看，或过几天再来', 'Try another kind, or come back in a few days'],
-    noDesc: ['换下来就是你的', 'Yours to keep once you get it'],
+    noDesc: ['打扮你的主页和聊天', 'For your profile and chats'],
     metaType: ['种类', 'Type'],
     metaSales: ['已兑', 'Exchanged'],
     metaStock: ['剩余', 'Left'],

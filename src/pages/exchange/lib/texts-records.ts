@@ -30,6 +30,7 @@ defineTexts({
     viewDetail: ['看商品', 'Product'],
     cancelConfirmTitle: ['取消这笔订单？', 'Cancel this order?'],
     cancelConfirmContent: ['金蛋和付过的钱都会退回', 'Your eggs and money will be refunded'],
+    cancelIsFinal: ['取消后不能恢复', "This can't be undone"],
     cancelFeeContent: [
       '金蛋和优惠券都退回。剩下的要单独寄出，{fee} 快递费从退款里扣',
       'Eggs and coupon come back. What is left ships alone, so {fee} for its parcel is taken from your refund',

@@ -34,7 +34,7 @@ defineTexts({
     couponAvailable: ['{n} 张可用', '{n} available'],
     couponNone: ['看看有没有', "See if there's one"],
     couponEmpty: ['没有能用在这件商品上的券', 'None of your coupons work for this product'],
-    couponOff: ['这一单用不了这张券', "This order is below the coupon's minimum"],
+    couponOff: ['这一单用不了这张券', "This coupon doesn't fit this order"],
     noCoupon: ['不用券', 'No coupon'],
     minAmount: ['满 {n} 元可用', 'Min. ¥{n}'],
     anyAmount: ['无门槛', 'No minimum'],

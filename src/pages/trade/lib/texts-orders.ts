@@ -4,6 +4,7 @@ defineTexts({
   orderListPage: {
     cancelOrder: ['取消订单', 'Cancel order'],
     cancelOrderMessage: ['金蛋、优惠券和付过的钱都会退回', 'Your eggs, coupon and money will be refunded'],
+    cancelIsFinal: ['取消后不能恢复', "This can't be undone"],
     cancelKeepsFee: [
       '金蛋和优惠券都退回。剩下的要单独寄出，{fee} 快递费从退款里扣',
       'Eggs and coupon come back. What is left ships alone, so {fee} for its parcel is taken from your refund',

@@ -81,7 +81,8 @@ export function useReviews() {
     const rows = Array.isArray(reviews) ? (reviews as Foreign<ProductReview>[]) : []
     const list = rows.map(entryOf)
     const scored = rows.filter(({ overall }) => !overall)
-    const meanOf = (name: (typeof REVIEW_SCORES)[number]) => mean(scored.map((row) => Number(row[name])).filter(Boolean))
+    const meanOf = (name: (typeof REVIEW_SCORES)[number]) =>
+      mean(scored.map((row) => Number(row[name]) || Number(row.rating)).filter(Boolean))
     summary.value = {
       isKnown: true,
       list,

@@ -14,6 +14,13 @@ import { isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './
 const say = textsOf('exchangeRecordsPage')
 const PAGE_SIZE = 20
 
+/** Only a server that reckons what calling off costs is known to pay back the rest. */
+function cancelNote({ is_gift, cancel_fee }: ExchangeOrder): string {
+  if (is_gift) return say('cancelGiftContent')
+  if (cancel_fee === undefined) return say('cancelIsFinal')
+  return cancel_fee ? say('cancelFeeContent', { fee: yuanText(cancel_fee) }) : say('cancelConfirmContent')
+}
+
 export function useRecords() {
   const tab = ref<RecordTab>('all')
   /** Nobody knows them until the server has told. */
@@ -62,9 +69,7 @@ export function useRecords() {
       isCancel
         ? {
             title: say('cancelConfirmTitle'),
-            note: say(order.is_gift ? 'cancelGiftContent' : order.cancel_fee ? 'cancelFeeContent' : 'cancelConfirmContent', {
-              fee: yuanText(order.cancel_fee ?? 0),
-            }),
+            note: cancelNote(order),
             yes: say('cancelOrder'),
             no: say('keep'),
             danger: true,

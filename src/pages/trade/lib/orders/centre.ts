@@ -60,7 +60,7 @@ export function toOrderCenterItem(record: OrderRecord): OrderCenterItem {
     status,
     words,
     tone,
-    title: (others.length && order.product_name) || textIn(product, 'name') || order.product_name || '商品',
+    title: (others.length && textOf(record.product_name)) || textIn(product, 'name') || order.product_name || '商品',
     points: order.integral_amount,
     cash: order.cash_amount,
     isGift: !!order.is_gift,

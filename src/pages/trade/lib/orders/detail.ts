@@ -6,7 +6,7 @@ import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
-import { addressIn, factsOf, toOrderView, wentBack } from '../payment/order-view'
+import { addressIn, factsOf, toOrderView, wentBackFor } from '../payment/order-view'
 
 /** The server names the usual ways by a code, others by words of its own. */
 export const paidWith = (order: Order): string =>
@@ -60,11 +60,7 @@ export function toOrderDetail(order: Order) {
     canCancel: isUnpaid || (status === ORDER.paid && Number(order.verify_status) !== 1 && order.type !== 'food' && !order.kept_text),
     /** Eggs and money are back. */
     isOver: isCancelled || isRefunded,
-    statusDesc:
-      textOf(order.statusDesc) ||
-      (isCancelled || isRefunded
-        ? wentBack(totalPoints, (order.paid_at ?? totalPoints) ? cashAmount : 0)
-        : order.kept_text || whereabouts(order)),
+    statusDesc: textOf(order.statusDesc) || (isCancelled || isRefunded ? wentBackFor(order) : order.kept_text || whereabouts(order)),
     time: order.created_at,
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(order) : '',
     totalPoints,

@@ -49,6 +49,7 @@ export function actionsOf(order: Omit<OrderRecord, 'id'>): Offer[] {
 /** What comes back, before anybody says yes. Of things sent together the one left alone pays for its parcel. */
 export function cancelWords(order: Pick<OrderRecord, 'is_gift' | 'cancel_fee'>): string {
   if (order.is_gift) return t('orderListPage.cancelGiftMessage')
+  if (order.cancel_fee === undefined) return t('orderListPage.cancelIsFinal')
   const fee = Number(order.cancel_fee) || 0
   return fee ? t('orderListPage.cancelKeepsFee', { fee: yuanText(fee) }) : t('orderListPage.cancelOrderMessage')
 }

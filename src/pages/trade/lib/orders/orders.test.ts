@@ -28,14 +28,18 @@ it.each([
     { status: 0, cash_amount: 17.5, shipping_fee: 5, coupon_discount: 7.4, expire_at: 'soon' },
     { goodsPrice: 19.9, payBefore: 'soon' },
   ],
-  [{ status: 4, cash_amount: 12.5 }, { statusDesc: '' }],
+  [{ status: 4, cash_amount: 12.5, integral_amount: 90 }, { statusDesc: '' }],
+  [{ status: 4, cash_amount: 12.5, cancel_fee: 0 }, { statusDesc: '' }],
   [
     { status: 0, type: 'food' },
     { canCancel: true, canPay: false },
   ],
   [{ type: 'food' }, { canCancel: false }],
-  [{ status: 4, cash_amount: 12.5, integral_amount: 90, paid_at: '' }, { statusDesc: '金蛋已经退回' }],
-  [{ status: 4, cash_amount: 12.5, integral_amount: 90, paid_at: '2026-03-05 10:00:00' }, { statusDesc: '金蛋已经退回，付过的钱原路退回' }],
+  [{ status: 4, cash_amount: 12.5, integral_amount: 90, cancel_fee: 0, paid_at: '' }, { statusDesc: '金蛋已经退回' }],
+  [
+    { status: 4, cash_amount: 12.5, integral_amount: 90, cancel_fee: 0, paid_at: '2026-03-05 10:00:00' },
+    { statusDesc: '金蛋已经退回，付过的钱原路退回' },
+  ],
 ])('shows an order with %o', (fields, expected) => {
   expect(detail(fields)).toMatchObject(expected)
 })
@@ -56,7 +60,8 @@ it.each([
 })
 
 it.each([
-  [{ status: 1 }, '付过的钱都会退回'],
+  [{ status: 1, cancel_fee: 0 }, '付过的钱都会退回'],
+  [{ status: 1 }, '不能恢复'],
   [{ status: 1, cancel_fee: 6 }, '¥6.00 快递费从退款里扣'],
   [{ status: 1, is_gift: 1 }, '送礼物的朋友'],
 ])('says before calling off %o what comes back', (fields, words) => {

@@ -31,6 +31,10 @@ export const wentBack = (points: number, paidCash: number) =>
       ? t('orderDetailPage.moneyBack')
       : ''
 
+/** Only a server that reckons what calling off costs is known to pay back the rest. */
+export const wentBackFor = ({ cancel_fee, status, integral_amount: points, cash_amount, paid_at }: Order) =>
+  cancel_fee === undefined && orderStatus(status) !== ORDER.refunded ? '' : wentBack(points, (paid_at ?? points) ? cash_amount : 0)
+
 /** What every page reads alike. */
 export function factsOf(order: Order) {
   const { cash_amount: cashAmount, shipping_fee: shippingFee } = order
@@ -76,7 +80,7 @@ export function toOrderView(order: Order) {
     // Without a status it still waits for its money.
     stand: standOf({ ...order, status }),
     points,
-    wentBack: wentBack(points, (record.paid_at ?? points) ? cashAmount : 0),
+    wentBack: wentBackFor(record),
     /** The others of the same payment, once this one is over. */
     stillPaid: isOver && together ? textIn(together, 'product_name') : '',
     /** What the goods cost elsewhere, as their pages say it. */
