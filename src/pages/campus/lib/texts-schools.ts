@@ -57,7 +57,6 @@ defineTexts({
     pendingNote: ['通过以后，校园权益和任务就能用了', 'Benefits and tasks open once it is approved'],
     toStatus: ['看进度', 'See status'],
     elsewhere: ['你认证的是另一所学校', 'You are verified at another school'],
-    elsewhereNote: ['这里的样品只给本校同学', 'Samples here are for its own students'],
 
     verify: ['在校认证', 'Verification'],
     profile: ['学校档案', 'Profile'],

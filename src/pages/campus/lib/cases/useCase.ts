@@ -1,5 +1,5 @@
 /** One case of the partner: its proposal, what readers say of it, and what this member may do with it. */
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import { bodyOf, orMissing } from '@/api/helpers'
 import type { CampusChannelQuery } from '@/api/modules/campus-channel'
 import { campusCaseApi, type CampusCaseDetail, type CaseReview } from '@/api/modules/campus-cases'
@@ -18,10 +18,6 @@ import { useCasePages } from './useCasePages'
 
 const say = textsOf('campusCase')
 
-async function askToJoin(title = say('forMembers')): Promise<void> {
-  if (await confirmDialog({ title, note: say('joinNote'), yes: say('join'), no: say('later') })) await openPage('/pages/campus/verify')
-}
-
 /** A server that tells of no case alone has all of it in the list. */
 async function readCase(id: number, query: CampusChannelQuery): Promise<Partial<CampusCaseDetail>> {
   const found = await orMissing(campusCaseApi.getCase(id, query))
@@ -31,6 +27,13 @@ async function readCase(id: number, query: CampusChannelQuery): Promise<Partial<
 }
 
 export function useCase() {
+  /** Not at every server are verified students the members. */
+  async function askToJoin(title = say('forMembers')): Promise<void> {
+    const isByProof = record.value?.can_download !== undefined
+    const words = isByProof ? { note: say('joinNote'), yes: say('join') } : { yes: say('toMember') }
+    if (await confirmDialog({ title, ...words, no: say('later') }))
+      await openPage(isByProof ? '/pages/campus/verify' : channel.link('/pages/campus/member'))
+  }
   const pages = useCasePages(() => askToJoin())
   // Whoever comes back as a student sees more pages than before.
   const { channel, id, record, state, enter, reload } = useChannelRecord((wantedId, query) => {
@@ -39,7 +42,13 @@ export function useCase() {
   })
 
   let caseId = 0
-  const reviews = usePagedList<CaseReview>((page) => campusCaseApi.getReviews(caseId, { page, per_page: 20 }))
+  /** Not every server tells what was said. */
+  const hasReviews = ref(true)
+  const reviews = usePagedList<CaseReview>(async (page) => {
+    const answer = await orMissing(campusCaseApi.getReviews(caseId, { page, per_page: 20 }))
+    hasReviews.value = !!answer
+    return answer ?? []
+  })
 
   async function open(query: Record<string, string | undefined>): Promise<void> {
     caseId = Math.max(0, Number(query.id) || 0)
@@ -89,5 +98,23 @@ export function useCase() {
       : askToJoin(),
   )
 
-  return { channel, id, record, state, pages, reviews, form, isSending, isOpening, open, refresh, reload, mark, write, publish, openWhole }
+  return {
+    channel,
+    id,
+    record,
+    state,
+    pages,
+    reviews,
+    hasReviews,
+    form,
+    isSending,
+    isOpening,
+    open,
+    refresh,
+    reload,
+    mark,
+    write,
+    publish,
+    openWhole,
+  }
 }
