@@ -14,7 +14,10 @@ export default {
   },
   guaguale: {
     line: ['刮开银层，每张都有奖', 'Rub off the silver: every card wins'],
-    about: ['每天三张刮刮卡，不要金蛋，每张下面都有金蛋或优惠券', 'Three cards a day for nothing, with gold eggs or a coupon under each'],
+    about: [
+      '每天三张刮刮卡，不要金蛋，每张下面都有金蛋或优惠券。没刮开的卡给你留着，明天也在。金蛋超出当天上限的，过几天自动到账。',
+      "Three cards a day for nothing, with gold eggs or a coupon under each. A card that you leave unscratched waits for you, tomorrow too. Eggs above the day's limit follow by themselves in a few days.",
+    ],
     freeRounds: 3,
     dailyLimit: 3,
     isDrawn: true,

@@ -26,7 +26,7 @@ defineTexts({
     rulesTitle: ['合盘说明', 'How the match works'],
     rulesText: [
       '根据双方姓名和生日进行命理合盘\n从爱情、性格、价值观、沟通四个维度\n分析两人匹配度\n结果仅供娱乐参考',
-      'Two names and birthdays are read together\nfor love, character, what matters to you and how you talk\nThe same two always match the same\nIt is all for fun',
+      'Two names and birthdays are read together\nfor love, character, what matters to you and how you talk\nIt is all for fun',
     ],
     gotIt: ['知道了', 'Got it'],
     shareInviteTitle: ['邀请好友来玩情侣配对，双方都得金蛋', 'Try the couple match with me: gold eggs for both of us'],

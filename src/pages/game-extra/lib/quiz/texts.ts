@@ -4,8 +4,8 @@ defineTexts({
   quizPage: {
     title: ['知识问答', 'Quiz'],
     rulesText: [
-      '选一类，答十道题，每题 15 秒。\n答对得 100 分，剩下的每一秒再加 2 分。\n不管对错，都会告诉你正确答案和原因。\n十题全对，多得 5 枚金蛋，每天一次。',
-      'Pick a subject and answer ten questions, 15 seconds each.\nA right answer scores 100, and 2 more for each second that is left.\nRight or wrong, you learn the answer and why.\nTen right answers bring 5 gold eggs more, once a day.',
+      '选一类，答十道题，每题 15 秒。\n答对得 100 分，剩下的每一秒再加 2 分。\n不管对错，都会告诉你正确答案和原因。\n十题全对，还有一份奖励。',
+      'Pick a subject and answer ten questions, 15 seconds each.\nA right answer scores 100, and 2 more for each second that is left.\nRight or wrong, you learn the answer and why.\nTen right answers bring something more.',
     ],
     shareTitle: ['我在品牌答题冲榜拿了 {y} 分', 'I scored {y} in the brand quiz'],
 

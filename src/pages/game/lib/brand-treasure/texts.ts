@@ -38,8 +38,8 @@ defineTexts({
     lostTitle: ['能量用完了', 'Out of energy'],
     lostMessage: ['还差 {n} 个宝藏，再找一次', '{n} treasures were left. Try once more'],
     rulesText: [
-      '翻开格子，找齐这一关的宝藏\n空格和金币会告诉你，旁边八格有几个宝藏\n炸弹先用掉护盾，再扣 25 点能量，能量到 0 就输\n透视能看 3×3 格两秒，拆弹拿走一颗炸弹\n提示花 30 金币，找到的宝藏还你 50，但不算金蛋',
-      'Open cells until all treasures of the level are found\nEmpty cells and coins tell how many treasures touch them\nA bomb takes a shield, then 25 energy. At 0 the level is lost\nReveal shows 3×3 cells for two seconds, defuse removes a bomb\nA hint costs 30 coins, and its treasure brings 50, but no gold eggs',
+      '翻开格子，找齐这一关的宝藏\n空格和金币会告诉你，旁边八格有几个宝藏\n炸弹先用掉护盾，再扣 25 点能量，能量到 0 就输\n透视能看 3×3 格两秒，拆弹拿走一颗炸弹\n提示花 30 金币，找到的宝藏还你 50',
+      'Open cells until all treasures of the level are found\nEmpty cells and coins tell how many treasures touch them\nA bomb takes a shield, then 25 energy. At 0 the level is lost\nReveal shows 3×3 cells for two seconds, defuse removes a bomb\nA hint costs 30 coins, and its treasure brings 50',
     ],
   },
 })

@@ -53,7 +53,7 @@ export function useCompatibility() {
     try {
       const { list } = bodyOf(await gameApi.getRecords({ type: GAME, limit: 10 }))
       // One that was paid for and broken off has told nothing yet.
-      if (list) history.value = list.map(recordRow).filter(({ score }) => score)
+      if (list) history.value = list.map(recordRow).filter(({ pair, score }) => pair || score)
     } catch (error) {
       logger.error('加载合盘历史失败', error)
     }

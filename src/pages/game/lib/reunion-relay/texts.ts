@@ -27,7 +27,7 @@ defineTexts({
     rule3: ['你每拿 100 分，来一个陪练，团队多 50 分', 'After each 100 points of yours a partner joins with 50 more'],
     rule4: ['冲刺一次多 30 分，每棒三次', 'A sprint brings 30 points, three times a leg'],
     rule5: ['时间到之前，团队拿够分就赢', "Reach the team's goal before the time is up"],
-    rule6: ['前四棒有接力奖励，每人领一次，下周一发', 'The first four legs have a reward, once for each member, paid next Monday'],
+    rule6: ['没传出去也不要紧，这一棒可以再跑', 'A leg that was lost can be run again'],
     runner1: ['小明', 'Ming'],
     runner2: ['小红', 'Hong'],
     runner3: ['小李', 'Li'],
