@@ -65,7 +65,7 @@ defineTexts({
   },
 
   territoryRaces: {
-    note: ['报名截止前可取消，按赛事规则退款', 'Free to leave until sign-up closes'],
+    note: ['报名截止前可取消，按赛事规则退款', 'Leave until sign-up closes; refunds follow the rules of the race'],
     free: ['免费', 'Free'],
     starts: ['开赛 {time}', 'Starts {time}'],
     closes: ['报名截止 {time}', 'Sign up until {time}'],

@@ -81,6 +81,6 @@ defineTexts({
     failed: ['兑换失败', "The exchange didn't work"],
     missing: ['还差 {n} 枚金蛋', '{n} gold {n:egg|eggs} missing'],
     records: ['兑换记录', 'My exchanges'],
-    recordsNote: ['券码在这里；实物类由商家线下发放', 'Your codes are here. Pick up products in the shop'],
+    recordsNote: ['换过的都在这里；实物类由商家线下发放', 'All that you got is here. The shop hands out products itself'],
   },
 })

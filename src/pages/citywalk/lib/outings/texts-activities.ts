@@ -58,7 +58,6 @@ defineTexts({
     loadFailed: ['附近活动加载失败，请稍后重试', "The activities didn't load, please try again later"],
     count: ['附近 {n} 个活动', '{n} {n:activity|activities}'],
     near: ['按距离由近到远', 'The nearest first'],
-    soon: ['按开始时间', 'By when they begin'],
     noneNear: ['附近 {n} 公里内没有活动', 'Nothing on within {n} km'],
     noneCity: ['{city}暂时没有可展示的活动', 'Nothing on in {city} at the moment'],
     noneNote: [
