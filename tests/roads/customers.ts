@@ -5,7 +5,7 @@ export default {
     const merchant = await neighbour(7)
     await merchant.open('/pages/merchant/index')
     await merchant.tap('客户', '.tools')
-    await merchant.see('最近认识的客户')
+    await merchant.see('最近动态')
     await merchant.tap('客户')
     await merchant.tap('.pk-fab')
     await merchant.fill('怎么称呼', '隔壁的沈师傅')
