@@ -59,6 +59,7 @@ export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderR
     good_id: order.product_id,
     device_id: order.device_id,
     device_info: { device_name: device.name, device_addr: device.address },
+    pays_back: 1,
     report_id: reportOf(db, order.id),
     ...(order.status === ORDER.cancelled && { can_take_again: Number(canTakeAgain(db, order)), newer_id: newerOf(db, order) }),
   }

@@ -61,6 +61,8 @@ export interface DeviceTrialOrderRecord {
   product_image: string
   good_id: number
   device_id: number
+  /** Whatever was paid comes back when it is called off or not fetched. */
+  pays_back?: Flag
   device_info?: { device_name?: string; device_addr?: string }
   /** What the member has told of it, 0 for nothing yet. */
   report_id?: number

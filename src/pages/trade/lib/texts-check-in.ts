@@ -17,7 +17,7 @@ defineTexts({
     recordsTitle: ['签到记录', 'Check-in history'],
     noRecords: ['第一次签到后，这里就有记录', 'Your check-ins will show up here'],
     problem: ['门店没有加载出来', "The store didn't load"],
-    shareTitle: ['到店签到，每天得金蛋', 'Check in at the store for gold eggs'],
+    shareTitle: ['我来店里签到了', 'I checked in at the store'],
     sharePromo: ['我签到了 {n} 次', "I've checked in {n} {n:time|times}"],
     shareNote: ['一共得了 {n} 枚金蛋', '{n} gold eggs so far'],
   },

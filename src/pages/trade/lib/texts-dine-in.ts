@@ -70,7 +70,7 @@ defineTexts({
     rewardText: ['到店签到 +{n} 金蛋', 'At check-in +{n} gold eggs'],
     rewardElsewhere: ['今天在别的门店签到过了', 'You checked in elsewhere today'],
     rewardBooked: ['已到账 +{n} 金蛋', 'Yours already +{n} gold eggs'],
-    rewardTextNoNumber: ['每天一个号有金蛋', 'For one number a day'],
+    rewardTextNoNumber: ['有金蛋时会写在这里', 'Any gold eggs are shown here'],
     rewardNone: ['这个号没有金蛋', 'None for this number'],
     roomTitle: ['包间', 'Private room'],
     roomValue: ['打电话问门店', 'Ask the store'],
@@ -78,7 +78,7 @@ defineTexts({
     roomNoPhone: ['门店没有留电话', 'The store left no number'],
     roomModal: ['打给门店 {phone}，问问包间', 'Call {phone} to ask about a room'],
     roomCall: ['拨打', 'Call'],
-    noteKeep: ['叫号后座位留 10 分钟，过号要重新取', 'Your table is kept for 10 minutes after the call'],
+    noteKeep: ['叫到号请尽快入座，过号要重新取', 'Come in soon once you are called. A missed number is gone'],
     noteCore: [
       '到店签到，取号的金蛋就到账；取消或过号就没有了。它们能换东西，不能提现',
       'The eggs are yours once you check in at the store, and gone if you leave or miss your turn. They buy things, but are not paid out',

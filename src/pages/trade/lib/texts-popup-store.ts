@@ -48,7 +48,7 @@ defineTexts({
     codeHint: ['在自助机上扫码或输入数字', 'Scan it or type the digits at the machine'],
     countdownPrefix: ['剩余取货时间', 'Time left'],
     deadline: ['请于 {time} 前取货', 'Pick up before {time}'],
-    expiredTip: ['取货时间过了，付过的会退回', 'Time is up. What you paid is on its way back'],
+    expiredTip: ['取货时间过了', 'Time is up'],
     copyCode: ['复制取货码', 'Copy code'],
     copySuccess: ['取货码已复制', 'Code copied'],
     unpaidTitle: ['订单待支付', 'Waiting for payment'],

@@ -16,7 +16,7 @@ defineTexts({
     recordsTitle: ['核销记录', 'Used in shops'],
     noRecords: ['用过的码会留在这里', 'Codes you use will show up here'],
     loadFailed: ['没有加载出来，点一下重试', "That didn't load. Tap to try again"],
-    shareTitle: ['到店用券，还有金蛋', 'Use a coupon in the store and earn eggs'],
+    shareTitle: ['到店用券，扫一下就好', 'Use a coupon in the store with one scan'],
     sharePromo: ['{n} 张优惠券可以用', '{n} {n:coupon|coupons} ready to use'],
   },
   verifyResultPage: {
@@ -45,7 +45,7 @@ defineTexts({
     reverify: ['重新核销', 'Try another code'],
     backHome: ['回首页', 'Home'],
     continueVerify: ['继续核销', 'Use another'],
-    shareTitle: ['到店用券，还有金蛋', 'Use a coupon in the store and earn eggs'],
+    shareTitle: ['到店用券，扫一下就好', 'Use a coupon in the store with one scan'],
     sharePromoSuccess: ['我刚用掉一张', 'I just used one'],
     sharePromoFail: ['来看看有什么券', 'See which coupons there are'],
     shareNote: ['{n} 件热门商品', '{n} popular products'],

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   trialIndexPage: {
     bannerTitle: ['先试过，再决定', 'Try it first'],
-    bannerDesc: ['写一份试用报告，还有金蛋拿', 'A report brings you gold eggs'],
+    bannerDesc: ['申请一件，试过再说真话', 'Apply for one, then say how it was'],
     productCountClaimable: ['{n} 件可以申请', '{n} {n:thing|things} to try'],
     deviceUnitsClaimable: ['附近 {n} 台派样机', '{n} sample {n:machine|machines} nearby'],
     filterAll: ['全部', 'All'],

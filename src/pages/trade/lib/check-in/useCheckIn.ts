@@ -1,7 +1,7 @@
 /** Checking in at the shop one stands in: that of the code that was scanned, else the nearest, or a brand's nearest. */
 import { computed } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, orSaidMissing } from '@/api/helpers'
 import { checkInApi, type CheckInRecord, type CheckInState } from '@/api/modules/check-in'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -23,7 +23,7 @@ export function useCheckIn() {
     async (store_id: string, brand_id?: string) => {
       const place = await placeNow()
       const askedIds = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
-      const answer = await orMissing(checkInApi.getCheckIn({ ...askedIds, ...place }), REFUSED.notThere)
+      const answer = await orSaidMissing(checkInApi.getCheckIn({ ...askedIds, ...place }), REFUSED.notThere)
       return answer && (bodyOf(answer) as CheckInState)
     },
     // The phone is asked first where it is.

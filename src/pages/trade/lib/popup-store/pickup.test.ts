@@ -98,6 +98,7 @@ it('says of two goods that one came back', () => {
   expect(endOf({ ...order, items: items.map((item) => ({ ...item, is_taken: 1 as const })) })?.word).toBe('kept')
   const sentBack = { ...order, status: 'refunded', items: [] }
   expect([endOf(sentBack)?.word, returnedOf(sentBack)]).toEqual(['refunded', { points: 70, cash: 0 }])
+  expect(returnedOf({ ...order, status: 'cancelled', items: [] })).toEqual({ points: 0, cash: 0 })
 })
 
 it('keeps what was chosen at a machine until it is ordered, as far as it is still there', async () => {

@@ -41,6 +41,8 @@ export interface SampleOrderView {
   /** 0 before there is one. */
   reportId: number
   canTakeAgain: boolean
+  /** What was paid comes back when it ends without being fetched. */
+  paysBack: boolean
   /** The order by which it was taken again. */
   newerId: number
 }
@@ -74,6 +76,7 @@ function toSampleOrder(answer: unknown): SampleOrderView {
     deviceAddress: textIn(device, 'device_addr', 'location', 'address'),
     reportId: numberIn(order, 'report_id'),
     canTakeAgain: !isNo(order.can_take_again),
+    paysBack: numberIn(order, 'pays_back') === 1,
     newerId: numberIn(order, 'newer_id'),
   }
 }

@@ -75,9 +75,10 @@ export function useSamplePickup() {
 
   const { busy: cancelling, run: cancel } = useAction(async () => {
     const word = stand.value === 'unpaid' ? 'cancelOrder' : 'cancelPickup'
+    const { paysBack, points = 0, money = 0 } = order.value ?? {}
     const isMeant = await confirmDialog({
       title: say(word),
-      note: say(`${word}Confirm`),
+      note: say(word === 'cancelPickup' && paysBack && (points || money) ? 'cancelPaysBack' : `${word}Confirm`),
       yes: say('cancelYes'),
       no: say('keep'),
       danger: true,

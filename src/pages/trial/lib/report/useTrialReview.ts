@@ -28,6 +28,8 @@ interface Target {
   spec: string
   canReview: boolean
   isReviewed: boolean
+  /** Told of before, in a report. */
+  hasReport: boolean
   /** Why not. */
   reason: string
 }
@@ -37,6 +39,7 @@ const gate = (reason: TextKeys['trialReviewPage']): Target => ({
   spec: '',
   canReview: false,
   isReviewed: false,
+  hasReport: false,
   reason: say(reason),
 })
 
@@ -48,7 +51,7 @@ const REASONS: Partial<Record<number, TextKeys['trialReviewPage']>> = {
 
 async function readTrial(id: number): Promise<Target> {
   const application = bodyOf(await trialApi.getPayOrder({ id }))
-  const { application_no, product, can_review, reviewed, status_text } = application
+  const { application_no, product, can_review, reviewed, report_id, status_text } = application
   // The number of a trial, not of an application.
   if (application_no === '' && !Number(can_review)) return gate('msgNoTarget')
   const reason = REASONS[applicationStatus(application) ?? -1]
@@ -58,6 +61,7 @@ async function readTrial(id: number): Promise<Target> {
     spec: textOf(product?.spec),
     canReview: !!Number(can_review),
     isReviewed: !!Number(reviewed),
+    hasReport: !!report_id,
     reason: reason ? say(reason) : status_text || say('msgCurrentNotEligible'),
   }
 }
@@ -72,6 +76,7 @@ async function readOrder(id: number): Promise<Target> {
     spec: '',
     canReview: !!Number(eligible),
     isReviewed: !!Number(reviewed),
+    hasReport: false,
     reason: message || say('msgOrderDone'),
   }
 }
