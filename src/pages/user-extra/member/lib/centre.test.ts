@@ -71,7 +71,7 @@ it('offers what is to be claimed first, then what the level grants', () => {
   )
   expect(cards.map(({ key }) => key)).toEqual(['privilege-7', 'service', 'birthday', 'free_shipping', 'my-coupons', 'benefit-showcase'])
   expect(cards[1]!.desc).toBe('在线客服')
-  expect(cards[2]).toMatchObject({ link: '/pages/user-extra/member/level-privileges?level=1', desc: '生日当天自动到账 +50' })
+  expect(cards[2]).toMatchObject({ link: '/pages/user-extra/member/level-privileges?level=1', desc: '生日时送的金蛋 +50' })
 })
 
 it('reads products of the mall and of shops', () => {

@@ -122,7 +122,7 @@ defineTexts({
     exchangeCapName: ['金蛋抵扣', 'Paying with eggs'],
     exchangeCapDesc: ['标了等级价的商品，最多可用金蛋付的部分', 'The share of a level price that eggs may cover'],
     gameDailyQuotaName: ['有奖小游戏', 'Games with rewards'],
-    gameDailyQuotaDesc: ['之后还能玩，只是不再发金蛋', 'You may play on for fun afterwards'],
+    gameDailyQuotaDesc: ['能玩出奖励的次数', 'Rounds that can earn you something'],
     perDayTimes: ['每天 {n} 次', '{n} a day'],
     perMonthTimes: ['每月 {n} 次', '{n} a month'],
 
@@ -137,7 +137,7 @@ defineTexts({
     svcOnlineHuman: ['在线客服，可转人工', 'Online support with a real person'],
     svcButler: ['专属管家', 'Personal assistant'],
     birthdayName: ['生日金蛋', 'Birthday eggs'],
-    birthdayDesc: ['生日当天自动到账', 'Yours on your birthday'],
+    birthdayDesc: ['生日时送的金蛋', 'A gift for your birthday'],
     signBonusName: ['签到加成', 'Check-in bonus'],
     signBonusDesc: ['每次签到多得的金蛋', 'Extra gold eggs for each check-in'],
     plusPerDay: ['每天 +{n}', '+{n} a day'],
@@ -151,7 +151,7 @@ defineTexts({
     freeShippingDesc: ['兑换的商品免运费', 'On everything you exchange'],
 
     wdGroupTitle: ['金蛋提现', 'Withdrawing gold eggs'],
-    wdName: ['提现到微信', 'To your WeChat balance'],
+    wdName: ['提现条件', 'Terms'],
     wdDisabledDesc: ['这一级还不能提现', 'Not available at this level'],
     wdNotOpen: ['未开放', 'Not open'],
     wdDesc: ['{range} · {limit} · {fee} · {svc} · {arr} · {to}', '{range} · {limit} · {fee} · {svc} · {arr} · {to}'],

@@ -12,6 +12,7 @@ import { logger } from '@/utils/log'
 import { accountOf } from '@/subjects/eggs/account'
 import { openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
+import { parseServerTime } from '@/utils/server-time'
 import { reasonOr } from '@/utils/request'
 import { payVipOrder } from './payment'
 import { resultUrl, VIP_RECORDS, type LooseRecord } from './purchase'
@@ -63,7 +64,7 @@ export function useVipPurchase() {
         isLoaded: true,
         balance: accountOf(answer).balance,
         isVip: !!is_vip,
-        endsOn: vip_expire_time?.slice(0, 10) ?? '',
+        endsOn: parseServerTime(vip_expire_time) ? vip_expire_time!.slice(0, 10) : '',
         hasTerms: !!has_vip_terms,
       }
     } catch (error) {
