@@ -109,6 +109,8 @@ defineTexts({
     makeReport: ['生成报告', 'Make a report'],
     reportSuccessTitle: ['报告做好了', 'Your report is ready'],
     reportSuccessContent: ['已经放进你的消息里，随时能看', "It's in your messages"],
+    reportAsked: ['报告已经提交', 'Your report is on its way'],
+    reportAskedNote: ['过一会儿，到消息里看看', 'Have a look at your messages in a while'],
     confirmGotIt: ['知道了', 'Got it'],
     reportFailed: ['报告没有做成，再试一次', 'No report was made. Try again'],
     shareCardTitle: ['Pembrik · 数据分析', 'Pembrik · My figures'],
@@ -118,7 +120,7 @@ defineTexts({
 
   aiReviewPage: {
     bannerTitle: ['发布前，先查一遍', 'A second look before you publish'],
-    bannerDesc: ['电话、证件号、夸大的话，都帮你找出来', 'Finds phone numbers, IDs and big promises'],
+    bannerDesc: ['不合适的地方，先帮你找出来', 'Finds what might not be fit to publish'],
     typeText: ['文字', 'Text'],
     typeImage: ['图片', 'Picture'],
     typeVideo: ['视频', 'Video'],
@@ -150,10 +152,10 @@ defineTexts({
     point_claims: ['夸大宣传', 'Big promises'],
     nothingFound: ['没有发现', 'None'],
     suggestion: ['建议', 'Advice'],
-    tipTitle: ['怎么查的', 'How it works'],
+    tipTitle: ['再看一眼', 'One more look'],
     tipDesc: [
-      '按词句逐条比对，只看文字。图片和视频只查格式，画面要你自己看。',
-      'It compares the words, and only words. Of pictures and videos it checks the format; what they show is for you to look at.',
+      '结果只供参考。图片和视频里有什么，发布前自己再看一遍。',
+      'Take the result as a hint. What pictures and videos show is for you to look at before you publish.',
     ],
     shareCardTitle: ['Pembrik · AI 内容审核', 'Pembrik · Content check'],
     shareCardPromo: ['图文视频一键检测', 'Text, pictures and videos'],

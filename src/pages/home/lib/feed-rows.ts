@@ -100,7 +100,7 @@ export const normalizeTasks = (answer: unknown): TaskCard[] =>
         .join(' · '),
       type: textOf(task.task_type_code || task.task_type),
       image: textOf(task.cover_image || task.image),
-      reward: numberOf(task.reward_integral ?? task.reward),
+      reward: numberOf(task.reward_integral ?? task.reward_points ?? task.reward),
       isLocked: !!task.task_locked,
       level: numberOf(task.min_user_level),
     }))

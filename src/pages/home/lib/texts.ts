@@ -93,7 +93,7 @@ defineTexts({
     // Games
     gamesTitle: ['玩一局', 'Play a round'],
     gameFallback: ['小游戏', 'Game'],
-    gameDescFallback: ['玩一局就有金蛋', 'Every round can earn eggs'],
+    gameDescFallback: ['来玩一局试试', 'Give it a go'],
     gamePlayedCount: ['{n} 人玩过', '{n} played'],
     gameRewardIssuedLabel: ['已送出', 'Given out'],
     gameCostLabel: ['已花掉', 'Spent'],

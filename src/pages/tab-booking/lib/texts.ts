@@ -112,7 +112,7 @@ defineTexts({
     orderDesc: ['扫一下桌上的码，坐着就能点', 'Scan the code on your table'],
     orderNow: ['去点餐', 'Order'],
     checkInTitle: ['到店签到', 'Check in'],
-    checkInDesc: ['人到了就有金蛋，每天一次', 'Gold eggs for being there, once a day'],
+    checkInDesc: ['人到了，就来签一下', "Let the store know that you're here"],
 
     // Rooms and membership
     roomRow: ['包间预订', 'Rooms'],

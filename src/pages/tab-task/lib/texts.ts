@@ -9,8 +9,8 @@ defineTexts({
     loginTitle: ['登录后开始赚金蛋', 'Log in to start earning'],
     loginNote: ['签到、任务和宝箱，每天都有', 'Check-in, tasks and a chest, every day'],
 
-    // What a shop asks for and pays counts for no step.
-    doneToday: ['平台任务今天 {n} 个', "Today's tasks: {n}"],
+    // Which tasks count is the server's to say.
+    doneToday: ['今日任务 {n} 个', "Today's tasks: {n}"],
     nextStep: ['再做 {n} 个，多得 {eggs} 枚', '{n} more for {eggs} extra'],
     allSteps: ['今天的都做到了', 'All steps reached today'],
     stepCount: ['{n} 个', '{n}'],

@@ -54,6 +54,6 @@ defineTexts({
 
     shareCardTitle: ['有问题，直接问店家', 'Ask the shop itself'],
     shareCardPromo: ['价格、库存、几点开门', 'Prices, stock, opening hours'],
-    shareCardNote: ['马上就有回答', 'Answers at once'],
+    shareCardNote: ['有什么想问的，说一声就好', 'Whatever you would like to know'],
   },
 })

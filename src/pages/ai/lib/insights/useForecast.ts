@@ -20,7 +20,9 @@ export function useForecast() {
   const warnings = shallowRef<ChurnWarning[]>([])
 
   const loadWarnings = async () => {
-    warnings.value = extractList(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+    const answer = extractList<ChurnWarning>(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+    // A server may warn in ways of its own.
+    warnings.value = answer.filter(({ level, count, days }) => ['high', 'medium'].includes(level) && count && days)
   }
 
   const { record, state, open } = useRecord(

@@ -110,7 +110,7 @@ it('counts for the brand that is looked at', async () => {
 
 it.each([
   ['偏大', 'S', {}, true, '已保存，得 20 枚金蛋'],
-  ['合身', 'M', fail(SIZE_REFUSED.feedbackLimit, '太多了'), true, '今天的反馈够多了，尺码已保存'],
+  ['合身', 'M', fail(SIZE_REFUSED.feedbackLimit, '太多了'), true, '反馈已经够多了，尺码已保存'],
   ['偏小', 'L', fail(500, '出错了'), false, '出错了'],
 ] as const)('sends what the member says of the fit: %s', async (fit, actual, reply, isDone, words) => {
   platform.api({ 'POST /size/fitguide/feedback': reply })
