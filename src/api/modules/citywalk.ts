@@ -150,6 +150,8 @@ export interface CitywalkZoneDetail extends CitywalkZone {
   venue_info: { events: ZoneEvent[]; tickets: SpotTicket[] }
   lines: Record<WalkLine, ZoneLine>
   spots: { kind: CitywalkSpotKind; list: ZoneSpot[] }[]
+  /** So many gold eggs more for each thing that makes a post fuller. */
+  post_step?: number
 }
 /** How often the member has said "I am here" in a quarter. */
 export interface ZoneCheckin {

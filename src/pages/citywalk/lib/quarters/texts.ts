@@ -100,8 +100,8 @@ defineTexts({
     shareSuccess: ['已发布', 'Posted'],
     shareFail: ['发布失败，请稍后重试', 'Post failed, please retry later'],
     shareHow: [
-      '站在商圈里发，每天一条有金蛋。加图片、地点、50 个字、相关好物，各多得 100 枚',
-      'Post from inside the quarter: one a day brings eggs, and a picture, a place, 50 characters and a related item 100 more each',
+      '站在商圈里发，每天一条有金蛋。加图片、地点、50 个字、相关好物，各多得 {n} 枚',
+      'Post from inside the quarter: one a day brings eggs, and a picture, a place, 50 characters and a related item {n} more each',
     ],
 
     foodsTitle: ['附近吃什么', 'Where to eat'],
