@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REFUSED } from '@/api/codes'
+import { ROOM_REFUSED } from '@/api/codes/game-room'
 import type { BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import { balanceOf } from '../eggs/ledger'
 import { CREATOR, NEWCOMER, PLAIN_MEMBER, POTTERY_ANALYST } from '../samples/members'
@@ -103,7 +103,7 @@ it('lets members sit at one table, which goes on without whoever sleeps or leave
   expect(later.last_seq).toBeGreaterThan(next.last_seq)
 
   await members[0].post('/game/room/leave', { room_id })
-  await expect(look()).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(look()).rejects.toMatchObject({ code: ROOM_REFUSED.seatGone })
   let shownRoom = await look(members[1])
   for (let i = 0; i < 12 && shownRoom.board_state.seats.length > 2; i++) {
     server.pass(8000)
@@ -114,5 +114,5 @@ it('lets members sit at one table, which goes on without whoever sleeps or leave
   // Three turns without a word, and one is out.
   server.pass(600_000)
   expect(await members[1].post('/game/room/create', wish)).toMatchObject({ status: 0 })
-  await expect(look(members[2])).rejects.toMatchObject({ code: REFUSED.notThere })
+  await expect(look(members[2])).rejects.toMatchObject({ code: ROOM_REFUSED.seatGone })
 })

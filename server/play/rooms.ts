@@ -132,8 +132,8 @@ function currentRoom(db: Database, id: number, now: number): Room | undefined {
 /** The member's own place in a room; strangers learn nothing of it. */
 function ownPlace(db: Database, id: number, memberId: number, now: number) {
   const ownSeat = () => db.one<Seat>('SELECT * FROM game_seat WHERE room_id = :id AND member_id = :memberId', { id, memberId })
-  const room = (ownSeat() && currentRoom(db, id, now)) ?? refuse(REFUSED.notThere, ROOM_GONE)
-  const seat = ownSeat() ?? refuse(REFUSED.notThere, ROOM_GONE)
+  const room = (ownSeat() && currentRoom(db, id, now)) ?? refuse(ROOM_REFUSED.seatGone, ROOM_GONE)
+  const seat = ownSeat() ?? refuse(ROOM_REFUSED.seatGone, ROOM_GONE)
   return { room, seat, name: seatsOf(wishOf(room))[seat.place]! }
 }
 

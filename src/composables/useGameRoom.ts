@@ -8,7 +8,8 @@
  */
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref, shallowRef } from 'vue'
-import { isNotThere } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { ROOM_REFUSED } from '@/api/codes/game-room'
 import { gameRoomApi, type MatchState, type RoomWish } from '@/api/modules/game-room'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
@@ -252,7 +253,7 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     if (!id || phase.value === 'ended') return
     const roomState = await gameRoomApi
       .pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
-      .catch((error: unknown) => void (id === room.value.room_id && isNotThere(error) && loseSeat()))
+      .catch((error: unknown) => void (id === room.value.room_id && isRefused(error, ROOM_REFUSED.seatGone) && loseSeat()))
     if (id !== room.value.room_id || !roomState) return
     silence.value = 0
     const answer = readRoom(roomState)

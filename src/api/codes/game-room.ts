@@ -1,2 +1,9 @@
-/** Why a move in a room was refused: it breaks the rules or isn't that member's turn, or nobody plays there now. */
-export const ROOM_REFUSED = { badMove: 40002, notPlaying: 40004 } as const
+/** Why a room refused a member. */
+export const ROOM_REFUSED = {
+  /** The move breaks the rules, or it isn't that member's turn. */
+  badMove: 40002,
+  /** Nobody plays there now. */
+  notPlaying: 40004,
+  /** The member has no seat there any more. */
+  seatGone: 40015,
+} as const

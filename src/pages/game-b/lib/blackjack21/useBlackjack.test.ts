@@ -135,7 +135,7 @@ it('shows its own move in a room at once, takes it back when it gets lost, and l
   platform.api({ 'GET /game/room': { ...room, turn: '', last_seq: 5, board_state: over } })
   await vi.advanceTimersByTimeAsync(1000)
   expect([game.notice.value?.key, game.isOver.value]).toEqual(['blackjackPage.toastMissed', false])
-  platform.api({ 'GET /game/room': fail(404, '房间不存在或已失效') })
+  platform.api({ 'GET /game/room': fail(40015, '房间不存在或已失效') })
   await vi.advanceTimersByTimeAsync(1000)
   expect([game.inRoom.value, game.isBefore.value]).toEqual([false, true])
 })
