@@ -121,7 +121,7 @@ defineTexts({
     streak: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
     next: ['再签 {days} 天领 {points} 金蛋', '{days} more {days:day|days} for {points} gold eggs'],
     allRewards: ['连续签到奖励已全部解锁', 'You have all rewards for streaks'],
-    guest: ['登录后签到，每天都有金蛋', 'Log in and get gold eggs every day'],
+    guest: ['登录后就能签到', 'Log in to check in'],
     sign: ['立即签到', 'Check in'],
     signedToday: ['今日已签', 'Checked in'],
     signed: ['签到成功', 'Checked in'],

@@ -100,7 +100,7 @@ defineTexts({
     ],
 
     quitTitle: ['不玩这局了？', 'Leave this game?'],
-    quitContent: ['现在离开，这局没有金蛋', 'It brings no gold eggs then'],
+    quitContent: ['还没分出胜负，离开就到此为止了', 'It is not decided yet, and would end here'],
     quitConfirm: ['离开', 'Leave'],
     quitCancel: ['接着玩', 'Play on'],
 

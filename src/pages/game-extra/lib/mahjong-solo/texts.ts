@@ -115,7 +115,7 @@ defineTexts({
     sectionScore: ['计分', 'Score'],
     rulesScore: [
       '胡牌得分 = 底分 × 番值 × 难度系数 + 自摸/点炮加成 + 剩余时间加成。',
-      'A win scores by its fan and the difficulty, with more for an own draw and for time that is left. Only wins bring gold eggs.',
+      'A win scores by its fan and the difficulty, with more for an own draw and for time that is left.',
     ],
     rulesRestart: ['重新开局会结束当前对局，按当前进度结算后重新发牌。', 'Dealing again ends the round as it stands.'],
     rulesCompliance: [
