@@ -48,6 +48,6 @@ defineTexts({
     notOnlineNote: ['它的进度在订单里', 'Its progress is in the order'],
     toOrder: ['看订单', 'See the order'],
     shareTitle: ['Pembrik · 虚拟好物', 'Pembrik · Good things online'],
-    sharePromo: ['金蛋一换，马上就到', 'Trade eggs, get it right away'],
+    sharePromo: ['用金蛋换的', 'Paid with gold eggs'],
   },
 })
