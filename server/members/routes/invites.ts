@@ -151,6 +151,7 @@ export default defineFamily({
         firstLevelList: friends.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, friend.earned, brought.get(friend.id))),
         // Gold eggs are for friends alone.
         secondLevelList: theirs.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, 0, brought.get(friend.id))),
+        month_friends: MOST_REWARDED_FRIENDS,
       }
     }),
   },

@@ -194,6 +194,8 @@ export interface InviteRecordsSummary {
   totalCommission: string
   firstLevelList: InviteRecordItem[]
   secondLevelList: InviteRecordItem[]
+  /** Of so many friends the rewards come within a month. */
+  month_friends?: number
 }
 
 export interface TrustScore {

@@ -16,8 +16,8 @@ defineTexts({
     agreementName: ['报名须知', 'terms'],
     agreementTitle: ['报名须知', 'Before you register'],
     agreementText: [
-      '姓名和手机号只给主办方，用来核对到场的人。来不了请提前取消，把名额让给别人。活动改期或取消会通知你。',
-      "Only the host sees your name and number, to know who comes. If you can't come, please cancel and leave the place to others. We'll tell you of any change.",
+      '姓名和手机号用来核对到场的人。来不了请提前取消，把名额让给别人。活动安排以主办方最新通知为准。',
+      "Your name and number tell the host who comes. If you can't come, please cancel and leave the place to others. The host's latest notice counts.",
     ],
     agreementRead: ['知道了', 'Got it'],
     agreementRequired: ['请先同意报名须知', 'Please accept the terms first'],

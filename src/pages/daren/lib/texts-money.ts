@@ -44,8 +44,8 @@ defineTexts({
     verify: ['先完成实名认证', 'Verify your name first'],
     verifyNote: ['佣金只打给本人', 'Commission goes to yourself only'],
     arrivalTip: [
-      '审核通过后到账，一般几分钟。没有通过会退回佣金。',
-      "It arrives after a short review. If it isn't approved, it goes back to your commission.",
+      '审核通过后到账。提交前请看看收款账户有没有写错。',
+      'It arrives once it is approved. Please check the account before you send it.',
     ],
     submitText: ['提现', 'Withdraw'],
     submitSum: ['提现 {sum}', 'Withdraw {sum}'],

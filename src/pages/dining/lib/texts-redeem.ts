@@ -8,8 +8,8 @@ defineTexts({
     myCoupons: ['我的券包', 'My coupons'],
     couponBag: ['券包', 'Coupons'],
     flow: [
-      '菜品兑换后，核销码在「我的订单」里随时能找到。到店给店员看，30 天没用金蛋会退回。',
-      'The code for a dish stays among your orders. Show it in the store. Eggs come back if it is not used for 30 days.',
+      '菜品兑换后，核销码在「我的订单」里随时能找到。到店给店员看。',
+      'The code for a dish stays among your orders. Show it in the store.',
     ],
     canGetNone: ['还没有金蛋，上传小票或做任务就有', 'None yet. Receipts and tasks bring some'],
     canGetFew: ['再攒一点，300 枚起选择更多', 'From 300 on there is more to choose from'],

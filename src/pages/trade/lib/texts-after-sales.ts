@@ -25,10 +25,7 @@ defineTexts({
     runningNote: ['进度和结果都在申请里', 'Its progress and result are in there'],
     toRunning: ['看申请', 'See the request'],
     closed: ['这笔订单不能申请售后', "This order can't be returned"],
-    closedNote: [
-      '寄出后到收货 7 天内可以申请，用过的券和线上商品不退',
-      'You can return a parcel until 7 days after it arrives, but not used coupons or online goods',
-    ],
+    closedNote: ['可能已经过了能申请的时间，客服可以帮你看看', 'It may be too late for that. Customer service can have a look'],
     toService: ['问客服', 'Ask for help'],
     shareCardTitle: ['Pembrik · 售后有保障', 'Pembrik · Easy returns'],
     shareCardPromo: ['不合适就退换', 'Not right? Send it back'],

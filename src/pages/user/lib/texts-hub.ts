@@ -29,10 +29,7 @@ defineTexts({
     met: ['已达到', 'Reached'],
     toApply: ['申请成为达人', 'Become a creator'],
     waiting: ['正在审核', 'Under review'],
-    waitingNote: [
-      '达人申请已经交上，一般几分钟，结果会发消息给你',
-      'We got your application. A message tells you the result in a few minutes.',
-    ],
+    waitingNote: ['达人申请已经交上，有了结果，这里就能看到', 'We got your application. You see the result here.'],
 
     banner: ['品牌通告 · 达人合作', 'Brands look for creators'],
     bannerNote: ['接品牌通告 · 创作内容 · 获得推广奖励', 'Pick an announcement, create, get rewarded'],

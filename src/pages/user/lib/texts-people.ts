@@ -51,11 +51,17 @@ defineTexts({
       '第一个平台任务（登录不算）{task} 枚，第一次兑换过了退货期 {exchange} 枚，各发一次，自动到账',
       "{task} for the first platform task (logging in doesn't count), {exchange} for the first exchange once it can no longer be returned. They come once and by themselves",
     ],
+    rule2Plain: [
+      '好友完成首个平台任务得 {task} 枚，第一次兑换后再得 {exchange} 枚',
+      '{task} for their first platform task, {exchange} more for their first exchange',
+    ],
     ruleMonth: [
       '每月到账 {friends} 位好友的奖励，更多的下个月到',
       'Rewards come for {friends} friends a month, those for more in the next',
     ],
     rule3: ['好友要通过你的链接注册，注册后不能再补填', 'Friends must join through your link; it cannot be added later'],
+    rule3Plain: ['好友要通过你的链接或邀请码加入', 'Friends join through your link or with your code'],
+    rule4Plain: ['每位好友带来多少，都记在上面', 'What each friend brought stands above'],
     rule4: [
       '好友邀请的人不带来金蛋；你是分销员时，他们花钱买东西你有佣金',
       'Those whom your friends invite bring no gold eggs. As a distributor you earn when they pay for something',

@@ -18,10 +18,7 @@ defineTexts({
     barcode: ['条形码', 'Bars'],
     passRenew: ['换一个码', 'New code'],
     passMissing: ['会员码没有加载出来', "Your code didn't load"],
-    passNote: [
-      '付款时给店员扫一扫，或报上面的码，两分钟换一次',
-      'Have it scanned or read it out when you pay. It changes every two minutes',
-    ],
+    passNote: ['付款时给店员扫一扫，或报上面的码', 'Have it scanned or read it out when you pay'],
     noSuchCode: ['这里没有这种码，换另一种', 'There is no such code here. Try the other one'],
     memberNo: ['会员号 {no}', 'Member number {no}'],
 

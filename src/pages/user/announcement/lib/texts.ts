@@ -114,10 +114,7 @@ defineTexts({
     notYet: ['再想想', 'Not yet'],
     chooseTitle: ['选「{name}」？', 'Choose {name}?'],
     chooseNote: ['选定后就能看到收样品的地址，请尽快寄出。', 'You will see where to send the sample. Please send it soon.'],
-    chooseWorkNote: [
-      '选定后 TA 开始创作，交上作品后你有 3 天看。',
-      'They start at once. When the work is in, you have 3 days to look at it.',
-    ],
+    chooseWorkNote: ['选定后 TA 开始创作，交上作品后请尽快看。', 'They start at once. Please look at the work soon after it is in.'],
     refuseTitle: ['不选「{name}」？', 'Decline {name}?'],
     refuseNote: ['名额会让给别人，不能撤回。', "The place goes to somebody else. This can't be undone."],
     accept: ['通过', 'Accept'],
