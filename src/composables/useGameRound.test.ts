@@ -108,7 +108,7 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
   platform.api({ [FINISH]: {} })
   await round.start()
   await round.settle('win', { score: 100 })
-  expect(round.reward.value).toEqual({ reward: 3, rewardState: 'credited' })
+  expect(round.reward.value).toEqual({ reward: 3, rewardState: 'settled' })
 })
 
 it('sends the word that the server has for a result, and foretells eggs only for results that pay', async () => {

@@ -19,8 +19,8 @@ import { handleGameStartError, useGameSession } from './useGameSession'
 import { sendRound, sendUnsentRounds } from './useUnsentRounds'
 
 export type GamePhase = 'setup' | 'playing' | 'paused' | 'over'
-/** Eggs are a member's only when the server has said so. */
-export type RewardState = 'sending' | 'credited' | 'failed'
+/** Eggs are a member's only when the server has said so. Some settle a round and name no sum. */
+export type RewardState = 'sending' | 'credited' | 'settled' | 'failed'
 type Figures = Record<string, unknown>
 
 /** Rounds that were broken off: they earn nothing and show no result. */
@@ -29,6 +29,8 @@ const BROKEN_OFF = ['cancelled', 'restart', 'exit']
 const SETTLING_MS = 7000
 /** What is heard as a game is left may ring out. Notes that are cut off would sound in the next game. */
 const RING_OUT_MS = 1000
+
+const namesEggs = (answer?: GameSettlement) => presentIn(answer, 'reward_points', 'reward_integral') !== undefined
 
 export interface RoundOptions {
   /** Gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
@@ -150,7 +152,7 @@ export function useGameRound(
     const answer = request().then(
       // Without a word the round is settled as well.
       (answer = {} as GameSettlement) => {
-        if (sendNumber === sent) [settlement.value, state.value] = [answer, 'credited']
+        if (sendNumber === sent) [settlement.value, state.value] = [answer, namesEggs(answer) ? 'credited' : 'settled']
         return answer
       },
       (error) => {
@@ -188,8 +190,7 @@ export function useGameRound(
     backToSetup,
     /** For the result card: the eggs that the server gave, or those to be expected while it has named none. */
     reward: computed(() => ({
-      reward:
-        presentIn(settlement.value, 'reward_points', 'reward_integral') === undefined ? expected.value : settledEggs(settlement.value),
+      reward: namesEggs(settlement.value) ? settledEggs(settlement.value) : expected.value,
       rewardState: state.value,
       ...(settlement.value?.reward_limit && { rewardLimit: settlement.value.reward_limit }),
       ...(settlement.value?.beat_percent && { beaten: settlement.value.beat_percent }),

@@ -49,6 +49,7 @@ defineTexts({
     sending: ['金蛋正在入账', 'Adding your gold eggs'],
     settling: ['正在结算', 'Counting up'],
     credited: ['金蛋已经入账', 'The gold eggs are yours'],
+    settled: ['已结算，金蛋以到账为准', 'Settled. Your balance shows the gold eggs'],
     nothingWon: ['这局没有金蛋', 'No gold eggs this time'],
     dayFull: ['今天的金蛋已经赚满，明天再来', "You've earned all of today's gold eggs"],
     dealPaid: ['这一关今天的金蛋已经拿过了', "You've had today's gold eggs for this one"],

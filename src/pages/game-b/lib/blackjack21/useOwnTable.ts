@@ -189,7 +189,10 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
     reward: computed(() => {
       if (unpaidPhase.value) return { reward: null }
       const settled = session.settlement.value as PlainRecord | undefined
-      const paidReward = settled && { reward: numberIn(settled, 'reward_points', 'reward_integral', 'reward') }
+      const paidReward = settled && {
+        reward: numberIn(settled, 'reward_points', 'reward_integral', 'reward'),
+        rewardState: 'credited' as const,
+      }
       return { ...session.reward.value, ...paidReward, beaten: undefined }
     }),
     sendAgain: session.sendAgain,

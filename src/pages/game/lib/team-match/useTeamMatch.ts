@@ -70,7 +70,7 @@ export function useTeamMatch() {
 
   /** A level that was won counts at once, also where the server adds it up later. */
   async function readTeam() {
-    const least = hasWon.value && reward.value.rewardState === 'credited' ? teamBefore + gainOf(tally.score) : 0
+    const least = hasWon.value && ['credited', 'settled'].includes(reward.value.rewardState) ? teamBefore + gainOf(tally.score) : 0
     let toldScore = teamScore.value
     try {
       toldScore = (await gameApi.getUserStats())?.teamScore ?? toldScore
