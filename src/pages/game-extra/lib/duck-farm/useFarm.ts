@@ -14,6 +14,7 @@ import { getAccessToken } from '@/utils/auth'
 import { filledIn, idOf, recordOf, type PlainRecord } from '@/utils/fields'
 import { createDuckFarmState, DUCK_FARM_GAME_TYPE, produceEggs } from '@/game-kit/rules/duck-farm'
 import { logger } from '@/utils/log'
+import { isPassing, isRefusal } from '@/utils/request/errors'
 import { serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { normalizeDuckFarmConfig, normalizeDuckFarmState } from './farm'
@@ -54,7 +55,11 @@ export function useFarm() {
         isRead = true
         return extractList<GameEntry>(answer).find(({ game_type, code }) => [game_type, code].includes(DUCK_FARM_GAME_TYPE))
       })
-      .catch((error: unknown) => logger.warn('鸭窝没有读到:', error))
+      .catch((error: unknown) => {
+        // One that refuses to say keeps no farms.
+        isRead = isRefusal(error) && !isPassing(error)
+        logger.warn('鸭窝没有读到:', error)
+      })
     if (thisStep !== steps) return
     if (task) {
       const rule = filledIn(task, 'reward_rule', 'rewardRule', 'config', 'game_config') as PlainRecord
