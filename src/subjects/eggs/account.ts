@@ -5,6 +5,8 @@ import { isPlainObject, numberOf, presentIn, type FieldOf, type Foreign } from '
 export interface EggAccount {
   /** What can be spent. */
   balance?: number
+  /** With what is set aside for a while. */
+  total?: number
   expiring?: number
   frozen?: number
   withdrawable?: number
@@ -24,6 +26,7 @@ export function accountOf(answer: unknown): EggAccount {
   }
   return {
     balance: figure('available_integral', 'balance', 'available', 'points', 'current_balance', 'total_integral', 'total'),
+    total: figure('total_integral', 'total'),
     expiring: figure('expiring_integral', 'expiring_points'),
     frozen: figure('frozen_integral'),
     withdrawable: figure('withdrawable_integral'),

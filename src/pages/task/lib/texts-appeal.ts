@@ -13,7 +13,7 @@ defineTexts({
     noticeTitle: ['申诉前看一眼', 'Before you submit'],
     noticeLine1: ['每条记录同时只能有一个申诉', 'One appeal at a time for each submission'],
     noticeLine2: ['照片要清楚，能看到任务要求的内容', 'Photos must show clearly what the task asks for'],
-    noticeLine3: ['有结果会在消息里告诉你', "We'll message you the result"],
+    noticeLine3: ['交了之后，留意审核结果', 'Look out for the result afterwards'],
     submitAppeal: ['提交申诉', 'Send appeal'],
     submitting: ['提交中', 'Sending'],
     reasonRequired: ['写一写申诉理由', 'Please write your reason'],

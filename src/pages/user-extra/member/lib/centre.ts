@@ -92,7 +92,7 @@ function rangeOf({ description, min_points, max_points }: Foreign<LevelRecord>):
   })
 }
 
-/** `multipliers` of the server are ready to show; without them they follow from the levels. */
+/** `multipliers` of the server are ready to show, by the names of the levels or in their order; without them they follow from the levels. */
 export function readLadder(
   levelsAnswer: unknown,
   multipliers: UserLevelRecord['multipliers'],
@@ -104,13 +104,14 @@ export function readLadder(
   return (Array.isArray(rows) ? rows : []).filter(isPlainObject).map((row: Foreign<LevelRecord>, index) => {
     const level = toNumberOr(row.level || row.value)
     const rate = toNumberOr(row.integral_rate, 1)
+    const ready = givenMultipliers.find(({ name }) => name && name === row.name) ?? givenMultipliers[index]
     return {
       level,
       name: textOf(row.name, `V${level}`),
       range: rangeOf(row),
       icon: textOf(row.icon),
       isCurrent: level === currentLevel,
-      multiplier: givenMultipliers[index]?.value ?? (rate > 1 ? `×${rate}` : t('levelPrivilegesPage.basePointsValue')),
+      multiplier: ready?.value ?? (rate > 1 ? `×${rate}` : t('levelPrivilegesPage.basePointsValue')),
       withdrawal: withdrawalBrief(rules.get(level)),
     }
   })
