@@ -28,7 +28,7 @@ defineTexts({
     brandMeta: ['{n} 次，共 ¥{amount}', '{n} {n:order|orders}, ¥{amount} in all'],
     claimButton: ['领取 {n} 枚金蛋', 'Collect {n} gold eggs'],
     claiming: ['领取中', 'Collecting'],
-    claimTip: ['一次领完，马上到账', 'All at once, in your basket right away'],
+    claimTip: ['点一下，一次领完', 'One tap collects them all'],
     confirmTitle: ['领取金蛋', 'Collect eggs'],
     confirmContent: ['把 {n} 枚金蛋放进我的金蛋篮', 'Put {n} gold eggs into your basket'],
     notYet: ['等一下', 'Not yet'],

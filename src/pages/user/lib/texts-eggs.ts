@@ -128,6 +128,6 @@ defineTexts({
     failed: ['没有转赠成功，请稍后再试', "That didn't work, please try again later"],
     shareTitle: ['把金蛋送给朋友', 'Send gold eggs to a friend'],
     sharePromo: ['{n} 枚起就能送', 'From {n} gold eggs'],
-    shareNote: ['输入会员 ID，马上到账', 'All you need is their member ID'],
+    shareNote: ['有对方的会员 ID 就行', 'All you need is their member ID'],
   },
 })

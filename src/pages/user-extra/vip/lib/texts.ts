@@ -69,7 +69,7 @@ defineTexts({
     svc2: ['在线客服，可转人工', 'Online support with a real person'],
     svc3: ['专属管家', 'Personal assistant'],
     benefitBirthday: ['生日金蛋', 'Birthday eggs'],
-    benefitBirthdayDesc: ['生日当天到账', 'On your birthday:'],
+    benefitBirthdayDesc: ['生日时送', 'For your birthday:'],
     benefitSign: ['签到加成', 'Check-in bonus'],
     benefitSignDesc: ['每次多得', 'Extra each time:'],
     benefitProduct: ['专享商品', 'Members-only products'],
