@@ -74,6 +74,7 @@ const waitsFor = ({ record_status }: Row) => WAITS[record_status ?? 0] ?? ''
 
 const opportunity = (task: Row): CooperationOpportunity => ({
   id: task.id,
+  task_id: task.id,
   title: task.title,
   description: task.description,
   merchant_name: task.brand_name,

@@ -83,7 +83,7 @@ export default defineFamily({
       const { id } = ownMerchant(call)
       const day = input.text('date', dayText(now))
       if (!isDay(day)) refuse(REFUSED.badRequest, '日期不对，重新选一下')
-      return { ...dailyReport(db, id, day, input.text('range', '') === 'week', now), settings: settingsOf(db, id) }
+      return { ...dailyReport(db, id, day, input.text('range', '') === 'week', now), takes_off_refunds: true, settings: settingsOf(db, id) }
     }),
     'POST /merchant/analytics/settings': answers<typeof merchantApi.updateMerchantSettings>(saveSettings),
   },

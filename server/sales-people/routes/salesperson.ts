@@ -178,6 +178,7 @@ export default defineFamily({
           ),
           salesperson_name: memberById(db, memberId).nickname,
           store_name: storeById(db, store_id).name,
+          skips_member_shops: true,
         }
       }),
     ),

@@ -220,6 +220,8 @@ export interface ExclusiveTaskRecord {
 /** The same tasks as the marketplace and the creator's own list show them: eggs stand in `reward_integral`. */
 export interface CooperationOpportunity {
   id: number
+  /** The task that it is; elsewhere it stands among the tasks for creators. */
+  task_id?: number
   title: string
   description?: string
   brand_name?: string

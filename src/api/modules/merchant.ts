@@ -402,6 +402,11 @@ export interface DailyTodo {
   audit_type?: string
 }
 
+export interface ProductStats extends Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number> {
+  /** What guests pay in gold eggs goes to the platform, and the shop posts what they take. */
+  takes_eggs_back?: boolean
+}
+
 export interface DailyReport {
   metrics: Record<
     `${'sales' | 'order' | 'user' | 'integral'}_trend` | 'total_sales' | 'order_count' | 'paid_users' | 'integral_used',
@@ -410,6 +415,8 @@ export interface DailyReport {
   todos: DailyTodo[]
   product_ranking: { id: number; name: string; sales: number; amount: number; eggs?: number; trend: number }[]
   sales_trend_data: { label: string; value: number }[]
+  /** What was paid back later is missing on the day of the payment. */
+  takes_off_refunds?: boolean
   /** Whether and when the report comes as a message. */
   settings: { auto_push: boolean; push_time: string }
 }
@@ -502,7 +509,7 @@ const shared = {
   getProductDetail: (productId: Id) => requestClient.get<MerchantProduct>(encodePath`/merchant/products/${productId}`),
   updateProduct: (productId: Id, body: object) => requestClient.put(encodePath`/merchant/products/${productId}`, body),
   updateProductStatus: (productId: Id, status: number) => requestClient.put(encodePath`/merchant/products/${productId}/status`, { status }),
-  getProductStats: () => requestClient.get<Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number>>('/merchant/product-stats'),
+  getProductStats: () => requestClient.get<ProductStats>('/merchant/product-stats'),
   getInventoryList: (query?: object) => requestClient.get('/merchant/inventory', query),
   getInventoryStats: () => requestClient.get('/merchant/inventory/stats'),
   adjustStock: (inventoryId: Id, body: object) => requestClient.post(encodePath`/merchant/inventory/${inventoryId}/adjust`, body),

@@ -30,6 +30,8 @@ export interface SalespersonQrCode {
   unique_user_count?: number
   salesperson_name?: string
   store_name?: string
+  /** What is sold by shops that members run brings nothing. */
+  skips_member_shops?: boolean
 }
 
 export interface SalespersonCommissionSummary {

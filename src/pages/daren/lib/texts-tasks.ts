@@ -28,7 +28,7 @@ defineTexts({
     claimSuccess: ['领取成功', "It's yours"],
     claimFailed: ['没有领到，请再试一次', "That didn't work, please try again"],
     emptyText: ['这里还没有任务', 'No tasks here'],
-    emptyDesc: ['换个分类看看，新任务每周都有', 'Try another tab. New tasks come every week'],
+    emptyDesc: ['换个分类看看', 'Try another tab'],
     applyBtn: ['申请成为达人', 'Become a creator'],
     loadMore: ['点这里看更多', 'Tap for more'],
     filterTitle: ['筛选任务', 'Filter'],

@@ -94,7 +94,7 @@ defineTexts({
     shareTopRightHint: ['点右上角，发给好友', 'Tap the top right corner to share'],
     gotIt: ['知道了', 'Got it'],
     emptyNoMaterials: ['这里还没有素材', 'Nothing here yet'],
-    emptyPreparingTip: ['新的素材正在准备', 'More is on its way'],
+    emptyPreparingTip: ['过些时候再来看看', 'Come back in a while'],
     shareTitle: ['来 Pembrik，和我一起攒金蛋', 'Collect gold eggs with me on Pembrik'],
     sharePromo: ['{n} 份素材，拿来就能发', '{n} {n:thing|things} ready to share'],
     shareNote: ['图片、海报和文案都有', 'Pictures, posters and texts'],

@@ -219,8 +219,8 @@ defineTexts({
 
   merchantOrderFoodPage: {
     emptyText: ['这里还没有东西', 'Nothing here yet'],
-    descFallback: ['店里现做', 'Made in the shop'],
-    deliveryFeeTip: ['到店自取，不收配送费', 'Fetch it yourself, no delivery fee'],
+    descFallback: ['店里有售', 'Sold at the store'],
+    deliveryFeeTip: ['到店自取', 'Fetch it at the store'],
     checkout: ['去结算', 'Check out'],
     noCheckout: ['结算页建设中，请稍后再试', 'Checkout is still being built. Try again later'],
     cartTitle: ['已选', 'Your choice'],

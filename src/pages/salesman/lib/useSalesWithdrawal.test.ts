@@ -57,14 +57,6 @@ it.each([
   expect(isUnknown.value).toBe(asks)
 })
 
-it('asks nothing of somebody who must first show who they are', async () => {
-  const confirm = vi.spyOn(dialogs, 'confirmDialog')
-  const { type, submit } = await open(100, false)
-  await type('20')
-  await submit()
-  expect([toasts(), confirm.mock.calls]).toEqual([['先完成实名认证'], []])
-})
-
 it('asks for what it has shown, says why it was refused, and takes the same sum anew after success', async () => {
   const confirm = vi.spyOn(dialogs, 'confirmDialog').mockResolvedValue(true)
   const withdraw = vi

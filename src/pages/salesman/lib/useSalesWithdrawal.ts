@@ -75,7 +75,6 @@ export function useSalesWithdrawal() {
   })
   const { run: submit } = useAction(async () => {
     if (!isValid.value) return
-    if (isUnknown.value) return showToast(say('verify'))
     const amount = sum.value
     const question = { title: say('submitText'), note: say('confirmContent', { amount: amount.toFixed(2) }) }
     if (await confirmDialog({ ...question, yes: say('submitText'), no: t('common.cancel') })) await send(amount)

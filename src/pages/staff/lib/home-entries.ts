@@ -4,7 +4,6 @@ import { numberOf } from '@/utils/fields'
 import { canOpen, openPage, pageUrl, type PagePath } from '@/utils/navigation'
 import { showToast } from '@/utils/dialog'
 import { t, type TextKeys } from '@/utils/i18n'
-import { hasStaffPermission } from '@/subjects/brands/staff-rights'
 import { FLOOR, OFFICE, openTo, QUICK } from './workbench'
 
 type Place = 'merchant_id' | 'brand_id' | 'store_id'
@@ -45,7 +44,8 @@ export const quickEntries = (permissions: string[]): HomeEntry[] =>
 export const toolEntries = (permissions: string[], storeId: number): HomeEntry[] =>
   [
     ...openTo(permissions, [...FLOOR, ...OFFICE]).map(({ id, icon, path }) => ({ id, icon, path, title: t(`staffOperationsPage.${id}`) })),
-    ...(hasStaffPermission(permissions, 'staff.verify') ? [named('coinGift', 'gift', '/pages/staff/coin-gift')] : []),
+    // The server decides who has eggs to give.
+    named('coinGift', 'gift', '/pages/staff/coin-gift'),
     ...(storeId ? [named('sales', 'trend-up', '/pages/salesman/index')] : []),
     named('memberDishes', 'coffee', DISHES),
     named('benefits', 'heart', BENEFITS),

@@ -40,7 +40,7 @@ defineTexts({
     skipTitle: ['过号确认', 'Missed their turn?'],
     skipNote: ['确认将 {no} 标记为过号？', 'Number {no} will be marked as missed.'],
     cancelTitle: ['取消排队', 'Remove from the queue?'],
-    cancelNote: ['确认取消该排队记录？', 'The guest will be told.'],
+    cancelNote: ['确认取消该排队记录？', 'This number will be cancelled.'],
     actionSuccess: ['操作成功', 'Done'],
   },
   staffTablesPage: {

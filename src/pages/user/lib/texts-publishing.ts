@@ -50,6 +50,7 @@ defineTexts({
     optional: ['选填', 'Optional'],
     total: ['总预算', 'Total budget'],
     totalHint: ['金蛋；名额填 0 时必填', 'Eggs, if places are 0'],
+    totalHintYuan: ['元；名额填 0 时必填', 'In yuan, if places are 0'],
     budgetNote: [
       '发布时冻结预算，验收通过后按人释放；未用完退回；审核不通过不扣预算。',
       'It is set aside when you publish and paid for each accepted work. What is left comes back, and all of it if we refuse.',
@@ -69,6 +70,7 @@ defineTexts({
     footer: ['提交后可在「我的通告」查看审核状态', 'Find it again among the announcements'],
     held: ['提交时冻结', 'Set aside now'],
     heldBudget: ['按总预算', 'Your total budget'],
+    budgetYuan: ['总预算 {sum}', 'Budget {sum}'],
     heldPlaces: ['{eggs} 枚 × {places} 人', '{eggs} × {places} {places:creator|creators}'],
     heldNoPlaces: ['填上人数就知道了', 'Set how many creators'],
     heldNothing: ['不用金蛋', 'No eggs needed'],

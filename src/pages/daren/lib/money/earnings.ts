@@ -1,8 +1,9 @@
 /** How the earnings page reads its answer, which comes as a page of records or as statistics. */
-import type { EarningsSummary, TrendPoint, EarningsRecord, CreatorEarnings } from '@/api/modules/daren'
+import { darenApi, type EarningsSummary, type TrendPoint, type EarningsRecord, type CreatorEarnings } from '@/api/modules/daren'
 import type { Id } from '@/api/types'
 import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
+import { hushFailure } from '@/utils/request/failure-words'
 import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 import { keysOf } from '@/utils/tables'
 import { speaksOfWithdrawing } from './commission'
@@ -103,6 +104,18 @@ export function buildDailyTrend(records: Pick<Earning, 'time' | 'amount'>[], day
     if (point && amount > 0) point.value = Math.round((point.value + amount) * 100) / 100
   }
   return points
+}
+
+/** For figures that come without their days; none where these fail too. */
+export async function earnedDays(days: 7 | 30): Promise<TrendPoint[] | undefined> {
+  try {
+    const body = earningsPage(await darenApi.getDarenEarnings({ page: 1, per_page: 100 }))
+    const points = days === 7 ? body.week_trend : body.month_trend
+    return Array.isArray(points) ? (points as TrendPoint[]) : buildDailyTrend(rowsOf(body.list).map(earningOf), days)
+  } catch {
+    hushFailure()
+    return undefined
+  }
 }
 
 /** As with commission: while withdrawals are closed, nothing speaks of them. */

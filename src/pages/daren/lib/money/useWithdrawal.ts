@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { flagIn, numberOf, presentIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -49,7 +49,7 @@ export function useWithdrawal() {
     const list = extractList<BankCardRecord>(cards)
     return {
       phone: bodyOf(info).phone ?? '',
-      isVerified: !!bodyOf(info).real_name_verified,
+      isVerified: presentIn(bodyOf(info), 'real_name_verified') === undefined || flagIn(bodyOf(info), 'real_name_verified'),
       card: list.find(({ isDefault }) => isDefault) ?? list[0],
     }
   })

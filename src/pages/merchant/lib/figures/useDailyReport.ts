@@ -50,6 +50,7 @@ export function useDailyReport() {
         todos: answer.todos ?? knownReport.todos,
         product_ranking: answer.product_ranking ?? knownReport.product_ranking,
         sales_trend_data: answer.sales_trend_data ?? knownReport.sales_trend_data,
+        takes_off_refunds: answer.takes_off_refunds,
       }
     },
     { failure: '加载经营日报失败:' },

@@ -8,7 +8,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberIn } from '@/utils/fields'
+import { numberIn, presentIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
@@ -98,6 +98,8 @@ export function useDelivery(ownOnly = merchantOnly) {
 
   return {
     load,
+    /** Not every server lists what comes back. */
+    hasReturns: computed(() => presentIn(record.value, 'returns') !== undefined),
     isCounted: computed(() => !!record.value),
     countState,
     counts,

@@ -38,9 +38,7 @@ export function useProductCenter() {
   const sort = shallowRef<(typeof SORTS)[number]>(SORTS[0])
   const { later } = usePageTimers()
 
-  const { record: stats, open: readStats } = useRecord(
-    async () => bodyOf(await merchantOnly(merchantApi.getProductStats())) as Record<string, number>,
-  )
+  const { record: stats, open: readStats } = useRecord(async () => bodyOf(await merchantOnly(merchantApi.getProductStats())))
   const { record: categories, open: readCategories } = useRecord(
     async () => extractList(await merchantOnly(merchantApi.getProductCategories())) as ProductCategory[],
   )

@@ -1,6 +1,6 @@
 /** A product of the merchant's own, new or to be changed. What was typed stays until the server has it. */
 import { onUnload } from '@dcloudio/uni-app'
-import { reactive, ref, toRefs } from 'vue'
+import { computed, reactive, ref, toRefs } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
@@ -60,11 +60,11 @@ export function useProductForm() {
     },
     { failure: '加载商品失败:' },
   )
+  const { record: stats, open: readStats } = useRecord(async () => bodyOf(await merchantOnly(merchantApi.getProductStats())))
   const { record: categories, open: readCategories } = useRecord(
     async () => {
       // Everybody may read the categories: only the shop's own figures tell who has no shop.
-      const isOwner = merchantOnly(merchantApi.getProductStats()).catch(() => {})
-      const [answer] = await Promise.all([merchantApi.getProductCategories(), isOwner])
+      const [answer] = await Promise.all([merchantApi.getProductCategories(), readStats()])
       return extractList(answer) as ProductCategory[]
     },
     { failure: '加载商品分类失败:' },
@@ -160,5 +160,7 @@ export function useProductForm() {
     { failure: '保存商品失败:' },
   )
 
-  return { id, isReady, state, form, pictures, categories, readCategories, open, busy, save }
+  /** Not each server treats what guests pay in this way, and only ours says so. */
+  const areEggsTaken = computed(() => !!stats.value?.takes_eggs_back)
+  return { id, isReady, state, form, pictures, categories, readCategories, areEggsTaken, open, busy, save }
 }

@@ -2,6 +2,7 @@
 import type { TextKeys } from '@/utils/i18n'
 import type { AnnouncementDetail, AnnouncementDraft } from '@/api/modules/daren-announcement'
 import { parseTagList } from '@/components/announcement/record'
+import { areRewardsBound } from '@/utils/capabilities'
 import { numberOf } from '@/utils/fields'
 import { EGGS_PER_YUAN } from '@/utils/money'
 
@@ -24,13 +25,13 @@ export const emptyForm = () => ({
 })
 export type PublishForm = ReturnType<typeof emptyForm>
 
-/** The budget is typed in eggs, and sent in yuan like all others. */
-
 const whole = (text: string) => Number.parseInt(text, 10) || 0
 const decimal = (text: string) => Number.parseFloat(text) || 0
+/** Where rewards never become money, a budget is typed in eggs, and sent in yuan like all others. */
+const unitsPerYuan = () => (areRewardsBound() ? EGGS_PER_YUAN : 1)
 /** 0 is a budget, nothing is none. */
 export const budgetOf = ({ total_budget }: PublishForm): number | null => {
-  const budget = Number.parseInt(total_budget, 10)
+  const budget = areRewardsBound() ? Number.parseInt(total_budget, 10) : Number.parseFloat(total_budget)
   return Number.isNaN(budget) ? null : budget
 }
 export const schoolsOf = ({ school_ids }: Pick<PublishForm, 'school_ids'>) => school_ids.split(/[,，\s]+/).filter(Boolean)
@@ -49,7 +50,7 @@ export function problemOf(form: PublishForm, step: number): TextKeys['announceme
 /** The eggs that are set aside when it is sent. */
 export function costOf(form: PublishForm) {
   const [budget, eggs, places] = [budgetOf(form), whole(form.reward_integral), whole(form.total_quota)]
-  return { budget, eggs, places, total: Math.max(0, budget ?? eggs * places) }
+  return { budget, eggs, places, total: Math.max(0, (areRewardsBound() ? budget : null) ?? eggs * places) }
 }
 
 export function draftOf(form: PublishForm): AnnouncementDraft {
@@ -69,7 +70,7 @@ export function draftOf(form: PublishForm): AnnouncementDraft {
     commission_rate: decimal(form.commission_rate),
     gift_description,
     reward_type: gift_description ? 3 : 4,
-    total_budget: budget === null ? null : budget / EGGS_PER_YUAN,
+    total_budget: budget === null ? null : budget / unitsPerYuan(),
     school_scope: form.school_scope,
     school_ids:
       form.school_scope === 1
@@ -99,7 +100,8 @@ export function formOf(record: Partial<AnnouncementDetail>): PublishForm {
     reward_integral: text(record.reward_integral),
     commission_rate: text(record.commission_rate),
     gift_description: record.gift_description ?? '',
-    total_budget: numberOf(record.total_budget, -1) < 0 ? '' : String(Math.round(numberOf(record.total_budget) * EGGS_PER_YUAN)),
+    total_budget:
+      numberOf(record.total_budget, -1) < 0 ? '' : String(Math.round(numberOf(record.total_budget) * unitsPerYuan() * 100) / 100),
     school_scope: numberOf(record.school_scope),
     school_ids: (record.school_ids ?? []).join(','),
     description: record.description ?? '',

@@ -4,6 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import '@/start/member-keys'
 import { clearSession, saveSession } from '@/utils/auth'
+import * as capabilities from '@/utils/capabilities'
 import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
 import { usePublishing } from './usePublishing'
 
@@ -38,7 +39,14 @@ it('sends what was typed, and reads it again', () => {
   expect(formOf({ total_budget: 1.5 }).total_budget).toBe('150')
 })
 
+it('takes the budget in yuan where rewards can become money', () => {
+  vi.mocked(capabilities.areRewardsBound).mockReturnValue(false)
+  const typed = form({ total_quota: '5', reward_integral: '50', total_budget: '99.5' })
+  expect([draftOf(typed).total_budget, formOf({ total_budget: 99.5 }).total_budget, costOf(typed).total]).toEqual([99.5, '99.5', 250])
+})
+
 beforeEach(() => {
+  vi.spyOn(capabilities, 'areRewardsBound').mockReturnValue(true)
   vi.useFakeTimers()
   saveSession('token', { id: 1 })
   return () => vi.useRealTimers()

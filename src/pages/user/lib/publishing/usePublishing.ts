@@ -12,6 +12,7 @@ import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
+import { areRewardsBound } from '@/utils/capabilities'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
@@ -121,9 +122,9 @@ export function usePublishing() {
   }
 
   const cost = computed(() => costOf(form))
-  /** What would be refused when it is sent. */
+  /** What would be refused when it is sent, where eggs pay for it all. */
   const obstacle = computed(() => {
-    if (!user.isLoggedIn) return ''
+    if (!user.isLoggedIn || !areRewardsBound()) return ''
     const { total } = cost.value
     if (user.userInfo.user_level < LEAST_LEVEL && (total || form.gift_description.trim()))
       return say('levelShort', { level: levelName(LEAST_LEVEL) })

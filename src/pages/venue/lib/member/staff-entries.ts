@@ -3,7 +3,7 @@ import type { TextKeys } from '@/utils/i18n'
 import { canOpen, type PagePath } from '@/utils/navigation'
 import { hasStaffPermission, mayOpen, type BrandStaff } from '@/subjects/brands/staff-rights'
 
-const ELEVATED = ['owner', 'manager']
+const ELEVATED = ['owner', 'admin', 'manager']
 const isElevated = ({ role }: BrandStaff) => ELEVATED.includes(role)
 
 export interface StaffEntry {
