@@ -157,6 +157,18 @@ it.each<[string, () => () => Promise<unknown>]>([
   expect(longest).toBeLessThan(MOST_MS)
 })
 
+it('reads the text of a member before all those of a stranger', async () => {
+  const body = { phone: 'a'.repeat(5000) }
+  let readCount = 0
+  const texts = Array.from({ length: 40 }, async () => {
+    await server.app.inject(server.signed('POST', '/api/v1/auth/phone-login', body))
+    readCount++
+  })
+  await server.app.inject(server.signed('POST', '/api/v1/auth/phone-login', body, server.logIn(PLAIN_MEMBER).token))
+  expect(readCount).toBeLessThan(texts.length)
+  await Promise.all(texts)
+})
+
 it('gives up a file without end, and opens the next', async () => {
   let isLost = false
   const endless = () => openSent(PLAIN_MEMBER, 'place', '/dev/zero', () => (isLost = true))

@@ -18,7 +18,8 @@ import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
 import { MINUTE } from './time'
-import { BODY_LIMIT, FIELD_LIMIT, openUpload, piecesOf, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT, WAY_LIMIT } from './uploads'
+import { waitingLine } from './shared/waiting-line'
+import { BODY_LIMIT, isFileText, openUpload, piecesOf, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT, WAY_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -41,8 +42,9 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         if (request.isMultipart() && !route.upload) refuse(REFUSED.wrongType, '不支持的内容类型', 415)
         const now = context.clock()
         const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
-        if (sent.length > FIELD_LIMIT) await turnToRead()
-        const split = route.upload ? splitFile(sent) : ([sent.toString(), ''] as const)
+        if (sent.length > LONG_TEXT)
+          await turnToRead(String(memberOf(context.db, tokenOf(request), now) ?? networkOf(request)), () => wait(PAUSE))
+        const split = route.upload ? splitFile(sent) : ([sent.toString()] as const)
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, sent), now)
         const call = callOf(request, context, now, recordIn(split, originOf(request)))
         const data = await route.handle(call)
@@ -59,11 +61,12 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
   }
 }
 
+/** Reading more takes a moment. */
+const LONG_TEXT = 4096
 /** In milliseconds: an answer takes several rounds of the thread. */
 const PAUSE = 20
-let lastTurn = Promise.resolve()
-/** Long texts that come at once are read one after the other, and others get their answers in between. */
-const turnToRead = () => (lastTurn = lastTurn.then(() => wait(PAUSE)))
+/** Long texts that come at once are read one after the other, and others get their answers in between. Whoever sends many holds up no other's. */
+const turnToRead = waitingLine(1, 50)
 
 const headerOf = (request: FastifyRequest, name: string) => String(request.headers[name] ?? '')
 
@@ -104,20 +107,20 @@ const HELD = randomBytes(16).toString('hex')
  * The text that was sent, and the file that it held. Only a file may be long, since millions of small things take seconds to read: behind a
  * quotation mark that ends something, a thousand letters and figures in a row can't follow.
  */
-function splitFile(sent: Buffer): [text: string, file: string] {
-  if (sent.length <= BODY_LIMIT) return [sent.toString(), '']
+function splitFile(sent: Buffer): [text: string, file?: Buffer] {
+  if (sent.length <= BODY_LIMIT) return [sent.toString()]
   const start = /"(?:data:[\w/+.-]*;base64,)?(?=[\w+/=]{1000})/.exec(sent.toString('latin1', 0, BODY_LIMIT))
   const from = start ? start.index + start[0].length : 0
   const end = start ? sent.indexOf('"', from) : 0
   if (sent.length - (end - from) > BODY_LIMIT) refuse(REFUSED.tooLarge, '文件过大', 413)
-  return [sent.toString('utf8', 0, from) + HELD + sent.toString('utf8', end), sent.toString('latin1', from, end)]
+  return [sent.toString('utf8', 0, from) + HELD + sent.toString('utf8', end), sent.subarray(from, end)]
 }
 
 /** What was sent, read so that handlers can rely on it. */
-function recordIn([text, file]: readonly [text: string, file: string], origin: string): Record<string, unknown> {
+function recordIn([text, file]: readonly [text: string, file?: Buffer], origin: string): Record<string, unknown> {
   const ownUploads = `${origin}/uploads/`
-  function readText(value: string): string {
-    if (file && value.endsWith(HELD)) return value.slice(0, -HELD.length) + file
+  function readText(value: string): string | Buffer {
+    if (file && value.endsWith(HELD)) return file
     // The database ends a text at its first NUL: what is kept would not be what was checked. Half a sign fits in no address.
     const text = value.replace(/\0|\p{Surrogate}/gu, '')
     // Our own files are kept without our address, which may be another one tomorrow.
@@ -173,7 +176,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   /** Puts the file that comes at `path`, and tells its name. */
   const takeFile = async (path: string) => {
     const asText = body.file ?? body.image_base64
-    if (typeof asText === 'string') {
+    if (isFileText(asText)) {
       await writeFile(path, piecesOf(asText), 'base64')
       return ''
     }

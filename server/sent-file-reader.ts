@@ -4,7 +4,6 @@
  */
 import { readFile, writeFile } from 'node:fs/promises'
 import { Worker } from 'node:worker_threads'
-import exifr from 'exifr'
 import sharp from 'sharp'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
 import { withoutTags } from './photo-tags'
@@ -53,13 +52,42 @@ async function checkPixels(content: Buffer): Promise<number | undefined> {
 /** Tags begin alike in pictures of all kinds, most of them behind a word. */
 const STARTS = ['Exif\0\0II*\0', 'Exif\0\0MM\0*', 'II*\0', 'MM\0*']
 const MOST_TAGS = 64 * 1024
-const PICK = ['GPSLatitudeRef', 'GPSLatitude', 'GPSLongitudeRef', 'GPSLongitude', 'DateTimeOriginal']
+const [DETAILS, TAKEN, PLACE] = [0x8769, 0x9003, 0x8825]
+/** Before each stands on which side of the zero it lies. */
+const [LATITUDE, LONGITUDE] = [2, 4]
 
 export interface PhotoPlace {
   latitude: number
   longitude: number
   /** As the camera wrote it, "2026:05:01 09:30:00"; empty when it wrote nothing. */
   taken: string
+}
+
+/** Reads only as much as a place and a time have, whatever they claim: room for thirty million figures takes seconds to make. */
+function placeIn(tags: Buffer): PhotoPlace {
+  const isLittle = tags[0] === 0x49
+  const short = (at: number) => (isLittle ? tags.readUInt16LE(at) : tags.readUInt16BE(at))
+  const long = (at: number) => (isLittle ? tags.readUInt32LE(at) : tags.readUInt32BE(at))
+  /** Where a list of tags has the value of this one, 0 for nowhere. */
+  function find(list: number, tag: number): number {
+    const end = list && list + 2 + 12 * short(list)
+    for (let at = list + 2; at < end; at += 12) if (short(at) === tag) return at + 8
+    return 0
+  }
+  /** What is longer than four bytes lies elsewhere. */
+  const follow = (list: number, tag: number) => {
+    const at = find(list, tag)
+    return at && long(at)
+  }
+  const [main, place] = [long(4), follow(long(4), PLACE)]
+  function degrees(tag: number): number {
+    const at = follow(place, tag)
+    const [whole, minutes, seconds] = [0, 8, 16].map((next) => long(at + next) / long(at + next + 4)) as [number, number, number]
+    const sideAt = find(place, tag - 1)
+    return at ? (whole + minutes / 60 + seconds / 3600) * (/[SW]/.test(ascii(tags, sideAt, sideAt + 1)) ? -1 : 1) : NaN
+  }
+  const takenAt = follow(follow(main, DETAILS), TAKEN)
+  return { latitude: degrees(LATITUDE), longitude: degrees(LONGITUDE), taken: takenAt ? ascii(tags, takenAt, takenAt + 19) : '' }
 }
 
 const WORKS = {
@@ -83,10 +111,13 @@ const WORKS = {
       return found < 0 ? [] : [found + start.length - 4]
     })
     if (at === undefined) return undefined
-    // The tags alone: from a whole file, a hundred bytes can keep their reader busy for ever.
-    const found = exifr.parse(content.subarray(at, at + MOST_TAGS), { pick: PICK, reviveValues: false })
-    const { latitude, longitude, DateTimeOriginal } = (await found.catch(() => undefined)) ?? {}
-    const place = { latitude: Number(latitude), longitude: Number(longitude), taken: String(DateTimeOriginal ?? '').slice(0, 19) }
+    let place: PhotoPlace
+    try {
+      place = placeIn(content.subarray(at, at + MOST_TAGS))
+    } catch {
+      // It names a place outside of the tags.
+      return undefined
+    }
     // Some cameras write zeros or nonsense until they have found their satellites.
     const isPlace = Math.abs(place.latitude) <= 90 && Math.abs(place.longitude) <= 180 && (place.latitude || place.longitude)
     return isPlace ? place : undefined

@@ -12,15 +12,20 @@ export const BODY_LIMIT = MB / 8
 export const WAY_LIMIT = MB / 2
 /** On a live line anybody may speak, and says little more than who it is. */
 export const LINE_LIMIT = MB / 512
-/** One field of a form; a longer text takes a while to read. */
+/** One field of a form. */
 export const FIELD_LIMIT = MB / 64
 /** A picture sent as text is a third larger. */
 export const TEXT_UPLOAD_LIMIT = 14 * MB
 
-/** Of a file that came as text. Others get their turn between two pieces; each has whole groups of four letters. */
-export function* piecesOf(text: string): Generator<string> {
-  const start = /^data:[^,]*,/.exec(text)?.[0].length ?? 0
-  for (let at = start; at < text.length; at += BODY_LIMIT) yield text.slice(at, at + BODY_LIMIT)
+/** A file that came as text. A long one still lies in what was sent: each copy of it would hold up others. */
+export type FileText = string | Buffer
+export const isFileText = (value: unknown): value is FileText => typeof value === 'string' || Buffer.isBuffer(value)
+
+/** Others get their turn between two pieces; each has whole groups of four letters. */
+export function* piecesOf(file: FileText): Generator<string> {
+  const start = typeof file === 'string' ? (/^data:[^,]*,/.exec(file)?.[0].length ?? 0) : 0
+  for (let at = start; at < file.length; at += BODY_LIMIT)
+    yield typeof file === 'string' ? file.slice(at, at + BODY_LIMIT) : file.toString('latin1', at, at + BODY_LIMIT)
 }
 
 export interface StoredFile {

@@ -25,7 +25,7 @@ import { notify } from '../messages/notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
 import { tellOwner } from '../messages/shop-notices'
 import { worksFor } from '../staff/staff'
-import { piecesOf } from '../uploads'
+import { piecesOf, type FileText } from '../uploads'
 import { STAFF_ACT } from '../staff/staff-log'
 import { MEAL } from '@/api/codes/dining'
 
@@ -53,7 +53,7 @@ const SHOP_PATIENCE = 7 * DAY
 const LOOKING = HOUR
 
 /** Of a picture that came as text. */
-export async function hashOf(picture: string): Promise<string> {
+export async function hashOf(picture: FileText): Promise<string> {
   const hash = createHash('sha256')
   for (const piece of piecesOf(picture)) {
     hash.update(piece, 'base64')

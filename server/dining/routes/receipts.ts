@@ -24,6 +24,7 @@ import { mayChange, mustChange, onDuty, worksIn } from '../../staff/staff-duty'
 import { answers, defineFamily, listPage, refuse, upload, type Call, type Database } from '../../family'
 import { fen, yuan } from '@/utils/money'
 import { defineReview } from '../../shared/reviews'
+import { isFileText } from '../../uploads'
 
 function placeName(db: Database, { brand_id, store_id }: Pick<Receipt, 'brand_id' | 'store_id'>): string {
   return store_id ? fullStoreName(db, store_id) : brandById(db, brand_id).name
@@ -42,7 +43,7 @@ async function submit(call: Call) {
   const brand = namedBrand(call)
   const storeId = input.integer('store_id', 0, 0)
   if (storeId && storeById(db, storeId).brand_id !== brand.id) refuse(REFUSED.badRequest, '这家店不属于这个品牌')
-  if (typeof body.image_base64 !== 'string') return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
+  if (!isFileText(body.image_base64)) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
   const image_hash = await hashOf(body.image_base64)
   mustBeNew(db, memberId, brand, image_hash, now)
   const { path, type } = await call.receiveFile()
