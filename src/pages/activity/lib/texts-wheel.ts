@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   luckyWheelPage: {
     defaultTitle: ['幸运转盘', 'Lucky wheel'],
-    defaultDesc: ['每天来试试手气', 'Try your luck every day'],
+    defaultDesc: ['来试试手气', 'Try your luck'],
     freeTimesCount: ['还能免费转 {n} 次', '{n} free {n:spin|spins} left'],
     freeGone: ['免费次数用完了', 'No free spins left'],
     draw: ['抽奖', 'Spin'],

@@ -70,7 +70,7 @@ defineTexts({
     rewardText: ['到店签到 +{n} 金蛋', 'At check-in +{n} gold eggs'],
     rewardElsewhere: ['今天在别的门店签到过了', 'You checked in elsewhere today'],
     rewardBooked: ['已到账 +{n} 金蛋', 'Yours already +{n} gold eggs'],
-    rewardTextNoNumber: ['有金蛋时会写在这里', 'Any gold eggs are shown here'],
+    rewardTextNoNumber: ['还不知道', 'Not known yet'],
     rewardNone: ['这个号没有金蛋', 'None for this number'],
     roomTitle: ['包间', 'Private room'],
     roomValue: ['打电话问门店', 'Ask the store'],

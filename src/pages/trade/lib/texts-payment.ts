@@ -15,6 +15,7 @@ defineTexts({
     flashPrice: ['秒杀价', 'Flash-sale price'],
     groupPrice: ['拼团价', 'Group price'],
     timeLeft: ['付款还剩', 'Time left to pay'],
+    timeoutPlain: ['请在时间内付款', 'Please pay in time'],
     timeoutHint: ['超时订单会取消，金蛋、优惠券和库存都会退回', 'After that the order is cancelled, and your eggs and coupon come back'],
     failureHelpTitle: ['付款遇到问题？', 'Trouble paying?'],
     failureCash: ['钱扣了，订单还没变', "Charged, but the order hasn't changed"],

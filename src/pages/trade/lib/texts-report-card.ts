@@ -11,7 +11,7 @@ defineTexts({
     orderNo: ['订单号 {orderNo}', 'Order {orderNo}'],
     loadFailed: ['战报没有加载出来', "Your cards didn't load"],
     emptyTitle: ['还没有战报', 'No report cards yet'],
-    emptyNote: ['付过款的订单，都会有一张', 'Each order you pay for gets one'],
+    emptyNote: ['打开一笔付过款的订单，就能看它的战报', 'Open an order you paid for to see its card'],
     emptyAction: ['去兑换', 'Find something'],
   },
   consumerReportCardPage: {
