@@ -60,7 +60,7 @@ export default {
   async 'take out what the work has earned'({ member, newNumber, pass }) {
     const phone = await member(0, 3000)
     await phone.open('/pages/daren/withdraw')
-    await phone.tap('先完成实名认证')
+    await phone.tap('实名认证')
     await phone.tap('.pk-check')
     await phone.fill('和身份证上一致', '何知夏')
     await phone.fill('18 位', idNumberFor(newNumber()))

@@ -12,7 +12,7 @@ export default {
     await phone.tap('确定')
     await phone.tap('填公司资料', '.pk-bar')
 
-    await phone.fill('执照上的全称，客人看到简称', '桥边小面')
+    await phone.fill('执照上的全称', '桥边小面')
     await phone.fill('18 位统一社会信用代码', '91330105MA2XXXXX1K')
     await phone.tap('.form uni-picker:has-text("公司类型")')
     await phone.tap('完成')

@@ -19,6 +19,8 @@ export const emptyForm = () => ({
   commission_rate: '',
   gift_description: '',
   total_budget: '',
+  /** Where rewards never become money, the budget is typed in eggs; it is sent in yuan like all others. */
+  in_eggs: areRewardsBound(),
   school_scope: 0,
   school_ids: '',
   description: '',
@@ -27,11 +29,10 @@ export type PublishForm = ReturnType<typeof emptyForm>
 
 const whole = (text: string) => Number.parseInt(text, 10) || 0
 const decimal = (text: string) => Number.parseFloat(text) || 0
-/** Where rewards never become money, a budget is typed in eggs, and sent in yuan like all others. */
-const unitsPerYuan = () => (areRewardsBound() ? EGGS_PER_YUAN : 1)
+const unitsPerYuan = (inEggs: boolean) => (inEggs ? EGGS_PER_YUAN : 1)
 /** 0 is a budget, nothing is none. */
-export const budgetOf = ({ total_budget }: PublishForm): number | null => {
-  const budget = areRewardsBound() ? Number.parseInt(total_budget, 10) : Number.parseFloat(total_budget)
+export const budgetOf = ({ total_budget, in_eggs }: PublishForm): number | null => {
+  const budget = in_eggs ? Number.parseInt(total_budget, 10) : Number.parseFloat(total_budget)
   return Number.isNaN(budget) ? null : budget
 }
 export const schoolsOf = ({ school_ids }: Pick<PublishForm, 'school_ids'>) => school_ids.split(/[,，\s]+/).filter(Boolean)
@@ -50,7 +51,7 @@ export function problemOf(form: PublishForm, step: number): TextKeys['announceme
 /** The eggs that are set aside when it is sent. */
 export function costOf(form: PublishForm) {
   const [budget, eggs, places] = [budgetOf(form), whole(form.reward_integral), whole(form.total_quota)]
-  return { budget, eggs, places, total: Math.max(0, (areRewardsBound() ? budget : null) ?? eggs * places) }
+  return { budget, eggs, places, total: Math.max(0, (form.in_eggs ? budget : null) ?? eggs * places) }
 }
 
 export function draftOf(form: PublishForm): AnnouncementDraft {
@@ -70,7 +71,7 @@ export function draftOf(form: PublishForm): AnnouncementDraft {
     commission_rate: decimal(form.commission_rate),
     gift_description,
     reward_type: gift_description ? 3 : 4,
-    total_budget: budget === null ? null : budget / unitsPerYuan(),
+    total_budget: budget === null ? null : budget / unitsPerYuan(form.in_eggs),
     school_scope: form.school_scope,
     school_ids:
       form.school_scope === 1
@@ -88,6 +89,7 @@ export function draftOf(form: PublishForm): AnnouncementDraft {
 export function formOf(record: Partial<AnnouncementDetail>): PublishForm {
   const text = (value: unknown) => (numberOf(value) ? String(value) : '')
   const type = Number(record.announcement_type)
+  const in_eggs = areRewardsBound()
   return {
     // The fourth kind goes by its name.
     announcement_type: type >= 1 && type <= 3 ? type : 4,
@@ -101,7 +103,8 @@ export function formOf(record: Partial<AnnouncementDetail>): PublishForm {
     commission_rate: text(record.commission_rate),
     gift_description: record.gift_description ?? '',
     total_budget:
-      numberOf(record.total_budget, -1) < 0 ? '' : String(Math.round(numberOf(record.total_budget) * unitsPerYuan() * 100) / 100),
+      numberOf(record.total_budget, -1) < 0 ? '' : String(Math.round(numberOf(record.total_budget) * unitsPerYuan(in_eggs) * 100) / 100),
+    in_eggs,
     school_scope: numberOf(record.school_scope),
     school_ids: (record.school_ids ?? []).join(','),
     description: record.description ?? '',

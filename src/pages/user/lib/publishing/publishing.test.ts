@@ -21,6 +21,7 @@ it.each<[patch: Partial<PublishForm>, problems: string[]]>([
 })
 
 it('sends what was typed, and reads it again', () => {
+  vi.spyOn(capabilities, 'areRewardsBound').mockReturnValue(true)
   const typed = form({
     total_quota: '5',
     reward_integral: '50',
@@ -40,13 +41,12 @@ it('sends what was typed, and reads it again', () => {
 })
 
 it('takes the budget in yuan where rewards can become money', () => {
-  vi.mocked(capabilities.areRewardsBound).mockReturnValue(false)
+  vi.spyOn(capabilities, 'areRewardsBound').mockReturnValue(false)
   const typed = form({ total_quota: '5', reward_integral: '50', total_budget: '99.5' })
   expect([draftOf(typed).total_budget, formOf({ total_budget: 99.5 }).total_budget, costOf(typed).total]).toEqual([99.5, '99.5', 250])
 })
 
 beforeEach(() => {
-  vi.spyOn(capabilities, 'areRewardsBound').mockReturnValue(true)
   vi.useFakeTimers()
   saveSession('token', { id: 1 })
   return () => vi.useRealTimers()

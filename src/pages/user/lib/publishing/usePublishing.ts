@@ -12,7 +12,7 @@ import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
-import { areRewardsBound } from '@/utils/capabilities'
+import { areRewardsBound, refreshCapabilities } from '@/utils/capabilities'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
@@ -51,7 +51,9 @@ export function usePublishing() {
     id.value = Number.parseInt(wantedId ?? '', 10) || 0
     // Since the login the member may have risen.
     if (getAccessToken()) void Promise.all([loadEggs(), user.getUserProfile().catch(() => {})])
+    await refreshCapabilities()
     if (id.value) return load()
+    form.in_eggs = areRewardsBound()
     begin()
     if (school_id) Object.assign(form, { school_scope: 1, school_ids: school_id })
     state.value = 'ready'
@@ -124,7 +126,7 @@ export function usePublishing() {
   const cost = computed(() => costOf(form))
   /** What would be refused when it is sent, where eggs pay for it all. */
   const obstacle = computed(() => {
-    if (!user.isLoggedIn || !areRewardsBound()) return ''
+    if (!user.isLoggedIn || !form.in_eggs) return ''
     const { total } = cost.value
     if (user.userInfo.user_level < LEAST_LEVEL && (total || form.gift_description.trim()))
       return say('levelShort', { level: levelName(LEAST_LEVEL) })
