@@ -48,6 +48,8 @@ export interface Session extends RowOf<typeof TABLES, 'venue_session'> {
   status: (typeof SESSION)[keyof typeof SESSION]
   /** As it was when the session began. */
   hourly_rate: number
+  /** When it stops at the latest, as it was when the session began: the shop may change its hours meanwhile. 0 in older data. */
+  stops_at: number
   /** 0 while it runs. What has ended and is still open waits for its money. */
   ended_at: number
   /** 0 unless it was paid, or cost nothing. */
@@ -154,7 +156,16 @@ export function startSession(db: Database, venueId: number, memberId: number, no
     const obstacle = obstacleAt(db, venue, memberId, now)
     if (obstacle) refuse(REFUSED.conflict, obstacle)
     const { brand_id, hourly_rate } = venue
-    const id = db.insert('venue_session', { order_no: '', venue_id: venueId, brand_id, member_id: memberId, hourly_rate, started_at: now })
+    const stops_at = closingAfter(db, brand_id, now)
+    const id = db.insert('venue_session', {
+      order_no: '',
+      venue_id: venueId,
+      brand_id,
+      member_id: memberId,
+      hourly_rate,
+      started_at: now,
+      stops_at,
+    })
     db.update('venue_session', id, { order_no: orderNo(id, now) })
     return id
   })
@@ -167,16 +178,18 @@ function priceOf(hourlyRate: number, from: number, to: number) {
   return { minutes, amount: Math.round((hourlyRate * minutes) / 60) }
 }
 
-/** When a session ends at the latest: with the shop's last store, or nobody would notice how long it runs. */
-function endsBy(db: Database, { brand_id, started_at }: Pick<Session, 'brand_id' | 'started_at'>): number {
+/** When a session that begins now ends at the latest: with the shop's last store, or nobody would notice how long it runs. */
+function closingAfter(db: Database, brandId: number, start: number): number {
   const closings = db
-    .all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
+    .all<Store>('SELECT * FROM store WHERE brand_id = :brandId', { brandId })
     // A pause keeps new guests out; who sits there still goes at the usual hour.
-    .filter((store) => isOpen({ ...store, is_paused: 0 }, started_at))
-    .map(({ closes }) => momentOf(`${dayText(started_at)} ${closes}:00`))
-    .map((closing) => (closing > started_at ? closing : closing + DAY))
-  return Math.min(started_at + LONGEST, closings.length ? Math.max(...closings) : Infinity)
+    .filter((store) => isOpen({ ...store, is_paused: 0 }, start))
+    .map(({ closes }) => momentOf(`${dayText(start)} ${closes}:00`))
+    .map((closing) => (closing > start ? closing : closing + DAY))
+  return Math.min(start + LONGEST, closings.length ? Math.max(...closings) : Infinity)
 }
+
+const endsBy = (db: Database, { brand_id, started_at, stops_at }: Session): number => stops_at || closingAfter(db, brand_id, started_at)
 
 const dueOf = ({ amount, charged }: Session) => amount - charged
 
@@ -216,7 +229,8 @@ function billAt(db: Database, session: Session, now: number) {
   const ended_at = Math.min(now, endsBy(db, session))
   const { minutes, amount } = priceOf(session.hourly_rate, session.started_at, ended_at)
   const discountOf = ({ coupon_id }: HeldCoupon) => Math.min(amount, couponDiscount(couponById(db, coupon_id), session, amount))
-  const coupon = unspentCoupons(db, session.member_id, session.brand_id, now).find((ownCoupon) => discountOf(ownCoupon) > 0)
+  // Some sessions end after midnight.
+  const coupon = unspentCoupons(db, session.member_id, session.brand_id, session.started_at).find((ownCoupon) => discountOf(ownCoupon) > 0)
   const discount = coupon ? discountOf(coupon) : 0
   return { ended_at, minutes, discount, amount: amount - discount, coupon_id: coupon?.id ?? 0 }
 }
@@ -379,13 +393,14 @@ function payText({ pay_type, amount, charged, discount }: Session): string {
   return [pay_type, pay_type !== BY_COUPON && discount && `用券减了 ${yuan(discount)} 元`, part].filter(Boolean).join('，')
 }
 
-/** What it comes to so far, while its clock runs. */
+/** What it comes to so far, while its clock runs, stored value included. */
 const amountBy = (db: Database, session: Session, now: number): number =>
   session.status === SESSION.open && !session.ended_at ? billAt(db, session, now).amount : session.amount
 
 export const sessionRecord = (db: Database, session: Session, memberId: number, now: number): VenueOrderRecord => ({
   ...summaryOf(db, session),
-  amount: yuan(amountBy(db, session, now)),
+  // What is still to pay: whoever takes the money reads it here.
+  amount: yuan(amountBy(db, session, now) - (session.status === SESSION.open ? session.charged : 0)),
   id: session.id,
   order_no: session.order_no,
   user_name: memberById(db, session.member_id).nickname,
@@ -433,7 +448,7 @@ const TABLES = `
   CREATE INDEX venue_brand ON venue (brand_id);
   CREATE TABLE venue_session (
     id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL, venue_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
-    status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
+    status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, stops_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0,
     minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, charged INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0,
     coupon_id INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
     first_points INTEGER NOT NULL DEFAULT 0, spent_points INTEGER NOT NULL DEFAULT 0);

@@ -18,6 +18,7 @@ function guestWith(memberId: number, code: string) {
   server.db.run(`DELETE FROM held_coupon WHERE member_id = ${memberId}`)
   server.db.run(`DELETE FROM brand_member WHERE member_id = ${memberId}`)
   server.db.run(`UPDATE meal SET status = 5 WHERE member_id = ${memberId}`)
+  server.db.run(`UPDATE venue_session SET status = 2 WHERE member_id = ${memberId} AND status = 0`)
   server.db.insert('held_coupon', { coupon_id: 5, member_id: memberId, code, received_at: 0, expires_at: server.now() + 1e9 })
   return server.logIn(memberId)
 }
@@ -56,6 +57,16 @@ it('takes a coupon off the meal, and books what is left once, in cash and from s
   expect(await payer.get(`/orders/${inCash.order_id}`)).toMatchObject({ cash_amount: rest, coupon_discount: 5 })
   await clerk.post(`${DESK}/${inCash.order_id}/status`, { brand_id: BRAND, action: 'confirm_paid' })
   expect(await turnover()).toEqual({ report: before.report + rest, desk: before.desk + rest })
+
+  // Shown only after the money is in the till, it brings some of it back, and stays with the meal.
+  const [late, cash] = [guestWith(CREATOR, '70000010'), { code: '70000010', action: 'coupon_verify' }]
+  const paid = await order(late)
+  await clerk.post(`${DESK}/${paid.order_id}/status`, { brand_id: BRAND, action: 'confirm_paid' })
+  expect((await verify(cash)).message).toBe('已核销：院子 9 的点单减 5 元，客人付过了，请退 5 元')
+  expect(await due(paid.order_id)).toMatchObject({ status: 1, final_amount: paid.total - 5 })
+  expect((await turnover()).report).toBe(before.report + rest + paid.total - 5)
+  await clerk.post(`${DESK}/${paid.order_id}/status`, { brand_id: BRAND, action: 'cancel' })
+  expect(server.db.value("SELECT used_at FROM held_coupon WHERE code = '70000010'")).toBeNull()
 
   // From stored value, which was income when it was paid in: the meal goes on to the kitchen.
   const stored = { member_id: POTTERY_CLERK, brand_id: BRAND, title: '', principal: 20_000, bonus: 0, created_at: 0 }
@@ -173,6 +184,8 @@ it('takes one charge for all that a guest owes, tables by the hour too, and give
   expect(await books()).toEqual([taken, rest - 45])
   const inParts = await play()
   expect(await charge(CREATOR, 20)).toContain('的场地费还要付 25 元')
+  // Whoever takes the rest reads no more than that.
+  expect(await session(inParts)).toMatchObject({ amount: 25, pay_type: '储值付了 20 元' })
   await owner.post('/venue-scan/end', { order_id: inParts })
   expect(await session(inParts)).toMatchObject({ order_status: 1, pay_type: '到店付款，储值付了 20 元' })
   expect(await books()).toEqual([taken + 25, rest - 65])

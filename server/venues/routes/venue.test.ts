@@ -152,8 +152,8 @@ it('ends by itself what was forgotten, when the shop closes', async () => {
   const evening = await openServer(momentOf('2026-05-01 20:30:00'))
   const guest = evening.logIn(ANNE)
   const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: TABLE })).data
-  // A pause keeps new guests out, and changes nothing for who sits there.
-  evening.db.run('UPDATE store SET is_paused = 1')
+  // A pause keeps new guests out, and changes nothing for who sits there; nor do other hours.
+  evening.db.run("UPDATE store SET is_paused = 1, closes = '20:00'")
   evening.pass(16 * 24 * 60 * MINUTE)
   const later = evening.logIn(ANNE)
   expect(await later.get(`/venue/order/detail?order_id=${order_id}`)).toMatchObject({
@@ -168,7 +168,7 @@ it('ends by itself what was forgotten, when the shop closes', async () => {
     { OWNER },
   )
   expect(notices.filter(({ content }) => content === '「后院台球桌」的计时自动停了，客人要付 67.5 元。')).toHaveLength(1)
-  evening.db.run('UPDATE store SET is_paused = 0')
+  evening.db.run("UPDATE store SET is_paused = 0, closes = '22:00'")
   expect((await evening.logIn(BEN).post('/venue-scan/confirm', { venue_id: TABLE })).code).toBe(0)
   await evening.close()
 })
