@@ -56,6 +56,8 @@ export interface CheaperBill {
   name: string
   discount: number
   due: number
+  /** The guest had paid already, and gets the discount back out of the till. */
+  isPaid?: boolean
 }
 
 /** Whether the counter has money for it to give back. */
@@ -153,13 +155,20 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
   notify(db, member_id, { ...about, title: `${brandById(db, brand_id).name}：${title}`, content }, now)
 }
 
-/** A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most, or the latest. Nothing without such a meal. */
-export function takeOffMeal(db: Database, heldId: number, storeId: number, now: number): CheaperBill | undefined {
+const OPEN = `status = ${MEAL.unpaid}`
+/** A moment ago, in money alone or with some stored value. */
+const JUST_PAID = `status IN (${MEAL.waiting}, ${MEAL.making}) AND paid_at IS NOT NULL AND NOT charge_id`
+
+/**
+ * A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most, or the latest. Nothing without
+ * such a meal. With `isPaid` it is one that the guest has just paid for.
+ */
+export function takeOffMeal(db: Database, heldId: number, storeId: number, now: number, isPaid = false): CheaperBill | undefined {
   const ownCoupon = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :heldId', { heldId })!
   const coupon = couponById(db, ownCoupon.coupon_id)
   const [best] = db
     .all<Meal>(
-      `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND status = ${MEAL.unpaid} AND NOT coupon_id ORDER BY id DESC`,
+      `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND ${isPaid ? JUST_PAID : OPEN} AND NOT coupon_id ORDER BY id DESC`,
       { member_id: ownCoupon.member_id, brand_id: coupon.brand_id, storeId },
     )
     .map((meal) => ({
@@ -172,9 +181,9 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number, now: 
   const { meal, discount } = best
   const cheaper = { discount, coupon_id: heldId, final_amount: meal.final_amount - discount }
   // Nobody waits for money that isn't due.
-  const isFree = !cheaper.final_amount
+  const isFree = !isPaid && !cheaper.final_amount
   db.update('meal', meal.id, { ...cheaper, ...(isFree && { status: MEAL.waiting, paid_at: now, changed_at: now }) })
-  return { name: `${meal.table_no} 的点单`, discount, due: cheaper.final_amount }
+  return { name: `${meal.table_no} 的点单`, discount, due: isPaid ? 0 : cheaper.final_amount, isPaid }
 }
 
 export const hasOpenMeal = (db: Database, memberId: number, brandId: number, storeId: number) =>

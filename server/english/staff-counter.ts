@@ -46,6 +46,7 @@ export default {
   '已核销：{=title}': 'Accepted: {title}',
   '已核销：{=title}。账单上没有减，请当面减': 'Accepted: {title}. No bill got cheaper, so take it off by hand',
   '已核销：{=bill}减 {off} 元，还要付 {rest} 元': 'Accepted: {off} yuan off {bill}, {rest} yuan left to pay',
+  '已核销：{=bill}减 {off} 元，客人付过了，请退 {back} 元': 'Accepted: {off} yuan off {bill}, which is paid. Give {back} yuan back',
   请输入正确的消费金额: 'Type a valid amount',
   '已扣款 ¥{amount}': 'Charged ¥{amount}',
   '{=table} 的点单': 'the order of {table}',

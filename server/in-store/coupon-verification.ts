@@ -13,7 +13,7 @@ import { bookVisit, couponVisit, VERIFY_REWARD, type HeldCoupon } from '../coupo
 import { counterCode, defineCounterCode, useUp } from '../coupons/counter-codes'
 import { couponById } from '../coupons/coupons'
 import { bringsRewards } from '../products/order-rewards'
-import { hasOpenMeal, takeOffMeal } from '../dining/dining'
+import { hasOpenMeal, takeOffMeal, type CheaperBill } from '../dining/dining'
 import { GIFT, type Order } from '../orders/order'
 import { useUpCode } from '../orders/handing-over'
 import { reviewFields } from '../products/product-reviews'
@@ -131,10 +131,14 @@ export function useCode(
     const { member_id: memberId, brand_id, reward: source, title, worth, of } = used
     const points = is_here && source && !worksFor(db, memberId, brand_id) ? bookVisit(db, { memberId, source, by_staff }, now) : 0
     const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here), by_staff: Number(by_staff) }
-    const bill = of?.coupon_id ? (takeOffMeal(db, of.coupon_id, where.store_id, now) ?? takeOffSession(db, of.coupon_id, now)) : undefined
-    // Such as the second one for a meal: the guest would lose it for nothing.
-    if (of?.coupon_id && !bill && hasOpenMeal(db, memberId, brand_id, where.store_id))
-      refuse(REFUSED.notNow, '现在这一单用不上这张券，付清这一单再用')
+    const takeOff = (heldId: number): CheaperBill | undefined => {
+      const openBill = takeOffMeal(db, heldId, where.store_id, now) ?? takeOffSession(db, heldId, now)
+      // Such as the second one for a meal: the guest would lose it for nothing.
+      if (!openBill && hasOpenMeal(db, memberId, brand_id, where.store_id)) refuse(REFUSED.notNow, '现在这一单用不上这张券，付清这一单再用')
+      // Only the staff can give money back.
+      return openBill ?? (by_staff ? takeOffMeal(db, heldId, where.store_id, now, true) : undefined)
+    }
+    const bill = of?.coupon_id ? takeOff(of.coupon_id) : undefined
     const id = db.insert('verification', { ...of, ...where, brand_id, title, worth, member_id: memberId, code, points, created_at: now })
     return { used, bill, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
   })

@@ -130,7 +130,9 @@ function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) 
   const where = store_id ? fullStoreName(db, store_id) : duty.brand.name
   const notice = { title: '店员核销了你的码', content: `「${found.title}」在${where}用掉了。`, route: LISTS[found.type] }
   notify(db, found.member_id, { category: 'order', bizType: 'verified_code', ...notice }, now)
-  const rest = bill && `${bill.name}减 ${yuan(bill.discount)} 元，还要付 ${yuan(bill.due)} 元`
+  const rest =
+    bill &&
+    `${bill.name}减 ${yuan(bill.discount)} 元，${bill.isPaid ? `客人付过了，请退 ${yuan(bill.discount)} 元` : `还要付 ${yuan(bill.due)} 元`}`
   // Goods on the counter are in no bill.
   const byHand = found.type === 'coupon' ? '。账单上没有减，请当面减' : ''
   return { message: `已核销：${rest ?? found.title + byHand}`, points: verification.points }
