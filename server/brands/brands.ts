@@ -69,10 +69,13 @@ export function mustTake(store: Store, wish?: 'queue' | 'reservation'): void {
   if (wish && !takes(store, wish)) refuse(REFUSED.storeClosed, wish === 'queue' ? '门店现在不用取号，直接进店就好' : '门店现在不接受预订')
 }
 
+/** None of a brand's stores takes anybody for now. */
+export const isPaused = (db: Database, brandId: number): boolean =>
+  !db.has('SELECT 1 FROM store WHERE brand_id = :brandId AND NOT is_paused', { brandId })
+
 /** For what can be had in any of a brand's stores. */
 export function mustBeOpen(db: Database, brandId: number): void {
-  if (!db.has('SELECT 1 FROM store WHERE brand_id = :brandId AND NOT is_paused', { brandId }))
-    refuse(REFUSED.storeClosed, '门店暂停营业，过些时候再来')
+  if (isPaused(db, brandId)) refuse(REFUSED.storeClosed, '门店暂停营业，过些时候再来')
 }
 
 /** Some close after midnight. */

@@ -32,6 +32,7 @@ it('tells whoever counts on a store that it has paused, lets it call bookings of
 
   const turn = (action: 'close' | 'open') => owner.post(`/staff/brand/stores/${STORE}/action`, { brand_id: BRAND, action })
   await turn('close')
+  expect(await booker.get(`/stored-value/packages?brand_id=${BRAND}`)).toEqual({ sold_out: true, list: [] })
   // Who has paid for a set meal hears it too.
   expect(server.db.has("SELECT 1 FROM notification WHERE member_id = 1 AND content LIKE '「双人午后茶点」先留着：一盏茶社%'")).toBe(true)
   for (const guest of [CREATOR, PLAIN_MEMBER, POTTERY_ANALYST]) expect((await news(guest))[0]).toBe('门店暂停营业')
@@ -58,6 +59,7 @@ it('sells nothing while the owner waits to leave, and all of it again when the o
   await owner.post('/user/account/delete', { confirm: true, phone_tail })
   const guest = server.logIn(TEA_HOUSE_CLERK)
   await expect(guest.post('/store/queue/take', { store_id: STORE, party_size: 2 })).rejects.toThrow('暂停营业')
+  await expect(guest.post('/punch-card/purchase', { card_id: 5 })).rejects.toThrow('暂停营业')
   const goods = server.db.value<number>("SELECT id FROM product WHERE brand_id = 7 AND source = 'merchant'")!
   await expect(guest.post('/exchanges/brand-orders', { product_id: goods, quantity: 1 })).rejects.toThrow('下架')
   await server.logIn(TEA_HOUSE_OWNER).post('/user/account/delete/cancel', { phone_tail })

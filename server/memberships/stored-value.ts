@@ -9,7 +9,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, shortAmount, yuan, yuanText } from '@/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
-import { brandById, isRun, mustBeOpen, type Brand } from '../brands/brands'
+import { brandById, isPaused, isRun, mustBeOpen, type Brand } from '../brands/brands'
 import { eggsToGive, tellGuest, watchTopUp } from './counter-watch'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
@@ -82,13 +82,13 @@ export function latestPayment(db: Database, brandId: number, memberId: number, n
 const allPackages = (db: Database, { id }: Brand) =>
   db.all<Package>(
     `SELECT p.* FROM stored_value_package p JOIN brand b ON b.id = p.brand_id WHERE b.id = :id AND ${isRun('b')}
-      AND EXISTS (SELECT 1 FROM store s WHERE s.brand_id = b.id AND NOT s.is_paused)
       AND (b.owner_id > 0 OR EXISTS (SELECT 1 FROM brand_staff WHERE brand_id = b.id))
       AND NOT EXISTS (SELECT 1 FROM account_deletion d WHERE d.member_id = b.owner_id AND d.ended_at = 0) ORDER BY p.amount`,
     { id },
   )
 /** What the brand can keep its word on now. What is set aside for this member already is there for the next choice in the app, which ends the last one. */
 export function packagesOf(db: Database, brand: Brand, memberId = 0, isAtCounter = false): Package[] {
+  if (isPaused(db, brand.id)) return []
   const openTopUps = isAtCounter ? [] : openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
   const ownersEggs = balanceOf(db, brand.owner_id) + openTopUps.reduce((sum, { eggs }) => sum + eggs, 0)
   // The owner's eggs are for guests.
@@ -97,7 +97,7 @@ export function packagesOf(db: Database, brand: Brand, memberId = 0, isAtCounter
     .map((each) => (isColleague ? { ...each, eggs: 0 } : each))
     .filter(({ eggs }) => !eggs || !brand.owner_id || ownersEggs >= eggs)
 }
-/** It has packages, but not the eggs for any of them. */
+/** It has packages, but not the eggs for any of them, or takes nobody for now. */
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
   allPackages(db, brand).length > 0 && !packagesOf(db, brand, memberId).length
 

@@ -9,7 +9,7 @@ import { hadBefore } from '../members/former-logins'
 import { book } from '../eggs/ledger'
 import { definePayable, payBack } from '../eggs/payments'
 import { notify } from '../messages/notifications'
-import { isClosed } from '../brands/brands'
+import { isClosed, mustBeOpen } from '../brands/brands'
 
 export type { PunchCard }
 export const PUNCH_CARD = 'punch_card'
@@ -46,9 +46,10 @@ export function ownCard(db: Database, id: number, memberId: number): OwnCard {
 const activate = (db: Database, { id, valid_days }: Pick<OwnCard, 'id' | 'valid_days'>, now: number) =>
   db.update('own_punch_card', id, { paid_at: now, ends_at: now + valid_days * DAY })
 
-/** Refuses a second free card, and one that nobody would take any more. */
+/** Refuses a second free card, and one that nobody would take, or not now: its days begin at once. */
 export function checkCard(db: Database, { id, brand_id, cash, points }: PunchCard, memberId: number | undefined): void {
   if (isClosed(db, brand_id)) refuse(REFUSED.notThere, '这家店已经关了')
+  mustBeOpen(db, brand_id)
   if (cash || points || !memberId) return
   const isHad =
     db.has('SELECT 1 FROM own_punch_card WHERE card_id = :id AND member_id = :memberId', { id, memberId }) ||
