@@ -5,7 +5,7 @@ defineTexts({
     title: ['团圆接力', 'Reunion relay'],
     stage: ['第 {n} 棒', 'Leg {n}'],
     goal: ['团队拿到 {n} 分，就传下一棒', '{n} team points pass the baton on'],
-    last: ['上次 {team} 只小鸭拿到 {n} 分，你占 {own} 分', 'Last time {team} ducks had {n}, and {own} were yours'],
+    last: ['{team} 只小鸭已经拿到 {n} 分，你占 {own} 分', '{team} ducks have {n} points, and {own} are yours'],
     start: ['接过这一棒', 'Take the baton'],
     team: ['陪你跑的小鸭', 'They run with you'],
     teamScore: ['团队', 'Team'],

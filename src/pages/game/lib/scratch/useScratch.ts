@@ -23,10 +23,11 @@ const OPENS_AFTER_MS = 400
 function readPrize(rawPrize: Foreign<ScratchPrize>): ScratchPrize {
   const value = numberIn(rawPrize, 'value')
   const name = textIn(rawPrize, 'name', 'text') || say('nothing')
-  const sum = value > 0 ? `${name} ${say('sum', { n: value })}` : name
   // Only a coupon is told by its type: whatever else has a sum is eggs, and the name tells the rest.
   const kind = value > 0 || /金蛋|鸭蛋/.test(name) ? 'points' : name.includes('优惠券') ? 'coupon' : 'thanks'
-  return { type: textIn(rawPrize, 'type') === 'coupon' ? 'coupon' : kind, value, name, text: textIn(rawPrize, 'text') || sum }
+  const type = textIn(rawPrize, 'type') === 'coupon' ? 'coupon' : kind
+  const isSumUnsaid = type === 'points' && value > 0 && !name.includes(String(value))
+  return { type, value, name, text: isSumUnsaid ? `${name} ${say('sum', { n: value })}` : name }
 }
 const KINDS: Record<string, GamePrize['type']> = { points: 'integral', coupon: 'coupon' }
 
@@ -68,7 +69,7 @@ export function useScratch(cover: () => void) {
     card = Number(dealt.session_id)
     key = textIn(dealt, 'idempotency_key') || key
     const prizes = rowsOf(dealt.pool).map((row) => readPrize(row))
-    if (prizes.length) pool.value = prizes.map(({ type, name }) => ({ type: KINDS[type] ?? 'thanks', name }))
+    if (prizes.length) pool.value = prizes.map(({ type, text }) => ({ type: KINDS[type] ?? 'thanks', name: text }))
     prize.value = dealt.prize && readPrize(dealt.prize)
     isTouched = false
     state.value = 'active'
@@ -97,7 +98,7 @@ export function useScratch(cover: () => void) {
     const won = (prize.value = readPrize(rawPrize))
     state.value = 'revealed'
     const isEggs = won.type === 'points' && won.value > 0
-    playEndCue(true)
+    playEndCue(won.type !== 'thanks')
     showToast(say(isEggs ? 'winToast' : won.type === 'coupon' ? 'couponToast' : 'thanksToast'), {
       done: isEggs,
     })
