@@ -247,16 +247,22 @@ export function addSockets({ app, db, clock }: Context, family: Family, prefix: 
       // No header of the app's own comes with a live connection: each message from there names the language.
       let isEnglish = false
       let [minute, messageCount] = [0, 0]
+      const isTalkative = () => {
+        const thisMinute = Math.floor(clock() / MINUTE)
+        messageCount = thisMinute === minute ? messageCount + 1 : 1
+        minute = thisMinute
+        if (messageCount > MOST_MESSAGES_A_MINUTE) connection.terminate()
+        return messageCount > MOST_MESSAGES_A_MINUTE
+      }
+      // Empty knocks, which the connection answers by itself, take their time too.
+      connection.on('ping', isTalkative).on('pong', isTalkative)
       const socket: Socket = {
         send: (message) => connection.send(JSON.stringify(isEnglish ? answerInEnglish(message) : message)),
         close: () => connection.close(),
         onClose: (work) => void connection.on('close', work),
         onMessage: (work) =>
           void connection.on('message', (frame) => {
-            const thisMinute = Math.floor(clock() / MINUTE)
-            messageCount = thisMinute === minute ? messageCount + 1 : 1
-            minute = thisMinute
-            if (messageCount > MOST_MESSAGES_A_MINUTE) return connection.terminate()
+            if (isTalkative()) return
             try {
               const message = JSON.parse(String(frame)) as Record<string, unknown>
               isEnglish = asksForEnglish(message.language)

@@ -4,10 +4,21 @@ import { inEnglish } from '../translation'
 
 const HAN = /\p{Script=Han}/u
 
+/** Each search reads all that there is, and most of it stays the same. */
+const MOST_KEPT = 5000
+const englishTexts = new Map<string, string>()
+function englishOf(text: string): string {
+  const english = englishTexts.get(text)
+  if (english !== undefined) return english
+  if (englishTexts.size >= MOST_KEPT) englishTexts.clear()
+  englishTexts.set(text, inEnglish(text))
+  return englishTexts.get(text)!
+}
+
 export function hasWord(word: string, ...texts: string[]): boolean {
   const lowerWord = word.toLowerCase()
   const holds = (text: string) => text.toLowerCase().includes(lowerWord)
-  return texts.some((text) => holds(text) || (!HAN.test(lowerWord) && holds(inEnglish(text))))
+  return texts.some((text) => holds(text) || (!HAN.test(lowerWord) && holds(englishOf(text))))
 }
 
 /** The ids of the rows in which it stands, as a list for `json_each`. Tables and columns are named by our own code. */
