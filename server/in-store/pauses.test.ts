@@ -57,6 +57,8 @@ it('sells nothing while the owner waits to leave, and all of it again when the o
   server.db.run('UPDATE meal SET changed_at = 0')
   const phone_tail = '0007'
   await owner.post('/user/account/delete', { confirm: true, phone_tail })
+  const { waiting } = await server.logIn(TEA_HOUSE_OWNER).get('/merchant/dashboard')
+  expect(waiting[0]).toMatchObject({ kind: 'closing', day: dayAfter(dayText(server.now()), 15) })
   const guest = server.logIn(TEA_HOUSE_CLERK)
   await expect(guest.post('/store/queue/take', { store_id: STORE, party_size: 2 })).rejects.toThrow('暂停营业')
   await expect(guest.post('/punch-card/purchase', { card_id: 5 })).rejects.toThrow('暂停营业')

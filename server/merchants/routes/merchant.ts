@@ -58,6 +58,9 @@ const PATIENCE = 3 * DAY
  */
 function waitingAt(db: Database, brandId: number, memberId: number, now: number): MerchantDashboard['waiting'] {
   const rows = {
+    // Only the owner can change their mind.
+    closing: `0 AS since, date(due_at / 1000, 'unixepoch', '+8 hours') AS day FROM account_deletion WHERE member_id = :memberId AND ended_at = 0
+      AND EXISTS (SELECT 1 FROM brand WHERE id = :brandId AND owner_id = :memberId)`,
     // Nobody wrote down since when.
     paused: `0 AS since FROM store WHERE brand_id = :brandId AND is_paused`,
     meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status = ${MEAL.waiting}`,
@@ -74,7 +77,7 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
   }
   return Object.entries(rows)
     .map(([kind, row]) => {
-      const values = { brandId, ...(kind === 'chats' && { memberId, lately: now - PATIENCE }) }
+      const values = { brandId, ...(kind === 'closing' && { memberId }), ...(kind === 'chats' && { memberId, lately: now - PATIENCE }) }
       return {
         kind,
         ...db.one<{ count: number; since: number; store_id?: number; day?: string }>(`SELECT COUNT(*) AS count, ${row}`, values)!,

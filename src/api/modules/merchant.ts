@@ -213,12 +213,13 @@ export interface MerchantDashboard {
   task_count: number
   /**
    * Of kind "parcels", "work" or "reviews", with the time of the oldest; of the queue and bookings also with its store and day.
+   * "closing" has the day on which the shop goes with its owner's account.
    * What is done at the counter names the brand: the owner may work for others too.
    */
   waiting: {
     kind: string
     count: number
-    /** Empty for stores that have paused. */ since: string
+    /** Empty for a shop that closes, and stores that have paused. */ since: string
     brand_id?: number
     store_id?: number
     day?: string

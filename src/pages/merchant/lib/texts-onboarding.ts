@@ -11,6 +11,8 @@ defineTexts({
     eggsLabel: ['客人付的金蛋', 'Eggs from guests'],
     visitorsLabel: ['访客', 'Visitors'],
     waitingTitle: ['等你处理', 'Waiting for you'],
+    waitingClosing: ['店铺要关了', 'Your shop is closing'],
+    closingNote: ['{date}跟账号一起关，想留下就来撤回', 'It closes with your account {date}. Tap to keep it'],
     waitingPaused: ['暂停营业的门店', 'Stores closed for now'],
     pausedNote: ['客人来不了，点这里恢复营业', 'Tap to let guests in again'],
     waitingMeals: ['桌上点的菜', 'Table orders'],

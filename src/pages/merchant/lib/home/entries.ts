@@ -23,6 +23,7 @@ export const ENTRIES = [
 
 /** What waits for the people of a shop. */
 export const WAITING: Record<string, { title: TextKeys['merchantHomePage']; icon: string; to: PagePath }> = {
+  closing: { title: 'waitingClosing', icon: 'info', to: '/pages/user/privacy' },
   paused: { title: 'waitingPaused', icon: 'shop', to: '/pages/staff/stores' },
   meals: { title: 'waitingMeals', icon: 'bowl', to: '/pages/staff/dining-orders' },
   receipts: { title: 'waitingReceipts', icon: 'receipt', to: '/pages/staff/dining-orders' },
