@@ -2,6 +2,9 @@
 // #ifdef APP-PLUS
 import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
+// #ifndef H5
+import { requestLocationPermission } from './permissions'
+// #endif
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { within } from '@/utils/within'
@@ -88,11 +91,16 @@ export async function getGcj02Location(options: LocationOptions = {}) {
   // #endif
 }
 
+// #ifndef H5
+/** In ms. An iPhone asks upon a reading, and looks for the place as soon as it may. */
+const LONGEST_QUESTION = 20_000
+// #endif
+
 /** For lists that do without it when the phone is slow. */
 export async function getPlaceWithin(timeout: number) {
-  // #ifdef APP-PLUS
+  // #ifndef H5
   // The time begins when the member has answered.
-  await allowOnAndroid('location').catch(() => {})
+  await within(LONGEST_QUESTION, requestLocationPermission())
   // #endif
   return within(timeout, getGcj02Location({ timeout }))
 }

@@ -7,9 +7,13 @@ import { useListPage } from '@/composables/useListPage'
 import { buildLocationQuery, type LocationQuery } from '@/stores/city'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
+import { requestLocationPermission } from '@/utils/location'
 import { within } from '@/utils/within'
 import { storeKey } from './store-entry'
+// #ifndef H5
+import { confirmDialog } from '@/utils/dialog'
+import { openPermissionSettings } from '@/utils/location'
+// #endif
 
 /** A phone that cannot tell its place keeps nobody from the list. */
 const PATIENCE = 3000
@@ -32,15 +36,29 @@ export function useStores() {
   )
 
   const { busy: isLocating, run: askForPlace } = useAction(async () => {
-    let answer: Promise<boolean | undefined> = requestLocationPermission()
     // #ifdef H5
-    // A browser may leave its question open for ever. On a phone, whoever still reads it has not refused.
-    answer = within(PATIENCE, answer)
+    // A browser may leave its question open for ever, and has no settings that a page could open.
+    if (!(await within(PATIENCE, requestLocationPermission()))) return showToast(t('squareStoresPage.placeUnknown'))
     // #endif
-    if (!(await answer) && !(await openPermissionSettings()).ok) return showToast(t('squareStoresPage.placeUnknown'))
+    // #ifndef H5
+    if (!(await requestLocationPermission()) && !(await offerSettings())) return
+    // #endif
     place = locate(true)
     await list.refresh()
   })
+
+  // #ifndef H5
+  /** Whoever has said no a moment ago is not sent there unasked, and a mini program's host opens them upon a tap alone. */
+  async function offerSettings(): Promise<boolean> {
+    const wantsTo = await confirmDialog({
+      title: t('squareStoresPage.placeTitle'),
+      note: t('squareStoresPage.placeRefused'),
+      yes: t('squareStoresPage.placeSettings'),
+      no: t('common.cancel'),
+    })
+    return wantsTo && (await openPermissionSettings()).ok
+  }
+  // #endif
 
   return { ...list, isPlaceKnown, isLocating, askForPlace }
 }
