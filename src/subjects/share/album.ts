@@ -40,13 +40,14 @@ export async function saveImageToAlbum(
   }: SaveOptions = {},
 ): Promise<SaveResult> {
   if (!filePath) return { success: false, reason: 'no-file' }
+  let isClosed = false
   try {
     // #ifdef H5
     download(filePath, isFilm ? 'mp4' : 'jpg')
     savedText = downloadedText
     // #endif
     // #ifdef APP-PLUS
-    await allowOnAndroid('saving')
+    isClosed = !(await allowOnAndroid('saving'))
     // #endif
     // #ifndef H5
     await callPlatform(isFilm ? 'saveVideoToPhotosAlbum' : 'saveImageToPhotosAlbum', { filePath })
@@ -55,7 +56,8 @@ export async function saveImageToAlbum(
     return { success: true }
   } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')
-    if (/auth|deny/.test(reason)) askForAlbum(closedText, openSettings)
+    // Android has words of its own for it.
+    if (isClosed || /auth|deny/.test(reason)) askForAlbum(closedText, openSettings)
     else if (!reason.includes('cancel')) uni.showToast({ title: failedText, icon: 'none' })
     return { success: false, reason }
   }
