@@ -4,17 +4,15 @@ import { paymentApi } from '@/api/modules/payment'
 import type { Id } from '@/api/types'
 import { canUseNativePayment } from '@/utils/build-env'
 import { payAtHost, paymentScene, toAppOrder, type PaymentOrder, type PayOutcome } from '@/utils/host-payment'
-import { askWhoPays } from '@/utils/wechat-code'
 
 /** Nothing where the server's answer does not open a payment. */
 export async function payAt(orderId: Id, orderType: string, body: string): Promise<PayOutcome | undefined> {
   const answer = await paymentApi.createPayment({
     order_id: orderId,
     channel: 'wechat',
-    ...paymentScene(),
+    ...(await paymentScene()),
     order_type: orderType,
     body,
-    wx_code: await askWhoPays(),
   })
   const payment: PaymentOrder = bodyOf(answer)
   // In a native app the number of the prepared order is enough.

@@ -29,7 +29,7 @@ it('opens the payment of the app that it runs in', async () => {
   await payAtHost(order)
   vi.stubGlobal('plus', { payment: {} })
   await payAtHost(order)
-  expect(paymentScene()).toEqual({ trade_type: 'APP', scene: 'app' })
+  expect(await paymentScene()).toEqual({ trade_type: 'APP', scene: 'app', wx_code: '' })
   vi.unstubAllGlobals()
   expect(requestPayment.mock.calls.flat()).toMatchObject([
     { package: 'prepay_id=p1', timeStamp: '1' },

@@ -5,6 +5,7 @@ import { t } from './i18n'
 import { callPlatform, withoutPlatformWords } from './platform'
 import { tellChange } from './request/changes'
 import { requestVirtualPayment, type VirtualPaymentOrder } from './virtual-payment'
+import { getSilentWechatCode } from './wechat-code'
 
 export const PAY_CHANNEL_SWITCHES: Record<string, boolean> = { wechat: true, alipay: false }
 
@@ -70,8 +71,14 @@ export function requestPayment(options: object): Promise<PayOutcome> {
   )
 }
 
-/** Which payment the server has to make: a native app opens another one than a mini program. */
-export const paymentScene = () => (canUseNativePayment() ? { trade_type: 'APP', scene: 'app' } : { trade_type: 'JSAPI', scene: 'miniapp' })
+/**
+ * Which payment the server has to make: a native app opens another one than a mini program. That of a mini program is made for
+ * one who the server may know by their phone alone; that of a native app needs nobody's name, and asking would open WeChat.
+ */
+export const paymentScene = async () =>
+  canUseNativePayment()
+    ? { trade_type: 'APP', scene: 'app', wx_code: '' }
+    : { trade_type: 'JSAPI', scene: 'miniapp', wx_code: await getSilentWechatCode().catch(() => '') }
 
 /** What the payment module of a native app takes, from whatever names the server gives it. */
 export function toAppOrder(answer: PlainRecord) {

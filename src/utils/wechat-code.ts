@@ -1,5 +1,5 @@
 /** Who pays, as the WeChat host tells without asking the member. */
-import { canUseNativePayment, canUseOAuth } from './build-env'
+import { canUseOAuth } from './build-env'
 import { logger } from './log'
 import { callPlatform } from './platform'
 
@@ -18,6 +18,3 @@ export async function getSilentWechatCode(): Promise<string> {
   logger.error('微信静默登录失败，未获取到code:', answer)
   throw new Error('微信登录凭证不能为空')
 }
-
-/** A mini program's payment is made for one who the server may know by their phone alone. That of a native app needs nobody's name. */
-export const askWhoPays = async (): Promise<string> => (canUseNativePayment() ? '' : getSilentWechatCode().catch(() => ''))

@@ -5,7 +5,6 @@ import { userApi, type VipRecord } from '@/api/modules/user'
 import { payAtHost, paymentScene, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { reasonOr, whileLoading } from '@/utils/request'
-import { askWhoPays } from '@/utils/wechat-code'
 
 export interface VipPaymentResult {
   success: boolean
@@ -23,8 +22,7 @@ export async function startVipPayment({ orderId }: { orderId?: number; orderNo?:
       order_id: orderId,
       order_type: 'vip',
       channel: 'wechat',
-      ...paymentScene(),
-      wx_code: await askWhoPays(),
+      ...(await paymentScene()),
     })) as PaymentOrder & { data?: PaymentOrder }
     const order = answer?.data ?? answer
     if (!order?.timeStamp && !order?.timestamp && order?.channel !== 'xpay') return failed(t('vipPayment.noParameters'))

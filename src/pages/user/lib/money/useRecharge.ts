@@ -10,7 +10,6 @@ import { numberOf } from '@/utils/fields'
 import { payAtHost, paymentScene, type PaymentOrder } from '@/utils/host-payment'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
-import { getSilentWechatCode } from '@/utils/wechat-code'
 
 const say = textsOf('walletPage')
 const TRIES = 12
@@ -75,15 +74,14 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
         const { record_id: recordId } = bodyOf(await walletApi.recharge({ amount, pay_method: 'wechat' }))
         if (!recordId) throw new Error(say('orderCreateFailed'))
         tell(say('launchingPay'))
-        const wx_code = await getSilentWechatCode().catch(() => '')
+        const scene = await paymentScene()
         problem = 'walletPage.payParamsFailed'
         const order = bodyOf<PaymentOrder>(
           await paymentApi.createPayment({
             order_id: recordId,
             order_type: 'recharge',
             channel: 'wechat',
-            ...paymentScene(),
-            wx_code,
+            ...scene,
           }),
         )
         return { recordId, order }
