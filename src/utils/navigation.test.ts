@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
 import { backTo, goBack, goBackOr, openPage, pageUrl } from './navigation'
+import { openLink } from './open-link'
 
 const MODES = ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack']
 const opened = () => MODES.flatMap((mode) => platform.calls(mode).map(({ url = '' }) => `${mode} ${url}`.trim()))
@@ -54,10 +55,10 @@ it('goes back to the page that shows the same thing, not to another of its kind'
   expect(platform.calls('navigateBack')).toMatchObject([{ delta: 2 }])
 })
 
-it('opens the page above the tenth in its place, where the host keeps no more', async () => {
+it('opens what a text leads to above the tenth page in its place, where the host keeps no more', async () => {
   const ten = Array.from({ length: 10 }, () => ({ route: 'pages/task/detail', options: {} }))
   platform.pages.splice(0, platform.pages.length, ...ten)
   platform.fails('navigateTo', 'webview count limit exceed')
-  expect(await openPage('/pages/task/list')).toBe(true)
+  expect(await openLink('/pages/task/list')).toBe(true)
   expect(opened().at(-1)).toBe('redirectTo /pages/task/list')
 })
