@@ -16,6 +16,11 @@ defineTexts({
       '没有收到结果，可能已经办成了。再试一次，不会重复办理',
       "No answer came, so it may be done already. Try again: it won't be done twice",
     ],
+    /** Where the server may do it a second time. */
+    inDoubtLook: [
+      '没有收到结果，可能已经办成了。先看看，别急着重试',
+      'No answer came, so it may be done already. Check before you try again',
+    ],
     noAnswer: ['服务器无响应', "The server isn't responding"],
     badAnswer: ['响应数据格式错误', 'The answer could not be read'],
     tooMany: ['操作过于频繁，请稍后再试', 'Too many attempts. Please wait a moment'],

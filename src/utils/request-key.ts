@@ -53,6 +53,13 @@ function forget(isOver: (name: string, key: string) => boolean): boolean {
   return wishesLeft.length < all.length
 }
 
+/** Such a server does nothing twice under the same key, and says so with each answer. Of any other nobody knows. */
+const KEEPS_KEYS = 'x-keeps-keys'
+let keepsKeys = false
+export const areKeysKept = () => keepsKeys
+export const learnOfKeys = (header: unknown) =>
+  void (keepsKeys ||= Object.keys(header ?? {}).some((name) => name.toLowerCase() === KEEPS_KEYS))
+
 /** For the request client: a wish of `requestKeys` as it has to be sent, and what to call once the server has answered. */
 export function takeUpWish(url: string, body: object = {}) {
   const wish = wishes.get((body as { idempotency_key?: string }).idempotency_key ?? '')

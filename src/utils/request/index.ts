@@ -8,7 +8,7 @@ import { maskSecrets } from '@/utils/errorHandler/secrets'
 import { getLocale, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
-import { takeUpWish } from '@/utils/request-key'
+import { areKeysKept, takeUpWish } from '@/utils/request-key'
 import { noteAskedSize } from './asked-size'
 import { noteCall, tellDoubt } from './changes'
 import { ErrorInterceptor } from './errorInterceptor'
@@ -127,7 +127,8 @@ export class RequestClient {
     } catch (failure) {
       const error = toRequestError(failure, say('failed'))
       if (isRefusal(error)) wish?.answered()
-      else if (wish && error.isUnanswered) Object.assign(error, { message: say('inDoubt'), isInDoubt: true })
+      else if (wish && error.isUnanswered)
+        Object.assign(error, { message: say(areKeysKept() ? 'inDoubt' : 'inDoubtLook'), isInDoubt: true })
       this.tellMember(error, options, begun)
       if (error.isInDoubt || isRefused(error, REFUSED.eggsShort)) tellDoubt()
       throw error

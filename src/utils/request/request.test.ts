@@ -2,9 +2,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
-import { getAccessToken, saveSession } from '@/utils/auth'
+import { getAccessToken, isTokenExpiringSoon, noteRenewedFor, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
-import { requestKeys } from '@/utils/request-key'
+import { learnOfKeys, requestKeys } from '@/utils/request-key'
 import { isAlreadyTold, reasonOr, RequestClient, requestClient, takeFailure, whileLoading } from '.'
 import { isForGood } from './failure-words'
 
@@ -36,6 +36,21 @@ describe('a session that is about to end', () => {
     await tenCalls()
     expect(sent('/auth/refresh-token')).toHaveLength(1)
     expect(senders()).toEqual(new Set(['Bearer new']))
+  })
+
+  test('is renewed once where the server never renews it for long', async () => {
+    const renewed = { token: 'new', refresh_token: 'r2', expires_in: 7200 }
+    platform.answers('request', ({ url }: { url: string }) => ({
+      statusCode: 200,
+      data: { success: true, data: url.endsWith('/auth/refresh-token') ? renewed : {} },
+    }))
+    await tenCalls()
+    await tenCalls()
+    const renewals = platform.calls('request').filter(({ url }) => String(url).endsWith('/auth/refresh-token'))
+    expect([renewals.length, getAccessToken()]).toEqual([1, 'new'])
+    await vi.advanceTimersByTimeAsync(3600_001)
+    expect(isTokenExpiringSoon()).toBe(true)
+    noteRenewedFor()
   })
 
   test.each([
@@ -326,8 +341,11 @@ test('a wish keeps its key until the server has answered, also on a page that is
   const send = (to: number) => requestClient.post('/eggs', requestKeys()({ to }), false, true).catch((error) => error)
   expect(isAlreadyTold(await send(1))).toBe(true)
   await vi.advanceTimersByTimeAsync(0)
-  expect(toasts()).toEqual(['没有收到结果，可能已经办成了。再试一次，不会重复办理'])
+  // Nothing is promised for a server that may do it twice.
+  learnOfKeys({ 'X-Keeps-Keys': '1' })
   await send(2)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(toasts().map((words) => words.includes('不会重复'))).toEqual([false, true])
   saveSession('other', { id: 2 })
   await send(1)
   saveSession('old', { id: 1 })

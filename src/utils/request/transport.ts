@@ -3,6 +3,7 @@ import { getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE 
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isSafeAddress } from '@/utils/request-guard/transport'
+import { learnOfKeys } from '@/utils/request-key'
 import { createRequestError, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
 
 const say = textsOf('request')
@@ -10,6 +11,7 @@ const REQUEST_FUNCTION_WAIT_MS = 400
 
 export interface Response {
   statusCode: number
+  header?: unknown
   data?: ApiEnvelope | ''
 }
 interface Call {
@@ -61,7 +63,10 @@ export async function sendRequest(call: Call): Promise<Response> {
       throw explain(failure)
     })
     .finally(() => clearTimeout(timer))
-  if (response?.statusCode) return response
+  if (response?.statusCode) {
+    learnOfKeys(response.header)
+    return response
+  }
   logger.error('服务器无响应，请求结果:', response)
   throw createRequestError(say('noAnswer'), { isUnanswered: true })
 }
