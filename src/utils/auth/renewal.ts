@@ -1,7 +1,7 @@
 /** Renewing the session: one refresh at a time, whoever asks for it. */
 import { withoutNulls } from '@/utils/fields'
 import { bareAnswer, toPlainValues } from '@/utils/request/plain-values'
-import { getEndedSessions, getStoredUserInfo, refreshAccessToken, RenewalRefused, saveSession } from './session'
+import { getEndedSessions, getStoredUserInfo, noteRenewedFor, refreshAccessToken, RenewalRefused, saveSession } from './session'
 
 let running: Promise<void> | undefined
 
@@ -15,6 +15,7 @@ async function renew(): Promise<void> {
   const { token, user_info, expires_in, refresh_token } = toPlainValues(bareAnswer(await refreshAccessToken()) ?? {})
   if (!token) throw new RenewalRefused('登录凭证恢复失败')
   // Who logged out meanwhile stays logged out. What the answer leaves out of the member, such as the invite code, is known already.
-  if (session === getEndedSessions())
-    saveSession(token, { ...getStoredUserInfo(), ...withoutNulls(user_info ?? {}) }, expires_in, refresh_token)
+  if (session !== getEndedSessions()) return
+  noteRenewedFor(expires_in)
+  saveSession(token, { ...getStoredUserInfo(), ...withoutNulls(user_info ?? {}) }, expires_in, refresh_token)
 }

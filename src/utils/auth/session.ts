@@ -4,7 +4,7 @@ import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
-import { isRefusal } from '@/utils/request/errors'
+import { isEnvelopeSuccess, isRefusal } from '@/utils/request/errors'
 import { getDeviceId, isSignedToken, storeScrambled, scrambleToken, unscrambleToken } from './tokens'
 
 const TOKEN_KEY = 'auth_token'
@@ -14,6 +14,9 @@ const EXPIRE_KEY = 'auth_token_expire'
 
 const DEFAULT_LIFETIME = 604800
 const SOON = 24 * 3600 * 1000
+/** Some servers renew for an hour or two: each call would ask for the next renewal. There the second half of that time is soon. */
+let soon = SOON
+export const noteRenewedFor = (seconds = DEFAULT_LIFETIME) => void (soon = Math.min(SOON, seconds * 500))
 
 let memoryToken = ''
 let version = 0
@@ -64,7 +67,7 @@ export const getRefreshToken = () => unscrambleToken(readText(REFRESH_KEY), REFR
 
 export function isTokenExpiringSoon(): boolean {
   const expire = Number(readText(EXPIRE_KEY))
-  return expire > 0 && expire - Date.now() < SOON
+  return expire > 0 && expire - Date.now() < soon
 }
 
 export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAULT_LIFETIME, refreshToken = ''): void {
@@ -134,7 +137,8 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
     data: { refresh_token },
     header: { 'Content-Type': 'application/json' },
   })) as unknown as { statusCode: number; data?: { code?: unknown; message?: string; data: SessionBundle } }
-  if (isGood(statusCode) && isGood(data?.code)) return data!.data
+  // Not every server gives its good answers a code.
+  if (isGood(statusCode) && (isGood(data?.code) || (data?.data && isEnvelopeSuccess(data)))) return data!.data
   const message = data?.message || '刷新Token失败'
   if (statusCode === 401 || REFUSALS.includes(Number(data?.code))) throw new SessionRefused(message)
   // Also a wrong clock is refused like this, so that it doesn't end a session by itself.
