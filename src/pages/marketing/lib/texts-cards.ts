@@ -44,7 +44,6 @@ defineTexts({
     ruleOnce: ['每次付款用一次', 'One use for each payment'],
     toBrand: ['去店里看看', 'See the shop'],
     buyNow: ['拿下这张卡', 'Get this card'],
-    had: ['你已经领过了', 'You have had yours'],
     buying: ['处理中', 'One moment'],
     sureTitle: ['用 {n} 枚金蛋换这张卡？', 'Spend {n} gold eggs on this card?'],
     sureNote: ['{name}，换了就不能退', "{name}. It can't be returned"],
