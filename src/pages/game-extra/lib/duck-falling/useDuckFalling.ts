@@ -3,6 +3,7 @@ import { useCanvasRound } from '@/composables/useCanvasRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
 import { textsOf } from '@/utils/i18n'
+import { roundEntry } from '../no-stake'
 import { drawFalling, drawTrail, flashRow, tableIn, type FallingRun } from './draw'
 import { COLUMNS, TARGET_LINES } from './levels'
 import {
@@ -44,7 +45,9 @@ const sumOf = (events: DuckFallingScoreEvent[], reason: DuckFallingScoreEvent['r
 
 export function useDuckFalling() {
   let from: Point | undefined
+  const entry = roundEntry('duck_falling')
   const game = useCanvasRound('duck_falling', {
+    opened: entry.opened,
     levels: [{ id: 'usual' }],
     every: 1 / 30,
     bestAt: DUCK_FALLING_BEST_KEY,
@@ -67,6 +70,7 @@ export function useDuckFalling() {
         pieces_locked: pieces,
         lines_cleared: lines,
         seed: table.seed,
+        ...entry.figures(),
         mode: 'pve',
         wager: 0,
         player_settlement: false,

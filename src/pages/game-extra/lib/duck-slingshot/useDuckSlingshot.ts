@@ -5,6 +5,7 @@ import { clamp } from '@/composables/useGameSafeArea'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
 import { textsOf } from '@/utils/i18n'
+import { roundEntry } from '../no-stake'
 import { drawSlingshot, slingshotView, VIEW_FROM } from './draw'
 import { getSlingshotLevel, SLINGSHOT_LEVELS, SLINGSHOT_PHYSICS, SLINGSHOT_WORLD } from './levels'
 import { keepSlingshotResult, readBestStars, readLastLevel } from './progress'
@@ -45,7 +46,9 @@ const JOY_SECONDS = (2 * Math.PI) / 9
 
 export function useDuckSlingshot() {
   const best = shallowRef(readBestStars())
+  const entry = roundEntry('duck_slingshot')
   const game = useCanvasRound('duck_slingshot', {
+    opened: entry.opened,
     levels: SLINGSHOT_LEVELS,
     noCanvas: 'duckSlingshotPage.startFail',
     every: SLINGSHOT_PHYSICS.fixedDt,
@@ -67,6 +70,7 @@ export function useDuckSlingshot() {
       ...summarizeSlingshotRound(round),
       mode: 'pve',
       seed: round.seed,
+      ...entry.figures(round.level_index),
       wager: 0,
       player_settlement: false,
       cash_settlement: false,

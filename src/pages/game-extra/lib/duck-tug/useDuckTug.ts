@@ -4,6 +4,7 @@ import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
 import { playErrorCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
+import { roundEntry } from '../no-stake'
 import { drawTug, TUG_COLOURS } from './draw'
 import {
   beginTugRound,
@@ -37,7 +38,9 @@ function leftOf({ phase, roundResults, roundDeadlineMs, elapsedMs }: TugState): 
 }
 
 export function useDuckTug() {
+  const entry = roundEntry('duck_tug')
   const game = useCanvasRound('duck_tug', {
+    opened: entry.opened,
     levels: [{ id: 'duel' }],
     every: 1 / 30,
     deal: (_, seed): TugMatch => ({ tug: createTugState(seed), rest: COUNTDOWN }),
@@ -61,6 +64,7 @@ export function useDuckTug() {
         effective_taps: effective_taps.p1 + effective_taps.p2,
         mode: 'local',
         seed: tug.seed,
+        ...entry.figures(),
         wager: 0,
         player_settlement: false,
         cash_settlement: false,
