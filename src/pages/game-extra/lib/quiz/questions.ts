@@ -1,6 +1,6 @@
 /** What the server asks, and the brand's product that a link can carry, as the page reads them. */
 import type { QuizQuestion } from '@/api/modules/game'
-import { filledIn, numberIn, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, filledIn, numberIn, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 
 export const QUIZ = { questions: 10, seconds: 15, points: 100, perSecond: 2, fullMarks: 5 }
@@ -39,17 +39,25 @@ export interface QuizProduct {
   cash: number
 }
 
+/** What this member pays, where the server has said it. Else eggs, or without any the price in money. */
+function priceOf(record: PlainRecord): Pick<QuizProduct, 'eggs' | 'cash'> {
+  if (presentIn(record, 'price_points_payable', 'price_cash_payable', 'level_points', 'level_cash') !== undefined) {
+    const { points: eggs, cash } = computeLevelPrice(record)
+    return { eggs, cash }
+  }
+  const eggs = countIn(record, 'integral_price', 'points')
+  return { eggs, cash: eggs ? 0 : countIn(record, 'price', 'cash_price') }
+}
+
 export function readProduct(answer: unknown): QuizProduct | undefined {
   const record = recordOf((filledIn(answer as PlainRecord, 'data') ?? answer) as PlainRecord)
-  const { points: eggs, cash } = computeLevelPrice(record)
   const [first] = Array.isArray(record.images) ? record.images : []
   return record.id
     ? {
         id: Number(record.id),
         name: textIn(record, 'title', 'name'),
         image: textIn(record, 'main_image', 'image') || String(first ?? ''),
-        eggs,
-        cash,
+        ...priceOf(record),
       }
     : undefined
 }

@@ -13,7 +13,7 @@ defineTexts({
 
     highScore: ['最高分', 'Best'],
     playedCount: ['玩过', 'Rounds'],
-    totalPoints: ['赚到金蛋', 'Gold eggs'],
+    totalPoints: ['累计获得', 'Earned'],
 
     scoreLabel: ['得分', 'Score'],
     timeLeft: ['时间', 'Time'],
