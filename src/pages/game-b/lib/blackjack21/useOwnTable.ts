@@ -142,7 +142,8 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
         dealer_total: handValue(over.dealer).total,
         seat_results: seats.map((seat) => ({ ...seat, result: seatOutcome(seat) })),
       }
-      void session.settle(result, end, session.previewReward(score, result) && Math.floor((score * scene.value.entryEgg) / 500))
+      // What a hand pays is the server's to say.
+      void session.settle(result, end, 0)
     }
     reveal(over.dealerDraws.length, () => (result === 'draw' ? playTapCue() : playEndCue(result === 'win')))
   }

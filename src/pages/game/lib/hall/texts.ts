@@ -51,10 +51,7 @@ defineTexts({
     levelCost: ['最多花', 'Eggs spent'],
 
     newbieTitle: ['第一次来？', 'New here?'],
-    modalContent: [
-      '挑一个喜欢的游戏，玩完一局就有金蛋。分数越高，金蛋越多。',
-      'Pick a game you like. Each round you finish brings gold eggs: the higher the score, the more.',
-    ],
+    modalContent: ['挑一个喜欢的游戏，玩完一局就结算金蛋。', 'Pick a game you like. Gold eggs are counted when the round is over.'],
     goPlay: ['去玩', 'Play'],
 
     unavailable: ['该游戏暂不可用', "This game isn't available"],
@@ -100,7 +97,7 @@ defineTexts({
     fullNest: ['窝满了先歇着，收了再接着下', 'The duck rests while its nest is full'],
     dearerTables: ['进阶场一局 10 金蛋，大师场 20 金蛋', 'Regulars pay 10 gold eggs a round, masters 20'],
     byChance: ['这里靠运气和缘分', 'Here luck decides'],
-    rule1: ['玩完一局才有金蛋，中途离开不算', 'Only a finished round brings gold eggs'],
+    rule1: ['玩完一局再结算金蛋', 'Gold eggs are counted when a round is finished'],
     rule2: ['分数越高，金蛋越多', 'The higher the score, the more gold eggs'],
     rule3: ['会员等级越高，每天能赢的越多', 'The higher your level, the more you can win a day'],
     rule4: ['网络断了也不怕，结算可以再发一次', 'If the connection drops, you can send the result again'],
