@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { visibleRecords } from './commission'
-import { buildDailyTrend, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning } from './earnings'
+import { buildDailyTrend, earnedThisWeek, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning } from './earnings'
 import { useEarnings } from './useEarnings'
 import { sumIn, sumProblem } from './useWithdrawal'
 
@@ -50,6 +50,16 @@ it('shows the newest sums after all pages were read again, also where the first 
   total = 40
   await callHook(page, 'show')
   expect([model.items.value.length, model.summary.value?.total, model.trend.value]).toEqual([2, 40, [{ label: '5-7', value: 3 }]])
+})
+
+it('adds up the week where nobody tells its sum', async () => {
+  const list = ['2026-05-03 20:00:00', '2026-05-04 08:00:00', '2026-05-07 08:00:00'].map((created_at, id) => ({
+    id,
+    created_at,
+    amount: 10 ** id,
+  }))
+  platform.api({ 'GET /daren/earnings': { list } })
+  expect(await earnedThisWeek(Date.parse('2026-05-07T01:00:00Z'))).toBe(110)
 })
 
 it('adds up what came in day by day', () => {

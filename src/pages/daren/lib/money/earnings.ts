@@ -106,16 +106,27 @@ export function buildDailyTrend(records: Pick<Earning, 'time' | 'amount'>[], day
   return points
 }
 
-/** For figures that come without their days; none where these fail too. */
-export async function earnedDays(days: 7 | 30): Promise<TrendPoint[] | undefined> {
+/** For figures that come without their days; nothing where these fail too. */
+async function readLatest(): Promise<Foreign<CreatorEarnings> | undefined> {
   try {
-    const body = earningsPage(await darenApi.getDarenEarnings({ page: 1, per_page: 100 }))
-    const points = days === 7 ? body.week_trend : body.month_trend
-    return Array.isArray(points) ? (points as TrendPoint[]) : buildDailyTrend(rowsOf(body.list).map(earningOf), days)
+    return earningsPage(await darenApi.getDarenEarnings({ page: 1, per_page: 100 }))
   } catch {
     hushFailure()
     return undefined
   }
+}
+export async function earnedDays(days: 7 | 30): Promise<TrendPoint[] | undefined> {
+  const body = await readLatest()
+  const points = days === 7 ? body?.week_trend : body?.month_trend
+  return Array.isArray(points) ? (points as TrendPoint[]) : body && buildDailyTrend(rowsOf(body.list).map(earningOf), days)
+}
+
+/** In yuan, since Monday. */
+export async function earnedThisWeek(now = serverNow()): Promise<number | undefined> {
+  const body = await readLatest()
+  if (!body) return undefined
+  const days = buildDailyTrend(rowsOf(body.list).map(earningOf), ((clockAt(now).weekday + 6) % 7) + 1, now)
+  return Math.round(days.reduce((sum, { value }) => sum + value, 0) * 100) / 100
 }
 
 /** As with commission: while withdrawals are closed, nothing speaks of them. */
