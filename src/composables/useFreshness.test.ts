@@ -4,6 +4,7 @@ import { callHook, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
+import { noteLiveLine } from '@/utils/request/changes'
 import { usePagedList } from './usePagedList'
 import { useRecord } from './useRecord'
 
@@ -64,6 +65,24 @@ it('reads again on a new day, which has new chances', async () => {
   await comeBack()
   vi.useRealTimers()
   expect(newRequests()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
+})
+
+it('looks after half a minute for what others changed, unless the server tells a member of it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T12:00:00+08:00') })
+  const comeBackLater = async () => {
+    const { comeBack } = await openOrders()
+    await comeBack()
+    vi.setSystemTime(Date.now() + 30_000)
+    await comeBack()
+    return newRequests().length
+  }
+  const asVisitor = await comeBackLater()
+  saveSession('a.b.c', { id: 1 })
+  const asMember = await comeBackLater()
+  noteLiveLine(true)
+  expect([asVisitor, asMember, await comeBackLater()]).toEqual([0, 3, 0])
+  noteLiveLine(false)
+  vi.useRealTimers()
 })
 
 it('tries again what failed, and keeps meanwhile what was there', async () => {

@@ -1,7 +1,7 @@
 /** Whether what a page has loaded may still be true. It reads again when it comes back, but only if not. */
 import { onShow } from '@dcloudio/uni-app'
 import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
-import { getChanges } from '@/utils/request/changes'
+import { getChanges, mayHaveChanged } from '@/utils/request/changes'
 
 /**
  * `forget` runs before `reload` when the member who asked has left: nothing of theirs may stay, not even while it loads.
@@ -12,12 +12,15 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
   let knownChanges: number | undefined
   let sessions = getEndedSessions()
   let wasMember = false
+  let readAt = 0
+  /** What a visitor reads is the same for everybody, and may wait. */
+  const isOld = () => knownChanges !== getChanges() || (wasMember && mayHaveChanged(readAt))
 
   onShow(() => {
-    if (knownChanges === undefined || knownChanges === getChanges()) return
+    if (knownChanges === undefined || !isOld()) return
     if (wasMember && sessions !== getEndedSessions()) forget()
     // A page that reads by itself as it comes back begins now: once is enough.
-    void Promise.resolve().then(() => knownChanges === getChanges() || reload())
+    void Promise.resolve().then(() => isOld() && reload())
   })
 
   return {
@@ -25,6 +28,7 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
     isCurrent: () => knownChanges === getChanges(),
     loading: () => {
       knownChanges = getChanges()
+      readAt = Date.now()
       sessions = getEndedSessions()
       wasMember = !!getAccessToken()
     },

@@ -8,6 +8,7 @@ import { readStorageSafe, writeStorageSafe } from './storage'
 import { recordOf } from '@/utils/fields'
 import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { noteLiveLine } from '@/utils/request/changes'
 
 export const WS_STATE_KEY = 'live_socket_state'
 export const WS_SUBSCRIBE_TYPES = ['notification', 'order_update', 'user_message']
@@ -34,7 +35,10 @@ let member: { userId: number | string; token: string } | undefined
 let wasNoticed = false
 
 const getState = () => readStorageSafe<State>(WS_STATE_KEY, 'disconnected')
-const setState = (state: State) => writeStorageSafe(WS_STATE_KEY, state)
+function setState(state: State): void {
+  writeStorageSafe(WS_STATE_KEY, state)
+  noteLiveLine(state === 'connected')
+}
 
 /** Encrypted, or on this machine; anything else turns the line off. A path alone means the server of the API. */
 export function socketAddress(address = buildEnv.websocketUrl): string {

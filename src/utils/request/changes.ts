@@ -11,6 +11,13 @@ export const getChanges = () => changes + getSessionVersion() + daysBetween(0, s
 /** For what changes something without a writing call of its own, such as a payment at the host. */
 export const tellChange = () => void changes++
 
+/** While the live line is open the server tells of what others change. Without it nobody does, and pages look for themselves. */
+let isTold = false
+export const noteLiveLine = (isOpen: boolean) => void (isTold = isOpen)
+const LOOK_AFTER_MS = 30_000
+/** Whether somebody else may have changed what was read then. */
+export const mayHaveChanged = (readAt: number) => !isTold && Date.now() - readAt >= LOOK_AFTER_MS
+
 const doubts = new Set<() => unknown>()
 
 /**
