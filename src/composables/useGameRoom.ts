@@ -301,8 +301,11 @@ export function useGameRoom(gameType: string, game: RoomGame) {
     return phase.value === 'playing' && (game.isTurn ? game.isTurn() : !!turn && turn === my_player)
   })
 
-  /** Seconds of the turn. Without a connection they pass all the same. */
-  const turnLeft = computed(() => Math.max(0, (room.value.deadline_remaining ?? 60) - Math.max(0, silence.value - 1)))
+  /** Seconds of the turn, where the server tells of them. Without a connection they pass all the same. */
+  const turnLeft = computed(() => {
+    const { deadline_remaining: seconds } = room.value
+    return seconds === undefined ? undefined : Math.max(0, seconds - Math.max(0, silence.value - 1))
+  })
 
   const { busy: moving, run: move } = useAction(async (row: number, col: number) => {
     const { room_id: id, last_seq } = room.value

@@ -88,11 +88,15 @@ export function useRoomView<Table extends CardTable, Round>(
     }
   })
   const figures = computed(() => [
-    {
-      label: say('turn'),
-      value: t('gameKit.seconds', { n: turnLeft.value }),
-      isShort: isMyTurn.value && turnLeft.value <= SHORT_SECONDS,
-    },
+    ...(turnLeft.value === undefined
+      ? []
+      : [
+          {
+            label: say('turn'),
+            value: t('gameKit.seconds', { n: turnLeft.value }),
+            isShort: isMyTurn.value && turnLeft.value <= SHORT_SECONDS,
+          },
+        ]),
     ...(round.value ? (game.figures?.(round.value) ?? []) : []),
     { label: t('practiceCards.hand'), value: look.value.hand.length },
   ])

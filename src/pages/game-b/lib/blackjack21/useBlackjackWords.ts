@@ -69,7 +69,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
     const bet = mine.value?.bet
     const stake = bet ? [{ label: say('stake'), value: say('points', { n: bet }) }] : []
     if (!inRoom.value) return [...stake, { label: say('time'), value: clockText(elapsed.value) }]
-    if (isLast.value) return stake
+    if (isLast.value || turnLeft.value === undefined) return stake
     const timeLeft = {
       value: t('gameKit.seconds', { n: turnLeft.value }),
       isShort: legal.value.length > 0 && turnLeft.value <= SHORT_SECONDS,
