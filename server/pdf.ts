@@ -1,17 +1,20 @@
 /** Documents to keep or print: each page is a picture, so no reader needs our font. */
+import { once } from 'node:events'
+import { Worker } from 'node:worker_threads'
 
-const WIDTH = 595
+let last: Promise<unknown> = Promise.resolve()
 
-/** Of PNG and JPEG pictures, as wide as A4, each page as high as its picture asks. */
-export async function joinPages(pictures: Buffer[], title: string): Promise<Buffer> {
-  // Slow to load, and seldom needed.
-  const { PDFDocument } = await import('pdf-lib')
-  const document = await PDFDocument.create()
-  document.setTitle(title)
-  for (const picture of pictures) {
-    const image = picture[0] === 0xff ? await document.embedJpg(picture) : await document.embedPng(picture)
-    const height = (WIDTH * image.height) / image.width
-    document.addPage([WIDTH, height]).drawImage(image, { width: WIDTH, height })
+/** Of PNG and JPEG pictures, as wide as A4, each page as high as its picture asks. One after the other: each takes all of a core for a second. */
+export function joinPages(pictures: Buffer[], title: string): Promise<Buffer> {
+  const join = async () => {
+    const joiner = new Worker(new URL('page-joiner.mjs', import.meta.url), {
+      workerData: { pictures, title },
+      execArgv: [],
+    })
+    const [document] = (await once(joiner, 'message')) as [Uint8Array]
+    return Buffer.from(document)
   }
-  return Buffer.from(await document.save())
+  const document = last.then(join, join)
+  last = document
+  return document
 }

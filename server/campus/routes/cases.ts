@@ -55,7 +55,6 @@ async function wholePdf(call: Call): Promise<Answer> {
   if (!isGood) refuse(REFUSED.notAllowed, '加入会员后查看完整 PDF', 403)
   const pages = pagesIn(db, sample)
   if (!pages.length) refuse(REFUSED.notThere, '暂无可预览页面', 404)
-  // That holds up everybody for a second.
   const join = async () => joinPages(await Promise.all(pages.map((draw) => draw())), sample.title)
   return new Answer('application/pdf', await once(`pdf ${sample.id}`, join))
 }
