@@ -5,8 +5,8 @@ export default {
   duck_dash: {
     line: ['三条道上跑 30 秒，躲栏杆，吃金蛋', 'Run for 30 seconds: dodge barriers, catch eggs'],
     about: [
-      '小鸭在三条道上越跑越快。点左边或右边换道，躲开栏杆，吃到金蛋就加速。撞三次就停下，撑满 30 秒就赢了。',
-      'The duck runs faster and faster on three lanes. Tap left or right to change lanes, dodge the barriers, and speed up with each egg. Three crashes end the run; last 30 seconds and you win.',
+      '小鸭在三条道上越跑越快。点左边或右边换道，躲开栏杆，吃到金蛋就加速。撞三次就停下，撑满 30 秒就赢了。选冲刺，金蛋 ×1.2；选狂奔，×1.5。',
+      'The duck runs faster and faster on three lanes. Tap left or right to change lanes, dodge the barriers, and speed up with each egg. Three crashes end the run; last 30 seconds and you win. Sprint brings ×1.2 the eggs, Storm ×1.5.',
     ],
     // A run that is given up early has earned a little more in a second than a whole one.
     most: 2000,

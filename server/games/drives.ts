@@ -5,8 +5,8 @@ export default {
   duck_race: {
     line: ['跑三圈，漂移攒冲刺，赢过三只鸭子', 'Three laps against three ducks. Drift to charge a boost'],
     about: [
-      '三条赛道，和三只电脑小鸭比三圈。点左右换位置，按住漂移攒劲，松开就冲刺；箱子里有加速、捣乱和护盾。75 秒内跑完，名次越靠前，分数越高。',
-      'Three tracks, and three laps against three computer ducks. Tap left or right to steer, hold to drift and let go to boost. Boxes hold a boost, a prank or a shield. Finish within 75 seconds: the better your place, the higher the score.',
+      '三条赛道，和三只电脑小鸭比三圈。点左右换位置，按住漂移攒劲，松开就冲刺；箱子里有加速、捣乱和护盾。75 秒内跑完，名次越靠前，分数越高。对手选进阶，金蛋 ×1.2；选高手，×1.5。',
+      'Three tracks, and three laps against three computer ducks. Tap left or right to steer, hold to drift and let go to boost. Boxes hold a boost, a prank or a shield. Finish within 75 seconds: the better your place, the higher the score. Advanced rivals bring ×1.2 the eggs, experts ×1.5.',
     ],
     most: 2000,
     // Three laps of the shortest track, nearly always boosted.

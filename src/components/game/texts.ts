@@ -13,6 +13,7 @@ defineTexts({
     gotIt: ['知道了', 'Got it'],
 
     score: ['得分', 'Score'],
+    scoreTimes: ['得分 ×{n}', 'Score ×{n}'],
     time: ['用时', 'Time'],
     steps: ['步数', 'Moves'],
     lives: ['还有 {n} 条命', '{n} {n:life|lives} left'],

@@ -25,8 +25,6 @@ export interface DashDifficulty {
   labelKey: TextKey
   noteKey: TextKey
   icon: string
-  /** What the server multiplies the eggs by. */
-  reward: number
   /** Every five seconds, in units a second. */
   speed_table: number[]
   initial_speed: number
@@ -38,20 +36,13 @@ export interface DashDifficulty {
   gold_chance: number
 }
 
-const row = (
-  id: string,
-  icon: string,
-  reward: number,
-  speed_table: number[],
-  [first_wave, obstacle_gap, double_block_chance, gold_chance]: number[],
-) => {
+const row = (id: string, icon: string, speed_table: number[], [first_wave, obstacle_gap, double_block_chance, gold_chance]: number[]) => {
   const label = `duckDashPage.difficulty${id[0]!.toUpperCase()}${id.slice(1)}`
   return {
     id,
     labelKey: label,
     noteKey: `${label}Note`,
     icon,
-    reward,
     speed_table,
     initial_speed: speed_table[0],
     max_speed: speed_table.at(-1),
@@ -63,9 +54,9 @@ const row = (
 }
 
 export const DUCK_DASH_DIFFICULTIES: DashDifficulty[] = [
-  row('cruise', 'smile', 1, [108, 128, 148, 168, 188, 206, 220], [1.25, 1.55, 0.56, 0.82]),
-  row('sprint', 'fire', 1.2, [136, 162, 188, 214, 238, 256, 266], [1.1, 1.35, 0.63, 0.8]),
-  row('storm', 'lightning', 1.5, [165, 195, 225, 255, 284, 304, 312], [0.96, 1.12, 0.7, 0.78]),
+  row('cruise', 'smile', [108, 128, 148, 168, 188, 206, 220], [1.25, 1.55, 0.56, 0.82]),
+  row('sprint', 'fire', [136, 162, 188, 214, 238, 256, 266], [1.1, 1.35, 0.63, 0.8]),
+  row('storm', 'lightning', [165, 195, 225, 255, 284, 304, 312], [0.96, 1.12, 0.7, 0.78]),
 ]
 
 export const dashDifficulty = (id: unknown): DashDifficulty =>

@@ -7,8 +7,6 @@ export const RACE_ITEMS: RaceItem[] = ['boost', 'disrupt', 'shield']
 export interface RaceDifficulty {
   id: 'novice' | 'advanced' | 'expert'
   icon: string
-  /** The server multiplies the eggs of a race by it. */
-  reward: number
   /** Factor of a rival's speed. */
   ai_speed: number
   ai_mistake_rate: number
@@ -21,7 +19,6 @@ export const RACE_DIFFICULTIES: RaceDifficulty[] = [
   {
     id: 'novice',
     icon: 'rocket',
-    reward: 1,
     ai_speed: 0.91,
     ai_mistake_rate: 0.11,
     item_frequency: 0.62,
@@ -31,7 +28,6 @@ export const RACE_DIFFICULTIES: RaceDifficulty[] = [
   {
     id: 'advanced',
     icon: 'lightning',
-    reward: 1.2,
     ai_speed: 1.01,
     ai_mistake_rate: 0.064,
     item_frequency: 0.77,
@@ -41,7 +37,6 @@ export const RACE_DIFFICULTIES: RaceDifficulty[] = [
   {
     id: 'expert',
     icon: 'fire',
-    reward: 1.5,
     ai_speed: 1.13,
     ai_mistake_rate: 0.026,
     item_frequency: 0.9,
