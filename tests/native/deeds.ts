@@ -54,6 +54,9 @@ async function run(app: NativeApp): Promise<void> {
   await view.locator('.go').tap()
   await agreeUntil(app, 'text=/GPS 5m · 记录中/')
   await swipe(app)
+  // The next page forgets it.
+  const [fault] = await app.faults()
+  if (fault) throw new Error(fault)
   // The app ends, and the run does not.
   await app.visit('/pages/home/index')
   await app.visit('/pages/challenge/record')
@@ -112,8 +115,22 @@ async function handIn(app: NativeApp): Promise<void> {
   await view.getByText('识别结果', { exact: true }).waitFor()
 }
 
+/** Of photos whose places are to be read, these are asked for before the album opens. */
+async function importPhotos({ page, visit, front }: NativeApp): Promise<void> {
+  await visit('/pages/citywalk/footprint-import')
+  const view = await front()
+  await view.locator('.catcher').waitFor({ state: 'detached' })
+  await view.getByText('从相册选照片', { exact: true }).tap()
+  const openAlbum = () => {
+    const { answer, report } = (window as unknown as { host: Host }).host
+    answer(true)
+    return report.words.includes('album')
+  }
+  await page.waitForFunction(openAlbum, undefined, { polling: 500 })
+}
+
 /** iPhones swipe pages away and rebuild them; Android asks for each permission. */
-const DEEDS = { iOS: { play, run, sign }, Android: { run, handIn } }
+const DEEDS = { iOS: { play, run, sign }, Android: { run, handIn, importPhotos } }
 
 /** Returns what failed. */
 export async function doDeeds(signKey: string): Promise<string[]> {

@@ -35,6 +35,9 @@ export function findUnpacked(): string[] {
     .flatMap((part) => REASONS[part] ?? [])
     .filter((name) => !apple?.privacyDescription?.[name])
   return [
+    ...(readFileSync(join(BUILD, 'app-service.js'), 'utf8').includes('invokePushCallback')
+      ? []
+      : ['no message reaches the app: the framework has left out its push code']),
     ...unsaid.map((name) => `an iPhone is not told why: ${name}`),
     ...undeclared.map((name) => `Android never asks for what is not declared: ${name}`),
     ...(Number(google.targetSdkVersion) >= 33 ? [] : ['Android 13 opens no album to an app that is made for older versions']),

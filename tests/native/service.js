@@ -51,7 +51,7 @@ const questions = []
 
 function hear(message) {
   if (message.start) start(message.start, message.link)
-  else if (message.open) globalThis.uni.reLaunch({ url: message.open })
+  else if (message.open) openAddress(message.open)
   else if (message.sheet !== undefined) openSheet(message.sheet)
   else if (message.swipe) swipeBack()
   else if (message.rebuild) rebuild()
@@ -122,6 +122,14 @@ function tellPage() {
   shown = id + route
 }
 
+const TASK = 'taskRunningContext'
+/** A member who has a task on is led here by it, and its bar stands on the page. */
+function openAddress(url) {
+  const [route] = url.slice(1).split('?')
+  if (storage.has(TASK)) storage.set(TASK, storage.get(TASK).replace(/(?<="targetPath":")[^"]*/, route))
+  globalThis.uni.reLaunch({ url })
+}
+
 const viewInFront = () => views.get(String(globalThis.getCurrentPages().at(-1).$page.id))
 /** From the edge of an iPhone: it asks nobody, and only the view's own style forbids it. */
 function swipeBack() {
@@ -141,10 +149,15 @@ function rebuild() {
 const OF_PLACES = ['id', 'latitude', 'longitude', 'iconPath', 'label', 'callout']
 function checkMaps(node) {
   const { type, props, component, children } = node ?? {}
-  if (type === 'map')
-    for (const place of props.markers ?? [])
+  if (type === 'map') {
+    const places = props.markers ?? []
+    for (const place of places)
       for (const name of [...Object.keys(place), ...Object.keys({ ...place.label, ...place.callout })])
         if (!OF_PLACES.includes(name) && name !== 'content') tellError('code', `the phone's map knows no "${name}" of a place`)
+    // What is tapped has an id.
+    if (props['show-location'] && places.every(({ id }) => id !== undefined))
+      tellError('code', "the phone's map does not show by itself where one is: that takes a place with a picture")
+  }
   if (component) checkMaps(component.subTree)
   if (Array.isArray(children)) children.forEach(checkMaps)
 }
@@ -154,6 +167,15 @@ const SHEETS = {
   SheetPanel: (props, isOpen) => (props.visible = isOpen),
   AppDialog: (props, isOpen) => (props.visible = isOpen),
   BookReader: ({ pdf }, isOpen) => (pdf.isOpen = isOpen),
+  RewardPopup: (props, isOpen) => Object.assign(props, { visible: isOpen, amount: 5, inFront: false }),
+}
+/** In ms: a few gold eggs are said in passing. */
+const PASSING = 4000
+let earning
+/** The pages have a place for what one earns once the first eggs have come. */
+function earn() {
+  globalThis.uni.$emit('rewards:came', [{ message: '', amount: 5, coin: 'eggs' }])
+  return new Promise((resolve) => void setTimeout(resolve, PASSING))
 }
 function sheetsBelow(node) {
   const { component, children } = node ?? {}
@@ -161,7 +183,8 @@ function sheetsBelow(node) {
   return [...own, ...(component ? sheetsBelow(component.subTree) : []), ...(Array.isArray(children) ? children.flatMap(sheetsBelow) : [])]
 }
 /** Opens one of the page in front, and closes all others. */
-function openSheet(index) {
+async function openSheet(index) {
+  await (earning ??= earn())
   const page = globalThis.getCurrentPages().at(-1).$vm.$.subTree
   checkMaps(page)
   const sheets = sheetsBelow(page)
@@ -290,10 +313,21 @@ globalThis.plus = partly({
     }),
   }),
   nativeObj: { Bitmap },
-  gallery: partly({ save: (path, done) => setTimeout(() => done({ path })) }),
+  gallery: partly({
+    save: (path, done) => setTimeout(() => done({ path })),
+    pick(done, _failed, { sizeType = [] }) {
+      // Nobody else wants them as they are.
+      tell('say', 'album')
+      if (sizeType.join() === 'original') needs('ACCESS_MEDIA_LOCATION', 'the places where photos were taken')
+      setTimeout(done, 0, { files: [PHOTO] })
+    },
+  }),
   geolocation: partly({
     getCurrentPosition: (...given) => setTimeout(locate, 0, ...given),
-    watchPosition: (done, failed, options = {}) => setInterval(locate, options.maximumAge ?? 5000, done, failed, options),
+    watchPosition(done, failed, options = {}) {
+      if (!(options.maximumAge <= 1000)) tellError('code', 'the phone tells only every five seconds where a run goes')
+      return setInterval(locate, options.maximumAge ?? 5000, done, failed, options)
+    },
     clearWatch: (id) => clearInterval(id),
   }),
   android: partly(android),
