@@ -17,7 +17,7 @@ defineTexts({
     checkin: ['签到', 'Check in'],
     checkinDone: ['已签到', 'Checked in'],
     streak: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
-    noStreak: ['今天还没有签到', 'Not checked in today'],
+    noStreak: ['今天签到了吗？', 'Checked in today?'],
     checkedIn: ['今天已经签到了', "You've already checked in today"],
     checkinFailed: ['没签上，请再试一次', "That didn't work, please try again"],
 
