@@ -69,6 +69,7 @@ defineTexts({
     send: ['提交审核', 'Send for review'],
     footer: ['提交后可在「我的通告」查看审核状态', 'Find it again among the announcements'],
     held: ['提交时冻结', 'Set aside now'],
+    rewardInAll: ['金蛋奖励共', 'Eggs in all'],
     heldBudget: ['按总预算', 'Your total budget'],
     budgetYuan: ['总预算 {sum}', 'Budget {sum}'],
     heldPlaces: ['{eggs} 枚 × {places} 人', '{eggs} × {places} {places:creator|creators}'],

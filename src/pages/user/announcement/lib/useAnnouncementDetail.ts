@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
-import { announcementApi } from '@/api/modules/daren-announcement'
+import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { normalizeAnnouncement } from '@/components/announcement/record'
 import { useLostReason } from '@/components/announcement/useLostReason'
 import { useAction } from '@/composables/useAction'
@@ -18,10 +18,18 @@ import { standingOf, type Standing } from './standing'
 export function useAnnouncementDetail() {
   const id = ref(0)
   const { reason, keep } = useLostReason()
+  let latest: AnnouncementDetail | undefined
   const { record, state, open } = useRecord(async (wantedId: number) => {
     reason.value = ''
     const announcement = await keep(orMissing(announcementApi.getDetail(wantedId), REFUSED.notThere))
-    if (!announcement?.id) return undefined
+    if (!announcement?.id) {
+      // Whoever reads it goes on reading, and learns that it isn't there any more.
+      const shownBefore = latest
+      if (Number(shownBefore?.id) !== wantedId) return undefined
+      reason.value = t('announcementDetailPage.notFound')
+      return shownBefore
+    }
+    latest = announcement
     void noteView(wantedId)
     return announcement
   })

@@ -1,7 +1,7 @@
 /** Applying to an announcement: filled in from the member's cards and profile as far as nothing was typed. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orSaidMissing } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
 import { userApi, type AddressRecord } from '@/api/modules/user'
@@ -45,7 +45,7 @@ export function useApplyForm() {
     reload,
   } = useRecord(
     async (wantedId: number) => {
-      const announcement = await orMissing(announcementApi.getDetail(wantedId), REFUSED.notThere)
+      const announcement = await orSaidMissing(announcementApi.getDetail(wantedId), REFUSED.notThere)
       return announcement?.id ? announcement : undefined
     },
     { failure: '加载通告信息失败:' },
