@@ -14,7 +14,7 @@ defineTexts({
     modeEndgame: ['人机残局', 'Endgames'],
     modeFull: ['完整对局', 'Full game'],
     modeOnline: ['在线对战', 'Online'],
-    sayOnline: ['三个人一桌，抽签当地主', 'A draw makes the landlord'],
+    sayOnline: ['三个人一桌，一个地主打两家农民', 'One landlord against two farmers'],
     modeEndgameNote: ['固定手牌的教学与挑战关，地主由你担任', 'Given hands to solve: you are the landlord'],
     modeFullNote: ['54 张发牌叫地主，从头打到三家分出胜负', 'Deal, bid, and play until somebody is out'],
     sectionTier: ['难度三档', 'Pick a difficulty'],
@@ -151,8 +151,8 @@ defineTexts({
     ],
     setupHintFull: ['完整对局没有关卡限制，随时可以重开一局。', 'Full games have no levels: start again whenever you like.'],
     rulesOnline: [
-      '每人 17 张，抽签选出地主，拿走 3 张底牌先出。',
-      'Each gets 17 cards. A draw makes the landlord, who takes the 3 bottom cards and leads.',
+      '地主一个人，两家农民一边。哪一边先有人出完手牌，哪一边赢。',
+      'The landlord plays alone, the two farmers together. The side whose player is out first wins.',
     ],
     rulesScore: [
       '计分 = 对手剩余牌数 × 25 × 难度系数，残局另有通关奖励；单局上限 2000 分，并严格满足「分数不超过局内动作数 × 200」。',
