@@ -19,10 +19,10 @@ export const levelName = (id: string) => t(BOARD_LEVELS.find((level) => level.id
 export const isGivenUp = ({ outcome, hasResigned }: BoardGame['online']): boolean =>
   outcome.value?.result === 'resign' || (hasResigned.value && outcome.value?.mine === 'lose')
 
-/** Of a game against a member that somebody gave up, or left, or slept through, whatever the game. */
-export function resigned({ outcome, hasResigned }: BoardGame['online'], side: string): string {
+/** Of a game against a member that somebody gave up, or left, or slept through, whatever the game. Not each server tells who did. */
+export function resigned({ outcome, hasResigned, room }: BoardGame['online'], side: string): string {
   if (outcome.value?.mine === 'win') return say('resignWon', { side })
-  return say(hasResigned.value ? 'resignLost' : 'absentLost')
+  return say(hasResigned.value || !room.value.resigned ? 'resignLost' : 'absentLost')
 }
 
 export function rowEnding({ online, ended, mode, levelId, position, mySide }: BoardGame, { names, looks, row }: Words): string {
