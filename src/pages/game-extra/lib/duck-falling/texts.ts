@@ -24,7 +24,7 @@ defineTexts({
     resultLose: ['消了 {lines} 行，下次先填下面的空', '{lines} {lines:row|rows}. Fill the gaps below first'],
 
     quitTitle: ['不玩这局了？', 'Leave this round?'],
-    quitContent: ['已经得的分照样算', 'The points you have still count'],
+    quitContent: ['这局按现在的分结算', 'It is settled with the points you have'],
     quitConfirm: ['离开', 'Leave'],
     quitCancel: ['接着玩', 'Go on'],
 

@@ -62,7 +62,7 @@ defineTexts({
     bestMove: ['最多一步', 'Best move'],
 
     quitTitle: ['这一趟还没逛完', 'The tour is not over yet'],
-    quitContent: ['现在走，走到这里的分也算数。', 'Leave now, and your points so far still count.'],
+    quitContent: ['现在走，就按走到这里的分结算。', 'It is settled with the points you have so far.'],
     quitConfirm: ['不逛了', 'Leave'],
     quitCancel: ['接着逛', 'Go on'],
 

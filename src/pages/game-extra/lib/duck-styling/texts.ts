@@ -91,7 +91,7 @@ defineTexts({
     pausedTitle: ['搭配已暂停', 'Paused'],
     pausedHint: ['当前主题与已选单品会保留，继续后接着搭配。', 'Theme and pieces stay as they are.'],
     quitTitle: ['结束本局', 'End the game?'],
-    quitContent: ['提前离开会按当前进度静默结算，确定结束吗？', 'Looks that were judged still count.'],
+    quitContent: ['提前离开会按当前进度静默结算，确定结束吗？', 'It is settled as it stands now. End it?'],
     quitConfirm: ['确定', 'End it'],
     quitCancel: ['继续搭配', 'Go on'],
 

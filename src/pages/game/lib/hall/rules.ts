@@ -22,7 +22,7 @@ const LEFT_EARLY = [
 export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
   blackjack21: { rules: ['gameDetailPage.dearerTables', 'gameDetailPage.rule1'] },
-  duck_farm: { rules: ['gameDetailPage.fullNest', 'gameDetailPage.rule3'] },
+  duck_farm: { rules: ['gameDetailPage.fullNest'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
   ...Object.fromEntries(LEFT_EARLY.map((code): [string, GameDetailContent] => [code, { rules: ['gameDetailPage.rule2'] }])),
 }

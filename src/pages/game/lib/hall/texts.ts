@@ -99,7 +99,7 @@ defineTexts({
     byChance: ['这里靠运气和缘分', 'Here luck decides'],
     rule1: ['玩完一局再结算金蛋', 'Gold eggs are counted when a round is finished'],
     rule2: ['分数越高，金蛋越多', 'The higher the score, the more gold eggs'],
-    rule3: ['会员等级越高，每天能赢的越多', 'The higher your level, the more you can win a day'],
+    rule3: ['成绩和金蛋都记在你的账号里', 'Scores and gold eggs are kept with your account'],
     rule4: ['网络断了也不怕，结算可以再发一次', 'If the connection drops, you can send the result again'],
     linkTime: [
       '一局最长 {duration} 秒，越难时间越短，金蛋越多',
