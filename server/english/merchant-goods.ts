@@ -27,6 +27,7 @@ export default {
   商品已发布: 'Product published',
   '只有 {count} 件，减不了这么多': 'There are only {count}, so you cannot take away that many',
   '库存最多 {most} 件': 'Stock can be {most} at most',
+  '同时最多上架 {most} 件商品，先下架几件': 'You can have {most} products on sale at most. Take a few off sale first',
   库存已调整: 'Stock changed',
   已发货: 'Sent',
 }

@@ -230,3 +230,13 @@ it('hears of each order and return, and sends again what is exchanged', async ()
   await send('SF0000000002')
   expect(await guest().get(`/orders/${order_id}/logistics`)).toMatchObject({ tracking_number: 'SF0000000002' })
 })
+
+it('keeps the mall free of the thousands of one shop', async () => {
+  const id = await create({ status: 0 })
+  const add = async () => {
+    for (let i = 0; i <= 500; i++) await create()
+  }
+  await expect(add()).rejects.toMatchObject({ code: REFUSED.overLimit })
+  await expect(server.logIn(TEA).put(`/merchant/products/${id}/status`, { status: 1 })).rejects.toMatchObject({ code: REFUSED.overLimit })
+  expect(await create({ status: 0 })).toBeGreaterThan(id)
+})

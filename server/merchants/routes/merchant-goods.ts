@@ -14,6 +14,8 @@ import { PROPS_CATEGORY } from '../../samples/products'
 const OWN = "source = 'merchant' AND brand_id = :brandId"
 const MOST_PIECES = 999_999
 const MOST_PICTURES = 9
+/** The mall works out the prices of all that there is for each guest, who would wait for the thousands of one shop. */
+const MOST_ON_SHELF = 500
 
 /** What a piece is worth: the part in money, else what it costs in shops. */
 const WORTH = 'IIF(cash > 0, cash, worth)'
@@ -101,6 +103,11 @@ function wholeNumber(input: Input, name: string, before: number, words: string, 
   return number >= least && number <= most ? number : refuse(REFUSED.badRequest, `${words}要在 ${least} 到 ${most} 之间`)
 }
 
+function mustHaveRoom(db: Database, { id: brandId }: Brand): void {
+  if (db.value<number>(`SELECT COUNT(*) FROM product WHERE ${OWN} AND on_shelf`, { brandId })! >= MOST_ON_SHELF)
+    refuse(REFUSED.overLimit, `同时最多上架 ${MOST_ON_SHELF} 件商品，先下架几件`)
+}
+
 function save(call: Call, old?: Product): { id: number; message: string } {
   const { db, input, now } = call
   const brand = ownMerchant(call)
@@ -125,6 +132,7 @@ function save(call: Call, old?: Product): { id: number; message: string } {
     tags: input.flag('isRecommend') ? [...tags, 'recommend'] : tags,
     sort_order: wholeNumber(input, 'sortOrder', old?.sort_order ?? 0, '排序'),
   }
+  if (fields.on_shelf && !old?.on_shelf) mustHaveRoom(db, brand)
   if (old) {
     db.update('product', old.id, fields)
     // Somebody may have bought some since the merchant read it.
@@ -197,8 +205,10 @@ export default defineFamily({
       answerOnce(call, () => save(call, ownProduct(call.db, ownMerchant(call), call.input.id()))),
     ),
     'PUT /merchant/products/:id/status': answers<typeof merchantApi.updateProductStatus>((call) => {
-      const { id } = ownProduct(call.db, ownMerchant(call), call.input.id())
+      const brand = ownMerchant(call)
+      const { id, on_shelf } = ownProduct(call.db, brand, call.input.id())
       const status = call.input.integer('status', undefined, 0, 1)
+      if (status && !on_shelf) mustHaveRoom(call.db, brand)
       call.db.update('product', id, { on_shelf: status })
       return { status }
     }),
