@@ -141,7 +141,7 @@ defineTexts({
     chartTip: ['这里暂时没有走势图', 'No chart here yet'],
     teamRanking: ['团队排行', 'Who brought most'],
     viewMore: ['更多', 'More'],
-    noRanking: ['这段时间还没有人买东西', 'Nobody has bought anything in this time'],
+    noRanking: ['还没有这段时间的排行', 'No ranking for this time yet'],
     rankDesc: ['{orders} 笔订单', '{orders} {orders:order|orders}'],
     guestNote: ['登录后看你的数据', 'Log in to see your figures'],
     shareTitle: ['我的推广成绩', 'How my recommendations do'],

@@ -27,10 +27,10 @@ defineTexts({
     totalSalesAmount: ['累计销售额', 'Total sales amount'],
     viewDetail: ['查看明细', 'View details'],
     guestNote: ['登录后看看你的客户和佣金。', 'Log in to see your customers and commission.'],
-    whoSells: ['在门店工作的人才有推广码', 'Only people who work in a store have a code'],
+    whoSells: ['销售员才有推广码', 'Only salespeople have a code'],
     whoSellsNote: [
-      '不在门店工作也能推荐：成为分销员，好友买东西你有佣金。',
-      'Everybody else can join the referral programme and earn when friends buy.',
+      '你也可以推荐好东西：成为分销员，好友买东西你有佣金。',
+      'You can join the referral programme instead, and earn when friends buy.',
     ],
     toDistribution: ['看看分销中心', 'Referral programme'],
     shareTitle: ['Pembrik · 业务推广', 'Pembrik · Shop with me'],

@@ -1,6 +1,6 @@
 /** Goods that a distributor can recommend, whatever names the server used. */
 import type { ProductRecord } from '@/api/modules/exchange'
-import { filledIn, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
+import { filledIn, flagIn, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
 
 /** In the order of the tabs; one without goods stays out. */
@@ -27,7 +27,7 @@ export function promotedGood(record: Foreign<ProductRecord>) {
     rate: textIn(record, 'commission_rate') || '0',
     category: textIn(record, 'category', 'category_id') || 'all',
     sales: numberIn(record, 'sales', 'sales_count'),
-    isPromoted: !!record.is_promoted,
+    isPromoted: flagIn(record, 'is_promoted'),
     tag: textIn(record, 'tag'),
     tone: TAG_TONES[textIn(record, 'tag_type')] ?? '',
     path: pageUrl('/pages/exchange/detail', { id, source: source === 'merchant' && source }),
