@@ -28,9 +28,11 @@ function look(): string[] {
         if (above) faults.add(`a map or a film hides what lies over it: ".${above.className || above.firstElementChild?.className}"`)
       }
   }
-  // Some of what the page says may lie below a site, such as the task that led there, but not all of it.
+  // Some of what the page says may lie below a site, but not all of it. A page to which tasks lead has a line of its own for them.
   const free = height - Number.parseFloat(site?.bottom ?? '0')
-  const words = [...view.querySelectorAll('uni-text')].map((element) => element.getBoundingClientRect()).filter((box) => box.height)
+  const words = [...view.querySelectorAll('uni-text:not(.running uni-text)')]
+    .map((element) => element.getBoundingClientRect())
+    .filter((box) => box.height)
   if (view.querySelector('uni-web-view') && words.length && !words.some(({ top }) => top >= free))
     faults.add('a site hides all that its page says')
   return [...faults]
