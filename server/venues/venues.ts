@@ -48,8 +48,8 @@ export interface Session extends RowOf<typeof TABLES, 'venue_session'> {
   status: (typeof SESSION)[keyof typeof SESSION]
   /** As it was when the session began. */
   hourly_rate: number
-  /** When it stops at the latest, as it was when the session began: the shop may change its hours meanwhile. 0 in older data. */
-  stops_at: number
+  /** When the shop closes, as it was when the session began; 0 in older data. */
+  closes_at: number
   /** 0 while it runs. What has ended and is still open waits for its money. */
   ended_at: number
   /** 0 unless it was paid, or cost nothing. */
@@ -156,7 +156,6 @@ export function startSession(db: Database, venueId: number, memberId: number, no
     const obstacle = obstacleAt(db, venue, memberId, now)
     if (obstacle) refuse(REFUSED.conflict, obstacle)
     const { brand_id, hourly_rate } = venue
-    const stops_at = closingAfter(db, brand_id, now)
     const id = db.insert('venue_session', {
       order_no: '',
       venue_id: venueId,
@@ -164,7 +163,7 @@ export function startSession(db: Database, venueId: number, memberId: number, no
       member_id: memberId,
       hourly_rate,
       started_at: now,
-      stops_at,
+      closes_at: lastClosing(db, brand_id, now),
     })
     db.update('venue_session', id, { order_no: orderNo(id, now) })
     return id
@@ -178,18 +177,20 @@ function priceOf(hourlyRate: number, from: number, to: number) {
   return { minutes, amount: Math.round((hourlyRate * minutes) / 60) }
 }
 
-/** When a session that begins now ends at the latest: with the shop's last store, or nobody would notice how long it runs. */
-function closingAfter(db: Database, brandId: number, start: number): number {
+/** When the last of the shop's stores closes that are open at this time; 0 where none is. */
+function lastClosing(db: Database, brandId: number, start: number): number {
   const closings = db
     .all<Store>('SELECT * FROM store WHERE brand_id = :brandId', { brandId })
     // A pause keeps new guests out; who sits there still goes at the usual hour.
     .filter((store) => isOpen({ ...store, is_paused: 0 }, start))
     .map(({ closes }) => momentOf(`${dayText(start)} ${closes}:00`))
     .map((closing) => (closing > start ? closing : closing + DAY))
-  return Math.min(start + LONGEST, closings.length ? Math.max(...closings) : Infinity)
+  return Math.max(0, ...closings)
 }
 
-const endsBy = (db: Database, { brand_id, started_at, stops_at }: Session): number => stops_at || closingAfter(db, brand_id, started_at)
+/** When a session ends at the latest, or nobody would notice how long it runs. Later hours count at once, shorter ones for the next guests. */
+const endsBy = (db: Database, { brand_id, started_at, closes_at }: Session): number =>
+  Math.min(started_at + LONGEST, Math.max(closes_at, lastClosing(db, brand_id, started_at)) || Infinity)
 
 const dueOf = ({ amount, charged }: Session) => amount - charged
 
@@ -448,7 +449,7 @@ const TABLES = `
   CREATE INDEX venue_brand ON venue (brand_id);
   CREATE TABLE venue_session (
     id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL, venue_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
-    status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, stops_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0,
+    status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, closes_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0,
     minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, charged INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0,
     coupon_id INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
     first_points INTEGER NOT NULL DEFAULT 0, spent_points INTEGER NOT NULL DEFAULT 0);
