@@ -65,6 +65,10 @@ defineTexts({
       '顾客在店里付过款了？计时会停止，这一场算完成。',
       'Has the guest paid at the counter? The clock stops, and the session is complete.',
     ],
+    confirmPaid: [
+      '顾客在店里付了 {amount}？计时会停止，这一场算完成。',
+      'Has the guest paid {amount} at the counter? The clock stops, and the session is complete.',
+    ],
     confirmCancel: ['计时停止，这一场作废。', 'The clock stops, and the session is called off.'],
     opSuccess: ['已处理', 'Done'],
     opFailed: ['没有成功，再试一次', "That didn't work. Try again"],
