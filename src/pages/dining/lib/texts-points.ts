@@ -4,6 +4,7 @@ defineTexts({
   diningPoints: {
     balance: ['我的金蛋', 'My gold eggs'],
     spendOnly: ['到店抵扣，不能提现', 'For meals and goods, not for cash'],
+    spendHere: ['到店抵扣，也能换东西', 'For meals and goods'],
     todayEarn: ['今天', 'Today'],
     monthEarn: ['本月', 'This month'],
     ruleLine: ['100 金蛋抵 1 元', '100 gold eggs are worth ¥1'],

@@ -12,6 +12,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { failureText, withoutPlatformWords } from '@/utils/platform'
+import { isRefusal } from '@/utils/request/errors'
 import { writeStorageSafe } from '@/utils/storage'
 import { benefitsAt, isClaimable, readPlace, tableStore, type TableBenefit } from './table'
 
@@ -50,7 +51,8 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
       ? await Promise.all([
           brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).then(
             (answer) => extractList(answer),
-            () => undefined,
+            // A server without any has nothing here; what the store itself offers stands all the same.
+            (error) => (isRefusal(error) ? [] : undefined),
           ),
           dress(merchantId),
         ])

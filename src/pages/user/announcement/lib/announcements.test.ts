@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
 import { statusOf, typeOf } from './listed'
 import { standingOf, linesOf } from './standing'
+import { useAnnouncementDetail } from './useAnnouncementDetail'
 
 const NOW = Date.parse('2026-05-10T12:00:00+08:00')
 
@@ -41,4 +44,14 @@ it('names kinds and states, also those of tomorrow', () => {
       { status: '火热' },
     ].map((each) => statusOf({ id: 1, ...each }).name),
   ).toEqual(['草稿', '名额已满', '招募中 · 可接单', '已截止', '招募中', '火热'])
+})
+
+it('leaves what is being read, and says that it is gone', async () => {
+  platform.api({ 'GET /daren/announcements/7': { id: 7, title: '拍一杯拿铁' }, 'POST /daren/announcements/7/view': {} })
+  const { model } = await openModel(useAnnouncementDetail)
+  model.choose('7')
+  await model.load()
+  platform.api({ 'GET /daren/announcements/7': fail(404, '', 404) })
+  await model.load()
+  expect([model.record.value?.title, model.reason.value]).toEqual(['拍一杯拿铁', '该任务通告不存在或已被删除'])
 })

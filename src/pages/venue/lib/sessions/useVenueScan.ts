@@ -41,9 +41,12 @@ export function useVenueScan() {
       const found = dataOfResult(await venueApi.handleVenueScan({ venue_id: id, user_id: member()?.id ?? 0 }))
       return found ? scanInfoOf(found) : undefined
     } catch (error) {
-      if (isRefused(error, REFUSED.notThere) && !givenInfo.value) return undefined
+      const { bizCode, code } = error as { bizCode?: unknown; code?: unknown }
+      // A status alone may mean that this server never tells of its venues.
+      const wasSaid = (bizCode ?? code ?? '') !== ''
+      if (wasSaid && isRefused(error, REFUSED.notThere) && !givenInfo.value) return undefined
       // An answer of its own that says no has a number, whichever it is.
-      const wasAnswered = isRefusal(error) || Number((error as { code?: unknown }).code) > 0
+      const wasAnswered = isRefusal(error) || Number(code) > 0
       if (!wasAnswered) throw error
       // The member can still try to begin: then the server decides.
       return { ...(givenInfo.value ?? scanInfoOf({})), refusal: reasonOr(error, '') }
