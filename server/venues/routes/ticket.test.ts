@@ -58,5 +58,6 @@ it('tells the rules of a brand, or of all tickets', async () => {
   }
   expect(await titles('?brand_id=11')).toEqual([true, '拾光影院电影票', '每张票都一样'])
   expect(await titles('?brand_id=1')).toEqual([false])
-  expect(await titles('')).toEqual([true, '拾光影院电影票', '水上巴士船票', '景区门票', '每张票都一样'])
+  for (const query of ['', '?merchant_id=0'])
+    expect(await titles(query)).toEqual([true, '拾光影院电影票', '水上巴士船票', '景区门票', '每张票都一样'])
 })

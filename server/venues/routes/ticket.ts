@@ -1,7 +1,7 @@
 /** Paper tickets of partner stores: each printed code is worth ad coins once, for whoever scans it first. */
 import { REFUSED } from '@/api/codes'
 import type { ticketApi, TicketEntry, TicketIntake, TicketRuleGroup } from '@/api/modules/ticket'
-import { namedBrand, namesBrand, storeById, type Store } from '../../brands/brands'
+import { namedBrand, storeById, type Store } from '../../brands/brands'
 import { findProducts } from '../../products/find-products'
 import { balanceOf, book } from '../../eggs/ledger'
 import { answerOnce } from '../../eggs/requests'
@@ -91,9 +91,10 @@ const FOR_ALL = group('all', '每张票都一样', [
   ['连着换错', `${MOST_WRONG} 次后歇 ${PAUSE_MINUTES} 分钟`],
 ])
 
-/** A brand tells of its own tickets only. */
+/** A brand tells of its own tickets only. Whoever comes from none names number 0. */
 function entry(call: Call): TicketEntry {
-  const brand = namesBrand(call) ? namedBrand(call) : undefined
+  const isNamed = ['brand_id', 'merchant_id'].some((name) => call.input.integer(name, 0) > 0)
+  const brand = isNamed ? namedBrand(call) : undefined
   const stores = brand ? call.db.all<Store>('SELECT * FROM store WHERE brand_id = :id', { id: brand.id }) : []
   const brandKinds = KINDS.filter((kind) => kind.isPartner && stores.some(({ id }) => id === kind.store))
   const store = stores.find(({ id }) => id === brandKinds[0]?.store)
