@@ -35,7 +35,7 @@ defineTexts({
     tileLucky: ['再掷', 'Again'],
     tileDirect: ['火箭', 'Rocket'],
     tileStartNote: ['绕一圈正好停在这里，就到家了', 'Stop here after a lap, and you are home'],
-    tileNormalNote: ['逛一家店，得 100 分', 'A visit brings 100 points'],
+    tileNormalNote: ['逛一家店，得 {n} 分', 'A visit brings {n} points'],
     tileDoubleNote: ['热闹的店，分数翻倍', 'A busy shop brings twice as much'],
     tileItemNote: ['得一个道具，能让下次多走 2 步', 'An item adds 2 steps to a later roll'],
     tileRestNote: ['歇歇脚，没有分', 'A break, without points'],
@@ -67,8 +67,9 @@ defineTexts({
     quitCancel: ['接着逛', 'Go on'],
 
     rulesText: [
-      '点骰子，小鸭按点数往前走，停在哪家店就得哪家的分。\n一共八个回合。每天第一趟先送 200 分。\n道具留到算准的时候用：下一次多走 2 步。',
-      'Tap the die. The duck walks as many cells and gets what the last one offers.\nThere are eight turns. The first tour of a day begins with 200 points.\nKeep an item for the right moment: it adds 2 steps to your next roll.',
+      '点骰子，小鸭按点数往前走，停在哪家店就得哪家的分。\n一共八个回合。\n道具留到算准的时候用：下一次多走 2 步。',
+      'Tap the die. The duck walks as many cells and gets what the last one offers.\nThere are eight turns.\nKeep an item for the right moment: it adds 2 steps to your next roll.',
     ],
+    rulesDaily: ['每天第一趟先送 {n} 分。', 'The first tour of a day begins with {n} points.'],
   },
 })
