@@ -63,7 +63,7 @@ async function explain(error: unknown, options: ScanOptions): Promise<void> {
         },
   )
   if (choice === (kind === 'module')) return typeInstead(options)
-  if (choice) openPermissionSettings().catch(() => {})
+  if (choice) openPermissionSettings('camera').catch(() => {})
   tell(options.fail, error)
 }
 

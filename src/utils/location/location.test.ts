@@ -102,8 +102,15 @@ it('reads permissions where the platform tells them', async () => {
     album: 'unknown',
     notification: 'unknown',
   })
-  expect(await openPermissionSettings()).toEqual({ ok: true })
+  // The host's own refusal is changed in the phone's settings, and that of its program in the host's.
+  const openAppAuthorizeSetting = vi.fn(({ success }: { success: (result: object) => void }) => success({}))
+  Object.assign(uni, { openAppAuthorizeSetting })
+  await openPermissionSettings('camera')
+  expect([openAppAuthorizeSetting.mock.calls.length, platform.calls('openSetting').length]).toEqual([1, 0])
+  expect(await openPermissionSettings('location')).toEqual({ ok: true })
+  expect(platform.calls('openSetting')).toHaveLength(1)
   platform.fails('openSetting')
+  Reflect.deleteProperty(uni, 'openAppAuthorizeSetting')
   expect(await openPermissionSettings()).toEqual({ ok: false })
 })
 

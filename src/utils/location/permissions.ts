@@ -91,10 +91,12 @@ export function openAppSettings(): boolean {
   }
 }
 
-/** A mini program has settings of its own, an app those of the phone. */
-export async function openPermissionSettings(): Promise<{ ok: boolean }> {
+/** A mini program has settings of its own, an app those of the phone. Those help also where the phone bars the host from this `use`. */
+export async function openPermissionSettings(use?: 'location' | 'camera' | 'album'): Promise<{ ok: boolean }> {
   if (openAppSettings()) return { ok: true }
-  for (const name of ['openSetting', 'openAppAuthorizeSetting']) {
+  const isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
+  const ways = ['openSetting', 'openAppAuthorizeSetting']
+  for (const name of isHostRefused ? ways.reverse() : ways) {
     try {
       await callPlatform(name)
       return { ok: true }

@@ -56,7 +56,7 @@ export function useStores() {
       yes: t('squareStoresPage.placeSettings'),
       no: t('common.cancel'),
     })
-    return wantsTo && (await openPermissionSettings()).ok
+    return wantsTo && (await openPermissionSettings('location')).ok
   }
   // #endif
 

@@ -97,7 +97,7 @@ export function useVenueTrials() {
       yes: say('goSettings'),
       no: say('later'),
     })
-    if (wantsTo) await openPermissionSettings()
+    if (wantsTo) await openPermissionSettings('location')
   }
 
   function chooseTab(id: string | number): void {
