@@ -58,6 +58,8 @@ export function useCooperation() {
       return
     }
     showToast(say(action === 'accept' ? 'acceptedToast' : 'rejectedToast'))
+    // Should it not load again, nobody is asked a second time.
+    record.value = { ...record.value, status: action === 'accept' ? 'active' : 'rejected' }
     await reload()
   })
 

@@ -23,6 +23,9 @@ export function statusOf(status: unknown): { name: string; tone: string } {
   return key ? { name: t(`myAnnouncementPage.${key}`), tone: tone! } : { name: String(status), tone: '' }
 }
 
+/** A number alone counts gold eggs. */
+const rewardWords = (reward: string) => (/^\d+$/.test(reward) ? t('announcementApplyPage.eggs', { n: reward }) : reward)
+
 export function applicationView(application: AnnouncementApplicationRecord) {
   const ownRecord: Foreign<AnnouncementApplicationRecord> = recordOf(application)
   const announcement: Foreign<AnnouncementRecord> = recordOf(ownRecord.announcement)
@@ -45,7 +48,7 @@ export function applicationView(application: AnnouncementApplicationRecord) {
     place: [brandName || textIn(announcement, 'source_author'), platformName(application.card_platform, application.card_platform_name)]
       .filter(Boolean)
       .join(' · '),
-    reward: textOf(ownRecord.reward),
+    reward: rewardWords(textOf(ownRecord.reward)),
     /** Until then it is a promise; afterwards the reward says what was paid. */
     isInEggs: !!announcement.pays_eggs_only && Number(ownRecord.status) !== APPLICATION.confirmed,
     eggsToCome: numberOf(ownRecord.eggs_to_come),
