@@ -42,6 +42,9 @@ defineTexts({
       'A thrown peel flies straight at your rival and makes them dizzy for 1.4 seconds. Step aside and it misses.',
     ],
     rule5: ['中间那一条两边都能去，再往前就过不去了。', 'Both may enter the strip in the middle, but nobody goes beyond.'],
-    rule6: ['金蛋看两人里高的那个分，进这部手机登录的账号。', 'Gold eggs follow the higher score and go to the account on this phone.'],
+    rule6: [
+      '结算看两人里高的那个分，记在这部手机登录的账号上。',
+      'The higher score is the one that counts, for the account on this phone.',
+    ],
   },
 })

@@ -30,8 +30,8 @@ defineTexts({
     playAgain: ['再来一局', 'Play again'],
 
     rulesText: [
-      '按住投篮键，力气就往上涨；一松手，球就飞出去。按住画面也行，键盘上用空格。\n力气过了横线，投进算 3 分，不到算 2 分。力气条还是灰的，球就飞不到篮筐。\n滑块能改弧度，球会飞得更高或更平，不影响进球。\n时间到了就结束，投进越多，金蛋越多。',
-      'Hold the key and the power rises; let go and the ball flies. You can hold the screen as well, or the space bar.\nPast the line on the meter a basket counts three, below it two. While the meter is grey, the ball falls short.\nThe slider bends the arc: higher or flatter, it falls in all the same.\nThe round ends with the time. More baskets bring more gold eggs.',
+      '按住投篮键，力气就往上涨；一松手，球就飞出去。按住画面也行，键盘上用空格。\n力气过了横线，投进算 3 分，不到算 2 分。力气条还是灰的，球就飞不到篮筐。\n滑块能改弧度，球会飞得更高或更平，不影响进球。\n时间到了就结束，投进越多，分数越高。',
+      'Hold the key and the power rises; let go and the ball flies. You can hold the screen as well, or the space bar.\nPast the line on the meter a basket counts three, below it two. While the meter is grey, the ball falls short.\nThe slider bends the arc: higher or flatter, it falls in all the same.\nThe round ends with the time. More baskets score more.',
     ],
   },
   basketballProPage: {

@@ -18,7 +18,7 @@ defineTexts({
     rule1: ['点空格旁边的数字，它就滑进空格。', 'Tap a number beside the gap and it slides in.'],
     rule2: ['从左上角起，把数字按 1、2、3…… 排好。', 'Put the numbers in order from the upper left: 1, 2, 3…'],
     rule3: ['最后的空格留在右下角，就拼好了。', 'It is solved when the gap lies at the lower right.'],
-    rule4: ['走得少、用时短，金蛋就多。', 'Few moves and a short time earn more gold eggs.'],
+    rule4: ['走得少、用时短，分数就高。', 'Few moves and a short time score more.'],
     gotIt: ['知道了', 'Got it'],
   },
 })
