@@ -3,7 +3,7 @@ import { randomBytes } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
-import { setTimeout as wait } from 'node:timers/promises'
+import { setImmediate as nextRound, setTimeout as wait } from 'node:timers/promises'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { REFUSED } from '@/api/codes'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
@@ -42,8 +42,7 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         if (request.isMultipart() && !route.upload) refuse(REFUSED.wrongType, '不支持的内容类型', 415)
         const now = context.clock()
         const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
-        if (sent.length > LONG_TEXT)
-          await turnToRead(String(memberOf(context.db, tokenOf(request), now) ?? networkOf(request)), () => wait(PAUSE))
+        if (sent.length > LONG_TEXT) await turnToRead(String(memberOf(context.db, tokenOf(request), now) ?? networkOf(request)), pause)
         const split = route.upload ? splitFile(sent) : ([sent.toString()] as const)
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, sent), now)
         const call = callOf(request, context, now, recordIn(split, originOf(request)))
@@ -65,6 +64,11 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
 const LONG_TEXT = 4096
 /** In milliseconds: an answer takes several rounds of the thread. */
 const PAUSE = 20
+async function pause(): Promise<void> {
+  // Until the text before was read, or its time would count as a pause.
+  await nextRound()
+  await wait(PAUSE)
+}
 /** Long texts that come at once are read one after the other, and others get their answers in between. Whoever sends many holds up no other's. */
 const turnToRead = waitingLine(1, 50)
 

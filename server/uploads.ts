@@ -21,11 +21,13 @@ export const TEXT_UPLOAD_LIMIT = 14 * MB
 export type FileText = string | Buffer
 export const isFileText = (value: unknown): value is FileText => typeof value === 'string' || Buffer.isBuffer(value)
 
-/** Others get their turn between two pieces; each has whole groups of four letters. */
+/** Has whole groups of four letters. Node takes ten times as long to make room for pieces of 128 KB. */
+const PIECE = MB / 32
+/** Others get their turn between two pieces. */
 export function* piecesOf(file: FileText): Generator<string> {
   const start = typeof file === 'string' ? (/^data:[^,]*,/.exec(file)?.[0].length ?? 0) : 0
-  for (let at = start; at < file.length; at += BODY_LIMIT)
-    yield typeof file === 'string' ? file.slice(at, at + BODY_LIMIT) : file.toString('latin1', at, at + BODY_LIMIT)
+  for (let at = start; at < file.length; at += PIECE)
+    yield typeof file === 'string' ? file.slice(at, at + PIECE) : file.toString('latin1', at, at + PIECE)
 }
 
 export interface StoredFile {
