@@ -17,6 +17,8 @@ export interface MapThings {
 
 /** More than these are drawn smaller. */
 const CROWD = 12
+/** How large pins are then, as in the styles of `AppMap`. */
+const CROWDED = 0.65
 const ARROW_PX = 90
 const at = ({ latitude, longitude }: Coordinates): L.LatLngTuple => [latitude, longitude]
 
@@ -162,8 +164,10 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
   map.on('zoomend', redrawArrows)
   map.on('moveend', tellView)
 
+  let standing: [place: MapPlace, pin: L.Marker][] = []
   function drawPins({ places, selected, own: ownPlace }: MapThings) {
     pins.clearLayers()
+    standing = []
     box.classList.toggle('is-crowded', places.length > CROWD)
     if (ownPlace)
       L.marker(at(ownPlace), {
@@ -175,11 +179,31 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
     for (const place of places) {
       const isChosen = place.id === selected
       const icon = pinOf(place, isChosen, places.length <= MOST_NAMED && !place.callout)
-      L.marker(at(place), { icon, title: place.name, riseOnHover: true, zIndexOffset: (isChosen ? 9 : (place.level ?? 0)) * 1000 })
-        .on('click', () => choose(place.id))
-        .addTo(pins)
+      const pin = L.marker(at(place), { icon, title: place.name, riseOnHover: true })
+      pin.on('click', () => choose(place.id)).addTo(pins)
+      standing.push([place, pin])
+    }
+    thinPins()
+  }
+
+  /** The first places have pins; one that would lie on another's is a dot until the map is closer. */
+  function thinPins() {
+    const { places, selected } = things
+    const size = places.length > CROWD ? CROWDED : 1
+    const isChosen = ([{ id }]: (typeof standing)[number]) => id === selected
+    const covered: L.Bounds[] = []
+    for (const one of [...standing.filter(isChosen), ...standing.filter((other) => !isChosen(other))]) {
+      const [place, pin] = one
+      const foot = map.latLngToContainerPoint(at(place))
+      const bounds = L.bounds(foot.subtract([15 * size, 44 * size]), foot.add([15 * size, 0]))
+      const isPlain = !isChosen(one) && !place.picture && !place.plate && place.mark === undefined
+      const isDot = isPlain && covered.some((other) => other.overlaps(bounds))
+      if (!isDot) covered.push(bounds)
+      pin.getElement()?.querySelector('.map-pin')?.classList.toggle('is-dot', isDot)
+      pin.setZIndexOffset(isDot ? -1000 : (isChosen(one) ? 9 : (place.level ?? 0)) * 1000)
     }
   }
+  map.on('moveend', thinPins)
 
   /** Names that would lie on another pin or name wait until the map is closer. */
   function placeWords() {

@@ -118,6 +118,6 @@ defineTexts({
     note: ['9:16 竖版，适合发朋友圈；只出现你的数据，不含他人', 'Upright, 9:16, made for Moments. It shows your figures and nobody else'],
     heading: ['我的足迹年报', 'My year on foot'],
     footer: ['Pembrik · 我的足迹年报', 'Pembrik · My year on foot'],
-    footerNote: ['打开小程序看完整报告，还能和好友 PK', 'See the full report in the app, and match your friends'],
+    footerNote: ['打开小程序看完整报告，还能和好友 PK', 'See it all in the app, and compare with friends'],
   },
 })

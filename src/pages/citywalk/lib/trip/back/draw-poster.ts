@@ -125,7 +125,7 @@ function drawDays(ctx: Context, days: TripPlanDetail['days']): number {
       writeWithin(ctx, stop.name, 72, y, 300, 24, TEXT)
       write(ctx, stop.arrive_time ?? '', 560, y, 20, GREY, { align: 'right' })
       y += 22
-      write(ctx, noteOf(stop), 72, y, 17, GREY)
+      write(ctx, noteOf(stop), 72, y, 19, GREY)
       y += 30
     }
     y += 12
@@ -154,6 +154,6 @@ export function drawPoster(ctx: Context, trip: TripPlanDetail, duck?: Picture): 
 
   fillRect(ctx, 0, FOOT, width, height - FOOT, '#F4F5F7')
   write(ctx, say('foot'), LEFT, 894, 24, TEXT)
-  write(ctx, say('footNote'), LEFT, 926, 20, GREY)
+  writeWhole(ctx, say('footNote'), LEFT, 926, 520, 20, GREY)
   write(ctx, getAppName(), 560, 898, 22, '#B8860B', { align: 'right', font: font(22, true) })
 }
