@@ -9,7 +9,7 @@ defineTexts({
     draw: ['抽奖', 'Spin'],
     drawing: ['转动中', 'Spinning'],
     free: ['免费', 'free'],
-    pointsExchange: ['免费的用完后，每次', 'After the free ones, each spin costs'],
+    pointsExchange: ['免费的用完后，每次', 'Free spins first, then'],
     balance: ['· 你有', '· you have'],
     pointsCost: ['{n}金蛋', '{n} gold eggs'],
     prizePreview: ['能转到什么', 'What you can win'],
