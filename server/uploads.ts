@@ -11,7 +11,7 @@ export const BODY_LIMIT = MB / 8
 /** The way of a long walk has twenty thousand points. */
 export const WAY_LIMIT = MB / 2
 /** On a live line anybody may speak, and says little more than who it is. */
-export const LINE_LIMIT = MB / 512
+export const LINE_LIMIT = MB / 2048
 /** One field of a form. */
 export const FIELD_LIMIT = MB / 64
 /** A picture sent as text is a third larger. */
