@@ -97,10 +97,7 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, fa
   )
   /** Nobody on a level is worth knowing too. */
   const tabs = computed(() =>
-    levels.map((id) => ({
-      id,
-      name: [say(`level${id}Tab` as TextKeys[Page]), figures.value && formatCount(countOn(id) ?? 0)].filter(Boolean).join(' '),
-    })),
+    levels.map((id) => ({ id, name: say(`level${id}Tab` as TextKeys[Page]), count: countOn(id) })),
   )
 
   const card = (): SharedCard => {
