@@ -96,9 +96,7 @@ export function useTeam<Page extends PageName>({ texts, labels, levels, size, fa
     })),
   )
   /** Nobody on a level is worth knowing too. */
-  const tabs = computed(() =>
-    levels.map((id) => ({ id, name: say(`level${id}Tab` as TextKeys[Page]), count: countOn(id) })),
-  )
+  const tabs = computed(() => levels.map((id) => ({ id, name: say(`level${id}Tab` as TextKeys[Page]), count: countOn(id) })))
 
   const card = (): SharedCard => {
     const [n, a, b] = [figures.value?.total ?? 0, countOn(1) ?? 0, countOn(2) ?? 0]
