@@ -49,7 +49,7 @@ defineTexts({
     openFromList: ['参数缺失，请从列表进入', 'Please open this page from the list'],
     loginFirst: ['请先登录', 'Please log in first'],
     // Beside rewards that anybody can claim without being seen.
-    spendOnly: ['能换东西，不能提现', 'To spend here, not to be paid out'],
+    spendOnly: ['能换东西，不能提现', 'To spend here only'],
     // Beside an amount of money that comes as gold eggs.
     paidInEggs: ['付金蛋', 'in gold eggs'],
     backOffice: ['这些在店铺的后台添加，后台不在这个应用里。', "These are added in the shop's back office, which isn't part of this app."],

@@ -11,7 +11,7 @@ defineTexts({
     longAway: ['{n} 天没见', 'Missed you for {n} days'],
     cameMeanwhile: ['又多了 {n} 枚金蛋', '{n} more gold eggs'],
     bonusToday: ['第 {day} 天，签到得 {n} 枚', 'Day {day} brings {n} eggs'],
-    dayInRow: ['今天是连续第 {n} 天', 'Day {n} in a row'],
+    dayInRow: ['今天是连续第 {n} 天', 'Today is day {n}'],
     signinToday: ['签到，先拿 {n} 枚', 'Check in for {n} eggs'],
     todayMade: ['今天攒了 {n} 枚', '{n} eggs today'],
     rewardsWait: ['有 {n} 份奖励等你领', '{n} {n:reward|rewards} ready'],
