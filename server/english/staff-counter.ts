@@ -12,6 +12,7 @@ export default {
   '{brand}的储值还有 ¥{left}，送你 {eggs} 枚金蛋。':
     'Your stored value at {brand} is now ¥{left}, and {eggs} gold {eggs:egg|eggs} came with it.',
   有顾客在店里充值: 'A top-up at the counter',
+  '店里的金蛋不够送了，请老板先充金蛋': 'The shop lacks the gold eggs that come with it. Ask the owner to get more',
   '你今天收的储值到上限了，请同事或老板来充': "You've reached today's limit for top-ups. Ask a colleague or the owner",
   '你今天给同事充的储值到上限了，请老板来充': "You've reached today's limit for colleagues. Ask the owner",
   '{name}给{guest}充了 ¥{money}。': '{name} topped up ¥{money} for {guest}.',

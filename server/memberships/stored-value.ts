@@ -101,6 +101,18 @@ export function packagesOf(db: Database, brand: Brand, memberId = 0, isAtCounter
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
   allPackages(db, brand).length > 0 && !packagesOf(db, brand, memberId).length
 
+/** How many of them guests can't buy until the owner has more eggs. */
+export const countStopped = (db: Database, brand: Brand): number =>
+  isPaused(db, brand.id) ? 0 : allPackages(db, brand).length - packagesOf(db, brand, 0, true).length
+
+/** Those that the staff can sell; where there are some, but none now, they hear why. */
+export function packagesAtCounter(db: Database, brand: Brand, memberId: number): Package[] {
+  const packages = packagesOf(db, brand, memberId, true)
+  if (packages.length || !allPackages(db, brand).length) return packages
+  mustBeOpen(db, brand.id)
+  return refuse(REFUSED.notNow, '店里的金蛋不够送了，请老板先充金蛋')
+}
+
 /** All of a member, or all at a brand. */
 type Whose = { memberId: number } | { brandId: number }
 const isOf = (whose: Whose) => ('memberId' in whose ? 'member_id = :memberId' : 'brand_id = :brandId')

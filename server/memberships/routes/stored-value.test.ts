@@ -101,6 +101,10 @@ it('says that packages are sold out while the owner lacks the eggs for them', as
   expect(await offers()).toMatchObject({ sold_out: false })
   await leave(0, 'y')
   expect(await offers()).toEqual({ sold_out: true, list: [] })
+  // Neither the till nor the owner takes it for a missing offer.
+  await expect(server.logIn(TEA_HOUSE_MANAGER).get('/staff/brand/stored-value/packages?brand_id=7')).rejects.toThrow('金蛋不够')
+  const { waiting } = await server.logIn(OWNER).get('/merchant/dashboard')
+  expect(waiting).toContainEqual({ kind: 'eggs', count: 3, since: '' })
 })
 
 it('offers the last package again to whoever did not pay for it', async () => {

@@ -10,6 +10,7 @@ import { LEVELS, levelOf } from '../merchant-levels'
 import { TO_SEND } from '../merchant-parcels'
 import { countGuests } from '../merchant-reports'
 import { RECEIPT } from '../../dining/receipts'
+import { countStopped } from '../../memberships/stored-value'
 import { SHOP_REVIEWS } from '../../brands/shop-reviews'
 import { WARNS_AT, soldBy } from '../../products/products'
 import { merchantOf, ownMerchant } from '../../staff/staff'
@@ -93,7 +94,10 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
 
 function dashboard(call: Call) {
   const { db, memberId, now } = call
-  const { id } = ownMerchant(call)
+  const brand = ownMerchant(call)
+  const { id } = brand
+  // Only the owner can get more.
+  const stopped = brand.owner_id === memberId ? countStopped(db, brand) : 0
   const takenSince = (since: number) => turnoverOf(db, { brandId: id, since, until: now + DAY })
   const [today, month, total] = [takenSince(startOfDay(now)), takenSince(startOfMonth(now)), takenSince(0)]
   return {
@@ -108,7 +112,7 @@ function dashboard(call: Call) {
     total_orders: total.orders,
     total_revenue: total.revenue,
     task_count: count(db, 'task WHERE brand_id = :id', { id }),
-    waiting: waitingAt(db, id, memberId, now),
+    waiting: [...(stopped ? [{ kind: 'eggs', count: stopped, since: '' }] : []), ...waitingAt(db, id, memberId, now)],
   }
 }
 

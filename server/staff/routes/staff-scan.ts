@@ -18,7 +18,7 @@ import { billRecords, chargeForBills } from '../../in-store/open-bills'
 import { staffRecord } from '../staff-cards'
 import { maySee, onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
 import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
-import { accountAt, packagesOf, topUpAtCounter, type Counter } from '../../memberships/stored-value'
+import { accountAt, packagesAtCounter, topUpAtCounter, type Counter } from '../../memberships/stored-value'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
 import { fen, yuan } from '@/utils/money'
 import { timeText } from '../../time'
@@ -190,7 +190,7 @@ export default defineFamily({
       const { db, memberId, now } = call
       const { brand } = onDuty(call, VERIFY)
       return {
-        packages: packagesOf(db, brand, guestBefore(db, brand.id, memberId, now), true).map(({ id, amount, bonus, eggs }) => ({
+        packages: packagesAtCounter(db, brand, guestBefore(db, brand.id, memberId, now)).map(({ id, amount, bonus, eggs }) => ({
           id,
           name: `储值 ${yuan(amount)} 元`,
           pay_amount: yuan(amount),

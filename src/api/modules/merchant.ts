@@ -219,7 +219,7 @@ export interface MerchantDashboard {
   waiting: {
     kind: string
     count: number
-    /** Empty for a shop that closes, and stores that have paused. */ since: string
+    /** Empty for a shop that closes, stores that have paused, and top-ups that lack eggs. */ since: string
     brand_id?: number
     store_id?: number
     day?: string

@@ -15,6 +15,8 @@ defineTexts({
     closingNote: ['{date}跟账号一起关，想留下就来撤回', 'It closes with your account {date}. Tap to keep it'],
     waitingPaused: ['暂停营业的门店', 'Stores closed for now'],
     pausedNote: ['客人来不了，点这里恢复营业', 'Tap to let guests in again'],
+    waitingEggs: ['停卖的储值套餐', "Top-ups that guests can't buy"],
+    eggsNote: ['你的金蛋不够送了，点这里充金蛋', 'You lack the gold eggs for them. Tap to get more'],
     waitingMeals: ['桌上点的菜', 'Table orders'],
     waitingReceipts: ['要核对的小票', 'Receipts to check'],
     waitingQueue: ['在排队的客人', 'Guests in the queue'],
@@ -319,7 +321,7 @@ defineTexts({
     account: ['金蛋账户', 'Gold egg account'],
     accountNote: ['用来发任务，客人付的不进这里', 'For your tasks. What guests pay is not added'],
     week: ['每天的收入', 'Revenue by day'],
-    sources: ['收入从哪里来', 'Where it comes from'],
+    sources: ['最近 7 天的收入来源', 'Sources of the last 7 days'],
     shareTitle: ['小店的账，一眼看清', "A shop's figures at a glance"],
   },
 

@@ -25,6 +25,7 @@ export const ENTRIES = [
 export const WAITING: Record<string, { title: TextKeys['merchantHomePage']; icon: string; to: PagePath }> = {
   closing: { title: 'waitingClosing', icon: 'info', to: '/pages/user/privacy' },
   paused: { title: 'waitingPaused', icon: 'shop', to: '/pages/staff/stores' },
+  eggs: { title: 'waitingEggs', icon: 'wallet', to: '/pages/user/wallet' },
   meals: { title: 'waitingMeals', icon: 'bowl', to: '/pages/staff/dining-orders' },
   receipts: { title: 'waitingReceipts', icon: 'receipt', to: '/pages/staff/dining-orders' },
   queue: { title: 'waitingQueue', icon: 'list', to: '/pages/staff/queue' },
