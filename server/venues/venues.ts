@@ -341,7 +341,11 @@ function endForgotten(db: Database, now: number): void {
         ? `「${name}」的计时已经停了，要付 ${yuan(stopped.amount)} 元。`
         : `「${name}」的计时已经停了，不收费。`
       tell(db, session, '这一场自动结束了', content, now)
-      if (stopped.amount) tellShop(db, session, '有一场还没付款', `「${name}」的计时自动停了，客人要付 ${yuan(stopped.amount)} 元。`, now)
+      if (!stopped.amount) return
+      const owed = `「${name}」的计时自动停了，客人要付 ${yuan(stopped.amount)} 元。`
+      // The money is taken there.
+      const route = '/pages/venue/orders'
+      tellOwner(db, session.brand_id, { category: 'order', title: '有一场还没付款', content: owed, route, bizType: 'shop_order' }, now)
     })
   }
 }
