@@ -69,8 +69,8 @@ defineTexts({
     deleteWarnContent: ['注销后，这个账号里的东西都不能恢复。', 'Nothing in this account can be brought back.'],
     // Where the server keeps to it.
     deleteTerms: [
-      '注销后不能恢复：金蛋、VIP、优惠券、订单和动态都没有了，没到账或不满 ¥10 的佣金也没有了，你开的店会关闭。\n付了钱还没用的原路退回：没发货或没取的订单、套餐、次卡、没截止的赛事报名，还有储值本金，用掉的赠送金蛋从中扣除。',
-      'Gone for good: your gold eggs, VIP, coupons, orders and posts, and commission that is not settled or below ¥10. A shop that you own closes.\nRefunded if not used: orders not yet sent or collected, set meals, punch cards, races still open for sign-up, and stored value, less the gift eggs that you spent.',
+      '注销后不能恢复：金蛋、VIP、优惠券、订单和动态都没有了，没到账或不满 ¥10 的佣金也没有了，你开的店马上停业，到时关闭。\n付了钱还没用的原路退回：没发货或没取的订单、套餐、次卡、没截止的赛事报名，还有储值本金，用掉的赠送金蛋从中扣除。',
+      'Gone for good: your gold eggs, VIP, coupons, orders and posts, and commission that is not settled or below ¥10. A shop that you own stops at once, and then closes.\nRefunded if not used: orders not yet sent or collected, set meals, punch cards, races still open for sign-up, and stored value, less the gift eggs that you spent.',
     ],
     deleteOpenOrders: [
       '你还有 {n} 笔订单没有完成，注销后就不能再付款、取货或收货。',
