@@ -310,6 +310,7 @@ export function mealRecord(db: Database, meal: Meal) {
     integral_amount: 0,
     cash_amount: total,
     coupon_discount: yuan(meal.discount),
+    stored_value_paid: yuan(meal.charged),
     shipping_fee: 0,
     payment_method: meal.charge_id ? '储值付款' : meal.charged ? `到店付款，储值付了 ${yuan(meal.charged)} 元` : '到店付款',
     fulfillment_type: 'store_consume',

@@ -79,6 +79,8 @@ export interface OrderRecord {
   statusDesc?: unknown
   paid_at?: unknown
   coupon_discount?: unknown
+  /** What stored value has paid of a meal: the sums are without it. */
+  stored_value_paid?: unknown
   verify_code?: string
   items?: OrderItem[]
   sku_name?: string

@@ -58,6 +58,7 @@ defineTexts({
     payBefore: ['请在 {time} 前付款，过时订单会取消', 'Pay by {time}, or the order is cancelled'],
     goods: ['商品', 'Goods'],
     shippingFee: ['快递费', 'Parcel'],
+    storedValue: ['储值', 'Stored value'],
     total: ['合计', 'Total'],
     saving: ['金蛋抵了', 'Covered by eggs'],
     hint_store_pickup: ['请到门店出示取货码，由店员扫码核销', 'Show this code in the store for staff to scan'],

@@ -41,6 +41,7 @@ export function toOrderDetail(order: Order) {
   const facts = factsOf(order)
   const { cashAmount } = facts
   const couponOff = numberOf(order.coupon_discount)
+  const storedValue = numberOf(order.stored_value_paid)
   const status = orderStatus(order.status)
   const isUnpaid = status === ORDER.unpaid
   // Neither open nor called off.
@@ -65,8 +66,9 @@ export function toOrderDetail(order: Order) {
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(order) : '',
     totalPoints,
     couponOff,
-    /** Before the coupon and the parcel. */
-    goodsPrice: Math.round((facts.goodsCash + couponOff) * 100) / 100,
+    storedValue,
+    /** Before the coupon, stored value and the parcel. */
+    goodsPrice: Math.round((facts.goodsCash + couponOff + storedValue) * 100) / 100,
     trackingNo: order.tracking_number,
     remark: order.remark,
     isBenefit,

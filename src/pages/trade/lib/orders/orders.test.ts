@@ -28,6 +28,7 @@ it.each([
     { status: 0, cash_amount: 17.5, shipping_fee: 5, coupon_discount: 7.4, expire_at: 'soon' },
     { goodsPrice: 19.9, payBefore: 'soon' },
   ],
+  [{ type: 'food', cash_amount: 13, coupon_discount: 5, stored_value_paid: 30 }, { goodsPrice: 48 }],
   [{ status: 4, cash_amount: 12.5, integral_amount: 90 }, { statusDesc: '' }],
   [{ status: 4, cash_amount: 12.5, cancel_fee: 0 }, { statusDesc: '' }],
   [
