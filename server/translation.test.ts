@@ -21,6 +21,7 @@ it.each([
   ['「粗陶小杯」库存不足', 'Not enough 粗陶小杯 in stock'],
   ['签到成功，连续 7 天的奖励也到了', 'Checked in: with a reward for 7 days in a row'],
   ['还要等 1 秒', '1 more second'],
+  ['已付款，用券减了 5 元，储值付了 30 元', 'Paid, 5 yuan off with a coupon, 30 yuan paid with stored value'],
   ['已计入挑战，得到徽章「运河骑手」，门店券放进了你的券包', 'Counted, you won the badge 运河骑手, a coupon is in your wallet'],
   ['签到奖励：连续 7 天', 'Check-in reward: 7 days in a row'],
   ['绕湖骑行 10 公里', '绕湖骑行 10 公里'],

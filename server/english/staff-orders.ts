@@ -18,6 +18,7 @@ export default {
   '{=state}，用券减了 {off} 元': '{state}, {off} yuan off with a coupon',
   '储值付了 {amount} 元': '{amount} yuan paid with stored value',
   '{=state}，储值付了 {amount} 元': '{state}, {amount} yuan paid with stored value',
+  '{=state}，用券减了 {off} 元，储值付了 {amount} 元': '{state}, {off} yuan off with a coupon, {amount} yuan paid with stored value',
   '储值付了 {amount} 元，再付 {rest} 元，厨房就开工':
     '{amount} yuan paid with stored value. The kitchen begins once you have paid the other {rest} yuan',
   '储值已退回，请退还现金': 'The stored value is back. Give the cash back',
