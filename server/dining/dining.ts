@@ -156,8 +156,8 @@ export function tellEater(db: Database, { id, member_id, brand_id }: Meal, title
 }
 
 const OPEN = `status = ${MEAL.unpaid}`
-/** A moment ago, in money alone or with some stored value. */
-const JUST_PAID = `status IN (${MEAL.waiting}, ${MEAL.making}) AND paid_at IS NOT NULL AND NOT charge_id`
+/** Today, in money alone or with some stored value. Nobody takes money out of the till for a day that is counted already. */
+const JUST_PAID = `status IN (${MEAL.waiting}, ${MEAL.making}) AND paid_at >= :today AND NOT charge_id`
 
 /**
  * A coupon that the counter takes makes the guest's open meal there cheaper: the one where it does most, or the latest. Nothing without
@@ -169,7 +169,7 @@ export function takeOffMeal(db: Database, heldId: number, storeId: number, now: 
   const [best] = db
     .all<Meal>(
       `SELECT * FROM meal WHERE member_id = :member_id AND brand_id = :brand_id AND :storeId IN (0, store_id) AND ${isPaid ? JUST_PAID : OPEN} AND NOT coupon_id ORDER BY id DESC`,
-      { member_id: ownCoupon.member_id, brand_id: coupon.brand_id, storeId },
+      { member_id: ownCoupon.member_id, brand_id: coupon.brand_id, storeId, ...(isPaid && { today: startOfDay(now) }) },
     )
     .map((meal) => ({
       meal,

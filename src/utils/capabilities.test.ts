@@ -10,7 +10,13 @@ async function start(system: 'ios' | 'android', stored?: object) {
   if (stored)
     platform.storage.set(
       'qv_platform_caps_v2',
-      JSON.stringify({ platform: 'android', capabilities: { lottery: false }, loadedAt: Date.now() - HOUR, ...stored }),
+      JSON.stringify({
+        platform: 'android',
+        capabilities: { lottery: false },
+        areRewardsBound: false,
+        loadedAt: Date.now() - HOUR,
+        ...stored,
+      }),
     )
   return import('./capabilities')
 }
@@ -37,6 +43,7 @@ it('allows on Android all but what has ended', async () => {
 
 it.each([
   ['fresh', {}, false],
+  ['of an older app, which knew less', { areRewardsBound: undefined }, true],
   ['of another platform', { platform: 'ios' }, true],
   ['older than a day', { loadedAt: Date.now() - 25 * HOUR }, true],
 ])('a kept answer: %s', async (_, stored, lottery) => {

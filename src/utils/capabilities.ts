@@ -56,14 +56,22 @@ function readCache(platform: Platform): CapabilityCache | undefined {
   try {
     const stored: unknown = uni.getStorageSync(CACHE_KEY)
     const cache = (typeof stored === 'string' ? JSON.parse(stored || 'null') : stored) as CapabilityCache | null
-    if (!cache || cache.platform !== platform || !cache.loadedAt || Date.now() - cache.loadedAt > DAY || !isPlainObject(cache.capabilities))
+    if (
+      !cache ||
+      cache.platform !== platform ||
+      !cache.loadedAt ||
+      Date.now() - cache.loadedAt > DAY ||
+      !isPlainObject(cache.capabilities) ||
+      // Kept before this was known.
+      typeof cache.areRewardsBound !== 'boolean'
+    )
       return undefined
     return {
       platform,
       version: cache.version || '',
       capabilities: cache.capabilities,
       reasons: cache.reasons || {},
-      areRewardsBound: !!cache.areRewardsBound,
+      areRewardsBound: cache.areRewardsBound,
       loadedAt: cache.loadedAt,
     }
   } catch {

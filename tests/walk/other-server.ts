@@ -14,15 +14,17 @@ const EXTRAS = `
   active_days active_fans after_sale_id appeal_images appeal_reason approval_note assigned_table_name audit_time auto_granted
   balance_then based_on before_display blind_box bound_at buyer_remark can_apply can_apply_from can_cancel can_decline
   can_download can_gift can_manage can_reapply can_return can_swap can_take_again cancel_fee closed_reason comes_once
-  commission_base counts_parts counts_store_review coupon_discount days_to_go done_for_good eggs_in_tasks eggs_per_second
+  commission_base counts_parts counts_store_review coupon_discount days_to_go discount_unit done_for_good eggs_in_tasks eggs_per_second
   eggs_per_yuan eggs_to_come farm favorited_at feedback_reward free_chances free_left full_group_of genders gift_points
-  giveable_integral has_arrived has_company has_member_dishes has_menu has_ordered has_papers has_people hints_take_all is_blocked
-  is_certification_pending is_coming is_counted is_day_full is_exchange is_frozen is_gift is_gone is_guess is_in_eggs is_known
+  giveable_integral group_reward has_arrived has_company has_member_dishes has_menu has_ordered has_papers has_people has_refunds
+  has_vip_terms hints_take_all is_blocked
+  is_certification_pending is_coming is_counted is_day_full is_exchange is_final is_frozen is_gift is_gone is_guess is_in_eggs is_known
   is_moderator is_over is_pending is_receiver is_refunding is_rejected is_reminded is_returned is_sent is_settling is_spend_only
   is_submitted is_taken is_undone joined_date joined_days kept_text last_charge last_interaction_at latest_order_id latest_payment
-  leaders longest_day meal_coupon member_id month_eggs most_eggs most_points most_reason most_reward must_come_back my_claim
+  leaders longest_day meal_coupon member_id month_eggs month_friends most_eggs most_points most_reason most_reward must_come_back my_claim
   my_entry my_option_id needs_proof new_month newer_id next_fans next_period_start offer_kind open_bills open_hours open_order
-  open_total other_order_count other_sales_amount owner_pays_eggs paid_by_time papers pay_until paying_results payment_no
+  open_total other_order_count other_sales_amount owner_pays_eggs packet_hours paid_by_time papers pay_until paying_results
+  payment_no pays_back place_hours post_step
   pays_eggs_only pending_payment period_done physical_count points_before points_missed points_text prop_look quarters rain_ok
   refused_reason remind_block_reason report_rating report_title review_note review_order_id review_reward reward_count
   reward_limit reward_unit rewards_spend_only rewards_text seconds_before seen_episodes sells_sizes sent_back settled_eggs

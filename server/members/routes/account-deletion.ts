@@ -65,7 +65,7 @@ export default defineFamily({
     }),
     'GET /user/account/delete/status': answers<typeof userApi.getDeleteAccountStatus>(({ db, memberId }) => {
       const wish = openWish(db, memberId)
-      return wish ? { pending: true, ...record(wish) } : { pending: false, has_refunds: true }
+      return { pending: !!wish, has_refunds: true, ...(wish && record(wish)) }
     }),
     'POST /user/account/delete/cancel': answers<typeof userApi.cancelDeleteAccount>(({ db, memberId, input, now }) => {
       checkTail(db, memberId, input.text('phone_tail'))

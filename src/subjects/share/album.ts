@@ -111,7 +111,7 @@ function askForAlbum(content: string, openSettings: () => Promise<unknown>): voi
 }
 
 async function openAlbumSettings(): Promise<void> {
-  if (!(await openAppSettingsPage({ silent: true }))) await openPermissionSettings()
+  if (!(await openAppSettingsPage({ silent: true }))) await openPermissionSettings('album')
 }
 
 /** The system's settings page of this app; tells the member the way there when it cannot be opened. */

@@ -25,7 +25,10 @@ defineTexts({
     capacityValue: ['最多 {n} 人', 'Up to {n}'],
     rateLabel: ['价格', 'Price'],
     rateValue: ['¥{n} / 小时', '¥{n} an hour'],
-    minuteNote: ['用完记得在手机上结束并付款。', 'Please end your session on your phone when you leave, and pay there.'],
+    minuteNote: [
+      '按使用时长计费，用完记得在手机上结束并付款。',
+      'You pay for the time you use. Please end your session on your phone when you leave, and pay there.',
+    ],
     mostNote: ['这一场最多送 {n} 枚', 'Up to {n} for this session'],
     freeNote: ['这里不收费，用完记得在手机上结束。', 'This is free. Please end your session on your phone when you leave.'],
     pointsTitle: ['送你的金蛋', 'Gold eggs for you'],

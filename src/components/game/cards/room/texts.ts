@@ -28,8 +28,8 @@ defineTexts({
     ],
 
     rules: [
-      '每一手都有时间，倒数完了就轮到下一家。中途离开算认输。',
-      'Each turn has its time. When the clock runs out, the next player goes on. Leaving counts as giving up.',
+      '每一手都有时间，倒数完了就轮到下一家。中途离开算认输，一直不出牌也可能算。',
+      'Each turn has its time. When the clock runs out, the next player goes on. Leaving counts as giving up, and so may letting many turns pass.',
     ],
     waiting: ['再来 *{n} 位*就发牌', '*{n} more* and we deal'],
     matching: ['5 秒没人来，就和电脑打', 'If nobody comes, you play the computer'],

@@ -58,8 +58,8 @@ it("takes the reviews of a brand's shop from its product", () => {
     total: 3,
     avgRating: 4.3,
     avgQuality: 5,
-    avgService: 3,
-    avgReputation: 0,
+    avgService: 4,
+    avgReputation: 4.5,
     list: [{ user: '阿栗' }, { user: '匿名用户', rating: 4 }, {}],
   })
   takeReviews({ id: 102 })

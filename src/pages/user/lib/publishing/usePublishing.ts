@@ -59,7 +59,9 @@ export function usePublishing() {
     state.value = 'ready'
   }
 
-  const begin = () => keptForm.keep(`announcement_draft_${id.value}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
+  /** A budget in eggs must not come back as one in yuan. */
+  const begin = () =>
+    keptForm.keep(`announcement_draft_${id.value}${form.in_eggs ? '' : '_yuan'}`, typed, ...(Object.keys(typed) as (keyof typeof typed)[]))
 
   /** An empty form would write over what is stored: it shows once the record is in it. */
   async function load(): Promise<void> {
