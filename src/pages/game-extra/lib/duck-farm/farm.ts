@@ -60,8 +60,8 @@ export function normalizeDuckFarmConfig(rule: PlainRecord = {}, materials?: unkn
   }
 }
 
-/** What is missing or broken begins anew. */
-export function normalizeDuckFarmState(stored: unknown, now: number): DuckFarmState {
+/** What is missing or broken begins anew. No egg goes that the nest has room for. */
+export function normalizeDuckFarmState(stored: unknown, now: number, room = 0): DuckFarmState {
   const fresh = createDuckFarmState(now)
   const { pendingSlots, upgrades, unlockedSpecies, ...farm } = recordOf(stored as PlainRecord)
   const bought = recordOf(upgrades as PlainRecord)
@@ -73,7 +73,7 @@ export function normalizeDuckFarmState(stored: unknown, now: number): DuckFarmSt
     dailyKey: textOf(farm.dailyKey, fresh.dailyKey),
     selectedSpecies: textOf(farm.selectedSpecies, fresh.selectedSpecies),
     pendingSlots: Array.isArray(pendingSlots)
-      ? (pendingSlots.filter(isPlainObject) as PendingEggSlot[]).slice(-DUCK_FARM_DEFAULTS.offlineEggCap)
+      ? (pendingSlots.filter(isPlainObject) as PendingEggSlot[]).slice(-Math.max(room, DUCK_FARM_DEFAULTS.offlineEggCap))
       : [],
     upgrades: Object.fromEntries(FARM_UPGRADES.map((type) => [type, numberOf(bought[type]) > 0 ? 1 : 0])) as Record<FarmUpgrade, 0 | 1>,
     unlockedSpecies: Array.isArray(unlockedSpecies) ? [...new Set([COMMON_DUCK, ...unlockedSpecies.map(String)])] : fresh.unlockedSpecies,

@@ -104,6 +104,21 @@ it('keeps its own farm where the server has none, and buys nothing for another p
   expect(await improve()).toBe(1)
 })
 
+it('takes no refusal for a claim or an adoption', async () => {
+  platform.storage.set(KEPT, farmWith(10))
+  const tasks = { list: [{ game_type: 'duck_farm', reward_rule: { offline_egg_cap: 12 } }] }
+  const game = await open({ [TASKS]: tasks, [START]: { session_id: 9 }, [FINISH]: fail(50002, '现在不能收') })
+  await game.claimEggs()
+  expect([game.farm.value.pendingSlots.length, game.notice.value]).toEqual([10, undefined])
+  platform.storage.delete(KEPT)
+  const empty = await open({ [TASKS]: tasks, [START]: fail(80002, '功能暂未开放') })
+  await empty.adopt()
+  expect(empty.farm.value.adopted).toBe(false)
+  platform.api({ [START]: { session_id: 9 }, [FINISH]: fail(80002, '对局会话不存在或已结算') })
+  await empty.adopt()
+  expect(empty.farm.value.adopted).toBe(true)
+})
+
 it('shows the farm that this phone saw last where there is no connection, and offers no first duck to who may have one', async () => {
   const lost = { [TASKS]: fail(500, '', 500) }
   expect((await open(lost)).state.value).toBe('error')

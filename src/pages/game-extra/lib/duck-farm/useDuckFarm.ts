@@ -1,6 +1,6 @@
 /** What a member does on the farm: adopt a duck, collect its eggs, buy things for it. The server decides all of it. */
 import { computed, ref } from 'vue'
-import { isRefused } from '@/api/codes'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
@@ -23,12 +23,13 @@ import { settledEggs } from '@/game-kit/settled'
 import { playCoinCue, playLoseCue, playTapCue } from '@/game-kit/sound'
 import { handleGameStartError } from '@/game-kit/start-error'
 import { t, type TextKey } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
 import { serverNow } from '@/utils/server-time'
 import { useFarm } from './useFarm'
 
 const NOTICE_MS = 4000
-/** The round is over already: what it was for has been done. */
-const SETTLED_BEFORE = 80002
+/** The round is over already: what it was for has been done. The number alone also says that nothing is offered here. */
+const wasSettledBefore = (error: unknown) => isRefused(error, REFUSED.notOpen) && reasonOr(error, '').includes('对局会话不存在或已结算')
 
 export function useDuckFarm() {
   const { owner, now, config, farm, state, load, keep, isServed } = useFarm()
@@ -71,7 +72,7 @@ export function useDuckFarm() {
   async function adopt() {
     const moveIn = async () => {
       await play(DUCK_FARM_GAME_TYPE, 'adopt', [DUCK_FARM_GAME_TYPE, owner(), 'adopt', Date.now()].join(':')).catch((error: unknown) => {
-        if (!isRefused(error, SETTLED_BEFORE)) throw error
+        if (!wasSettledBefore(error)) throw error
       })
       adoptDuck(farm.value, serverNow())
     }
@@ -104,7 +105,7 @@ export function useDuckFarm() {
       farm.value.pendingSlots.splice(0, isServed() ? Math.min(eggs, reward) : eggs)
     }
     const collected = () => eggs - farm.value.pendingSlots.filter((slot) => keys.includes(keyOf(slot))).length
-    if (!(await act('claim', 'duckFarmPage.notCollected', collect, () => collected() > 0)) || !collected()) return
+    if (!(await act('claim', 'duckFarmPage.notCollected', collect, () => isServed() && collected() > 0)) || !collected()) return
     playCoinCue()
     tell(reward === 0 ? { key: 'duckFarmPage.emptied' } : { key: 'duckFarmPage.collected', values: { n: reward ?? collected() } })
   }

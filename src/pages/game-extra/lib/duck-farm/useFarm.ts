@@ -72,7 +72,7 @@ export function useFarm() {
       if (state.value !== 'ready') state.value = 'error'
       return
     }
-    farm.value = normalizeDuckFarmState(knownFarm, serverNow())
+    farm.value = normalizeDuckFarmState(knownFarm, serverNow(), config.value.offlineEggCap)
     state.value = 'ready'
     tick()
     save()
