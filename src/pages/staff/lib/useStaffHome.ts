@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf, withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
+import { isRefusal } from '@/utils/request/errors'
 import { hushFailure } from '@/utils/request/failure-words'
 import { dayText } from '@/utils/server-time'
 import { readStaff } from '@/subjects/brands/staff-rights'
@@ -87,7 +88,9 @@ export function useStaffHome() {
       }
     }
     const [who] = await Promise.allSettled([readProfile()])
-    const failed = [code, work, who].find((one) => one.status === 'rejected')
+    // Refused, the list of rights is empty. Whether somebody works here, the other two say.
+    const isBarred = who.status === 'rejected' && isRefusal(who.reason)
+    const failed = [code, work, ...(isBarred ? [] : [who])].find((one) => one.status === 'rejected')
     problem.value = failed ? reasonOf(failed.reason) : ''
     isSeveral.value = isForSeveral(failed?.reason)
     isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled' || permissions.value.length > 0

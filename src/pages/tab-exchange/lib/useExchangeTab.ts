@@ -85,7 +85,8 @@ export function useExchangeTab() {
 
   function openProduct(product?: ExchangeProductItem): void {
     if (!product || typeof product !== 'object') return
-    if (product.action === 'claim') return void openBenefitItem(product).then(() => grid.redraw(product))
+    if (product.action === 'claim')
+      return void openBenefitItem(Object.assign(product, { merchant_id: product.brand_id })).then(() => grid.redraw(product))
     const id = pageIdOf(product)
     if (!id) return showToast(t('exchangeDetailPage.notFound'))
     openPage(

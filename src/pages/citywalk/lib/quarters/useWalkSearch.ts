@@ -6,7 +6,7 @@ import { searchApi } from '@/api/modules/search'
 import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
-import { computeLevelPrice } from '@/subjects/eggs/level-price'
+import { computeLevelPrice, getMemberLevelContext } from '@/subjects/eggs/level-price'
 import { formatYuanShort } from '@/utils/money'
 import { saySpan } from '@/utils/say-time'
 import { isOneOf } from '@/utils/tables'
@@ -55,7 +55,7 @@ const WORDED: Record<Offer, (row: PlainRecord) => Pick<Found, 'title' | 'subtitl
     image: '',
   }),
   product: (row) => {
-    const { points, cash } = computeLevelPrice(row)
+    const { points, cash } = computeLevelPrice(row, getMemberLevelContext())
     return {
       title: textIn(row, 'title', 'name') || say('productName'),
       subtitle: joined(textIn(row, 'kind_text'), costOf(points, cash)),

@@ -10,6 +10,7 @@ const money = (value: unknown) => numberOf(value).toFixed(2)
 
 /** `id` is that of the address, for an answer that leaves it out. */
 export function toCouponView(record: Foreign<CouponRecord>, id: number) {
+  const minAmount = countIn(record, 'min_amount', 'min_purchase')
   return {
     id: Number(record.id) || id,
     code: textIn(record, 'code'),
@@ -17,10 +18,12 @@ export function toCouponView(record: Foreign<CouponRecord>, id: number) {
     type: textIn(record, 'type') || 'cash',
     typeLabel: textIn(record, 'type_label', 'typeName') || t('couponDetailPage.typeFull'),
     value: textIn(record, 'value', 'discount_value') || '0',
-    condition: textIn(record, 'condition', 'use_condition') || t('couponListPage.noCondition'),
+    condition:
+      textIn(record, 'condition', 'use_condition') ||
+      (minAmount > 0 ? t('couponListPage.conditionFull', { n: minAmount }) : t('couponListPage.noCondition')),
     storeName: textIn(record, 'store_name', 'merchant_name') || t('couponCenter.anyBrand'),
     category: textIn(record, 'category') || t('couponCenter.anyProduct'),
-    minAmount: countIn(record, 'min_amount', 'min_purchase'),
+    minAmount,
     // A coupon without dates shows none.
     startDate: textIn(record, 'start_date', 'valid_start'),
     endDate: textIn(record, 'end_date', 'valid_end'),

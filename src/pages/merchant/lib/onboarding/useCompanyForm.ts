@@ -31,6 +31,7 @@ export function useCompanyForm() {
   const { leave } = usePageTimers()
   const upload = rememberUploads('merchant_application')
   const once = requestKeys()
+  let wasSent = false
 
   const keepTyped = () =>
     keptForm.keep('company', form, ...(Object.keys(storedForm) as (keyof CompanyForm)[]).filter((field) => !SECRET.includes(field)))
@@ -39,8 +40,9 @@ export function useCompanyForm() {
     if (await isOpenShop(answer)) return answer
     takeOver(form, storedForm, answer)
     keepTyped()
-    // What is being looked at does not change meanwhile.
-    if (Number((await readStanding()).application_status ?? -1) === 0) await openPage('/pages/merchant/apply-status', { replace: true })
+    // What is being looked at does not change meanwhile. Whoever has just sent it may come back from the papers.
+    if (!wasSent && Number((await readStanding()).application_status ?? -1) === 0)
+      await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
   })
   const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
@@ -111,6 +113,7 @@ export function useCompanyForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
     }
+    wasSent = true
     keptForm.forget()
     showToast(t('merchantCompanyInfoPage.toastSubmitSuccess'), { done: true })
     await leave(() => openPage('/pages/merchant/qualification-upload'), 1500)

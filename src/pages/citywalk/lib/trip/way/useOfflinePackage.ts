@@ -34,7 +34,7 @@ async function readAll(planId: number): Promise<Partial<OfflinePackage>> {
   const [fresh] = await Promise.all([tripWayApi.getOffline(planId).then(bodyOf), fetchPages()])
   if (fresh.ok === false || (fresh.plan && fresh.days)) return fresh
   const [trip, supply] = await Promise.all([
-    readTrip(planId),
+    readTrip(planId).catch(() => undefined),
     tripWayApi
       .getSupply(planId)
       .then(bodyOf)
