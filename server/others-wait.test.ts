@@ -1,5 +1,4 @@
 /** One thread answers everybody: whatever one member sends, the others hardly wait. */
-import { Readable } from 'node:stream'
 import { setTimeout as wait } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { UPLOAD_REFUSED } from '@/api/codes/upload'
@@ -74,15 +73,10 @@ const MOVING = Buffer.concat([
 
 /** Answered at once, but it isn't over before all of it was read. */
 async function sendTinyParts() {
-  async function* pieces() {
-    for (let i = 0; i < 100; i++) yield wait(1, Buffer.alloc(18_000, '--x\r\n\r\n\r\n'))
-  }
-  const headers = {
-    authorization: `Bearer ${server.logIn(PLAIN_MEMBER).token}`,
-    'content-type': 'multipart/form-data; boundary=x',
-    'content-length': '1800000',
-  }
-  await server.app.inject({ method: 'POST', url: '/api/v1/upload/image', headers, payload: Readable.from(pieces()) })
+  const headers = { authorization: `Bearer ${server.logIn(PLAIN_MEMBER).token}`, 'content-type': 'multipart/form-data; boundary=x' }
+  const file = '--x\r\ncontent-disposition: form-data; name="file"; filename="a.png"\r\n\r\n1'
+  const payload = Buffer.concat([Buffer.from(file), Buffer.alloc(1_800_000, '\r\n--x\r\n\r\n')])
+  await server.app.inject({ method: 'POST', url: '/api/v1/upload/image', headers, payload })
   await wait(MOST_MS)
 }
 
@@ -132,7 +126,7 @@ it.each<[string, () => () => Promise<unknown>]>([
   ],
   ['a hundred kilometres in a small garden', () => claimed(circles())],
   ['a ride that crosses itself at each step', () => claimed(zigzag())],
-  ['a form of millions of tiny parts', () => sendTinyParts],
+  ['a form of countless tiny parts', () => sendTinyParts],
   ['drawings that pose as pictures', () => () => Promise.all([1, 2, 3, 4].map(() => send('/upload/image', DRAWING)))],
   ['a picture that moves without end', () => () => send('/upload/image', MOVING)],
   [

@@ -80,8 +80,8 @@ function originOf({ protocol, host }: FastifyRequest): string {
   const origin = `${protocol}://${host}`
   return origin.length > LONGEST_ORIGIN ? refuse(REFUSED.badRequest, '请求无效', 400) : origin
 }
-/** One connection has countless addresses of the newer kind, which begin alike: it counts as one. */
-function networkOf({ ip }: FastifyRequest): string {
+/** One connection has countless addresses of the newer kind, which begin alike: it counts as one. Whoever has hung up has none. */
+function networkOf({ ip = '' }: FastifyRequest): string {
   // Some proxies write the older kind like the newer.
   if (!ip.includes(':') || ip.includes('.')) return ip.replace('::ffff:', '')
   const [first = '', last] = ip.split('::').map((part) => part.split(':').filter(Boolean)) as [string[], string[]?]
@@ -168,6 +168,18 @@ const noForm = (error: FastifyError): never => {
   return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
 }
 
+/** A form has fewer parts. Its parser would go through thousands of tiny ones in one go, also of those that it refuses. */
+const MOST_PARTS = 30
+function emptyOtherParts({ raw }: FastifyRequest): void {
+  const mark = `\r\n--${/boundary="?([^";]+)/i.exec(raw.headers['content-type']!)?.[1]}`
+  let partCount = 0
+  raw.on('data', (piece: Buffer) => {
+    let at = piece.indexOf(mark)
+    while (at >= 0 && ++partCount < MOST_PARTS) at = piece.indexOf(mark, at + 1)
+    if (partCount >= MOST_PARTS) piece.fill(0, Math.max(0, at))
+  })
+}
+
 function callOf(request: FastifyRequest, { db, mode, files }: Context, now: number, body: Record<string, unknown>): Call {
   const params = request.params as Record<string, string>
   const query = request.query as Record<string, unknown>
@@ -185,6 +197,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
       return ''
     }
     if (!request.isMultipart()) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
+    emptyOtherParts(request)
     try {
       const part = await request.file().catch(noForm)
       if (!part) return refuse(UPLOAD_REFUSED.missing, '没有收到文件')
