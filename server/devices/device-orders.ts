@@ -118,6 +118,7 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
     order_no: orderNoOf(db, order),
     status: word ?? orderStatusText({ ...order, status }),
     pay_status: first.paid_at ? 2 : 0,
+    is_returned: isOver(first) ? 1 : 0,
     product_name: lines.length > 1 ? `${first.name} 等 ${lines.length} 种` : first.name,
     product_image: first.image,
     quantity: sum('quantity'),

@@ -106,7 +106,7 @@ export const countStopped = (db: Database, brand: Brand): number =>
   isPaused(db, brand.id) ? 0 : allPackages(db, brand).length - packagesOf(db, brand, 0, true).length
 
 /** Those that the staff can sell; where there are some, but none now, they hear why. */
-export function packagesAtCounter(db: Database, brand: Brand, memberId: number): Package[] {
+export function packagesAtCounter(db: Database, brand: Brand, memberId?: number): Package[] {
   const packages = packagesOf(db, brand, memberId, true)
   if (packages.length || !allPackages(db, brand).length) return packages
   mustBeOpen(db, brand.id)

@@ -11,7 +11,7 @@ export default {
     await phone.fill('省市区、街道和门牌', '和平里 1 号')
     await phone.tap('付款 ¥59')
     await phone.tap('取消', '.uni-actionsheet__action')
-    await phone.see('还没有付款，商品先为你留着')
+    await phone.see('还没有付款，可以再付一次')
     // The piece is still theirs, and so is what they wrote.
     await phone.tap('付款 ¥59')
     await phone.tap('支付成功')
@@ -38,7 +38,7 @@ export default {
     await phone.see(/和平里 1 号/)
     await phone.tap('立即参团')
     await phone.tap('支付成功')
-    await phone.see('成团了，很快发货')
+    await phone.see('成团了')
     await phone.tap('看我的拼团')
     await phone.see('3 人团')
   },

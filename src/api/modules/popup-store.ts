@@ -104,6 +104,7 @@ export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image' | 'i
   status?: string
   /** 2 once it is paid. */
   pay_status?: number | string
+  is_returned?: Flag
   product_name?: string
   product_image?: string
   /** Where there are several. */
@@ -125,6 +126,7 @@ export interface DevicePickup {
   /** The address of a picture of the code. */
   pickup_qrcode?: string
   pay_status?: number | string
+  is_returned?: Flag
   status?: string
   // The same under other names
   code?: unknown

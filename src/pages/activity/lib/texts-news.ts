@@ -2,7 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   activityPromotionPage: {
-    title: ['到店满减', 'Money off in stores'],
     subtitle: ['买够就少付', 'Spend enough and pay less'],
     totalCount: ['{n} 个满减正在进行', '{n} running now'],
     nameFallback: ['满减活动', 'Money off'],

@@ -36,7 +36,10 @@ defineTexts({
     placesHint: ['0 表示不限（需填预算）', '0 for any number, within a budget'],
     deadline: ['报名截止', 'Apply until'],
     chooseDay: ['选择日期', 'Choose a day'],
-    deadlineNote: ['不选日期也能发布。', 'You can publish it without a day.'],
+    deadlineNote: [
+      '不选日期时，30 天后截止，没用完的预算退回给你。',
+      'Without a day it ends after 30 days, and what is left of the budget comes back to you.',
+    ],
     eggs: ['每人得', 'Each gets'],
     rewards: ['给达人的奖励', 'What creators get'],
     anyReward: ['至少填一项', 'At least one'],

@@ -2,7 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   cityArchive: {
-    line: ['我的城市档案', 'My city archive'],
     note: ['贡献、入驻、到访与每一次喜欢，都记在这里', 'All that you shared, saw and liked'],
     sync: ['互动同步到社区', 'Share in the community'],
     syncNote: ['打卡、到访、收藏、喜欢、分享自动生成社区动态', 'Your check-ins, visits, saves, likes and shares become posts'],

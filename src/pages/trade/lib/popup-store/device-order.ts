@@ -93,7 +93,7 @@ export function endOf({ status = '', items = [] }: DeviceOrder): End | undefined
 /** Eggs go back also when the order was never paid: they had been set aside. Of a cancelled one the server has to say that they did. */
 export function returnedOf(order: DeviceOrder) {
   const returned = (order.items ?? []).filter(({ is_returned }) => is_returned)
-  const isWhole = order.status === 'refunded' || (order.status === 'cancelled' && returned.length > 0)
+  const isWhole = order.status === 'refunded' || (order.status === 'cancelled' && (!!order.is_returned || returned.length > 0))
   const back = isWhole ? [order] : returned
   const sum = (part: 'integral_amount' | 'cash_amount') => back.reduce((total, each) => total + (each[part] ?? 0), 0)
   return { points: sum('integral_amount'), cash: Number(order.pay_status) === PAID ? sum('cash_amount') : 0 }

@@ -94,8 +94,8 @@ export function useMenu() {
     void load(id)
   }
 
-  /** Not every store takes orders here. */
-  const takesOrders = computed(() => stores.value.some(({ id, hasMenu }) => id === storeId.value && hasMenu))
+  /** Not every store takes orders here. Without their list nobody knows. */
+  const takesOrders = computed(() => !stores.value.length || stores.value.some(({ id, hasMenu }) => id === storeId.value && hasMenu))
   /** What members pay less for, or have for nothing. */
   const forMembers = computed(() => (record.value?.dishes ?? []).filter(isForMembers).length)
 

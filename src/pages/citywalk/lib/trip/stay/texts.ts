@@ -2,7 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   tripStay: {
-    title: ['出行管家', 'Travel concierge'],
     line: ['说一句需求，先给判断，再给检索入口', 'Your wish, our advice, then where to look'],
     hint: [
       '例：下周末去广州两天，带爸妈少走路，预算1500，住哪方便',

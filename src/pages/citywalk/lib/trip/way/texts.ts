@@ -150,7 +150,6 @@ defineTexts({
   },
 
   tripSupply: {
-    title: ['补给与撤退', 'Supplies and ways out'],
     note: ['每一站都算过「几分钟能撤到地铁或上车点」', 'Minutes from each stop to a station or taxi'],
     working: ['正在算补给点…', 'Looking for supplies …'],
     refused: ['没有站点', 'No stops yet'],
