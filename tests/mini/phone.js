@@ -99,6 +99,10 @@ function checkReach(from, to) {
   if (packageOf(to) && packageOf(to) !== packageOf(from)) tell(`${from} uses ${to} of another package`)
 }
 
+/** Members take their time: half a minute lies between two pages, and the host tells again where they are. */
+let pagesOpened = 0
+const placeClock = { now: () => Date.now() + pagesOpened * 30_000 }
+
 const modules = new Map()
 function load(path) {
   if (modules.has(path)) return modules.get(path).exports
@@ -126,6 +130,7 @@ function load(path) {
     global: hostGlobal,
     globalThis: hostGlobal,
     console: quietConsole,
+    Date: path === 'utils/location/reading.js' ? placeClock : Date,
   }
   if (!(path in files)) throw new Error(`${path} is missing`)
   new Function(...Object.keys(scope), ...HIDDEN, `${files[path]}\n//# sourceURL=${path}`)(...Object.values(scope))
@@ -328,6 +333,7 @@ app.onShow(launch)
 /** `alone` it has no page below, to which it could go back by itself. */
 window.openAddress = (address, alone) => {
   Object.assign(report, { warning: '', container: undefined, asksPlace: false })
+  pagesOpened++
   const openIt = () => wx.navigateTo({ url: address })
   if (alone || tabs.has(address.slice(1).split('?')[0])) wx.reLaunch({ url: address })
   else if (stack.length === 1 && stack[0].route === FIRST) openIt()

@@ -20,6 +20,8 @@ const PHONE = {
   windowHeight: 724,
   statusBarHeight: 44,
   safeArea: { top: 44, bottom: 778, left: 0, right: 375, width: 375, height: 734 },
+  // Whoever doesn't say where they are has an Android phone, which has rules of its own for it.
+  ...(report.hidesPlace && { platform: 'android', system: 'Android 14', brand: 'walk', model: 'walk' }),
 }
 /** In Latin letters. */
 const LONGEST_BUTTON = 8
@@ -27,7 +29,11 @@ const LONGEST_WITH_ICON = 14
 const lengthOf = (words = '') => words.replace(/[^\0-\xFF]/g, '--').length
 
 const MOST_STORED = 2 ** 20
+const GUARD_LOG = 'guard_event_log'
+const isRefusal = ({ name, detail }) => name === 'permission-denied' && detail === 'location'
 function keep(key, value) {
+  if (key === GUARD_LOG && report.hidesPlace && !report.asksPlace && isRefusal(value.at(-1)))
+    tell('Android calls "denied" also what the host was never asked for: the app must ask for the place all the same')
   if (JSON.stringify(value)?.length > MOST_STORED) return tell(`the host keeps no more than 1 MB under one name: ${key}`)
   storage.set(key, copy(value))
 }
@@ -190,6 +196,8 @@ const onTap = (name) => (options) => {
   answer(name, options)
 }
 
+let toldPlaceAt = 0
+
 const OPERATIONS = {
   request,
   ...Object.fromEntries(['requestSubscribeMessage', 'openSetting', 'navigateToMiniProgram'].map((name) => [name, onTap(name)])),
@@ -224,11 +232,17 @@ const OPERATIONS = {
   ),
   getMenuButtonBoundingClientRect: () => ({ width: 87, height: 32, top: 48, right: 365, bottom: 80, left: 278 }),
   getAccountInfoSync: () => ({ miniProgram: { appId: 'touristappid', envVersion: 'develop', version: '' } }),
-  getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized' }),
+  getAppAuthorizeSetting: () => ({ locationAuthorized: report.hidesPlace ? 'denied' : 'authorized' }),
   getSetting: (options) => answer('getSetting', options, { authSetting: {} }),
   getLocation(options) {
+    const isSecond = report.asksPlace && Date.now() - toldPlaceAt < 30_000
     report.asksPlace = true
     if (report.hidesPlace) return options.fail?.({ errMsg: 'getLocation:fail auth deny' })
+    if (isSecond) {
+      tell('the host tells only once in half a minute where one is: see readPlace')
+      return answer('getLocation', options)
+    }
+    toldPlaceAt = Date.now()
     answer('getLocation', options, { latitude: 30.3141, longitude: 120.1358 })
   },
   showModal(options) {

@@ -3,7 +3,7 @@ import { allowOnAndroid } from '@/utils/android-permissions'
 import { androidActivity } from '@/utils/android'
 import { pickDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { getPermissionStatus, recordPermissionDenial } from '@/utils/location'
+import { getPermissionStatus, isPlaceBarred, recordPermissionDenial } from '@/utils/location'
 import { failureText } from '@/utils/platform'
 
 interface Options {
@@ -37,7 +37,7 @@ function patchLocation(platform: Platform): void {
   if (!original) return
   platform.getLocation = (options = {}) => {
     getPermissionStatus()
-      .then(async ({ location }) => location !== 'denied' && (location === 'granted' || (await allowOnAndroid('location'))))
+      .then(async (status) => !isPlaceBarred(status) && (status.location === 'granted' || (await allowOnAndroid('location'))))
       .catch(() => true)
       .then((isAllowed) => {
         if (!isAllowed) {

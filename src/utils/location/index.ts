@@ -6,9 +6,9 @@ import { allowOnAndroid } from '@/utils/android-permissions'
 import { requestLocationPermission } from './permissions'
 // #endif
 import { logger } from '@/utils/log'
-import { callPlatform } from '@/utils/platform'
 import { within } from '@/utils/within'
 import { wgs84ToGcj02, type Coordinates } from './coordinates'
+import { readPlace, type PlaceOptions } from './reading'
 
 export { distanceBetween, wgs84ToGcj02, type Coordinates } from './coordinates'
 export * from './permissions'
@@ -44,14 +44,14 @@ function explain(error: unknown): LocationError {
   )
 }
 
-async function ask(options: object, timeout: number): Promise<Position> {
+async function ask(options: PlaceOptions, timeout: number): Promise<Position> {
   // #ifdef APP-PLUS
   // Whoever still reads what it is for is not late.
   await allowOnAndroid('location').catch(() => {})
   // #endif
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(locationError('timeout', 'getLocation:fail timeout')), timeout)
-    callPlatform('getLocation', options)
+    readPlace(options)
       .then((reading) => {
         const { latitude, longitude, accuracy } = reading as Position
         if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || (!latitude && !longitude))
@@ -112,6 +112,10 @@ export async function getLocationWithFallbacks({ timeout = 12000 }: { timeout?: 
     ['wgs84-hi', async () => converted(await getLocationOnce('wgs84', { timeout }))],
     ['gcj02', () => getLocationPlain('gcj02', timeout)],
   ]
+  // #ifdef MP
+  // First what other pages may have read just now: its host answers only once in a while.
+  attempts.reverse()
+  // #endif
   let last: unknown
   for (const [via, read] of attempts) {
     try {

@@ -6,6 +6,10 @@ import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
 import { logGuardEvent } from '@/utils/diagnostics/log'
 import { callPlatform } from '@/utils/platform'
+// #ifdef MP
+import { getClientPlatform } from '@/utils/build-env'
+// #endif
+import { readPlace, type PlaceOptions } from './reading'
 
 export type Permission = 'granted' | 'denied' | 'unknown'
 export interface PermissionStatus {
@@ -69,6 +73,14 @@ export async function getPermissionStatus(): Promise<PermissionStatus> {
   }
 }
 
+/** Whether it is no use to ask for the place. Android calls "denied" also what a mini program's host was never asked for: there only a reading tells. */
+export function isPlaceBarred({ location }: PermissionStatus): boolean {
+  // #ifdef MP
+  if (getClientPlatform() === 'android') return false
+  // #endif
+  return location === 'denied'
+}
+
 /** Keeps a refusal in the device's log, where support finds out why a feature stays silent. */
 export const recordPermissionDenial = (kind: string) => logGuardEvent('permission-denied', kind)
 
@@ -128,13 +140,18 @@ export async function allowLocationScope(): Promise<boolean> {
 
 /** Asks for the permission where it is still open. A place that cannot be read is no refusal. */
 export async function requestLocationPermission(): Promise<boolean> {
-  const { location } = await getPermissionStatus()
-  if (location === 'denied' || !(await allowLocationScope())) return false
-  if (location === 'granted') return true
+  const status = await getPermissionStatus()
+  if (isPlaceBarred(status) || !(await allowLocationScope())) return false
+  if (status.location === 'granted') return true
   // #ifdef APP-PLUS
   if (androidActivity()) return allowOnAndroid('location')
   // #endif
-  return callPlatform('getLocation', { type: 'wgs84' }).then(
+  let wish: PlaceOptions = { type: 'wgs84' }
+  // #ifdef MP
+  // The page gets the same answer, and may need it exactly.
+  wish = { type: 'gcj02', isHighAccuracy: true, highAccuracyExpireTime: 3000 }
+  // #endif
+  return readPlace(wish).then(
     () => true,
     async () => (await getPermissionStatus()).location === 'granted',
   )
