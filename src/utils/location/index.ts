@@ -67,7 +67,12 @@ export function getLocationOnce(
   type: LocationType,
   { timeout = TIMEOUT_MS, isHighAccuracy = true }: LocationOptions = {},
 ): Promise<Position> {
-  return ask({ type, isHighAccuracy, highAccuracyExpireTime: isHighAccuracy ? 5000 : 0 }, timeout)
+  let longest = 5000
+  // #ifdef MP
+  // Indoors its host looks for the place until then, and answers only afterwards.
+  longest = Math.max(0, Math.min(longest, timeout - 1500))
+  // #endif
+  return ask({ type, isHighAccuracy, highAccuracyExpireTime: isHighAccuracy ? longest : 0 }, timeout)
 }
 
 export const getLocationPlain = (type: LocationType, timeout: number) => ask({ type, geocode: false }, timeout)

@@ -15,8 +15,12 @@ import { confirmDialog } from '@/utils/dialog'
 import { openPermissionSettings } from '@/utils/location'
 // #endif
 
-/** A phone that cannot tell its place keeps nobody from the list. */
-const PATIENCE = 3000
+/** In ms. A phone that cannot tell its place keeps nobody from the list. */
+let patience = 3000
+// #ifdef MP
+// Indoors its host looks for the place for five seconds, and then the server names the city.
+patience = 7000
+// #endif
 
 export function useStores() {
   /** Asked for once: another place would deal the pages anew while one scrolls. */
@@ -24,7 +28,7 @@ export function useStores() {
   const isPlaceKnown = ref(true)
 
   const locate = async (again = false) => {
-    const query = await within(PATIENCE, buildLocationQuery('square', again))
+    const query = await within(patience, buildLocationQuery('square', again))
     isPlaceKnown.value = !!(query?.latitude || query?.city_code)
     return query
   }
@@ -32,13 +36,13 @@ export function useStores() {
   const list = useListPage<Partial<StoreRecord>>(
     // The scene brings the restaurants of the walks as well, also where no place is known.
     async (page) => squareApi.getSquareStores({ ...(await (place ??= locate())), scene: 'square', page, per_page: 10 }),
-    { keyOf: (store) => store.id && storeKey(store), failure: '[square] 门店列表加载失败' },
+    { keyOf: (store) => store.id && storeKey(store), failure: '[square] 门店列表加载失败', patience: patience + 3000 },
   )
 
   const { busy: isLocating, run: askForPlace } = useAction(async () => {
     // #ifdef H5
     // A browser may leave its question open for ever, and has no settings that a page could open.
-    if (!(await within(PATIENCE, requestLocationPermission()))) return showToast(t('squareStoresPage.placeUnknown'))
+    if (!(await within(patience, requestLocationPermission()))) return showToast(t('squareStoresPage.placeUnknown'))
     // #endif
     // #ifndef H5
     if (!(await requestLocationPermission()) && !(await offerSettings())) return
