@@ -24,7 +24,6 @@ interface SaveOptions {
   downloadedText?: string
   /** What the album is needed for, when it is closed to the app. */
   closedText?: string
-  openSettings?: () => Promise<unknown>
   isFilm?: boolean
 }
 
@@ -35,7 +34,6 @@ export async function saveImageToAlbum(
     downloadedText = say('posterDownloaded'),
     failedText = say('saveFailed'),
     closedText = say('albumHint'),
-    openSettings = openAlbumSettings,
     isFilm,
   }: SaveOptions = {},
 ): Promise<SaveResult> {
@@ -57,7 +55,7 @@ export async function saveImageToAlbum(
   } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')
     // Android has words of its own for it.
-    if (isClosed || /auth|deny/.test(reason)) askForAlbum(closedText, openSettings)
+    if (isClosed || /auth|deny/.test(reason)) askForAlbum(closedText)
     else if (!reason.includes('cancel')) uni.showToast({ title: failedText, icon: 'none' })
     return { success: false, reason }
   }
@@ -101,12 +99,12 @@ export async function saveDownload(
   else showToast(failed)
 }
 
-function askForAlbum(content: string, openSettings: () => Promise<unknown>): void {
+function askForAlbum(content: string): void {
   uni.showModal({
     title: say('albumTitle'),
     content,
     confirmText: say('openSettings'),
-    success: ({ confirm }) => void (confirm && openSettings().catch(() => {})),
+    success: ({ confirm }) => void (confirm && openAlbumSettings().catch(() => {})),
   })
 }
 
