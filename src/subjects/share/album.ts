@@ -5,7 +5,7 @@ import { allowOnAndroid } from '@/utils/android-permissions'
 import { getClientPlatform } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
-import { openAppSettings, openPermissionSettings } from '@/utils/location'
+import { getPermissionStatus, openAppSettings, openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
 import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -54,7 +54,8 @@ export async function saveImageToAlbum(
     return { success: true }
   } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')
-    // Android has words of its own for it.
+    // Android has words of its own for it, and an iPhone none.
+    isClosed ||= getClientPlatform() === 'ios' && (await getPermissionStatus()).album === 'denied'
     if (isClosed || /auth|deny/.test(reason)) askForAlbum(closedText)
     else if (!reason.includes('cancel')) uni.showToast({ title: failedText, icon: 'none' })
     return { success: false, reason }
