@@ -35,3 +35,8 @@ export const appHide = createHook()
 export const onAppLaunch = appLaunch.add
 export const onAppShow = appShow.add
 export const onAppHide = appHide.add
+
+const returning: (() => void)[] = []
+onAppShow(() => returning.splice(0).forEach((tell) => tell()))
+/** The next time that the app comes to the front. */
+export const untilAppShow = () => new Promise<void>((resolve) => void returning.push(resolve))

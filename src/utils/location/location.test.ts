@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { appShow } from '@/utils/app-hooks'
 import {
   distanceBetween,
   getGcj02Location,
@@ -105,7 +106,11 @@ it('reads permissions where the platform tells them', async () => {
   // The host's own refusal is changed in the phone's settings, and that of its program in the host's.
   const openAppAuthorizeSetting = vi.fn(({ success }: { success: (result: object) => void }) => success({}))
   Object.assign(uni, { openAppAuthorizeSetting })
-  await openPermissionSettings('camera')
+  const settings = openPermissionSettings('camera')
+  await vi.waitFor(() => expect(openAppAuthorizeSetting).toHaveBeenCalled())
+  await Promise.resolve()
+  appShow.run()
+  expect(await settings).toEqual({ ok: true })
   expect([openAppAuthorizeSetting.mock.calls.length, platform.calls('openSetting').length]).toEqual([1, 0])
   expect(await openPermissionSettings('location')).toEqual({ ok: true })
   expect(platform.calls('openSetting')).toHaveLength(1)

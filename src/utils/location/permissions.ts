@@ -4,8 +4,10 @@ import { wasRefusedOnAndroid } from '@/utils/android-permissions'
 // #ifdef APP-PLUS
 import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
+import { untilAppShow } from '@/utils/app-hooks'
 import { logGuardEvent } from '@/utils/diagnostics/log'
 import { callPlatform } from '@/utils/platform'
+import { within } from '@/utils/within'
 // #ifdef MP
 import { getClientPlatform } from '@/utils/build-env'
 // #endif
@@ -103,14 +105,25 @@ export function openAppSettings(): boolean {
   }
 }
 
-/** A mini program has settings of its own, an app those of the phone. Those help also where the phone bars the host from this `use`. */
+/** In ms. On a divided screen the app stays in front all the time. */
+const LONGEST_STAY = 60_000
+
+/**
+ * A mini program has settings of its own, an app those of the phone. Those help also where the phone bars the host from this `use`.
+ * Answers when the member is back, of which the phone's settings don't tell.
+ */
 export async function openPermissionSettings(use?: 'location' | 'camera' | 'album'): Promise<{ ok: boolean }> {
-  if (openAppSettings()) return { ok: true }
+  const back = untilAppShow()
+  if (openAppSettings()) {
+    await within(LONGEST_STAY, back)
+    return { ok: true }
+  }
   const isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
   const ways = ['openSetting', 'openAppAuthorizeSetting']
   for (const name of isHostRefused ? ways.reverse() : ways) {
     try {
       await callPlatform(name)
+      if (name === 'openAppAuthorizeSetting') await within(LONGEST_STAY, back)
       return { ok: true }
     } catch {
       /* not offered here */

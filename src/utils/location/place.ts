@@ -3,6 +3,7 @@ import { copyText } from '@/utils/clipboard'
 import { confirmDialog, writeDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
+import { openPermissionSettings } from './permissions'
 
 export interface ChosenPlace {
   name: string
@@ -47,4 +48,13 @@ export async function showPlace({
     no: t('common.close'),
   })
   if (wantsCopy) await copyText(address || name, t('common.copied'))
+}
+
+/**
+ * Asks whoever has refused to tell where they are whether to change that, and answers whether they have been in the settings. Nobody
+ * is sent there unasked, and a mini program's host opens them upon a tap alone.
+ */
+export async function offerPlaceSettings(words: { title: string; note?: string; yes?: string; no?: string }): Promise<boolean> {
+  const wantsTo = await confirmDialog({ note: t('place.refused'), yes: t('place.settings'), no: t('common.cancel'), ...words })
+  return wantsTo && (await openPermissionSettings('location')).ok
 }

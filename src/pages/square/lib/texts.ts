@@ -28,8 +28,6 @@ defineTexts({
     placeNote: ['位置只用来排出远近', 'Your place only sorts the list'],
     placeAllow: ['打开定位', 'Allow'],
     placeUnknown: ['没找到你的位置', 'Your place is unknown'],
-    placeRefused: ['在设置里允许使用位置就行', 'Allow the use of your location in the settings'],
-    placeSettings: ['去设置', 'Settings'],
   },
   squareStoreDetailPage: {
     address: ['地址', 'Address'],

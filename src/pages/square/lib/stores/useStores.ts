@@ -11,8 +11,7 @@ import { requestLocationPermission } from '@/utils/location'
 import { within } from '@/utils/within'
 import { storeKey } from './store-entry'
 // #ifndef H5
-import { confirmDialog } from '@/utils/dialog'
-import { openPermissionSettings } from '@/utils/location'
+import { offerPlaceSettings } from '@/utils/location/place'
 // #endif
 
 /** In ms. A phone that cannot tell its place keeps nobody from the list. */
@@ -45,24 +44,11 @@ export function useStores() {
     if (!(await within(patience, requestLocationPermission()))) return showToast(t('squareStoresPage.placeUnknown'))
     // #endif
     // #ifndef H5
-    if (!(await requestLocationPermission()) && !(await offerSettings())) return
+    if (!(await requestLocationPermission()) && !(await offerPlaceSettings({ title: t('squareStoresPage.placeTitle') }))) return
     // #endif
     place = locate(true)
     await list.refresh()
   })
-
-  // #ifndef H5
-  /** Whoever has said no a moment ago is not sent there unasked, and a mini program's host opens them upon a tap alone. */
-  async function offerSettings(): Promise<boolean> {
-    const wantsTo = await confirmDialog({
-      title: t('squareStoresPage.placeTitle'),
-      note: t('squareStoresPage.placeRefused'),
-      yes: t('squareStoresPage.placeSettings'),
-      no: t('common.cancel'),
-    })
-    return wantsTo && (await openPermissionSettings('location')).ok
-  }
-  // #endif
 
   return { ...list, isPlaceKnown, isLocating, askForPlace }
 }

@@ -6,10 +6,10 @@ import { homeApi } from '@/api/modules/home'
 import { trialApi, type TrialStats } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
-import { confirmDialog } from '@/utils/dialog'
 import type { Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
+import { requestLocationPermission } from '@/utils/location'
+import { offerPlaceSettings } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { placeForDevices, toDevice } from '@/subjects/trials/trial-devices'
 import { readTrial, readTrialCategory, type Trial } from '@/subjects/trials/trials'
@@ -91,13 +91,8 @@ export function useVenueTrials() {
   }
 
   async function offerSettings(): Promise<void> {
-    const wantsTo = await confirmDialog({
-      title: say('locationDeniedTitle'),
-      note: say('locationDeniedContent'),
-      yes: say('goSettings'),
-      no: say('later'),
-    })
-    if (wantsTo) await openPermissionSettings('location')
+    const words = { title: say('locationDeniedTitle'), note: say('locationDeniedContent'), yes: say('goSettings'), no: say('later') }
+    if (await offerPlaceSettings(words)) await locate()
   }
 
   function chooseTab(id: string | number): void {
