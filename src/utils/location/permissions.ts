@@ -112,7 +112,7 @@ const LONGEST_STAY = 60_000
  * A mini program has settings of its own, an app those of the phone. Those help also where the phone bars the host from this `use`.
  * Answers when the member is back, of which the phone's settings don't tell.
  */
-export async function openPermissionSettings(use?: 'location' | 'camera' | 'album'): Promise<{ ok: boolean }> {
+export async function openPermissionSettings(use?: Exclude<keyof PermissionStatus, 'platform'>): Promise<{ ok: boolean }> {
   const back = untilAppShow()
   if (openAppSettings()) {
     await within(LONGEST_STAY, back)

@@ -79,8 +79,8 @@ export function usePrivacy() {
     for (const row of permissions) row.status = status[row.key] ?? 'unknown'
   }
 
-  async function changePermissions() {
-    const { ok } = await openPermissionSettings().catch(() => ({ ok: false }))
+  async function changePermissions(use: PermissionKey) {
+    const { ok } = await openPermissionSettings(use).catch(() => ({ ok: false }))
     if (ok) showToast(say('authUpdated'))
     else if (await ask('authManage', say('systemAuthHint'), 'toSettings', 'privacyPage.deleteSuccessOk')) await openAppSettingsPage()
     await readPermissions()
