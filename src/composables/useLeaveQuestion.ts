@@ -3,10 +3,13 @@
  *   return Object.assign(game, useLeaveQuestion(game, textsOf('duckTugPage')))
  * Rounds of `useClockRound` and `useCanvasRound` do so already. What a game does itself on the way out is its `leave`, which comes after.
  * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`; `textsOf('gameKit')` has usual ones. With the
- * seconds that were played, nobody is asked in the first minute, when little is lost, except in a mini program.
+ * seconds that were played, nobody is asked in the first minute, when little is lost, except in a mini program and on Android.
  */
 import { ref, type Ref } from 'vue'
 import { confirmDialog } from '@/utils/dialog'
+// #ifndef MP
+import { androidActivity } from '@/utils/android'
+// #endif
 import type { GamePhase } from './useGameRound'
 
 interface Round {
@@ -27,8 +30,8 @@ export function useLeaveQuestion(game: Round, say: (key: Question) => string, el
   async function mayLeave(): Promise<boolean> {
     if (!isOpen()) return true
     // #ifndef MP
-    // There a swipe from the edge comes here as well, and is easily a slip of the finger.
-    if (elapsed && elapsed.value < LITTLE_LOST) return true
+    // There, and on Android, a swipe from the edge comes here as well, and is easily a slip of the finger.
+    if (elapsed && elapsed.value < LITTLE_LOST && !androidActivity()) return true
     // #endif
     asking.value = true
     const wasPlaying = game.phase.value === 'playing'
