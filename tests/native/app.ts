@@ -6,7 +6,7 @@ export interface Host {
   report: { faults: Set<string>; open: number; changed: number; shown: string; words: string[]; sheets: number }
   openAddress: (address: string) => void
   openSheet: (index: number) => void
-  /** From the edge of an iPhone. */
+  /** From the phone's edge. */
   swipeBack: () => void
   /** An iPhone has thrown the page's view away, and makes it anew. */
   rebuild: () => void

@@ -17,12 +17,14 @@ const COMPANY = { company_name: '桥边小面', credit_code: '91330105MA2XXXXX1K
 const call = ({ page }: NativeApp, what: 'swipeBack' | 'rebuild') =>
   page.evaluate((name) => (window as unknown as { host: Host }).host[name](), what)
 
-/** A swipe from the edge asks nobody: only a page that forbids it is still there. */
+/** An iPhone asks nobody upon a swipe from the edge, and Android only the page: one with something to lose is still there. */
 async function swipe(app: NativeApp): Promise<void> {
   const before = await app.shown()
   await call(app, 'swipeBack')
   await app.page.waitForTimeout(1000)
   if ((await app.shown()) !== before) throw new Error(`a swipe from the edge has closed ${before}`)
+  // To the page's question, if it has one.
+  await app.page.evaluate(() => (window as unknown as { host: Host }).host.answer(false))
 }
 
 async function play(app: NativeApp): Promise<void> {
@@ -33,6 +35,14 @@ async function play(app: NativeApp): Promise<void> {
   await swipe(app)
   // Nobody steers: the third crash ends the run, or else its half minute.
   await page.getByText('再来一局', { exact: true }).waitFor({ timeout: ROUND_MS })
+}
+
+async function catchPackets(app: NativeApp): Promise<void> {
+  await app.visit('/pages/marketing/red-packet-rain')
+  const page = await app.front()
+  await page.locator('.start .app-button').tap()
+  await page.locator('.start').waitFor({ state: 'detached' })
+  await swipe(app)
 }
 
 /** Says yes to whatever the app and the phone ask, until this is there. */
@@ -130,7 +140,7 @@ async function importPhotos({ page, visit, front }: NativeApp): Promise<void> {
 }
 
 /** iPhones swipe pages away and rebuild them; Android asks for each permission. */
-const DEEDS = { iOS: { play, run, sign }, Android: { run, handIn, importPhotos } }
+const DEEDS = { iOS: { play, run, sign }, Android: { run, handIn, importPhotos, catchPackets } }
 
 /** Returns what failed. */
 export async function doDeeds(signKey: string): Promise<string[]> {

@@ -131,10 +131,11 @@ function openAddress(url) {
 }
 
 const viewInFront = () => views.get(String(globalThis.getCurrentPages().at(-1).$page.id))
-/** From the edge of an iPhone: it asks nobody, and only the view's own style forbids it. */
+/** From the edge. Android takes it for its key; an iPhone asks nobody, and only the view's own style forbids it. */
 function swipeBack() {
+  if (isAndroid) return emit('backbutton')
   const view = viewInFront()
-  if (isAndroid || view.getStyle().popGesture === 'none') return
+  if (view.getStyle().popGesture === 'none') return
   view.tell('popGesture', { type: 'end', result: true })
   view.close()
 }
@@ -278,7 +279,7 @@ globalThis.plus = partly({
     closeSplashscreen: () => emit('splashclosed'),
   }),
   globalEvent: events,
-  key: partly({ addEventListener() {}, removeEventListener() {} }),
+  key: partly({ ...events }),
   webview: partly({
     create: (_address, id, style, more) => createView(id, style, more),
     getWebviewById: (id) => views.get(String(id)),
