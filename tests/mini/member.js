@@ -190,6 +190,14 @@ async function play(game) {
   if (!touches) tell('a touch of the board is not counted, so a round brings no eggs')
 }
 
+/** A game that is drawn by its page alone begins by its own button. */
+async function begin({ props }) {
+  const button = [...document.querySelectorAll('.start .app-button')].find(({ clientHeight }) => clientHeight)
+  if (props.playing || !button) return
+  touch(button)
+  if (!(await until(() => props.playing, LONGEST_DEAL))) tell('the round never begins')
+}
+
 export async function visitAsMember(page, { config, call, back, isOpen }) {
   const game = gameOn(page)
   checkScrolling(config)
@@ -197,6 +205,8 @@ export async function visitAsMember(page, { config, call, back, isOpen }) {
   await openAll(componentsBelow(page._exparserNode), config)
   await scroll(page, { config, call })
   if (game?.isBefore.value) await play(game)
+  const frame = !game && componentsBelow(page._exparserNode).find(({ type }) => type.__name === 'GamePage')
+  if (frame) await begin(frame)
   const sale = componentsBelow(page._exparserNode).find(({ type }) => type.__name === 'RechargeSheet')
   if (sale) await buyEggs(sale)
 
