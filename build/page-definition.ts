@@ -15,7 +15,7 @@ const read = (route: string) => readFileSync(`src/${route.replace(/^\//, '')}.vu
 export const definitionOf = (route: string): PageDefinition => definitionIn(read(route)) ?? { title: ['', ''] }
 
 /** With all that it says of itself, which may have a ">" between quotes. */
-const GAME_TAG = /<(?:GamePage|GameRound|CanvasRound)\b(?:"[^"]*"|[^">])*/
+const GAME_TAG = /<(?:GamePage|(?:Game|Canvas|Board|Card|Practice|Timed)Round)\b(?:"[^"]*"|[^">])*/
 
 /** A game fills the window, unless it says that it is higher. */
 export function isBoard(route: string): boolean {
