@@ -101,12 +101,16 @@ export async function getGcj02Location(options: LocationOptions = {}) {
 const LONGEST_QUESTION = 20_000
 // #endif
 
-/** For lists that do without it when the phone is slow. */
-export async function getPlaceWithin(timeout: number) {
+/** Whoever still reads the question is not late: a page's patience, too, begins afterwards. */
+export async function askAboutPlace(): Promise<void> {
   // #ifndef H5
-  // The time begins when the member has answered.
   await within(LONGEST_QUESTION, requestLocationPermission())
   // #endif
+}
+
+/** For lists that do without it when the phone is slow. */
+export async function getPlaceWithin(timeout: number) {
+  await askAboutPlace()
   return within(timeout, getGcj02Location({ timeout }))
 }
 

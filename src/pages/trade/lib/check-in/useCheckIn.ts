@@ -8,7 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { getPlaceWithin } from '@/utils/location'
+import { askAboutPlace, getPlaceWithin } from '@/utils/location'
 import { openLogin } from '@/utils/navigation'
 
 const PLACE_MS = 5000
@@ -19,7 +19,7 @@ async function placeNow() {
 }
 
 export function useCheckIn() {
-  const { record, state, open, reload } = useRecord(
+  const { record, state, reload, ...page } = useRecord(
     async (store_id: string, brand_id?: string) => {
       const place = await placeNow()
       const askedIds = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
@@ -29,6 +29,10 @@ export function useCheckIn() {
     // The phone is asked first where it is.
     { patience: PLACE_MS + 6000 },
   )
+  async function open(storeId: string, brandId?: string): Promise<void> {
+    await askAboutPlace()
+    await page.open(storeId, brandId)
+  }
   const records = computed(() => record.value?.records ?? [])
 
   const { busy, run: checkIn } = useAction(async () => {

@@ -6,7 +6,7 @@ import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-car
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { captureActivityInvite, captureInviteCode, reportActivityInvite } from '@/subjects/members/invite'
-import { getPlaceWithin } from '@/utils/location'
+import { askAboutPlace, getPlaceWithin } from '@/utils/location'
 
 /** What the page is opened with: by its member, or from a link that somebody shared. */
 export type CardQuery = Partial<
@@ -39,8 +39,14 @@ function reportInvite(query: CardQuery): void {
   if (inviter_user_id || activity_type) void reportActivityInvite({ inviter_user_id, activity_type, activity_id, channel })
 }
 
+/** Friends see a preview, without the nearest shop. */
+function isForMember({ order_id, owner, inviter_user_id, inviter = inviter_user_id }: CardQuery): boolean {
+  const me = ownId()
+  return !!order_id || (!!me && (owner === '1' || Number(inviter) === me))
+}
+
 async function find(query: CardQuery): Promise<ConsumerReportCard | undefined> {
-  const { order_id, order_type = 'integral', owner, inviter_user_id, inviter = inviter_user_id } = query
+  const { order_id, order_type = 'integral' } = query
   const id = query.id || query.aid
   const place = () => getPlaceWithin(PLACE_MS)
   if (order_id) {
@@ -50,9 +56,8 @@ async function find(query: CardQuery): Promise<ConsumerReportCard | undefined> {
       .catch(() => reportCardApi.getReportCardByOrder(order_id, 'merchant', here))
   }
   if (!id) return undefined
-  const me = ownId()
   const preview = () => reportCardApi.getReportCardPreview(id)
-  return me && (owner === '1' || Number(inviter) === me) ? reportCardApi.getReportCard(id, await place()).catch(preview) : preview()
+  return isForMember(query) ? reportCardApi.getReportCard(id, await place()).catch(preview) : preview()
 }
 
 export function useReportCard() {
@@ -74,11 +79,12 @@ export function useReportCard() {
   const countAgain = () => isOwn.value && card.value?.id && loadReceipt(card.value.id)
   watch(card, countAgain)
 
-  function open(newQuery: CardQuery): Promise<void> {
+  async function open(newQuery: CardQuery): Promise<void> {
     query = newQuery
     captureActivityInvite(newQuery)
     reportInvite(newQuery)
-    return load()
+    if (isForMember(newQuery)) await askAboutPlace()
+    await load()
   }
 
   function show(): void {
