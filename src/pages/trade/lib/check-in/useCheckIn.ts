@@ -10,12 +10,24 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { askAboutPlace, getPlaceWithin } from '@/utils/location'
 import { openLogin } from '@/utils/navigation'
+// #ifndef H5
+import { requestLocationPermission } from '@/utils/location'
+import { offerPlaceSettings } from '@/utils/location/place'
+// #endif
 
 const PLACE_MS = 5000
 
 async function placeNow() {
   const place = await getPlaceWithin(PLACE_MS)
   return place && { latitude: place.latitude, longitude: place.longitude }
+}
+
+/** Whoever has refused to say where they are may change that here, except in a browser. */
+async function mayLocate(): Promise<boolean> {
+  // #ifndef H5
+  if (!(await requestLocationPermission())) return offerPlaceSettings({ title: t('checkinPage.noPlace') })
+  // #endif
+  return true
 }
 
 export function useCheckIn() {
@@ -39,6 +51,7 @@ export function useCheckIn() {
     const { store, is_done } = record.value ?? {}
     if (is_done || !store) return
     if (!getAccessToken()) return void openLogin()
+    if (!(await mayLocate())) return
     // Where one stands now, not where the page was opened.
     const place = await placeNow()
     if (!place) return showToast(t('checkinPage.noPlace'))
@@ -48,5 +61,7 @@ export function useCheckIn() {
     if (!done.date) await reload()
   })
 
-  return { record, records, state, busy, open, reload, checkIn }
+  const { run: lookAgain } = useAction(async () => void ((await mayLocate()) && (await reload())))
+
+  return { record, records, state, busy, open, reload, lookAgain, checkIn }
 }
