@@ -29,7 +29,7 @@ it.each([
     '<a>x</a><a href=/pages/task/detail?id=3 style=color:var(--brand-ink);text-decoration:underline>y</a>',
   ],
   [
-    '<a href="http://evil.cn">x</a><a href="http://127.0.0.1.evil.cn/">x</a><a href="https://a.cn" style="color:red">y</a>',
+    '<a href="file:///etc/passwd">x</a><a href="http://">x</a><a href="https://a.cn" style="color:red">y</a>',
     '<a>x</a><a>x</a><a href=https://a.cn style=color:red;color:var(--brand-ink);text-decoration:underline>y</a>',
   ],
   ['<a href="&#106;avascript:alert(1)">x</a><iframe src="https://evil"></iframe>', '<a>x</a>'],

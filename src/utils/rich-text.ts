@@ -66,16 +66,9 @@ export function webAddressOf(link: string): string {
   return address.startsWith('//') ? `https:${address}` : address.startsWith('/') ? siteRoot + address : address
 }
 
-/** The app shows secure web pages, and those of its own server and of this machine. */
-function isSafeWeb(link: string): boolean {
-  const address = webAddressOf(link)
-  return (
-    `${address}/`.startsWith(`${siteRoot}/`) || /^https:\/\/[^/]|^http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)/i.test(address)
-  )
-}
-
-/** Addresses that a text may lead to: pages of the app, the secure web, a phone number, a mailbox. */
-export const isSafeLink = (link: string) => isSafeWeb(link) || /^(\/pages(-h5)?\/|tel:[\d+\-() ]+$|mailto:\S+@\S+$)/i.test(link.trim())
+/** Addresses that a text may lead to: pages of the app, the web, a phone number, a mailbox. */
+export const isSafeLink = (link: string) =>
+  /^https?:\/\/[^/]/i.test(webAddressOf(link)) || /^(\/pages(-h5)?\/|tel:[\d+\-() ]+$|mailto:\S+@\S+$)/i.test(link.trim())
 
 /** Texts are written on white paper: on a dark page their colours become light enough to read, greys and grounds go. */
 function lighten(name: string, value: string): string | undefined {

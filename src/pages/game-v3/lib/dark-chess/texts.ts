@@ -25,7 +25,6 @@ defineTexts({
     hintedMove: ['让 *{piece}* 走到发光的另一格', 'Take *{piece}* to the other glowing cell'],
     illegal: ['这一步不符合暗棋规则', 'It cannot go there'],
     pickOwn: ['先点一枚红棋，再点要去的地方', 'Pick a red piece first'],
-    staysUp: ['翻开的棋子不能再扣回去', 'What was turned up stays up'],
     noHints: ['本局提示次数已用完', 'No hints left'],
     noAction: ['当前没有可执行的动作', 'There is nothing to do'],
 

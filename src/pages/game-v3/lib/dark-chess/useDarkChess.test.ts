@@ -8,15 +8,15 @@ const open = () => openModel(useDarkChess)
 
 serveRounds()
 
-it('takes both sides’ moves back, or the member’s alone while the duck thinks, but never what was turned up', async () => {
+it('takes both sides’ actions back, or the member’s alone while the duck thinks', async () => {
   const { model: game } = await open()
   await game.play()
-  game.tap(0)
+  const deal = game.state.value
   for (const wait of [0, 5000]) {
+    game.tap(0)
     await vi.advanceTimersByTimeAsync(wait)
-    const now = game.state.value
     game.undo()
-    expect([game.state.value, game.notice.value?.key]).toEqual([now, 'darkChessPage.staysUp'])
+    expect([game.state.value, game.score.value]).toEqual([deal, 0])
   }
 
   const shown = (id: string) => ({ ...game.state.value.board.find((one) => one?.id === id)!, revealed: true })

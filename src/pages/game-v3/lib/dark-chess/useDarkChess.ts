@@ -164,16 +164,12 @@ export function useDarkChess() {
     playTapCue()
   }
 
-  /** The computer's last action goes with the member's. What was turned up has been seen, and stays so. */
+  /** The computer's last action goes with the member's. */
   function undo() {
     if (phase.value !== 'playing') return
     const count = Math.min(past.value.length, isThinking.value ? 1 : 2)
     const back = past.value.at(-count)
     if (!count || !back) return say('gameKit.nothingToUndo')
-    if (past.value.slice(-count).some(({ action }) => action.type === 'reveal')) {
-      say('darkChessPage.staysUp')
-      return playErrorCue()
-    }
     past.value = past.value.slice(0, -count)
     state.value = back.before
     score.value = back.score
