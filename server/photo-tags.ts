@@ -85,11 +85,7 @@ function plainRiff(file: Buffer, orientation?: number): Buffer {
     // A sound that was written while it was heard may know no size.
     const size = file.readUInt32LE(at + 4) || (name === 'data' ? file.length : 0)
     const end = at + 8 + size + (size % 2)
-    if (SEEN_IN_RIFF.test(name)) {
-      const part = file.subarray(at, end)
-      if (name === 'VP8X') part[8] = (part[8]! & ~(HAS_EXIF | HAS_XMP)) | (side ? HAS_EXIF : 0)
-      keptParts.push(part)
-    }
+    if (SEEN_IN_RIFF.test(name)) keptParts.push(file.subarray(at, end))
     at = end
   }
   if (side) {
@@ -99,6 +95,7 @@ function plainRiff(file: Buffer, orientation?: number): Buffer {
   }
   const plain = Buffer.concat(keptParts)
   plain.writeUInt32LE(plain.length - 8, 4)
+  if (plain.toString('latin1', 12, 16) === 'VP8X') plain[20] = (plain[20]! & ~(HAS_EXIF | HAS_XMP)) | (side ? HAS_EXIF : 0)
   return plain
 }
 

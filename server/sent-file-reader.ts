@@ -98,7 +98,10 @@ const WORKS = {
     const [extension, type] =
       (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(UPLOAD_REFUSED.unreadable, '不支持的文件类型')
     if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(UPLOAD_REFUSED.tooLarge, '图片不能超过10MB')
-    const content = withoutTags(extension, sent, type === 'image' ? await checkPixels(sent) : undefined)
+    // Comes first, since it refuses a file of countless parts: whoever reads its pixels would go through them for seconds.
+    const plain = withoutTags(extension, sent)
+    const side = type === 'image' ? await checkPixels(sent) : undefined
+    const content = side ? withoutTags(extension, sent, side) : plain
     await writeFile(path, content)
     return { extension, type, size: content.length }
   },
