@@ -11,6 +11,8 @@ import { readStorageSafe, writeStorageSafe } from './storage'
 const REFUSED_KEY = 'android_permissions_refused'
 const readRefused = () => readStorageSafe<AndroidUse[]>(REFUSED_KEY, [])
 export const wasRefusedOnAndroid = (use: AndroidUse): boolean => readRefused().includes(use)
+export const keepRefusalOnAndroid = (use: AndroidUse, isRefused: boolean) =>
+  void writeStorageSafe(REFUSED_KEY, [...readRefused().filter((refused) => refused !== use), ...(isRefused ? [use] : [])])
 
 function isGranted(name: string): boolean {
   const activity = androidActivity()
@@ -22,7 +24,7 @@ async function ask(use: AndroidUse, names: string[]): Promise<boolean> {
   await noticeDialog({ title: t(`permissions.${use}`), note: t(`permissions.${use}For`), ok: t('permissions.goOn') })
   await new Promise<unknown>((resolve) => plus.android.requestPermissions(names, resolve, resolve))
   const isAllowed = isGranted(names[0]!)
-  writeStorageSafe(REFUSED_KEY, [...readRefused().filter((refused) => refused !== use), ...(isAllowed ? [] : [use])])
+  keepRefusalOnAndroid(use, !isAllowed)
   return isAllowed
 }
 

@@ -1,7 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
 import { platform } from '@tests/platform'
+import { appShow } from '@/utils/app-hooks'
 import { buildEnv } from '@/utils/build-env'
+import { openPermissionSettings } from '@/utils/location'
 import { handlePushClick, handleRuntimeError, installGlobalErrorHandlers, promptManualCode } from '.'
 import { patchPermissionGuard } from './permission-patch'
 import { patchScanCode } from './scan-patch'
@@ -55,11 +57,14 @@ describe('locating and choosing pictures', () => {
     patchPermissionGuard()
     let isGranted = false
     const requestPermissions = vi.fn((_, done: () => void) => done())
+    class Intent {
+      setData() {}
+    }
     vi.stubGlobal('plus', {
       os: { name: 'Android' },
       android: {
-        runtimeMainActivity: () => ({}),
-        importClass: () => ({ SDK_INT: 34 }),
+        runtimeMainActivity: () => ({ getPackageName: () => '', startActivity: () => setTimeout(() => appShow.run()) }),
+        importClass: () => Object.assign(Intent, { SDK_INT: 34, fromParts: () => '' }),
         invoke: () => (isGranted ? 0 : -1),
         requestPermissions,
       },
@@ -71,7 +76,9 @@ describe('locating and choosing pictures', () => {
     expect(await Promise.all([locate(), locate()])).toMatchObject([{ errCode: 'PERM_DENIED' }, { errCode: 'PERM_DENIED' }])
     expect(await locate()).toMatchObject({ errCode: 'PERM_DENIED' })
     expect([requestPermissions.mock.calls.length, platform.calls('showModal').length]).toEqual([1, 1])
-    // In the phone's settings.
+    // In the phone's settings one may have it ask every time, or allow it.
+    await openPermissionSettings('location')
+    expect([await locate(), requestPermissions.mock.calls.length]).toMatchObject([{ errCode: 'PERM_DENIED' }, 2])
     isGranted = true
     expect(await locate()).toMatchObject({ latitude: 31.2304 })
     vi.stubGlobal('plus', undefined)

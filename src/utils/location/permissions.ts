@@ -1,6 +1,6 @@
 /** What the member lets the app use, and the way to change it. */
 import { androidActivity, type AndroidUse } from '@/utils/android'
-import { wasRefusedOnAndroid } from '@/utils/android-permissions'
+import { keepRefusalOnAndroid, wasRefusedOnAndroid } from '@/utils/android-permissions'
 // #ifdef APP-PLUS
 import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
@@ -116,6 +116,8 @@ export async function openPermissionSettings(use?: Exclude<keyof PermissionStatu
   const back = untilAppShow()
   if (openAppSettings()) {
     await within(LONGEST_STAY, back)
+    // There one may have the phone ask every time, though not about messages.
+    if (use && use !== 'notification') keepRefusalOnAndroid(use, false)
     return { ok: true }
   }
   const isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
