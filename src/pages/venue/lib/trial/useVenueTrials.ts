@@ -18,8 +18,12 @@ import { within } from '@/utils/within'
 const say = textsOf('venueTrialPage')
 const PAGE_SIZE = 20
 const METRES = 5000
-/** A browser may leave its question about the place open for ever. */
-const PATIENCE = 5000
+/** In ms. A browser may leave its question about the place open for ever. */
+let patience = 5000
+// #ifndef H5
+// On phones somebody reads it, and an iPhone looks for the place before it answers.
+patience = 20_000
+// #endif
 
 const trialsIn = (answer: unknown): Trial[] => extractList(answer).map(readTrial)
 
@@ -85,7 +89,7 @@ export function useVenueTrials() {
 
   /** Without the member's place there are machines too, only not near. */
   async function askForPlace(): Promise<void> {
-    const isAllowed = await within(PATIENCE, requestLocationPermission())
+    const isAllowed = await within(patience, requestLocationPermission())
     if (isAllowed === false) void offerSettings()
     await locate()
   }
