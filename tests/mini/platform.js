@@ -30,9 +30,11 @@ const lengthOf = (words = '') => words.replace(/[^\0-\xFF]/g, '--').length
 
 const MOST_STORED = 2 ** 20
 const GUARD_LOG = 'guard_event_log'
+/** Whoever doesn't say where they are was asked by the phone whether the host may know. */
+let hasRefused = false
 const isRefusal = ({ name, detail }) => name === 'permission-denied' && detail === 'location'
 function keep(key, value) {
-  if (key === GUARD_LOG && report.hidesPlace && !report.asksPlace && isRefusal(value.at(-1)))
+  if (key === GUARD_LOG && report.hidesPlace && !hasRefused && isRefusal(value.at(-1)))
     tell('Android calls "denied" also what the host was never asked for: the app must ask for the place all the same')
   if (JSON.stringify(value)?.length > MOST_STORED) return tell(`the host keeps no more than 1 MB under one name: ${key}`)
   storage.set(key, copy(value))
@@ -233,11 +235,16 @@ const OPERATIONS = {
   getMenuButtonBoundingClientRect: () => ({ width: 87, height: 32, top: 48, right: 365, bottom: 80, left: 278 }),
   getAccountInfoSync: () => ({ miniProgram: { appId: 'touristappid', envVersion: 'develop', version: '' } }),
   getAppAuthorizeSetting: () => ({ locationAuthorized: report.hidesPlace ? 'denied' : 'authorized' }),
-  getSetting: (options) => answer('getSetting', options, { authSetting: {} }),
+  // The phone asks for the host only once the member has allowed the place to the app.
+  getSetting: (options) => answer('getSetting', options, { authSetting: report.hidesPlace ? { 'scope.userLocation': true } : {} }),
   getLocation(options) {
     const isSecond = report.asksPlace && Date.now() - toldPlaceAt < 30_000
     report.asksPlace = true
-    if (report.hidesPlace) return options.fail?.({ errMsg: 'getLocation:fail auth deny' })
+    if (report.hidesPlace) {
+      if (hasRefused) tell('whoever has refused the place is asked again, and after a second no Android never asks for the host')
+      hasRefused = true
+      return options.fail?.({ errMsg: 'getLocation:fail system permission denied' })
+    }
     if (isSecond) {
       tell('the host tells only once in half a minute where one is: see readPlace')
       return answer('getLocation', options)

@@ -80,6 +80,7 @@ export const getLocationPlain = (type: LocationType, timeout: number) => ask({ t
 const converted = (position: Position): Position => ({ ...position, ...wgs84ToGcj02(position) })
 
 export async function getGcj02Location(options: LocationOptions = {}) {
+  await askAboutPlace()
   const convert = async () => ({ ...converted(await getLocationOnce('wgs84', options)), coordsType: 'gcj02', fallback: true })
   // #ifdef H5
   // Asked for gcj02, a browser reads its place all the same, and only then fails.
@@ -116,6 +117,7 @@ export async function getPlaceWithin(timeout: number) {
 
 /** For walks, where any reading is better than none. */
 export async function getLocationWithFallbacks({ timeout = 12000 }: { timeout?: number } = {}) {
+  await askAboutPlace()
   const attempts: [via: string, read: () => Promise<Position>][] = [
     ['wgs84-default', async () => converted(await getLocationPlain('wgs84', timeout))],
     ['wgs84-hi', async () => converted(await getLocationOnce('wgs84', { timeout }))],

@@ -128,3 +128,35 @@ it.each([
   Object.assign(uni, { getAppAuthorizeSetting })
   expect(await requestLocationPermission()).toBe(isAllowed)
 })
+
+it('asks nobody twice whether the mini program’s host may know the place, and opens the settings that hold the refusal', async () => {
+  const { openPermissionSettings, requestLocationPermission } = await vi.importActual<typeof import('./permissions')>('./permissions?mp')
+  const opened: string[] = []
+  const open =
+    (name: string) =>
+    ({ success }: { success: (result: object) => void }) => {
+      opened.push(name)
+      success({})
+      setTimeout(() => appShow.run())
+    }
+  // Android says so before anybody was asked, too.
+  Object.assign(uni, {
+    getAppAuthorizeSetting: () => ({ locationAuthorized: 'denied' }),
+    openSetting: open('program'),
+    openAppAuthorizeSetting: open('phone'),
+  })
+  platform.answers('getSetting', { authSetting: { 'scope.userLocation': false } })
+  expect([await requestLocationPermission(), platform.calls('getLocation').length]).toEqual([false, 0])
+  await openPermissionSettings('location')
+
+  platform.answers('getSetting', { authSetting: { 'scope.userLocation': true } })
+  platform.fails('getLocation', 'system permission denied')
+  expect([await requestLocationPermission(), await requestLocationPermission()]).toEqual([false, false])
+  expect(platform.calls('getLocation')).toHaveLength(1)
+  await openPermissionSettings('location')
+  expect(opened).toEqual(['program', 'phone'])
+
+  // There they may have chosen to be asked.
+  platform.answers('getLocation', beijing)
+  expect(await requestLocationPermission()).toBe(true)
+})

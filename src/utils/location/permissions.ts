@@ -75,10 +75,18 @@ export async function getPermissionStatus(): Promise<PermissionStatus> {
   }
 }
 
-/** Whether it is no use to ask for the place. Android calls "denied" also what a mini program's host was never asked for: there only a reading tells. */
+// #ifdef MP
+/** Who said no to the place when it was last asked for: the member to this program, or the phone to its host. */
+let refusedTo: 'program' | 'host' | undefined
+// #endif
+
+/**
+ * Whether it is no use to ask for the place. Android calls "denied" also what a mini program's host was never asked for: there only a
+ * reading tells. Refused twice, Android never asks for the host again, so one refusal is enough until the member has been in the settings.
+ */
 export function isPlaceBarred({ location }: PermissionStatus): boolean {
   // #ifdef MP
-  if (getClientPlatform() === 'android') return false
+  if (getClientPlatform() === 'android' && refusedTo !== 'host') return false
   // #endif
   return location === 'denied'
 }
@@ -120,12 +128,19 @@ export async function openPermissionSettings(use?: Exclude<keyof PermissionStatu
     if (use && use !== 'notification') keepRefusalOnAndroid(use, false)
     return { ok: true }
   }
-  const isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
+  let isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
+  // #ifdef MP
+  // Then nobody has asked the phone yet, whatever Android says.
+  if (use === 'location' && refusedTo === 'program') isHostRefused = false
+  // #endif
   const ways = ['openSetting', 'openAppAuthorizeSetting']
   for (const name of isHostRefused ? ways.reverse() : ways) {
     try {
       await callPlatform(name)
       if (name === 'openAppAuthorizeSetting') await within(LONGEST_STAY, back)
+      // #ifdef MP
+      refusedTo = undefined
+      // #endif
       return { ok: true }
     } catch {
       /* not offered here */
@@ -143,14 +158,17 @@ export async function allowLocationScope(): Promise<boolean> {
   const scope = 'scope.userLocation'
   const setting = await callPlatform('getSetting').catch(() => undefined)
   const state = (setting?.authSetting as Record<string, boolean> | undefined)?.[scope]
-  return (
+  const isAllowed =
     !setting ||
-    (state ??
+    (await (state ??
       callPlatform('authorize', { scope }).then(
         () => true,
         () => false,
-      ))
-  )
+      )))
+  // #ifdef MP
+  if (!isAllowed) refusedTo = 'program'
+  // #endif
+  return isAllowed
 }
 
 /** Asks for the permission where it is still open. A place that cannot be read is no refusal. */
@@ -168,6 +186,11 @@ export async function requestLocationPermission(): Promise<boolean> {
   // #endif
   return readPlace(wish).then(
     () => true,
-    async () => (await getPermissionStatus()).location === 'granted',
+    async () => {
+      // #ifdef MP
+      refusedTo = 'host'
+      // #endif
+      return (await getPermissionStatus()).location === 'granted'
+    },
   )
 }
