@@ -83,7 +83,7 @@ it('draws all of a year above the foot of its picture, and ends in "…" what is
       name === 'fillText'
         ? (...text: [string, number, number]) => texts.push(text)
         : name === 'measureText'
-          ? (text: string) => ({ width: text.length * 50 })
+          ? (text: string) => ({ width: text.length * (text.includes('/') ? 15 : 50) })
           : () => {},
     set: () => true,
   })

@@ -21,7 +21,7 @@ defineTexts({
     eggs: ['年度金蛋', 'Gold eggs earned'],
     eggsUnit: ['{n} 枚', '{n}'],
     stamps: ['城市集章', 'City stamps'],
-    stamp: ['{visited}/{total} 商圈', '{visited}/{total} quarters'],
+    stamp: ['{visited}/{total} 商圈', '{visited}/{total}'],
     kmTitle: ['公里数怎么算', 'How the distance is counted'],
     title: ['我的 {y}', 'My {y}'],
     walked: ['这一年，你走了', 'This year you walked'],
