@@ -142,7 +142,6 @@ defineTexts({
     kicker: ['BRAND GOODS · CAMPUS EXCHANGE', 'BRAND GOODS · CAMPUS EXCHANGE'],
     subtitle: ['Tessmoor合作品牌商品与校园限定兑换', "Goods of Tessmoor's brands, only on campus"],
     see: ['查看 ↗', 'See it ↗'],
-    title: ['校园兑换', 'Campus exchange'],
     head: ['合作品牌商品', "The brands' goods"],
     count: ['{n} 件', '{n} {n:thing|things}'],
     stock: ['库存 {n}', '{n} left'],

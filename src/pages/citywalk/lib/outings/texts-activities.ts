@@ -42,8 +42,10 @@ defineTexts({
   },
   nearbyActivities: {
     title: ['附近活动', "What's on nearby"],
-    aroundYou: ['以你当前位置为圆心，{n} 公里内的活动', 'Within {n} km of you'],
-    wholeCity: ['{city}全城活动（未取得定位，距离不再显示）', "All of {city}: without your position we can't say how far it is"],
+    aroundYou: ['以你当前位置为圆心，', 'From where you are'],
+    within: ['{n} 公里内的活动', 'Within {n} km'],
+    wholeCity: ['{city}全城活动', 'All of {city}'],
+    noPlace: ['（未取得定位，距离不再显示）', "Without your position we can't say how far it is"],
     byPlace: ['按当前位置查找', 'Around you'],
     byCity: ['按城市浏览', 'By city'],
     locating: ['定位中…', 'Finding you…'],
