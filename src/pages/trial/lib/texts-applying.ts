@@ -53,7 +53,7 @@ defineTexts({
     reportDone: ['报告已经交了', 'Your report is in'],
     reportAccepted: ['报告通过了', 'Your report was accepted'],
     reportSyncHint: ['通过后送 {n} 金蛋', 'Once accepted it brings {n} gold eggs'],
-    submitReportBtn: ['写试用报告', 'Write the report'],
+    submitReportBtn: ['写试用报告', 'Write report'],
     viewReportBtn: ['看报告', 'See the report'],
     trialNoticeTitle: ['试用须知', 'Good to know'],
     productDetailTitle: ['商品详情', 'About it'],

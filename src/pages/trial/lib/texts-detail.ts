@@ -22,7 +22,7 @@ defineTexts({
     reportBadge: ['试用报告', 'Report'],
     syncedSuffix: [' · 社区也有', ' · in the community'],
     noReviews: ['还没有人说过，你来当第一个', 'Nobody yet. Be the first'],
-    writeReportBtn: ['写试用报告', 'Write the report'],
+    writeReportBtn: ['写试用报告', 'Write report'],
     syncCommunity: ['也发到社区', 'To the community too'],
     applyBtnFree: ['免费申请', 'Apply free'],
     applyBtn: ['申请试用 · {price}', 'Apply · {price}'],

@@ -121,7 +121,7 @@ defineTexts({
     notYet: ['还没有', 'Not yet'],
     pickupSuccess: ['取到了，去试试看', 'Enjoy trying it'],
     paySuccessPickup: ['支付成功，可以去取了', 'Paid. Ready to pick up'],
-    trialReportBtn: ['写试用报告', 'Write the report'],
+    trialReportBtn: ['写试用报告', 'Write report'],
     redeemAgainBtn: ['再领一次', 'Take it again'],
     seeNewer: ['看后来领的那份', 'See the one you took since'],
     shareTitle: ['楼下就能领试用装', 'Samples around the corner'],
