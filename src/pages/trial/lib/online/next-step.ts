@@ -22,6 +22,7 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
     kind: 'report',
     url: pageUrl('/pages/trial/report/submit', { ...query, name: titleOf(application) }),
   })
+  const review: NextStep = { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
   if (type === 'device') {
     // Without a time to pay by nobody says that money is due: the page of the code knows.
     if (status === TRIAL_STATUS.pending && application.pay_until)
@@ -29,11 +30,12 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
     if (status === TRIAL_STATUS.pending || status === TRIAL_STATUS.approved)
       return { kind: 'fetch', url: pageUrl('/pages/trial/device/pickup', { id, device_id }) }
     if (application.can_apply) return { kind: 'take', url: pageUrl('/pages/trial/device/detail', { id: good_id, device_id }) }
-    return status === TRIAL_STATUS.completed && good_id ? report({ biz_type: 'device', biz_id: good_id }) : undefined
+    if (status !== TRIAL_STATUS.completed) return undefined
+    // Not every server names the product that came out of the machine.
+    return good_id ? report({ biz_type: 'device', biz_id: good_id }) : review
   }
   // Some servers give an application the number of its product.
   const product = good_id || id
-  const review: NextStep = { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
   // What was tried in a shop is only told about. One without a type came by post.
   if (type && type !== 'online') return status === TRIAL_STATUS.completed ? review : undefined
   if (application.can_apply)
