@@ -16,7 +16,7 @@ test('whoever has reported was approved, and what is approved or fetched waits f
   expect(sums).toMatchObject({ total_apply: 5, success_count: 4, report_count: 2, refused: 1, integral_cost: 1120, integral_earn: 100 })
   expect(sums.waits.map(({ kind, urls }) => [kind, urls.length])).toEqual([
     ['report', 3],
-    ['review', 1],
+    ['review', 2],
   ])
   expect(sums.waits[0]!.urls[1]).toContain('biz_id=2')
   expect(sumUp(undefined)).toMatchObject({ total_apply: 0, success_count: 0, report_count: 0, integral_cost: 0, waits: [] })
