@@ -15,14 +15,16 @@ const LEVEL_WIDTH = 764 - VIEW_FROM
 /** Where the ground lies: below it is room for the hand. */
 const GROUND = 0.7
 
-export function slingshotView({ W, H }: { W: number; H: number }, camera: number) {
-  const scale = Math.max(0.1, Math.min(H / height, W / LEVEL_WIDTH))
+/** Until an egg flies, the sky above needs no room: `wide` is then all that is to be seen. */
+export function slingshotView({ W, H }: { W: number; H: number }, camera: number, wide = 0) {
+  const [seenHeight, seenWidth] = wide ? [400, wide] : [height, LEVEL_WIDTH]
+  const scale = Math.max(0.1, Math.min(H / seenHeight, W / seenWidth))
   const top = H * GROUND - groundY * scale
   return { scale, top, width: W / scale, toCanvas: ({ x, y }: Point): Point => ({ x: (x - camera) * scale, y: top + y * scale }) }
 }
 
-const country = backdrop((pen, W, H) => {
-  const { scale, top } = slingshotView({ W, H }, 0)
+const country = backdrop((pen, W, H, wide) => {
+  const { scale, top } = slingshotView({ W, H }, 0, Number(wide))
   const horizon = top + (groundY - 70) * scale
   paintSky(pen, W, horizon)
   paintMeadow(pen, W, horizon, H)
@@ -177,16 +179,17 @@ function drawSling(context: Context, run: SlingshotRun, scale: number) {
   if (run.round.status === 'ready') EGG(context, egg.x, egg.y)
 }
 
-export function drawSlingshot({ ctx, W, H }: Pick<Stage, 'ctx' | 'W' | 'H'>, run: SlingshotRun, ahead: number) {
+export function drawSlingshot({ ctx, W, H }: Pick<Stage, 'ctx' | 'W' | 'H'>, run: SlingshotRun, ahead: number, isBefore = false) {
   const { round, camera, path } = run
-  const { scale, top } = slingshotView({ W, H }, camera)
+  const { targets } = round.level
+  const wide = isBefore ? Math.max(...targets.map(({ x }) => x)) + 44 - VIEW_FROM : 0
+  const { scale, top } = slingshotView({ W, H }, camera, wide)
   ctx.save()
-  country(ctx, W, H)
+  country(ctx, W, H, String(wide))
   ctx.translate(-camera * scale, top)
   ctx.scale(scale, scale)
   for (const [stamp, x, y, size] of PLANTS) stamp(ctx, x, groundY + y, size)
 
-  const { targets } = round.level
   drawRacks(ctx, targets)
   for (const target of targets) if (!target.destroyed) drawTarget(ctx, target)
   paintOval(ctx, 124, groundY - 24, 36, 7, SHADOW)

@@ -83,7 +83,7 @@ export function useDuckSlingshot() {
       // A card covers the lower part.
       ctx.fillStyle = '#7DB488'
       ctx.fillRect(0, 0, W, H)
-      drawSlingshot({ ctx, W, H: 0.58 * H }, run, ahead)
+      drawSlingshot({ ctx, W, H: 0.58 * H }, run, ahead, true)
     },
     touch: { start: take, move: pull, end: shoot, cancel: letGo, letGo },
   })
