@@ -102,7 +102,8 @@ export function taskOf(record: Foreign<TaskRecord>): TaskItem {
     id: (id && id === numberOf(record.record_id) && taskId) || id || taskId || numberOf(record.record_id),
     record_id: idOf(record.user_task_record_id, record.record_id),
     title: textIn(record, 'title', 'name', 'task_title'),
-    description: textIn(record, 'description', 'desc'),
+    // Some servers keep the task's settings under the last name, others words.
+    description: textIn(record, 'description', 'desc') || textOf(record.requirements).replace(/^\s*[[{].*/s, ''),
     task_type: wordOf(record.task_type_code, record.task_type, record.taskTypeCode, record.type, record.category),
     task_period: ['daily', 'weekly', 'monthly'].includes(period) ? period : 'once',
     brand_id: countIn(record, 'brand_id', 'merchant_id'),

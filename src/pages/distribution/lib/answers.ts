@@ -6,7 +6,7 @@ import { hushFailure } from '@/utils/request/failure-words'
 
 /** A server may say it in words alone. A status without any says nothing of the member. */
 const isNone = (error: unknown) =>
-  isRefused(error, DISTRIBUTION_REFUSED.notDistributor) || String((error as Error | null)?.message).includes('分销员')
+  isRefused(error, DISTRIBUTION_REFUSED.notDistributor) || /(不是|成为|申请).*分销员/.test(String((error as Error | null)?.message))
 
 /** Nothing for whoever is no distributor: the page then says how to become one. An empty answer only says that there is nothing yet. */
 export async function ifDistributor<Answer extends object>(call: Promise<Answer | null>): Promise<Answer | undefined> {

@@ -117,7 +117,8 @@ export function useSlots() {
       for (const reel of line.value.keys()) {
         await (reel ? wait(NEXT_MS) : turned)
         const place = spun.line[reel] ?? -1
-        if (place >= 0) line.value[reel] = place
+        // A reel of which nothing was said stops beside its neighbour's symbol: three alike would promise a prize.
+        line.value[reel] = place >= 0 ? place : ((line.value[reel - 1] ?? reel) + 1 + Math.floor(Math.random() * 7)) % STRIP.length
         turning.value[reel] = false
       }
       await wait(LAND_MS)
