@@ -41,8 +41,10 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
       handler: async (request, reply) => {
         if (request.isMultipart() && !route.upload) refuse(REFUSED.wrongType, '不支持的内容类型', 415)
         const now = context.clock()
+        const sender = String(memberOf(context.db, tokenOf(request), now) ?? networkOf(request))
+        await turnToAsk(sender, letOthersIn)
         const sent = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
-        if (sent.length > LONG_TEXT) await turnToRead(String(memberOf(context.db, tokenOf(request), now) ?? networkOf(request)), pause)
+        if (sent.length > LONG_TEXT) await turnToRead(sender, pause)
         const split = route.upload ? splitFile(sent) : ([sent.toString()] as const)
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, sent), now)
         const call = callOf(request, context, now, recordIn(split, originOf(request)))
@@ -58,6 +60,13 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
       },
     })
   }
+}
+
+/** Of hundreds of calls that come at once, one is answered after the other. Those who ask take turns. */
+const turnToAsk = waitingLine(1, Infinity)
+/** The thread lets in one new connection in each round: others would wait outside. */
+async function letOthersIn(): Promise<void> {
+  for (let i = 0; i < 10; i++) await nextRound()
 }
 
 /** Reading more takes a moment. */
