@@ -26,7 +26,7 @@ export function useVoucher() {
     own: true,
     open: (query) => {
       // Some ways in name the brand alone; it has the same number.
-      merchantId.value = countOf(query.merchant_id, query.brand_id, query.homepage_id)
+      merchantId.value = countOf(query.merchant_id, query.brand_id)
       storeId.value = countOf(query.store_id)
     },
     read: (answer) => extractList<ReceiptRecord>(answer).map(receiptRow),
