@@ -25,7 +25,7 @@ export function refuseCrumbs(server: Server): void {
   server.on('request', (request) => requests.set(request.socket, request))
   server.on('connection', (socket) =>
     socket.prependListener('data', (read: Buffer) => {
-      const text = read.latin1Slice()
+      const text = read.toString('latin1')
       const request = requests.get(socket)
       const isSized =
         request && !request.complete

@@ -187,10 +187,11 @@ export async function requestLocationPermission(): Promise<boolean> {
   return readPlace(wish).then(
     () => true,
     async () => {
+      const isAllowed = (await getPermissionStatus()).location === 'granted'
       // #ifdef MP
-      refusedTo = 'host'
+      if (!isAllowed) refusedTo = 'host'
       // #endif
-      return (await getPermissionStatus()).location === 'granted'
+      return isAllowed
     },
   )
 }

@@ -11,6 +11,7 @@ import { requestLocationPermission } from '@/utils/location'
 import { within } from '@/utils/within'
 import { storeKey } from './store-entry'
 // #ifndef H5
+import { askAboutPlace } from '@/utils/location'
 import { offerPlaceSettings } from '@/utils/location/place'
 // #endif
 
@@ -45,6 +46,8 @@ export function useStores() {
     // #endif
     // #ifndef H5
     if (!(await requestLocationPermission()) && !(await offerPlaceSettings({ title: t('squareStoresPage.placeTitle') }))) return
+    // In its settings the phone may have been told to ask each time.
+    await askAboutPlace()
     // #endif
     place = locate(true)
     await list.refresh()
