@@ -61,7 +61,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
     const address = (answer as { data?: AddressRecord } | undefined)?.data ?? answer
     if (!address) return
     isReady.value = true
-    const { phone, province, city, district, is_default } = address
+    const { phone, province = '', city = '', district = '', is_default } = address
     Object.assign(form, {
       phone,
       province,

@@ -5,6 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { orderApi, type ShipmentView } from '@/api/modules/order'
 import { orderStatus, type Order } from '@/subjects/orders/order'
 import { textOf } from '@/utils/fields'
+import { isSent, normalizeMethod } from '../checkout/methods'
 import { addressIn } from '../payment/order-view'
 import { findOrder, isInMall } from './find-order'
 
@@ -13,14 +14,15 @@ export function parcelIn(order: Order): ShipmentView {
   const { receiver, phone, fullAddress } = addressIn(order)
   const been = [...order.tracks].reverse().map((track) => ({ step: track.status, time: track.time }))
   const hasArrived = status === ORDER.completed || order.express?.status === 'delivered'
-  const isSent = !!order.tracking_number || !!order.logistics || been.length > 0
+  const wasSent = !!order.tracking_number || !!order.logistics || been.length > 0
   return {
     company: textOf(order.logistics?.company),
     tracking_number: order.tracking_number,
     latest_status: textOf(order.logistics?.latest_status),
-    steps: isSent && !(hasArrived && been.length) ? [...been, { step: 'trDelivered', time: '' }] : been,
-    has_arrived: isSent && hasArrived,
-    is_coming: !isSent && order.fulfillment_type === 'express' && (status === ORDER.unpaid || status === ORDER.paid),
+    steps: wasSent && !(hasArrived && been.length) ? [...been, { step: 'trDelivered', time: '' }] : been,
+    has_arrived: wasSent && hasArrived,
+    is_coming:
+      !wasSent && isSent(normalizeMethod(order.fulfillment_type) || 'express') && (status === ORDER.unpaid || status === ORDER.paid),
     receiver,
     phone,
     full_address: fullAddress,
