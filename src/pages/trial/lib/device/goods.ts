@@ -18,7 +18,7 @@ export function placeIn(answer: unknown): DevicePlace {
   const info: Foreign<VendingDeviceRecord> = recordOf(body.device_info)
   return {
     name: textIn(info, 'name') || textIn(body, 'device_name'),
-    address: textIn(info, 'location') || textIn(body, 'device_addr'),
+    address: textIn(info, 'location', 'device_addr', 'address') || textIn(body, 'device_addr'),
     isOnline: presentIn(info, 'is_online') !== 0,
     latitude: numberIn(info, 'latitude'),
     longitude: numberIn(info, 'longitude'),

@@ -15,14 +15,16 @@ export function cardName(name: string, side: number): string {
 export function drawCodeCard(
   context: UniApp.CanvasContext,
   side: number,
-  { name, id, code }: { name: string; id: number; code: Picture },
+  { name, id, code }: { name: string; id: number; code?: Picture },
 ): void {
   context.setFillStyle('#ffffff')
   context.fillRect(0, 0, side, side)
   context.setFillStyle('#333333')
   context.setFontSize(sizeOf(side))
   context.setTextAlign('center')
-  context.fillText(cardName(name, side), side / 2, 0.11 * side)
-  context.fillText(`ID: ${id}`, side / 2, 0.2 * side)
-  drawWhole(context, code, 0.13 * side, 0.23 * side, 0.74 * side, 0.74 * side)
+  // Without a code the card tells the name and the number alone.
+  const top = code ? 0.11 : 0.46
+  context.fillText(cardName(name, side), side / 2, top * side)
+  context.fillText(`ID: ${id}`, side / 2, (top + 0.09) * side)
+  if (code) drawWhole(context, code, 0.13 * side, 0.23 * side, 0.74 * side, 0.74 * side)
 }
