@@ -1,6 +1,6 @@
 /** What the lists of activities show of each, and how they are ordered. */
 import type { ActivityRecord } from '@/api/modules/activity'
-import { numberOf, textOf } from '@/utils/fields'
+import { numberOf, presentIn, textOf } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
@@ -59,6 +59,7 @@ export function activityCard(record: ActivityRecord) {
     coverImage: pictureOf(record.cover_image, record.cover, record.image),
     timeText: timeOf(record),
     participants: numberOf(record.participants ?? record.join_count),
+    isCounted: presentIn(record, 'participants', 'join_count') !== undefined,
     rewardText: textOf(record.reward_text, record.reward?.text),
     rewardValue: numberOf(record.reward?.items?.[0]?.value),
     startTs: parseServerTime(record.start_time) ?? 0,

@@ -1,6 +1,6 @@
 /** The page of one activity: what it shows of the record, and what its one button does. */
 import type { ActivityDetail } from '@/api/modules/activity'
-import { hasOwn, isPlainObject, numberOf, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
+import { countIn, hasOwn, isPlainObject, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
@@ -90,10 +90,13 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
     brandName: isBrand ? textIn(fields, 'brand_name', 'merchant_name') : '',
     merchantId: numberOf(record.merchant_id),
     merchantLogo: pictureOf(record.merchant_logo),
-    merchantLine: t('onlineTrialDetailPage.merchantStat', {
-      a: numberOf(record.merchant_product_count),
-      b: formatCount(numberOf(record.merchant_follower_count)),
-    }),
+    merchantLine:
+      presentIn(record, 'merchant_product_count', 'merchant_follower_count') === undefined
+        ? ''
+        : t('onlineTrialDetailPage.merchantStat', {
+            a: numberOf(record.merchant_product_count),
+            b: formatCount(numberOf(record.merchant_follower_count)),
+          }),
     categoryName: textIn(fields, 'type_name', 'category_name'),
     coverImage: pictureOf(record.cover_image, record.cover),
     status,
@@ -102,7 +105,11 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
     remainDays: numberOf(record.remain_days),
     progress: numberOf(record.progress),
     location: record.location || say('onlineParticipate'),
-    participants: numberOf(record.participants || record.participant_count),
+    /** Nothing where nobody counts them. */
+    participants:
+      presentIn(record, 'participants', 'participant_count') === undefined
+        ? undefined
+        : countIn(record, 'participants', 'participant_count'),
     isFull,
     quotaText: isFull ? say('quotaFull') : record.participation_limit_text || say('unlimitedQuota'),
     reminded: Number(record.my_reminded) === 1,
