@@ -51,7 +51,7 @@ export const hotDrama = (drama: DramaRecord, index: number): DramaRankItem => ({
   id: drama.id,
   rank: index + 1,
   title: drama.drama_name || drama.title || '',
-  cover: drama.cover,
+  cover: drama.cover || drama.cover_image,
   status: drama.update_status || t('activityDramaPage.updating'),
   views: drama.play_count ? say('viewsUnit', { n: shortCount(drama.play_count) }) : '',
 })
@@ -62,7 +62,7 @@ const BADGES: Record<number, string> = { 0: 'HOT', 2: 'NEW' }
 export const dramaCard = (drama: DramaRecord, index: number): DramaCardItem => ({
   id: drama.id,
   title: drama.drama_name || drama.title || '',
-  cover: drama.cover,
+  cover: drama.cover || drama.cover_image,
   badge: BADGES[index],
   episodes: drama.total_episodes ? say('episodesUnit', { n: drama.total_episodes }) : '',
   facts: filled(drama.category_name || drama.category, drama.rating && say('scoreUnit', { n: drama.rating })),
