@@ -35,7 +35,7 @@ export function useEventSignin() {
   const isExample = computed(() => !record.value)
   const event = computed(() => record.value ?? sample())
   const isCheckedIn = computed(() => flagIn(event.value, 'today_checked'))
-  const days = computed(() => record.value?.records ?? sample().records!)
+  const days = computed(() => event.value.records ?? [])
 
   async function open(id = ''): Promise<void> {
     hasId.value = !!id
