@@ -26,6 +26,8 @@ const [SEEN_MS, TOLD_MS] = [800, 1500]
 /** So long members wait for a deal. */
 const PATIENCE_MS = 6000
 
+const verdictOf = (isMatch: boolean) => t(isMatch ? 'flipCardPage.matchSuccess' : 'flipCardPage.noMatch')
+
 export function useFlipCard() {
   const { later } = usePageTimers()
   const isLoading = ref(true)
@@ -99,7 +101,7 @@ export function useFlipCard() {
     const judgeHere = () => {
       chances.value--
       const isMatch = cards.value[first]!.icon === cards.value[second]!.icon
-      judged(pair, isMatch, t(isMatch ? 'flipCardPage.matchSuccess' : 'flipCardPage.noMatch'))
+      judged(pair, isMatch, verdictOf(isMatch))
     }
     if (practice.value) return judgeHere()
     const current = deck
@@ -109,7 +111,7 @@ export function useFlipCard() {
       if (current !== deck) return
       if (answer.is_match === undefined) return judgeHere()
       chances.value = answer.chances ?? chances.value - 1
-      judged(pair, answer.is_match, answer.result_text ?? '')
+      judged(pair, answer.is_match, answer.result_text || verdictOf(answer.is_match))
     } catch {
       // The request client has told why. What nobody judged costs nothing.
       if (current === deck) onThisDeck(SEEN_MS, () => turnBack(pair))
