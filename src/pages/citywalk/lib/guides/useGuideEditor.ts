@@ -1,6 +1,6 @@
 /** Writing a guide: its places, what matters, a few words, and publishing it. */
 import { computed, reactive, ref } from 'vue'
-import { answered, bodyOf, extractList } from '@/api/helpers'
+import { answered, bodyOf, extractList, orMissing } from '@/api/helpers'
 import { citywalkApi, type CitywalkPlace, type CitywalkZone } from '@/api/modules/citywalk'
 import { guideApi, type GuidePlace } from '@/api/modules/guide'
 import { useAction } from '@/composables/useAction'
@@ -69,7 +69,7 @@ export function useGuideEditor() {
     try {
       found.value = extractList<Candidate>(await citywalkApi.searchCitywalkPlaces({ keyword, city })).slice(0, MOST_FOUND)
       if (found.value.length) return
-      const place = bodyOf(await citywalkApi.geocodePlace(keyword, city))
+      const place = bodyOf(await orMissing(citywalkApi.geocodePlace(keyword, city)))
       if (isPlaced(place)) found.value = [{ ...place, label: place.match_name || keyword }]
       else showToast(say('notFound'))
     } catch (error) {

@@ -76,3 +76,14 @@ it('keeps a meetup of the history when the phone answers late', async () => {
   await flushPromises()
   expect(model.myPoint.value).toEqual({ latitude: 30.2, longitude: 120.1 })
 })
+
+it('finds a friend by a place of the walks where the server knows no other names', async () => {
+  platform.api({
+    'GET /citywalk/geocode': fail(404),
+    'GET /citywalk/place-search': { list: [{ name: '断桥', lat: 30.26, lng: 120.15 }] },
+  })
+  const { model } = await openModel(useMeetup)
+  model.peer.name = '断桥'
+  await model.findPeer()
+  expect(model.peerPoint.value).toEqual({ latitude: 30.26, longitude: 120.15 })
+})

@@ -1,7 +1,7 @@
 /** Two people, where they are, and the fair place between them. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
-import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { citywalkApi, type CitywalkPlace, type CitywalkZone } from '@/api/modules/citywalk'
 import { meetupApi, type MeetupRecord, type MeetupResult } from '@/api/modules/meetup'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
@@ -21,6 +21,14 @@ const messageOf = (error: unknown, usual: TextKeys['meetup']) => {
   const words = reasonOr(error, say(usual))
   // Of a session that is over, the client says nothing for people.
   return (error as ApiRequestError | null)?.isSilent401 || /登录|10002/.test(words) ? say('loginFirst') : words
+}
+
+/** Not every server says where any name lies, but each knows the places of its walks. */
+async function placeNamed(keyword: string, city: string): Promise<Partial<CitywalkPlace> | undefined> {
+  const { match_name, ...place } = bodyOf(await orMissing(citywalkApi.geocodePlace(keyword, city)))
+  if (place.lat) return { ...place, label: match_name }
+  const [walkPlace] = rowsOf(extractList<CitywalkPlace>(await citywalkApi.searchCitywalkPlaces({ keyword, city })))
+  return walkPlace && { ...walkPlace, label: walkPlace.label || walkPlace.name }
 }
 
 export function useMeetup() {
@@ -64,11 +72,11 @@ export function useMeetup() {
     const name = peer.name.trim()
     if (!name) return showToast(say('noName'))
     try {
-      const { lat, lng, match_name } = bodyOf(await citywalkApi.geocodePlace(name, city.value))
-      const place = pointIn({ lat: textOf(lat), lng: textOf(lng) })
+      const found = await placeNamed(name, city.value)
+      const place = pointIn({ lat: textOf(found?.lat), lng: textOf(found?.lng) })
       if (!place) return showToast(say('unknown'))
       setPeer(place.latitude, place.longitude)
-      showToast(say('located', { name: match_name || name }))
+      showToast(say('located', { name: found?.label || name }))
     } catch (error) {
       showToast(messageOf(error, 'unknown'))
     }
