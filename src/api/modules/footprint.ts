@@ -7,6 +7,8 @@ import { sendForm } from '@/utils/upload/send'
 
 export interface NearbySpot {
   spot_id: number
+  /** The same, from some servers. */
+  id?: number
   name: string
   lat: number
   lng: number
@@ -124,6 +126,8 @@ export interface FootprintEvent {
   date?: string
   created_at?: string
   title?: string
+  /** The same, from some servers. */
+  name?: string
   city?: string
   /** The page that shows the place. */
   route?: string

@@ -6,7 +6,7 @@ import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { rowsOf, withoutNulls } from '@/utils/fields'
+import { numberIn, rowsOf, withoutNulls } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { timelineOf, type TimelineFilter } from './timeline'
 
@@ -40,7 +40,7 @@ export function useFootprints() {
     if (!place) return
     try {
       const { items } = bodyOf(await footprintApi.getNearbyLightable({ ...place, ...NEARBY }))
-      nearby.value = rowsOf(items)
+      nearby.value = (rowsOf(items) as NearbySpot[]).map((spot) => ({ ...spot, spot_id: numberIn(spot, 'spot_id', 'id') }))
     } catch {
       showToast(t('footprintPage.nearbyFailed'))
     }
