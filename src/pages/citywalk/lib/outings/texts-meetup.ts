@@ -87,7 +87,7 @@ defineTexts({
     bookFailed: ['订座页打开失败，请稍后重试', "Booking didn't open, please try again later"],
 
     history: ['最近约过', 'Lately'],
-    historyNote: ['{score} 分 · 相距 {far}', '{score} of 100 · {far} apart'],
+    between: ['相距 {far}', '{far} apart'],
     chooseZones: ['选择商圈', 'Choose a quarter'],
     chooseMany: ['选择商圈，可以选几个', 'Choose one or more quarters'],
     zonesFailed: ['商圈没有加载出来', "The quarters didn't load"],
