@@ -106,7 +106,7 @@ export function taskOf(record: Foreign<TaskRecord>): TaskItem {
     description: textIn(record, 'description', 'desc') || textOf(record.requirements).replace(/^\s*[[{].*/s, ''),
     task_type: wordOf(record.task_type_code, record.task_type, record.taskTypeCode, record.type, record.category),
     task_period: ['daily', 'weekly', 'monthly'].includes(period) ? period : 'once',
-    brand_id: countIn(record, 'brand_id', 'merchant_id'),
+    brand_id: countIn(record, 'brand_id') || numberOf(config.brand_id) || countIn(record, 'merchant_id'),
     brand_name: textIn(record, 'brand_name', 'brandName', 'merchant_name', 'brand'),
     brand_logo: textIn(record, 'brand_logo', 'brand_logo_url', 'logo_url', 'logo'),
     image: textIn(record, 'image', 'cover_image', 'cover', 'banner'),
