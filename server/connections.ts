@@ -5,6 +5,8 @@ import type { Socket } from 'node:net'
 const REQUEST = / [A-Z]{3,4}\/\d\.\d(?=\r\n)/g
 /** Before each piece of a body that comes in pieces stands its length, in a line of its own. */
 const PIECE = /\r\n[\da-f]+(?=[\r;])/gi
+/** The beginning of a request that says how long its body is. */
+const SIZED = /^\S+ \S+ HTTP\/1\.\d\r\n(?:.+\r\n)*?content-length:/i
 
 /** In what is read of a connection in one go. Phones and proxies wait for an answer before they ask again, and send pieces of some thousand bytes. */
 const MOST_REQUESTS = 10
@@ -27,10 +29,9 @@ export function refuseCrumbs(server: Server): void {
     socket.prependListener('data', (read: Buffer) => {
       const text = read.toString('latin1')
       const request = requests.get(socket)
-      const isSized =
-        request && !request.complete
-          ? request.headers['content-length']
-          : /\r\ncontent-length:/i.test(text.slice(0, Math.max(0, text.indexOf('\r\n\r\n'))))
+      const isInBody = !!request && !request.complete
+      // Behind a body that has a length, another request may follow whose body has none.
+      const isSized = (isInBody ? request.headers['content-length'] : SIZED.test(text)) && !hasMore(text, REQUEST, isInBody ? 0 : 1)
       if (!hasMore(text, REQUEST, MOST_REQUESTS) && (isSized || !hasMore(text, PIECE, MOST_PIECES))) return
       socket.destroy()
       // It would be taken apart all the same.

@@ -72,8 +72,8 @@ const MOVING = Buffer.concat([
 ])
 
 /** Answered at once, but it isn't over before all of it was read. */
-async function sendTinyParts() {
-  const headers = { authorization: `Bearer ${server.logIn(PLAIN_MEMBER).token}`, 'content-type': 'multipart/form-data; boundary=x' }
+async function sendTinyParts(names: string) {
+  const headers = { authorization: `Bearer ${server.logIn(PLAIN_MEMBER).token}`, 'content-type': `multipart/form-data; ${names}` }
   const file = '--x\r\ncontent-disposition: form-data; name="file"; filename="a.png"\r\n\r\n1'
   const payload = Buffer.concat([Buffer.from(file), Buffer.alloc(1_800_000, '\r\n--x\r\n\r\n')])
   await server.app.inject({ method: 'POST', url: '/api/v1/upload/image', headers, payload })
@@ -126,7 +126,8 @@ it.each<[string, () => () => Promise<unknown>]>([
   ],
   ['a hundred kilometres in a small garden', () => claimed(circles())],
   ['a ride that crosses itself at each step', () => claimed(zigzag())],
-  ['a form of countless tiny parts', () => sendTinyParts],
+  ['a form of countless tiny parts', () => () => sendTinyParts('boundary=x')],
+  ['a form with two names for its parts', () => () => sendTinyParts('xboundary=y; boundary=x')],
   ['drawings that pose as pictures', () => () => Promise.all([1, 2, 3, 4].map(() => send('/upload/image', DRAWING)))],
   ['a picture that moves without end', () => () => send('/upload/image', MOVING)],
   [

@@ -180,7 +180,10 @@ const noForm = (error: FastifyError): never => {
 /** A form has fewer parts. Its parser would go through thousands of tiny ones in one go, also of those that it refuses. */
 const MOST_PARTS = 30
 function emptyOtherParts({ raw }: FastifyRequest): void {
-  const mark = `\r\n--${/boundary="?([^";]+)/i.exec(raw.headers['content-type']!)?.[1]}`
+  const name = /boundary="?([^"\\;\s]+)/i.exec(raw.headers['content-type']!)?.[1]
+  // Of several names the parser could take another one.
+  raw.headers['content-type'] = `multipart/form-data; boundary="${name}"`
+  const mark = `\r\n--${name}`
   let partCount = 0
   raw.on('data', (piece: Buffer) => {
     let at = piece.indexOf(mark)
