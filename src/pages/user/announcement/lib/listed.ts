@@ -78,10 +78,13 @@ export function rewardOf({ reward_display, reward_image, reward_video, reward_in
   return numberOf(reward_integral) > 0 ? say('eggs', { n: reward_integral }) : say('rewardOpen')
 }
 
+const isTold = (figure: unknown) => (figure ?? '') !== ''
+
 export function budgetOf({ budget_display, total_budget, budget_used }: AnnouncementRecord): string {
   if (budget_display) return budget_display
-  const hasBudget = total_budget !== undefined && total_budget !== null && String(total_budget) !== ''
-  return hasBudget ? say('budgetUsed', { used: groupedYuan(budget_used), total: groupedYuan(total_budget) }) : ''
+  if (!isTold(total_budget)) return ''
+  const total = groupedYuan(total_budget)
+  return isTold(budget_used) ? say('budgetUsed', { used: groupedYuan(budget_used), total }) : say('budget', { total })
 }
 
 export const platformsOf = ({ platform_tags }: AnnouncementRecord): string =>
@@ -90,12 +93,11 @@ export const platformsOf = ({ platform_tags }: AnnouncementRecord): string =>
     .join(t('announcementListPage.comma'))
 
 export function figuresOf({ match_score: score, total_quota, taken_count, view_count }: AnnouncementRecord): string[] {
-  const hasScore = score !== undefined && score !== null && String(score) !== ''
   return [
     // Visitors, and who wrote it, have none.
-    ...(hasScore ? [say('matchScore', { n: numberOf(score) })] : []),
+    ...(isTold(score) ? [say('matchScore', { n: numberOf(score) })] : []),
     say('quotaCount', { n: numberOf(total_quota) || say('unlimited') }),
-    say('appliedCount', { n: numberOf(taken_count) }),
-    say('viewCount', { n: numberOf(view_count) }),
+    ...(isTold(taken_count) ? [say('appliedCount', { n: numberOf(taken_count) })] : []),
+    ...(isTold(view_count) ? [say('viewCount', { n: numberOf(view_count) })] : []),
   ]
 }

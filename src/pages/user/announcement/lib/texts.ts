@@ -20,6 +20,7 @@ defineTexts({
     comma: ['、', ', '],
     rewardOpen: ['待沟通', 'To be agreed'],
     eggs: ['{n} 金蛋', '{n} gold eggs'],
+    budget: ['预算 {total}', 'Budget {total}'],
     budgetUsed: ['已用 {used} / {total}', '{used} of {total} used'],
     matchScore: ['匹配 {n}%', '{n}% match'],
     quotaCount: ['名额 {n}', '{n} places'],
