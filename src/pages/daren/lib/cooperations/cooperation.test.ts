@@ -32,7 +32,7 @@ it('reads a cooperation by its second names', () => {
   })
 })
 
-it.each([[{ info: served }], [{ data: { detail: served } }], [[served]], [{ data: [served] }]])(
+it.each([[{ info: served }], [{ data: { detail: served } }], [[served]], [{ data: [served] }], [{ list: [{ id: 9 }, served] }]])(
   'finds the cooperation in %j',
   async (answer) => {
     saveSession('token', { id: 2 })

@@ -1,7 +1,7 @@
 /** One cooperation and what the creator can do about it. After each step the record is loaded again: the server says how far it is. */
 import { ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { darenApi, type CooperationRecord } from '@/api/modules/daren'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -29,8 +29,10 @@ export function useCooperation() {
     async (id: number) => {
       const answer: unknown = await orMissing(darenApi.getDarenCooperations({ id }), REFUSED.notThere)
       const { info, detail } = bodyOf(answer as { info?: unknown; detail?: unknown })
-      const listed: unknown[] = [answer, (answer as { data?: unknown } | undefined)?.data].find(Array.isArray) ?? []
-      const record = [info, detail, listed[0]].find(isPlainObject) as CooperationRecord | undefined
+      const bare: unknown[] = [answer, (answer as { data?: unknown } | undefined)?.data].find(Array.isArray) ?? []
+      // Some servers answer with the list of all of them.
+      const listed = extractList<CooperationRecord>(answer).find((each) => Number(each?.id) === id)
+      const record = [info, detail, listed, bare[0]].find(isPlainObject) as CooperationRecord | undefined
       const cooperation = record && cooperationOf(record)
       return cooperation && { ...cooperation, status: cooperation.status || 'active' }
     },
