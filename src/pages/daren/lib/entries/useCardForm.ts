@@ -9,6 +9,7 @@ import { platformOf } from '@/subjects/creators/creator-platforms'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { resolveImageUrl } from '@/utils/server-address'
 import { useEntryForm } from './useEntryForm'
 
 /** Whichever comma is at hand. */
@@ -75,7 +76,11 @@ export function useCardForm() {
       return avatar_url
     },
     findProblem: () => problem.value,
-    send: (id, picture) => (id ? darenCardApi.updateDarenCard(id, body(picture)) : darenCardApi.addDarenCard(once(body(picture)))),
+    send(id, picture) {
+      // Brands read it elsewhere, too.
+      const card = body(resolveImageUrl(picture))
+      return id ? darenCardApi.updateDarenCard(id, card) : darenCardApi.addDarenCard(once(card))
+    },
     remove: darenCardApi.deleteDarenCard,
     removal: () => ({ title: t('darenCardAddPage.confirmDeleteTitle'), note: t('darenCardAddPage.confirmDeleteContent') }),
   })
