@@ -89,6 +89,10 @@ export const numberIn = <R extends object>(record: R | null | undefined, ...name
 export const countIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): number =>
   countOf(...valuesIn(record, names))
 
+/** The same, but undefined where the record names no figure at all: nobody knows then that it is 0. */
+export const figureIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): number | undefined =>
+  valuesIn(record, names).some((value) => isPresent(value) && value !== '') ? countIn(record, ...names) : undefined
+
 export const textIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): string => textOf(...valuesIn(record, names))
 
 /** Whether one of the fields says yes. Some answers write yes and no as "1" and "0". */

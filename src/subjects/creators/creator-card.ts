@@ -1,6 +1,6 @@
 /** A creator's account elsewhere as every page reads it: one name for each fact, whichever of its names the server uses. */
 import type { DarenCard } from '@/api/modules/daren-card'
-import { countIn, numberOf, presentIn, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, numberOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { currentPlatform } from './creator-platforms'
 
 export interface CreatorCard {
@@ -34,7 +34,7 @@ export function creatorCardOf(card: Foreign<DarenCard>): CreatorCard {
     // It may be the name of what has become another one.
     platform_name: currentPlatform(platform) === platform ? textOf(card.platform_name) : '',
     card_url: textIn(card, 'card_url', 'url', 'link'),
-    fans_count: presentIn(card, 'fans_count', 'followers') === undefined ? undefined : countIn(card, 'fans_count', 'followers'),
+    fans_count: figureIn(card, 'fans_count', 'followers'),
     avatar_url: textIn(card, 'avatar_url', 'avatar'),
     is_default: numberOf(card.is_default) === 1,
     price: numberOf(extra.price, card.price),

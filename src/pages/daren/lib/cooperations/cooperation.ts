@@ -1,6 +1,6 @@
 /** A brand's cooperation as all pages read it: one name for each fact, whichever of its names the server uses. */
 import type { CooperationRecord } from '@/api/modules/daren'
-import { countIn, numberOf, presentIn, rowsOf, textIn, textOf, type FieldOf, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, numberOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { sayDay } from '@/utils/say-time'
 
 type Served = Foreign<CooperationRecord>
@@ -27,17 +27,11 @@ interface Facts {
 }
 export type Cooperation = Omit<CooperationRecord, keyof Facts> & Facts
 
-/** Undefined where the server says nothing. */
-const toldIn = <R extends object>(record: R, ...names: FieldOf<R>[]) => {
-  const toldValue = presentIn(record, ...names)
-  return toldValue === undefined || toldValue === '' ? undefined : numberOf(toldValue)
-}
-
 const productOf = (product: Product) => ({
   id: numberOf(product.id),
   name: textIn(product, 'name', 'product_name'),
   desc: textIn(product, 'desc', 'description'),
-  price: numberOf(product.price),
+  price: figureIn(product, 'price'),
   commission_rate: countIn(product, 'commission_rate', 'commission'),
   image: textOf(product.image),
 })
@@ -52,10 +46,10 @@ export const cooperationOf = (record: Served): Cooperation => ({
   type: textIn(record, 'type', 'cooperation_type'),
   reward: countIn(record, 'reward', 'reward_amount'),
   expected_reward: countIn(record, 'expected_reward', 'reward', 'reward_amount'),
-  base_reward: toldIn(record, 'base_reward'),
-  sales_reward: toldIn(record, 'sales_reward'),
-  bonus_reward: toldIn(record, 'bonus_reward'),
-  commission_rate: toldIn(record, 'commission_rate', 'commission'),
+  base_reward: figureIn(record, 'base_reward'),
+  sales_reward: figureIn(record, 'sales_reward'),
+  bonus_reward: figureIn(record, 'bonus_reward'),
+  commission_rate: figureIn(record, 'commission_rate', 'commission'),
   products: rowsOf(record.products).map(productOf),
   requirements: (Array.isArray(record.requirements) ? record.requirements : []).map((rule: unknown) => textOf(rule)).filter(Boolean),
 })

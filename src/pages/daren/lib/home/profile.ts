@@ -1,6 +1,6 @@
 /** Who the member is as a creator, whatever an answer leaves out or writes as text. */
 import type { CreatorProfile } from '@/api/modules/daren'
-import { flagIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, flagIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 
 export const profileOf = (profile: Foreign<CreatorProfile>) => ({
   nickname: textIn(profile, 'nickname'),
@@ -8,7 +8,7 @@ export const profileOf = (profile: Foreign<CreatorProfile>) => ({
   /** 0 for whoever is no creator. */
   level: numberIn(profile, 'level'),
   isCertified: flagIn(profile, 'is_certified'),
-  fans: numberIn(profile, 'fans'),
-  likes: numberIn(profile, 'likes'),
-  contents: numberIn(profile, 'content_count'),
+  fans: figureIn(profile, 'fans'),
+  likes: figureIn(profile, 'likes'),
+  contents: figureIn(profile, 'content_count'),
 })

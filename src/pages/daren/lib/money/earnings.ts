@@ -1,7 +1,7 @@
 /** How the earnings page reads its answer, which comes as a page of records or as statistics. */
 import { darenApi, type EarningsSummary, type TrendPoint, type EarningsRecord, type CreatorEarnings } from '@/api/modules/daren'
 import type { Id } from '@/api/types'
-import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign, rowsOf } from '@/utils/fields'
+import { figureIn, isPlainObject, numberIn, presentIn, textIn, textOf, type PlainRecord, type Foreign, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { hushFailure } from '@/utils/request/failure-words'
 import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
@@ -23,14 +23,14 @@ const say = textsOf('darenEarningsPage')
 
 /** Statistics name the released sum "settled", and what still waits "available". */
 function pageOf(stats: PlainRecord): Foreign<CreatorEarnings> {
-  const settled = numberIn(stats, 'settled_commission')
+  const settled = figureIn(stats, 'settled_commission')
   return {
     summary: {
-      total: numberIn(stats, 'total_commission'),
-      pending: numberIn(stats, 'available_commission'),
+      total: figureIn(stats, 'total_commission'),
+      pending: figureIn(stats, 'available_commission'),
       available: settled,
       settled,
-      withdrawn: numberIn(stats, 'withdrawn_commission'),
+      withdrawn: figureIn(stats, 'withdrawn_commission'),
       withdraw_enabled: stats.withdraw_enabled === true,
     },
     list: [
@@ -83,12 +83,12 @@ export function isWithdrawalOpen({ summary, withdraw_enabled }: Foreign<CreatorE
   return toldSwitch === undefined ? undefined : toldSwitch === true
 }
 
-export const summaryOf = (summary: Foreign<EarningsSummary>): EarningsSummary => ({
-  total: numberOf(summary.total),
-  pending: numberOf(summary.pending),
-  available: numberOf(summary.available),
-  settled: numberOf(summary.settled),
-  withdrawn: numberOf(summary.withdrawn),
+export const summaryOf = (summary: Foreign<EarningsSummary>) => ({
+  total: figureIn(summary, 'total'),
+  pending: figureIn(summary, 'pending'),
+  available: figureIn(summary, 'available'),
+  settled: figureIn(summary, 'settled'),
+  withdrawn: figureIn(summary, 'withdrawn'),
 })
 
 /** What came in on each of the last days, today last, counted from the records; money that left does not count. */

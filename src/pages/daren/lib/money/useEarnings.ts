@@ -1,7 +1,7 @@
 /** What a creator has earned: sums, the days, and the records of the chosen kind. */
 import { computed, ref, shallowRef, watch } from 'vue'
 import { readPagination } from '@/api/helpers'
-import { darenApi, type CreatorEarnings, type EarningsSummary, type TrendPoint } from '@/api/modules/daren'
+import { darenApi, type CreatorEarnings, type TrendPoint } from '@/api/modules/daren'
 import { useListPage } from '@/composables/useListPage'
 import { isPlainObject, rowsOf, type Foreign } from '@/utils/fields'
 import { orTurnedAway } from '../turned-away'
@@ -12,7 +12,7 @@ const PAGE_SIZE = 20
 export function useEarnings() {
   const type = ref('all')
   const period = ref<'week' | 'month'>('week')
-  const summary = shallowRef<EarningsSummary>()
+  const summary = shallowRef<ReturnType<typeof summaryOf>>()
   const isOpen = ref(false)
   const isNoCreator = ref(false)
   const served = shallowRef<{ week?: TrendPoint[]; month?: TrendPoint[] }>({})
