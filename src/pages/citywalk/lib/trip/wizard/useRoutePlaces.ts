@@ -1,13 +1,23 @@
 /** The places of a route that is to be walked. The wizard goes on only with them: without them it would be quite another trip. */
 import { ref } from 'vue'
 import { orRefused } from '@/api/helpers'
-import { tripApi } from '@/api/modules/trip'
+import { citywalkApi } from '@/api/modules/citywalk'
+import { tripApi, type TripStopKind } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import type { ApiRequestError } from '@/utils/request'
+import { spotPageIn } from '../../quarters/spot-facts'
 import { optionsIn } from './useSpotChoice'
-import type { TripWish } from './wish'
+import type { PickedSpot, TripWish } from './wish'
 
 const MOST_STUMBLES = 2
+
+/** Each by its own page, where the server doesn't name several at once. */
+async function readEach(ids: string[]): Promise<PickedSpot[]> {
+  const pages = await Promise.all(ids.map((id) => citywalkApi.getSpot(id).then(spotPageIn, () => undefined)))
+  return pages.flatMap((page, index) =>
+    page ? [{ spot_id: Number(ids[index]), name: page.spot.name, kind: page.spot.kind as TripStopKind }] : [],
+  )
+}
 
 export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
   /** Their ids, until they have come. */
@@ -27,10 +37,13 @@ export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
     if (ids !== awaited.value) return
     areMissing.value = !answer
     if (!answer) return
+    const routeIds = ids.split(',')
+    const named = optionsIn(answer).filter(({ spot_id }) => routeIds.includes(String(spot_id)))
+    const spots: PickedSpot[] = named.length ? named : await readEach(routeIds)
+    if (ids !== awaited.value) return
     awaited.value = ''
-    const spots = optionsIn(answer).filter(({ spot_id }) => ids.split(',').includes(String(spot_id)))
     if (!spots.length) return
-    moveTo(spots[0]!.city)
+    moveTo(spots[0]!.city ?? '')
     wish.picked = spots
     wish.route = spots.map(({ spot_id }) => spot_id)
   })

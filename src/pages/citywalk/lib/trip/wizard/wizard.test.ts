@@ -107,6 +107,17 @@ it('goes on without a route whose places the server never has', async () => {
   expect([model.step.value, model.route.areMissing.value]).toEqual([1, false])
 })
 
+it('knows the places of a route by their own pages where the server names others', async () => {
+  platform.api({
+    ...answers,
+    'GET /trip/weather': { future: [] },
+    'GET /citywalk/spot/77': { spot: { id: 77, name: '断桥', kind: 'sight' } },
+  })
+  const { model } = await openModel(useTripWizard)
+  await model.open({ spot_ids: '77', city: '杭州' })
+  expect([model.wish.picked, model.wish.city]).toMatchObject([[{ spot_id: 77, name: '断桥' }], '杭州'])
+})
+
 it('reads what the step in front shows anew for another city', async () => {
   platform.api({ ...answers, 'GET /trip/weather': { future: [] } })
   const { model } = await openModel(useTripWizard)
