@@ -35,6 +35,12 @@ it('understands statuses, types and rules as they come', () => {
   expect(recordIn({})).toBeUndefined()
 })
 
+it('names no figure that the server has not named', () => {
+  expect(activityView({ id: 1, source: 'brand', brand_name: 'A' })).toMatchObject({ participants: undefined, merchantLine: '' })
+  expect(activityView({ id: 1, participants: 0, participant_count: 7 }).participants).toBe(7)
+  expect(activityCard({ id: 1 }).isCounted).toBe(false)
+})
+
 it.each([
   [{ time_status: 'upcoming', status: 1 }, 'remindMe', false],
   [{ is_full: true }, 'quotaFull', true],

@@ -1,7 +1,7 @@
 /** The page of one activity: what it shows of the record, and what its one button does. */
 import type { ActivityDetail } from '@/api/modules/activity'
+import { merchantStat } from '@/subjects/merchants/merchant-stat'
 import { countIn, hasOwn, isPlainObject, numberOf, presentIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
-import { formatCount } from '@/utils/gold-eggs'
 import { t, textsOf, type TextKey, type TextKeys } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { pictureOf, statusOfNumber, type ActivityStatus } from './activity'
@@ -90,13 +90,7 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
     brandName: isBrand ? textIn(fields, 'brand_name', 'merchant_name') : '',
     merchantId: numberOf(record.merchant_id),
     merchantLogo: pictureOf(record.merchant_logo),
-    merchantLine:
-      presentIn(record, 'merchant_product_count', 'merchant_follower_count') === undefined
-        ? ''
-        : t('onlineTrialDetailPage.merchantStat', {
-            a: numberOf(record.merchant_product_count),
-            b: formatCount(numberOf(record.merchant_follower_count)),
-          }),
+    merchantLine: merchantStat(record),
     categoryName: textIn(fields, 'type_name', 'category_name'),
     coverImage: pictureOf(record.cover_image, record.cover),
     status,
