@@ -37,7 +37,7 @@ export function sayStop({ kind, stay_min, distance_m }: SharedTripStop): string 
   return [
     sayKind(kind),
     // A night isn't counted in minutes.
-    (stay || kind !== 'hotel') && say('stopStay', { n: stay }),
+    stay > 0 && say('stopStay', { n: stay }),
     metres > 0 && say('fromLast', { far: sayFar(metres) }),
   ]
     .filter(Boolean)

@@ -10,8 +10,17 @@ export const sayOfRoute = textsOf('tripRoutes')
 
 export const isOfficial = ({ source }: Pick<TripRoute, 'source'>): boolean => source === 'official'
 
-export const factsOf = (route: TripRoute): string =>
-  sayOfRoute('facts', { km: numberIn(route, 'km'), n: numberIn(route, 'stops_n'), min: numberIn(route, 'walk_min') })
+/** Without what nobody has measured. */
+export function factsOf(route: TripRoute): string {
+  const [km, stops, minutes] = [numberIn(route, 'km'), numberIn(route, 'stops_n'), numberIn(route, 'walk_min')]
+  return [
+    km > 0 && sayOfRoute('long', { n: km }),
+    stops > 0 && sayOfRoute('stopCount', { n: stops }),
+    minutes > 0 && sayOfRoute('onFoot', { n: minutes }),
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}
 /** What else a list says of it: how many have walked it, and how far off it begins. */
 export function standOf(route: TripRoute): string {
   const [walked, metres] = [numberIn(route, 'walked_count'), numberIn(route, 'distance_m')]

@@ -28,7 +28,8 @@ defineTexts({
 
     officialTag: ['官方', 'Official'],
     creatorTag: ['主理人', 'By a member'],
-    facts: ['{km} 公里 · {n} 站 · 步行 {min} 分', '{km} km · {n} {n:stop|stops} · {min} min on foot'],
+    long: ['{n} 公里', '{n} km'],
+    stopCount: ['{n} 站', '{n} {n:stop|stops}'],
     walked: ['{n} 人走过', 'walked by {n}'],
     away: ['距你 {far}', '{far} away'],
     books: ['已出 {n} 期路书 · 点击看攻略', '{n} {n:route book|route books} · read it'],
