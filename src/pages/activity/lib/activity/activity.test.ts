@@ -39,6 +39,7 @@ it('names no figure that the server has not named', () => {
   expect(activityView({ id: 1, source: 'brand', brand_name: 'A' })).toMatchObject({ participants: undefined, merchantLine: '' })
   expect(activityView({ id: 1, participants: 0, participant_count: 7 }).participants).toBe(7)
   expect(activityCard({ id: 1 }).isCounted).toBe(false)
+  expect(activityView({ id: 1, participation_limit: 50 }).quotaText).toBe('50')
 })
 
 it.each([

@@ -105,7 +105,9 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
         ? undefined
         : countIn(record, 'participants', 'participant_count'),
     isFull,
-    quotaText: isFull ? say('quotaFull') : record.participation_limit_text || say('unlimitedQuota'),
+    quotaText: isFull
+      ? say('quotaFull')
+      : record.participation_limit_text || String(numberOf(record.participation_limit) || say('unlimitedQuota')),
     reminded: Number(record.my_reminded) === 1,
     rewardText: textOf(record.reward_text, record.reward?.text),
     rewardItems: items.map(({ name, value }) => ({ name: textOf(name), value: numberOf(value) })),
