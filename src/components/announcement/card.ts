@@ -33,8 +33,9 @@ export function conditionsOf({ fanRequirementText, quotaRequirementText, regionT
   ]
 }
 
-/** "4/10", or "4" without a number of places. */
+/** "4/10", or "4" without a number of places; empty where nobody counts them. */
 export function confirmedTextOf({ confirmed_count, total_quota }: Announcement): string {
+  if ((confirmed_count ?? undefined) === undefined) return ''
   const [confirmed, quota] = [confirmed_count, total_quota].map((count) => Math.max(0, numberOf(count)))
   if (quota) return `${confirmed}/${quota}`
   return confirmed ? String(confirmed) : ''
