@@ -1,6 +1,6 @@
 /** A brand's cooperation as all pages read it: one name for each fact, whichever of its names the server uses. */
 import type { CooperationRecord } from '@/api/modules/daren'
-import { countIn, figureIn, numberOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, numberOf, parseNumber, rowsOf, textIn, textOf, type FieldOf, type Foreign } from '@/utils/fields'
 import { sayDay } from '@/utils/say-time'
 
 type Served = Foreign<CooperationRecord>
@@ -16,16 +16,23 @@ interface Facts {
   type: string
   /** In yuan; 0 where nothing is said. */
   reward: number
-  expected_reward: number
-  base_reward?: number
-  sales_reward?: number
-  bonus_reward?: number
+  /** Servers may write "500-800" in place of an amount. */
+  expected_reward?: number | string
+  base_reward?: number | string
+  sales_reward?: number | string
+  bonus_reward?: number | string
   /** In per cent. */
   commission_rate?: number
   products: ReturnType<typeof productOf>[]
   requirements: string[]
 }
 export type Cooperation = Omit<CooperationRecord, keyof Facts> & Facts
+
+/** What is no number stays as it came; undefined where nothing is said. */
+const amountIn = <R extends object>(record: R, ...names: FieldOf<R>[]): number | string | undefined => {
+  const text = textIn(record, ...names)
+  return Number.isNaN(parseNumber(text)) ? text : figureIn(record, ...names)
+}
 
 const productOf = (product: Product) => ({
   id: numberOf(product.id),
@@ -45,10 +52,10 @@ export const cooperationOf = (record: Served): Cooperation => ({
   status: textOf(record.status),
   type: textIn(record, 'type', 'cooperation_type'),
   reward: countIn(record, 'reward', 'reward_amount'),
-  expected_reward: countIn(record, 'expected_reward', 'reward', 'reward_amount'),
-  base_reward: figureIn(record, 'base_reward'),
-  sales_reward: figureIn(record, 'sales_reward'),
-  bonus_reward: figureIn(record, 'bonus_reward'),
+  expected_reward: amountIn(record, 'expected_reward', 'reward', 'reward_amount'),
+  base_reward: amountIn(record, 'base_reward'),
+  sales_reward: amountIn(record, 'sales_reward'),
+  bonus_reward: amountIn(record, 'bonus_reward'),
   commission_rate: figureIn(record, 'commission_rate', 'commission'),
   products: rowsOf(record.products).map(productOf),
   requirements: (Array.isArray(record.requirements) ? record.requirements : []).map((rule: unknown) => textOf(rule)).filter(Boolean),

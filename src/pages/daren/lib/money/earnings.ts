@@ -21,6 +21,11 @@ export interface Earning {
 
 const say = textsOf('darenEarningsPage')
 
+const rateOf = (row: PlainRecord) => {
+  const rate = figureIn(row, 'commission_rate')
+  return rate === undefined ? '' : say('rate', { n: rate })
+}
+
 /** Statistics name the released sum "settled", and what still waits "available". */
 function pageOf(stats: PlainRecord): Foreign<CreatorEarnings> {
   const settled = figureIn(stats, 'settled_commission')
@@ -38,7 +43,7 @@ function pageOf(stats: PlainRecord): Foreign<CreatorEarnings> {
         id: `c-${row.id}`,
         type: 'task',
         title: say('commissionIncome'),
-        desc: row.order_id ? say('order', { id: row.order_id }) : say('rate', { n: numberIn(row, 'commission_rate') }),
+        desc: row.order_id ? say('order', { id: row.order_id }) : rateOf(row),
         amount: numberIn(row, 'commission_amount'),
         time: textIn(row, 'settled_at', 'created_at'),
         status: String(row.status) === '0' ? 'pending' : 'settled',
