@@ -16,6 +16,7 @@ defineTexts({
     checkinOk: ['签到成功，+{n} 金蛋', 'Checked in, +{n} gold eggs'],
     recordsTitle: ['签到记录', 'Check-in history'],
     noRecords: ['第一次签到后，这里就有记录', 'Your check-ins will show up here'],
+    notOffered: ['现在还不能到店签到', "You can't check in at stores yet"],
     problem: ['门店没有加载出来', "The store didn't load"],
     shareTitle: ['我来店里签到了', 'I checked in at the store'],
     sharePromo: ['我签到了 {n} 次', "I've checked in {n} {n:time|times}"],

@@ -1,6 +1,6 @@
 /** Checking in at the shop one stands in: that of the code that was scanned, else the nearest, or a brand's nearest. */
-import { computed } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { computed, ref } from 'vue'
+import { isNotThere, REFUSED } from '@/api/codes'
 import { bodyOf, orSaidMissing } from '@/api/helpers'
 import { checkInApi, type CheckInRecord, type CheckInState } from '@/api/modules/check-in'
 import { useAction } from '@/composables/useAction'
@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { askAboutPlace, getPlaceWithin } from '@/utils/location'
 import { openLogin } from '@/utils/navigation'
+import { hushFailure } from '@/utils/request/failure-words'
 // #ifndef H5
 import { requestLocationPermission } from '@/utils/location'
 import { offerPlaceSettings } from '@/utils/location/place'
@@ -31,11 +32,18 @@ async function mayLocate(): Promise<boolean> {
 }
 
 export function useCheckIn() {
+  /** Not every server knows of it. */
+  const isOffered = ref(true)
   const { record, state, reload, ...page } = useRecord(
     async (store_id: string, brand_id?: string) => {
       const place = await placeNow()
       const askedIds = { ...(store_id && { store_id }), ...(brand_id && { brand_id }) }
-      const answer = await orSaidMissing(checkInApi.getCheckIn({ ...askedIds, ...place }), REFUSED.notThere)
+      const answer = await orSaidMissing(checkInApi.getCheckIn({ ...askedIds, ...place }), REFUSED.notThere).catch((error: unknown) => {
+        if (!isNotThere(error)) throw error
+        hushFailure()
+        isOffered.value = false
+        return undefined
+      })
       return answer && (bodyOf(answer) as CheckInState)
     },
     // The phone is asked first where it is.
@@ -63,5 +71,5 @@ export function useCheckIn() {
 
   const { run: lookAgain } = useAction(async () => void ((await mayLocate()) && (await reload())))
 
-  return { record, records, state, busy, open, reload, lookAgain, checkIn }
+  return { isOffered, record, records, state, busy, open, reload, lookAgain, checkIn }
 }
