@@ -3,7 +3,7 @@ import type { SigninHistoryRecord } from '@/api/modules/signin'
 import { parseServerTime, momentText } from '@/utils/server-time'
 import { partsOf } from './dates'
 
-export type HistoryRow = SigninHistoryRecord & { signTime?: string; integral?: number }
+export type HistoryRow = SigninHistoryRecord & { signTime?: string; points_earned?: number; integral?: number }
 export interface MonthGroup {
   key: string
   y: number
