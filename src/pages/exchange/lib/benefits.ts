@@ -41,4 +41,6 @@ export function actionKey(item: FeaturedBenefitRecord): TextKey {
 
 export const pictureOf = ({ image, cover_image, brand_logo }: FeaturedBenefitRecord) => image || cover_image || brand_logo || ''
 export const unitsLeft = ({ stock, remaining }: FeaturedBenefitRecord) => Number(stock ?? remaining ?? 0)
+/** Only where somebody counts them. */
+export const isAllTaken = ({ stock, remaining }: FeaturedBenefitRecord) => Number(stock ?? remaining ?? 1) <= 0
 export const lastDay = ({ expire_at }: FeaturedBenefitRecord) => expire_at?.slice(0, 10) ?? ''

@@ -52,7 +52,7 @@ defineTexts({
     receiveSuccess: ['领取成功', "It's yours"],
     receiveFailed: ['没有领到，请再试一次', "That didn't work, please try again"],
     empty: ['现在没有可以领的券', 'No coupons to collect right now'],
-    emptyMine: ['还没有领过券', "You haven't collected any yet"],
+    emptyMine: ['领到的券都在「我的优惠券」里', 'What you collected is under My coupons'],
     detailFailed: ['获取优惠券详情失败', "The coupon didn't load"],
     backToBrand: ['返回品牌主页', 'Back to the brand'],
     usageConditions: ['怎么用', 'How it works'],

@@ -46,7 +46,7 @@ it("shows what was seen last, but no other member's own place", async () => {
   expect(ranking.restoreRankingFromCache('total')).toBe(true)
   expect([ranking.items.value.length, ranking.mine.value.rank]).toEqual([10, 2])
   ranking.restoreRankingFromCache('week')
-  expect([ranking.items.value.length, ranking.mine.value.rank]).toEqual([10, 0])
+  expect([ranking.items.value.length, ranking.mine.value.rank]).toEqual([10, undefined])
   expect(ranking.restoreRankingFromCache('half_month')).toBe(false)
   vi.spyOn(userApi, 'getPointsRanking').mockRejectedValue(new Error('offline'))
   await ranking.open()
@@ -62,7 +62,7 @@ it('reads of a damaged store what can be read', () => {
   platform.storage.set(CACHE, { total: { list: [null, { uid: 7, nickname: null }], memberId: 1, myRank: 'x', lastPage: 'x' } })
   expect(ranking.restoreRankingFromCache('total')).toBe(true)
   expect(ranking.items.value).toMatchObject([{ rank: 1, uid: '7', nickname: '', points: 0 }])
-  expect([ranking.mine.value, ranking.state.value]).toEqual([{ rank: 0, points: 0 }, 'end'])
+  expect([ranking.mine.value, ranking.state.value]).toEqual([{}, 'end'])
 })
 
 it('shows the period chosen last, whatever answers later', async () => {

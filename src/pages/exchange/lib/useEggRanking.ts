@@ -5,7 +5,7 @@ import { userApi, type PointsRanking, type PointsRankRow } from '@/api/modules/u
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
@@ -16,9 +16,10 @@ export interface RankingRow {
   avatar: string
   points: number
 }
+/** Nothing where the server doesn't tell it; the place is 0 for who has none yet. */
 export interface MyRank {
-  rank: number
-  points: number
+  rank?: number
+  points?: number
 }
 export interface RankingCacheEntry {
   list: RankingRow[]
@@ -53,7 +54,7 @@ function readCache(): Record<string, RankingCacheEntry> {
 
 export function useEggRanking() {
   const period = ref<RankingPeriod>('total')
-  const mine = ref<MyRank>({ rank: 0, points: 0 })
+  const mine = ref<MyRank>({})
   const lastPage = ref(1)
   let page = 0
 
@@ -67,7 +68,7 @@ export function useEggRanking() {
     return {
       list,
       pagination: { total, per_page: PAGE_SIZE, last_page: Number(pagination?.last_page) || Math.max(1, Math.ceil(total / PAGE_SIZE)) },
-      mine: { rank: numberIn(body, 'user_rank', 'my_rank'), points: numberIn(body, 'user_total_integral', 'my_points') },
+      mine: { rank: figureIn(body, 'user_rank', 'my_rank'), points: figureIn(body, 'user_total_integral', 'my_points') },
       page: next,
     }
   }
@@ -100,7 +101,7 @@ export function useEggRanking() {
     lastPage.value = Math.max(1, numberIn(entry, 'lastPage'))
     // Another member may have been logged in on this phone: the rows are public, a member's own place is not.
     const ownRank = entry?.memberId === memberId() ? entry.myRank : undefined
-    mine.value = { rank: numberIn(ownRank, 'rank'), points: numberIn(ownRank, 'points') }
+    mine.value = { rank: figureIn(ownRank, 'rank'), points: figureIn(ownRank, 'points') }
     state.value = lastPage.value > 1 ? 'more' : 'end'
     return true
   }
@@ -128,7 +129,7 @@ export function useEggRanking() {
     if (!restoreRankingFromCache(period.value)) {
       items.value = []
       total.value = 0
-      mine.value = { rank: 0, points: 0 }
+      mine.value = {}
     }
     return loadRanking(true)
   }

@@ -41,12 +41,12 @@ async function readProduct(id: number, source: Source) {
   ])
   const record: Foreign<ProductRecord> = bodyOf(answer)
   if (isBlank(record)) return undefined
-  const points = numberIn(record, 'price_points_payable', 'integral_price', 'integral')
+  const points = numberIn(record, 'price_points_payable', 'integral_price', 'integral', 'points')
   return {
     name: textIn(record, 'title', 'name') || t('giftPage.product'),
     image: textIn(record, 'image_full') || productOf(record).image,
     points,
-    cash: numberIn(record, 'price_cash_payable', 'cash_price'),
+    cash: numberIn(record, 'price_cash_payable', 'cash_price', 'price'),
     groups: readSpecGroups(record),
     /** How many eggs the member lacks; they may have gone into this very gift. */
     gap: isUnanswered() ? 0 : Math.max(0, points - (eggs ?? points)),

@@ -14,10 +14,10 @@ export function toCouponView(record: Foreign<CouponRecord>, id: number) {
   return {
     id: Number(record.id) || id,
     code: textIn(record, 'code'),
-    name: textIn(record, 'name'),
-    type: textIn(record, 'type') || 'cash',
-    typeLabel: textIn(record, 'type_label', 'typeName') || t('couponDetailPage.typeFull'),
-    value: textIn(record, 'value', 'discount_value') || '0',
+    name: textIn(record, 'name', 'title'),
+    type: textIn(record, 'type', 'coupon_type') || 'cash',
+    typeLabel: textIn(record, 'type_label', 'typeName', 'type_text') || t('couponDetailPage.typeFull'),
+    value: textIn(record, 'value', 'discount_value', 'amount') || '0',
     condition:
       textIn(record, 'condition', 'use_condition') ||
       (minAmount > 0 ? t('couponListPage.conditionFull', { n: minAmount }) : t('couponListPage.noCondition')),
@@ -25,8 +25,8 @@ export function toCouponView(record: Foreign<CouponRecord>, id: number) {
     category: textIn(record, 'category') || t('couponCenter.anyProduct'),
     minAmount,
     // A coupon without dates shows none.
-    startDate: textIn(record, 'start_date', 'valid_start'),
-    endDate: textIn(record, 'end_date', 'valid_end'),
+    startDate: textIn(record, 'start_date', 'valid_start', 'start_time'),
+    endDate: textIn(record, 'end_date', 'valid_end', 'end_time', 'expire_time'),
     status: deriveCouponStatus(record),
   }
 }

@@ -36,8 +36,9 @@ export function tipSupportQuery(tip?: BuyTip): string {
 
 export function tipText(tip?: BuyTip): string {
   if (!tip?.has_tip) return ''
-  if (tip.kind === 'size') return say('tipSize', { size: tip.recommend_size ?? '' })
-  return tip.kind === 'color' ? say('tipColor', { spec: tip.recommend_spec ?? '' }) : say('tipQty', { n: tip.recommend_qty ?? 1 })
+  if (tip.kind === 'size') return tip.recommend_size ? say('tipSize', { size: tip.recommend_size }) : ''
+  if (tip.kind === 'color') return tip.recommend_spec ? say('tipColor', { spec: tip.recommend_spec }) : ''
+  return tip.recommend_qty ? say('tipQty', { n: tip.recommend_qty }) : ''
 }
 
 /** Whether the order follows the tip: not when another size was chosen. */
