@@ -26,7 +26,10 @@ export function eggHint({ product, actions }: ProductUnderstanding): EggHint {
   if (!mine && !(actions?.my_integral === 0 && getAccessToken())) return { kind: 'login', text: t('productUnderstandPage.loginHint') }
   if (!price) return undefined
   return mine >= price
-    ? { kind: 'enough', text: t('productUnderstandPage.enoughHint', { mine: formatCount(mine), n: actions?.enough_to_buy ?? Math.floor(mine / price) }) }
+    ? {
+        kind: 'enough',
+        text: t('productUnderstandPage.enoughHint', { mine: formatCount(mine), n: actions?.enough_to_buy ?? Math.floor(mine / price) }),
+      }
     : { kind: 'short', text: t('productUnderstandPage.notEnoughHint', { n: formatCount(price - mine) }) }
 }
 

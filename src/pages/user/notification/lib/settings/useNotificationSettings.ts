@@ -1,6 +1,7 @@
 /** What the member wants to hear of. A switch shows its new place at once, and goes back when the server has not taken it. */
 import { onShow } from '@dcloudio/uni-app'
 import { reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
 import {
   notificationSettingsApi as api,
   type NotificationSettingCategory,
@@ -36,8 +37,8 @@ export function useNotificationSettings() {
     loading.value = !categories.value.length
     watchdog.arm()
     try {
-      const answer = await api.getNotificationSettings()
-      if (current === loads && answer?.length) categories.value = answer.map((group) => ({ ...group, items: rowsOf(group.items) }))
+      const groups = extractList<NotificationSettingCategory>(await api.getNotificationSettings())
+      if (current === loads && groups.length) categories.value = groups.map((group) => ({ ...group, items: rowsOf(group.items) }))
     } catch (error) {
       if (current !== loads) return
       logger.error('加载通知设置失败:', error)
