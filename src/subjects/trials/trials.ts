@@ -1,6 +1,6 @@
 /** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
 import type { TrialCategoryRecord, TrialRecord } from '@/api/modules/trial'
-import { countIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, isPlainObject, isYes, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 
 export interface Trial {
@@ -22,7 +22,8 @@ export interface Trial {
   worth: number
   reward: number
   shipping: number
-  applied: number
+  /** Nothing where nobody counts. */
+  applied?: number
   /** How long one may try it; 0 when nobody says. */
   days: number
   left: number
@@ -81,7 +82,7 @@ export function readTrial(record: Foreign<TrialRecord>): Trial {
     worth: numberIn(record, 'original_price', 'market_price'),
     reward: numberIn(record, 'reward_integral'),
     shipping: numberIn(record, 'shipping_fee'),
-    applied: numberIn(record, 'applied_count', 'apply_count'),
+    applied: figureIn(record, 'applied_count', 'apply_count'),
     days: numberIn(record, 'trial_days', 'days'),
     left: numberOf(placesLeft),
     isFull: placesLeft !== undefined && numberOf(placesLeft) <= 0,

@@ -14,6 +14,9 @@ const MOST_PRODUCTS = 20
 const MOST_DEVICES = 5
 /** In kilometres: nobody travels further for a sample. */
 const NEARBY = 50
+/** Some servers measure in metres: the words say which. */
+const isFar = ({ distance_formatted = '' }: VendingDeviceRecord) =>
+  /km|公里|千米/i.test(distance_formatted) && parseFloat(distance_formatted.replaceAll(',', '')) > NEARBY
 
 export const FILTERS = [
   { id: 'all', key: 'trialIndexPage.filterAll' },
@@ -57,7 +60,7 @@ export function useTrialHome() {
     if (!categories.value.length) await loadCategories()
     const answers = await Promise.allSettled(categories.value.map(({ id }) => loadCategoryProducts(id)))
     const merged = takeTurns(answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : [])))
-    if (!merged.length && failure) throw failure
+    if (failure && !answers.some(({ status }) => status === 'fulfilled')) throw failure
     return merged
   }
 
@@ -75,7 +78,7 @@ export function useTrialHome() {
     const answer = await trialApi.getNearbyDevices({ lat, lng, radius: 0, limit: 2 * MOST_DEVICES }).catch(() => undefined)
     devices.value = extractList<VendingDeviceRecord>(answer)
       .map(toDevice)
-      .filter(({ distance, product_count }) => !(Number(distance) > NEARBY) && product_count !== 0)
+      .filter((device) => !isFar(device) && device.product_count !== 0)
       .slice(0, MOST_DEVICES)
       // How far a machine is from somewhere else tells the member nothing.
       .map((device) => (isKnown ? device : { ...device, distance: undefined, distance_formatted: '' }))

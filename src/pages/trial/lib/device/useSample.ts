@@ -1,7 +1,7 @@
 /** One sample at a machine: what it is, what others say, and taking it. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing, orRefused } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
 import type { CreatedOrder } from '@/api/modules/exchange'
 import { trialApi } from '@/api/modules/trial'
@@ -38,9 +38,8 @@ export function useSample() {
     reload,
   } = useRecord(
     async (device: string, product: string) => {
-      // Some links name no machine.
+      // Some links name no machine: a server that lists none may still know whose it is.
       const machine = device || (await findMachine())
-      if (!machine) return undefined
       deviceId.value = machine
       const answer = bodyOf(await orMissing(deviceApi.getDeviceProductDetail(machine, product), REFUSED.notThere))
       const found = answer.product as PlainRecord | undefined
@@ -64,7 +63,7 @@ export function useSample() {
   })
   /** The nearest one that has it, or any while nobody knows where the member is. */
   async function findMachine(place?: { lat: number; lng: number }): Promise<string> {
-    const offers = extractList(await trialApi.getHotProducts({ type: 'device', limit: 50, ...place }))
+    const offers = extractList(await orRefused(trialApi.getHotProducts({ type: 'device', limit: 50, ...place })))
     return textOf(offers.find((offer) => textOf(offer.id) === id.value)?.device_id)
   }
 

@@ -9,17 +9,19 @@ export type PayMethod = 'integral' | 'wechat' | 'alipay'
 
 const say = textsOf('trialPaymentPage')
 
-export function paymentSum({ amount, integral = 0, shipping_fee, progress }: Partial<TrialApplicationRecord>, method: PayMethod) {
+export function paymentSum({ amount, integral = 0, shipping_fee, progress, order_no }: Partial<TrialApplicationRecord>, method: PayMethod) {
   const isPaid = !!progress && progress !== 'unpaid'
   const inEggs = method === 'integral' && !isPaid
   /** Due instead of the money. */
   const eggPrice = Math.ceil(fen(numberOf(amount)) / FEN_PER_EGG)
-  /** Due whatever the way. Of an application they have been set aside already. */
-  const eggPart = progress ? 0 : integral
+  /** Due whatever the way. Of an application, or an order, they have been taken already. */
+  const eggPart = progress || order_no ? 0 : integral
   const dueEggs = (inEggs ? eggPrice : 0) + eggPart
   const n = formatCount(integral)
   const parts = [
-    eggPart > 0 && (inEggs ? say('integralFor', { n: formatCount(eggPrice), price: yuanText(amount) }) : say('integralDeduction', { n })),
+    !progress &&
+      integral > 0 &&
+      (inEggs && eggPart ? say('integralFor', { n: formatCount(eggPrice), price: yuanText(amount) }) : say('integralDeduction', { n })),
     progress === 'unpaid' && integral > 0 && say('integralKept', { n }),
     !!shipping_fee && say('shippingFee', { n: formatYuanShort(shipping_fee) }),
   ].filter((part) => part !== false)

@@ -10,6 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
+import { recordOf, textIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -46,7 +47,13 @@ export function useTrialPayment() {
       trial,
       trial.specifications?.find((spec) => String(spec.id) === specId.value),
     )
-    return { id: trial.id, source: trial.source, amount, integral, product: { name: trial.name, image: trial.image } }
+    return {
+      id: trial.id,
+      source: trial.source,
+      amount,
+      integral,
+      product: { name: textIn(recordOf(trial), 'name', 'title'), image: trial.image },
+    }
   }
 
   /** An application that waits for money, or what a trial would cost. */

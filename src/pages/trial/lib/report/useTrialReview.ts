@@ -1,6 +1,6 @@
 /** A short review of what one has tried or exchanged, once the server says that it may be written. */
 import { reactive, ref } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { isNotThere, REFUSED } from '@/api/codes'
 import { TRIAL_STATUS } from '@/api/codes/trial'
 import { bodyOf } from '@/api/helpers'
 import { orderReviewApi } from '@/api/modules/order-review'
@@ -95,7 +95,7 @@ export function useTrialReview() {
     return (isOrder.value ? readOrder : readTrial)(targetId.value).catch((error: unknown) => {
       // Of an order the server may say no in a way of its own.
       if (isOrder.value && isRefusal(error)) return gate('msgOrderIncomplete')
-      if (isRefused(error, REFUSED.orderMissing)) return gate('msgNoTarget')
+      if (isNotThere(error, REFUSED.orderMissing)) return gate('msgNoTarget')
       throw error
     })
   })
