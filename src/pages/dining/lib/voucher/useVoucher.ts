@@ -1,11 +1,12 @@
 /** A receipt on its way: chosen, sent, read, and then among those sent before. */
 import { ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
 import { receiptApi, type ReceiptRecord } from '@/api/modules/receipts'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
-import { countOf } from '@/utils/fields'
+import { countIn, countOf, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -17,6 +18,7 @@ const PAGE_SIZE = 10
 
 export function useVoucher() {
   const merchantId = ref(0)
+  let brandId = 0
   const storeId = ref(0)
   const image = ref('')
   const result = shallowRef<ReceiptResult>()
@@ -25,14 +27,20 @@ export function useVoucher() {
   const list = useListPage<ReceiptRow>((page) => receiptApi.getReceipts({ page, page_size: PAGE_SIZE }), {
     own: true,
     open: (query) => {
-      // Some ways in name the brand alone; it has the same number.
-      merchantId.value = countOf(query.merchant_id, query.brand_id)
+      merchantId.value = countOf(query.merchant_id)
+      brandId = countOf(query.brand_id)
       storeId.value = countOf(query.store_id)
     },
     read: (answer) => extractList<ReceiptRecord>(answer).map(receiptRow),
     // Without a number they can't be told apart: all of them stay.
     keyOf: ({ id }) => id || undefined,
   })
+
+  /** Some ways in name the brand alone: its home tells the merchant, who has the same number where it doesn't. */
+  async function findMerchant(): Promise<number> {
+    const { brand } = bodyOf(await brandApi.getBrandHomeDining(brandId).catch(() => undefined))
+    return countIn(recordOf(brand), 'merchant_id') || brandId
+  }
 
   async function choose() {
     const [path] = await choosePictures(1)
@@ -44,8 +52,9 @@ export function useVoucher() {
 
   const { busy, run: submit } = useAction(async () => {
     if (!image.value) return
-    if (!merchantId.value) return void (problem.value = t('diningVoucher.needMerchant'))
+    if (!merchantId.value && !brandId) return void (problem.value = t('diningVoucher.needMerchant'))
     if (!getAccessToken()) return void openLogin()
+    merchantId.value ||= await findMerchant()
     problem.value = ''
     try {
       const answer = await receiptApi.submitReceipt({
