@@ -87,7 +87,7 @@ export interface MerchantTask {
   id: number
   title: string
   task_type: string
-  reward_amount: number
+  reward_amount?: number
   /** Places, and how many of them are taken. */
   target_count: number
   taken_count: number

@@ -1,5 +1,6 @@
 /** A menu, and the cart of whoever reads it. The cart lives as long as the page, and nobody else hears of it. */
 import { computed, reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -22,7 +23,7 @@ export function useFood() {
   const { record, state, open } = useRecord(async (merchant_id?: string) => {
     const shop = merchant_id ? { merchant_id } : undefined
     const [categories, products] = await Promise.all([merchantApi.getFoodCategories(shop), merchantApi.getFoodProducts(shop)])
-    return { categories: (categories?.list ?? []) as ProductCategory[], products: (products?.list ?? []) as Food[] }
+    return { categories: extractList<ProductCategory>(categories), products: extractList<Food>(products) }
   })
   const categories = computed(() => record.value?.categories ?? [])
   const products = computed(() => record.value?.products ?? [])

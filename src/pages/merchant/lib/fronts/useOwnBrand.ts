@@ -34,6 +34,8 @@ export function useOwnBrand() {
     { failure: '加载品牌数据失败:' },
   )
   const brand = computed(() => ({ ...SAMPLE, ...record.value }))
+  /** Of the brand itself alone. */
+  const toldBrand = computed(() => record.value ?? {})
 
   /** Shown at once, and taken back when the server does not do it. */
   const { run: follow } = useAction(async () => {
@@ -51,5 +53,5 @@ export function useOwnBrand() {
     }
   })
 
-  return { brand, isLoaded: computed(() => !!record.value), open, follow }
+  return { brand, toldBrand, isLoaded: computed(() => !!record.value), open, follow }
 }

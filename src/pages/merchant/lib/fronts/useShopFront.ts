@@ -1,13 +1,13 @@
 /** The shop whose page is open: the one that was named, else one's own, else a sample. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, orRefused } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { merchantApi, type MerchantInfo, type MerchantReview } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { textIn, textOf, withoutNulls } from '@/utils/fields'
+import { figureIn, textIn, textOf, withoutNulls } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
 import { isOpenAt, pausedLast } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
@@ -17,17 +17,16 @@ import { SAMPLE_SHOP } from './sample-data'
 const GOODS_SHOWN = 8
 const REVIEWS_SHOWN = 2
 
-type Shop = Required<Omit<MerchantInfo, 'isOpen'>> & { isOpen?: boolean }
+type Unsure = 'isOpen' | 'sales' | 'reviewCount'
+type Shop = Required<Omit<MerchantInfo, Unsure>> & Pick<MerchantInfo, Unsure>
 /** Of a real shop nothing is made up, least of all a phone number. */
 const NOTHING_TOLD = {
   name: '',
   rating: 0,
-  sales: 0,
   address: '',
   phone: '',
   businessHours: '',
   parking: '',
-  reviewCount: 0,
   reviewTags: [],
   latitude: 0,
   longitude: 0,
@@ -40,15 +39,15 @@ async function readNamed(brand_id: string): Promise<MerchantInfo> {
     brandApi.getDetail({ id: brand_id }),
     brandApi.getBrandStores({ brand_id }).catch(() => undefined),
   ])
-  const { name, rating, sales, reviews } = brandOf(bodyOf(brand))
+  const { name, rating } = brandOf(bodyOf(brand))
   const [first] = pausedLast(extractList<StoreRecord>(stores))
   const { address, phone, hours, latitude, longitude, isGuess } = storeOf(first)
   const city = textIn(first, 'city')
   return {
     name,
     rating,
-    sales,
-    reviewCount: reviews,
+    sales: figureIn(bodyOf(brand), 'cumulative_sales', 'sales_total'),
+    reviewCount: figureIn(bodyOf(brand), 'review_total'),
     address: address.startsWith(city) ? address : `${city} ${address}`,
     phone,
     businessHours: hours,
@@ -66,12 +65,14 @@ export function useShopFront() {
     return getAccessToken() ? ((await readCompany()) as MerchantInfo) : undefined
   })
   const { record: goods, open: openGoods } = useRecord(async (brand_id: string) =>
-    extractList<ProductRecord>(await brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN })),
+    extractList<ProductRecord>(await orRefused(brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN }))),
   )
   const { record: reviews, open: openReviews } = useRecord(async (merchant_id: string) =>
-    extractList<MerchantReview>(await merchantApi.getMerchantReviews({ merchant_id, per_page: REVIEWS_SHOWN })),
+    extractList<MerchantReview>(await orRefused(merchantApi.getMerchantReviews({ merchant_id, per_page: REVIEWS_SHOWN }))),
   )
-  const { record: collected, open: openCollected } = useRecord((brand_id: string) => brandApi.getBrandFavorite({ brand_id }, true))
+  const { record: collected, open: openCollected } = useRecord((brand_id: string) =>
+    orRefused(brandApi.getBrandFavorite({ brand_id }, true)),
+  )
   /** Among the member's own collections; of a sample only as long as the page. Tells what it is now. */
   const { run: collect } = useAction(async () => {
     const is_favorited = !collected.value?.is_favorited

@@ -62,5 +62,8 @@ export function moneyFigure(amount: unknown, digits = 3): string {
   return formatCount(whole) + (decimals ? `.${decimals}` : '')
 }
 
+/** 1286 → "1,286"; a dash for what nobody counts. */
+export const countFigure = (count: unknown): string => (count === undefined ? '–' : formatCount(count))
+
 /** Month and day: "03/07". */
 export const today = (): string => dayText().slice(5).replace('-', '/')

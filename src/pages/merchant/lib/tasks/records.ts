@@ -1,6 +1,6 @@
 /** A merchant's tasks and what members hand in for them: one name for each fact, whichever way the server writes it. */
 import type { MerchantTask, TaskApplication } from '@/api/modules/merchant'
-import { countIn, numberOf, textIn, wordOf, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, numberOf, textIn, wordOf, type Foreign } from '@/utils/fields'
 
 /** Some servers count the states of a task. */
 const STATES = ['scheduled', 'active', 'ended', 'paused', 'ended'] as const
@@ -11,7 +11,7 @@ export function ownTask(record: Foreign<MerchantTask>): MerchantTask {
     id: numberOf(record.id),
     title: textIn(record, 'title'),
     task_type: textIn(record, 'task_type'),
-    reward_amount: countIn(record, 'reward_amount'),
+    reward_amount: figureIn(record, 'reward_amount'),
     target_count: countIn(record, 'target_count'),
     taken_count: countIn(record, 'taken_count'),
     pending_count: countIn(record, 'pending_count'),

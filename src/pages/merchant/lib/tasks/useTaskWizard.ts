@@ -1,6 +1,6 @@
 /** A new task, one question after the other: what, how much for how many, until when, and a last look. */
 import { computed, reactive, ref, watch } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { merchantApiModule } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
@@ -41,7 +41,7 @@ export function useTaskWizard() {
     return total > 0 ? total : 0
   })
   const { record: agreement, open: loadAgreement } = useRecord(async () =>
-    bodyOf(await merchantOnly(merchantApiModule.getTaskAgreement({ total_budget: budget.value }))),
+    bodyOf(await merchantOnly(orMissing(merchantApiModule.getTaskAgreement({ total_budget: budget.value })))),
   )
   /** How many eggs are missing; unknown while the balance is. */
   const missing = computed(() => Math.max(0, budget.value - (agreement.value?.balance ?? Infinity)))
