@@ -37,7 +37,8 @@ export function monthCells(
 }
 
 export const partsOf = (date: string) => {
-  const [y = 0, m = 0, d = 0] = date.split('-').map(Number)
+  // Some servers write the hour behind it.
+  const [y = 0, m = 0, d = 0] = date.slice(0, 10).split('-').map(Number)
   return { y, m, d }
 }
 /** For a text that names the day. */

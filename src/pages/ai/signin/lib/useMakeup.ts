@@ -5,7 +5,7 @@ import { signinApi, type MakeupInfo } from '@/api/modules/signin'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { countIn, numberOf, rowsOf } from '@/utils/fields'
+import { countIn, figureIn, numberOf, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -23,8 +23,9 @@ function readInfo(answer: Partial<MakeupInfo>) {
     dates: rowsOf(info.dates ?? info.available_dates).map(({ date, cost }) => ({ date, cost: numberOf(cost) || USUAL_COST })),
     used: countIn(info, 'used_count', 'usedMakeupCount'),
     max: countIn(info, 'max_count', 'maxMakeupCount') || USUAL_LIMIT,
-    balance: countIn(info, 'user_points', 'userPoints'),
-    streak: countIn(info, 'continuous_days', 'continuousDays'),
+    /** Where nobody tells it, the server decides whether it is enough. */
+    balance: figureIn(info, 'user_points', 'userPoints'),
+    streak: figureIn(info, 'continuous_days', 'continuousDays'),
   }
 }
 
@@ -44,7 +45,7 @@ export function useMakeup() {
   const obstacle = computed(() =>
     !selected.value.length
       ? 'signinMakeupPage.buttonSelect'
-      : total.value > info.value.balance
+      : total.value > (info.value.balance ?? Infinity)
         ? 'signinMakeupPage.insufficientPoints'
         : info.value.used + selected.value.length > info.value.max
           ? 'signinMakeupPage.overLimit'
@@ -55,7 +56,7 @@ export function useMakeup() {
     const { used, max, balance } = info.value
     if (selected.value.includes(date)) chosen.value = selected.value.filter((other) => other !== date)
     else if (used + selected.value.length >= max) showToast(say('toastMaxMakeup', { n: max }))
-    else if (total.value + costOf(date) > balance) showToast(say('insufficientPoints'))
+    else if (total.value + costOf(date) > (balance ?? Infinity)) showToast(say('insufficientPoints'))
     else chosen.value = [...selected.value, date]
   }
 
@@ -73,9 +74,9 @@ export function useMakeup() {
       const { balance, used, streak } = info.value
       record.value = {
         ...info.value,
-        balance: balance - total.value,
+        balance: balance && balance - total.value,
         used: used + dates.length,
-        streak: numberOf(bodyOf(answer).new_continuous_days, streak),
+        streak: figureIn(bodyOf(answer), 'new_continuous_days') ?? streak,
       }
       chosen.value = []
       showToast(say('successToast'), { done: true })

@@ -3,20 +3,24 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { signinApi, type ClaimedReward, type SigninRewardTier } from '@/api/modules/signin'
 import { useBalance } from '@/composables/useBalance'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { figureIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr, whileLoading, isRefusal } from '@/utils/request'
 import { iconOf, readTiers } from './tiers'
 
 export function useRewardCentre() {
-  const centre = reactive({ balance: 0, streak: 0, totalDays: 0 })
+  /** What the server doesn't tell stays unknown. */
+  const centre = reactive({ balance: undefined as number | undefined, streak: 0, totalDays: undefined as number | undefined })
   const tiers = ref<(SigninRewardTier & { look: [icon: string, color: string] })[]>([])
   const milestones = ref<(SigninRewardTier & { progress: number })[]>([])
   const records = ref<{ date: string; points: number }[]>([])
   const isReady = ref(false)
   const isLoading = ref(true)
+  const watchdog = useLoadTimeout({ onTimeout: () => (isLoading.value = false) })
   const tellBalance = useBalance((eggs) => {
     centre.balance = eggs
   })
@@ -24,17 +28,19 @@ export function useRewardCentre() {
 
   async function load(): Promise<void> {
     isLoading.value = true
+    watchdog.clear()
+    watchdog.arm()
     try {
       const answer = await signinApi.getRewardInfo()
       const rewards = bodyOf(answer)
-      centre.balance = rewards.total_points || rewards.available_integral || 0
+      centre.balance = figureIn(rewards, 'total_points', 'available_integral') ?? centre.balance
       centre.streak = rewards.current_streak ?? rewards.continuous_days ?? 0
-      centre.totalDays = rewards.total_days || 0
+      centre.totalDays = figureIn(rewards, 'total_days')
       tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon) }))
       // Without rewards for a streak the milestones stand in their place.
       milestones.value = (Array.isArray(rewards.continuous_rewards) ? (rewards.milestones ?? []) : []).map((milestone) => ({
         ...milestone,
-        progress: Math.min(100, Math.round((centre.totalDays / milestone.days) * 100)),
+        progress: Math.min(100, Math.round((numberOf(centre.totalDays) / milestone.days) * 100)),
       }))
       records.value = (rewards.recent_records ?? []).map(({ date = '', points = 0 }) => ({ date, points }))
       isReady.value = true
@@ -43,6 +49,7 @@ export function useRewardCentre() {
       // Without a session the login page opens, which says enough.
       if (getAccessToken() && !isAlreadyTold(error)) showToast(t('common.loadFailed'))
     } finally {
+      watchdog.clear()
       isLoading.value = false
     }
   }
@@ -58,8 +65,7 @@ export function useRewardCentre() {
       const answer = await whileLoading(t('signinRewardPage.claiming'), send)
       // A success may say nothing; a refusal may come inside the answer.
       if ((answer?.code ?? 200) !== 200) throw new Error(answer?.message)
-      centre.balance += reward.points
-      tellBalance(centre.balance)
+      if (centre.balance !== undefined) tellBalance((centre.balance += reward.points))
       reward.claimed = true
       reward.can_claim = false
       showToast(t('signinRewardPage.claimSuccess'), { done: true })

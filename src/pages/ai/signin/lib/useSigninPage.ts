@@ -10,7 +10,7 @@ import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { figureIn, numberOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { clockAt, dayText } from '@/utils/server-time'
 import { isSignedAlready, isSignedToday } from '@/subjects/tasks/signin'
@@ -30,7 +30,7 @@ export function useSigninPage() {
     /** Unknown until the account has answered. */
     balance: undefined as number | undefined,
     streak: 0,
-    totalDays: 0,
+    totalDays: undefined as number | undefined,
     dates: [] as string[],
     joined: '',
     base: USUAL_REWARD,
@@ -50,7 +50,7 @@ export function useSigninPage() {
     continuous_days: page.streak,
     today_reward: page.reward,
     rewards: page.tiers,
-    total_days: page.totalDays,
+    total_days: numberOf(page.totalDays),
     base_points: page.base,
     continuous_reward: 0,
   }))
@@ -78,7 +78,7 @@ export function useSigninPage() {
     if (!Object.keys(status).length) return
     page.signed = isSignedToday(status)
     page.streak = numberOf(status.continuous_days)
-    page.totalDays = numberOf(status.total_days)
+    page.totalDays = figureIn(status, 'total_days')
     page.dates = status.signed_dates ?? []
     page.joined = status.joined_date ?? ''
     page.base = numberOf(status.base_points, status.today_reward, USUAL_REWARD)
@@ -112,11 +112,11 @@ export function useSigninPage() {
       const { available_integral, points } = bodyOf(profile)
       const eggs = available_integral || (points ?? available_integral)
       page.balance = (eggs ?? undefined) === undefined ? page.balance : numberOf(eggs)
-      records.value = extractList<SigninHistoryRecord & { signTime?: string; points_earned?: number }>(history).map(
+      records.value = extractList<SigninHistoryRecord & { signTime?: string; points_earned?: number; integral?: number }>(history).map(
         ({ source, signTime, sign_time, date, ...record }) => ({
           label: source || say('record'),
           time: signTime ?? sign_time ?? date ?? '',
-          points: numberOf(record.points, record.points_earned),
+          points: numberOf(record.points, record.points_earned, record.integral),
         }),
       )
       const { rewards, base_points } = bodyOf(tiers)
@@ -149,7 +149,7 @@ export function useSigninPage() {
     const status = bodyOf(await signinApi.getSignInStatus().catch(() => undefined))
     if (status.signed_dates || 'has_signed_today' in status) {
       page.dates = status.signed_dates ?? []
-      page.totalDays = status.total_days || 0
+      page.totalDays = figureIn(status, 'total_days')
       page.tiers = status.rewards?.length ? status.rewards : page.tiers
     }
   }
