@@ -475,7 +475,10 @@ export const taskApi = {
   // The member's own tasks
   getMyTasks: (query?: TaskQuery) => requestClient.get<MyTasks>('/user/tasks', query),
   getUserTasks: (query?: TaskQuery) => requestClient.get<MyTasks>('/user/tasks', query),
-  getUserTaskStats: () => requestClient.get<TaskStats>('/user/tasks/stats'),
+  getUserTaskStats: async () => {
+    const answer = await requestClient.get<TaskStats & { stats?: TaskStats }>('/user/tasks/stats')
+    return answer?.stats ?? answer
+  },
   getRecentCompletedTasks: (query?: TaskQuery) =>
     requestClient.get<{ list: { id: number; title: string; completed_at: string; reward: number; reward_unit?: string }[] }>(
       '/user/tasks/recent-completed',

@@ -5,7 +5,7 @@ import { useTaskCentre } from './useTaskCentre'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
-it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ total_tasks: 3 }]])(
+it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ totalTasks: 3 }]])(
   'finds the figures in %j, and keeps them when the next load fails',
   async (answer) => {
     platform.api({
@@ -16,8 +16,8 @@ it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ tot
     const { stats, recent, recommended, hasFailed, loadTaskCentre } = useTaskCentre()
     await loadTaskCentre().catch(() => {})
     platform.api({ 'GET /user/tasks/stats': fail(500, '', 500) })
-    expect([stats.value.total_tasks, recent.value?.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
+    expect([stats.value.totalTasks, recent.value?.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
     await loadTaskCentre().catch(() => {})
-    expect([stats.value.total_tasks, recent.value?.length, hasFailed.value]).toEqual([3, 5, false])
+    expect([stats.value.totalTasks, recent.value?.length, hasFailed.value]).toEqual([3, 5, false])
   },
 )

@@ -1,9 +1,9 @@
 /** The member's figures, the tasks finished last, and some to do next. Each part stands or fails by itself. */
 import { ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
-import { taskApi, type TaskStats, type TaskRecord } from '@/api/modules/task'
+import { extractList } from '@/api/helpers'
+import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import { isPlainObject } from '@/utils/fields'
+import { figuresOf } from '../own/useTaskStatistics'
 import { listedTask, type TaskListItem } from './listed-task'
 
 const SHOWN = 5
@@ -23,7 +23,7 @@ export function useTaskCentre() {
   /** Something is missing beside what is there. */
   const hasGaps = ref(false)
   const loading = ref(true)
-  const stats = shallowRef<Partial<TaskStats>>({})
+  const stats = shallowRef<Partial<ReturnType<typeof figuresOf>>>({})
   /** Undefined while nobody could say which they are. */
   const recent = shallowRef<RecentTask[]>()
   const recommended = shallowRef<TaskListItem[]>([])
@@ -38,10 +38,7 @@ export function useTaskCentre() {
       taskApi.getTaskList({ per_page: SHOWN, status: 'available' }),
     ])
     if (!isLoggedIn.value) stats.value = {}
-    else if (figures.status === 'fulfilled' && figures.value)
-      stats.value = isPlainObject((figures.value as { stats?: unknown }).stats)
-        ? (figures.value as { stats?: object }).stats!
-        : bodyOf(figures.value)
+    else if (figures.status === 'fulfilled' && figures.value) stats.value = figuresOf(figures.value)
     const rows = <T,>(answer: PromiseSettledResult<unknown>) =>
       answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
     recent.value = finished.status === 'fulfilled' ? rows(finished) : recent.value

@@ -3,7 +3,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import { type Foreign, numberOf } from '@/utils/fields'
+import { figureIn, type Foreign } from '@/utils/fields'
 import { CHINESE, getLocale, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -18,6 +18,17 @@ export type Period = keyof typeof PERIODS
 export const incomeName = ({ type, name }: { type: string; name: string }) =>
   (getLocale() === CHINESE && name) || sayIfKnown(`taskStatisticsPage.income_${type}`, name)
 
+/** A figure that the server doesn't tell is missing here, too. */
+export function figuresOf(answer: TaskStats | undefined) {
+  const stats: Foreign<TaskStats> = bodyOf(answer)
+  return {
+    totalTasks: figureIn(stats, 'total_tasks', 'totalTasks'),
+    completedTasks: figureIn(stats, 'completed_tasks', 'completedTasks'),
+    pendingTasks: figureIn(stats, 'pending_tasks', 'pendingTasks'),
+    earnedPoints: figureIn(stats, 'earned_points', 'earnedPoints'),
+  }
+}
+
 export function useTaskStatistics() {
   const period = ref<Period>('week')
   const loading = ref(false)
@@ -25,7 +36,7 @@ export function useTaskStatistics() {
   /** One of the two answers did not come. */
   const hasGaps = ref(false)
   /** Nothing until the server has counted. */
-  const summary = reactive<Partial<Record<'totalTasks' | 'completedTasks' | 'pendingTasks' | 'earnedPoints', number>>>({})
+  const summary = reactive<Partial<ReturnType<typeof figuresOf>>>({})
   const analytics = reactive({
     categoryStats: [] as TaskAnalytics['category_stats'],
     pointsStats: [] as TaskAnalytics['points_stats'],
@@ -43,16 +54,7 @@ export function useTaskStatistics() {
     const [figures, report] = await Promise.allSettled([taskApi.getUserTaskStats(), taskApi.getTaskAnalytics({ period: next })])
     // A period chosen meanwhile has its own answer on the way.
     if (current !== loads) return
-    if (figures.status === 'fulfilled' && figures.value) {
-      const answer = bodyOf(figures.value)
-      const read = (name: keyof TaskStats, other: keyof TaskStats) => numberOf(answer[name], answer[other])
-      Object.assign(summary, {
-        totalTasks: read('total_tasks', 'totalTasks'),
-        completedTasks: read('completed_tasks', 'completedTasks'),
-        pendingTasks: read('pending_tasks', 'pendingTasks'),
-        earnedPoints: read('earned_points', 'earnedPoints'),
-      })
-    }
+    if (figures.status === 'fulfilled' && figures.value) Object.assign(summary, figuresOf(figures.value))
     if (report.status === 'fulfilled' && report.value) {
       const answer: Foreign<TaskAnalytics> = bodyOf(report.value)
       Object.assign(analytics, {
