@@ -6,7 +6,7 @@ import { useSurvey } from './useSurvey'
 const QUESTIONS = [
   { type: 'single', required: true, title: '哪一类？', options: ['喜剧', '武侠'] },
   { type: 'multiple', required: true, title: '哪些晚上？', options: ['周五', '周六'] },
-  { type: 'text', required: false, title: '还有吗？' },
+  { type: 'text', title: '还有吗？' },
 ]
 
 it('goes on only from an answered question, keeps answers through a reload, and sends them once', async () => {

@@ -8,6 +8,7 @@ import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
+import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -27,7 +28,9 @@ export function useSurvey() {
     open,
   } = useRecord<SurveyRecord, [string]>(async (surveyId) => {
     const answer = bodyOf(await orMissing(taskApi.getSurveyDetail(surveyId), REFUSED.notThere)) as SurveyRecord
-    return Array.isArray(answer.questions) && answer.questions.length ? answer : undefined
+    if (!Array.isArray(answer.questions) || !answer.questions.length) return undefined
+    // Only what the form asks for must be answered here.
+    return { ...answer, questions: answer.questions.map((question) => ({ ...question, required: flagIn(question, 'required') })) }
   })
   const questions = shallowRef<SurveyQuestion[]>([])
 
