@@ -5,7 +5,20 @@
 import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskCategory, TaskParticipationRecord, TaskRecord } from '@/api/modules/task'
 import type { Id } from '@/api/types'
-import { countIn, hasOwn, idOf, numberOf, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign, type PlainRecord } from '@/utils/fields'
+import {
+  countIn,
+  figureIn,
+  hasOwn,
+  idOf,
+  numberOf,
+  recordOf,
+  rowsOf,
+  textIn,
+  textOf,
+  wordOf,
+  type Foreign,
+  type PlainRecord,
+} from '@/utils/fields'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
 export interface TaskStep {
@@ -90,9 +103,13 @@ function partIn(task: Foreign<TaskRecord>): number | undefined {
 
 const timeOf = (...values: unknown[]) => values.map((value) => textOf(value)).find((time) => time && !time.startsWith('0000-00-00')) ?? ''
 
+/** Where a task leads and how it is checked stands under one name or the other; both may be there, and one empty. */
+export const settingsOf = ({ task_config, requirements }: Foreign<TaskRecord>): PlainRecord =>
+  [task_config, requirements].map((value): PlainRecord => recordOf(value)).find((settings) => Object.keys(settings).length) ?? {}
+
 export function taskOf(record: Foreign<TaskRecord>): TaskItem {
-  const config: PlainRecord = recordOf(record.task_config ?? record.requirements)
-  const rule: PlainRecord = recordOf(record.complete_rule ?? config.complete_rule)
+  const config = settingsOf(record)
+  const rule: PlainRecord = recordOf(record.complete_rule || config.complete_rule)
   const [id, taskId] = [numberOf(record.id), numberOf(record.task_id)]
   const total = countIn(record, 'total_count', 'total_quota')
   const period = wordOf(record.task_period)
@@ -207,7 +224,8 @@ export const categoriesIn = (rows: unknown): TaskCategory[] =>
       code: textOf(row.code, row.value),
       name: textOf(row.name, row.label),
       description: textOf(row.description),
-      task_count: numberOf(row.task_count),
+      // Not every server counts them.
+      task_count: figureIn(row, 'task_count'),
       avg_reward: numberOf(row.avg_reward),
     }))
     .filter(({ code }) => code)

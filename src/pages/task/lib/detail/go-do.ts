@@ -1,13 +1,14 @@
 /** Sends the member to where a task is done. */
 import { taskApi } from '@/api/modules/task'
 import { noticeDialog, showToast } from '@/utils/dialog'
-import { recordOf } from '@/utils/fields'
+import { recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { resolveAdUnitId } from '@/utils/rewarded-ad'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/clipboard'
+import { settingsOf } from '@/subjects/tasks/task'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
 import { isLoginTask, isPageTask, isProofTask, isSigninTask, isVideoTask, type TaskDetail } from './task-state'
 
@@ -52,8 +53,8 @@ async function openOtherProgram(resolution: TaskTargetResolution, address: strin
 }
 
 function openVideos(task: TaskDetail, id: number) {
-  const settings = recordOf(task.task_config ?? task.requirements)
-  const rule = recordOf(task.complete_rule ?? settings.complete_rule)
+  const settings = settingsOf(task)
+  const rule: PlainRecord = recordOf(task.complete_rule || settings.complete_rule)
   openPage(
     pageUrl('/pages/task/ad-watch/index', {
       task_id: id,

@@ -5,12 +5,12 @@ import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { countOf, isPlainObject, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
+import { countOf, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
-import { taskOf } from '@/subjects/tasks/task'
+import { settingsOf, taskOf } from '@/subjects/tasks/task'
 import { isClosed, type TaskDetail } from '../detail/task-state'
 
 const say = textsOf('advertisementUnlockPage')
@@ -65,12 +65,12 @@ export function useVideoTask() {
     const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
     page.title = record.title || say('adUnlock')
     page.reward = record.reward_integral
-    const settings: PlainRecord = { ...([record.task_config, record.requirements].find(isPlainObject) ?? record) }
+    const settings: PlainRecord = { ...record, ...settingsOf(record) }
     unit ||= resolveAdUnitId(settings)
     type = String(settings.ad_type ?? type)
     shortest = Number(settings.min_watch_seconds) || shortest
     // How often, says the rule of the task; its own figure may count something else.
-    const rule: PlainRecord = recordOf(record.complete_rule ?? recordOf(record.task_config).complete_rule)
+    const rule: PlainRecord = recordOf(record.complete_rule || settings.complete_rule)
     page.required = countOf(rule.target, record.target, page.required)
     page.done = Math.min(page.required, record.current)
     return record

@@ -1,11 +1,13 @@
 /** Tasks as the lists of popular ones read them. */
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn, numberIn, textIn, wordOf, type Foreign } from '@/utils/fields'
+import { figureIn, hasOwn, numberIn, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { taskOf, type TaskItem } from '@/subjects/tasks/task'
 
 export interface HotTask extends TaskItem {
+  /** Whether the server counts who takes part. */
+  isCounted: boolean
   /** Such as "62%"; empty while nobody has begun. */
   rate: string
   /** What a shared card tells of it: only what the server calls so. */
@@ -14,11 +16,13 @@ export interface HotTask extends TaskItem {
 
 export const hotTask = (record: Foreign<TaskRecord>): HotTask => ({
   ...taskOf(record),
+  isCounted: figureIn(record, 'participants', 'join_count', 'participant_count', 'joined_count', 'taken_count') !== undefined,
   rate: textIn(record, 'completion_rate'),
   told: { participants: numberIn(record, 'participants', 'join_count'), reward: numberIn(record, 'reward_integral', 'points') },
 })
 
-export const joinedWords = ({ participants: n }: TaskItem) => (n ? t('taskHotPage.participantCount', { n }) : t('taskHotPage.nobodyYet'))
+export const joinedWords = ({ participants: n, isCounted }: HotTask) =>
+  n ? t('taskHotPage.participantCount', { n }) : isCounted ? t('taskHotPage.nobodyYet') : ''
 
 const STATES: Record<string, TextKey> = {
   available: 'taskPopularPage.stAvailable',
