@@ -66,7 +66,8 @@ function statusOf(task: TaskItem, now: number) {
   // Whoever is under way keeps their place.
   const isFullForOthers = standing === 'full' && numberOf(task.status) === 2
   if (standing && hasOwn(STANDINGS, standing) && !isFullForOthers) return { isEnded, canClaim: false, statusLabel: t(STANDINGS[standing]!) }
-  const { status = standing && (standing === 'joined' ? 2 : 1) } = task
+  // Of a task that is listed without a word, nobody says that it is closed.
+  const { status = standing === 'joined' ? 2 : 1 } = task
   if (typeof status === 'string' && Number.isNaN(Number(status))) {
     const word = hasOwn(STATUS_WORDS, status) ? status : 'available'
     return { isEnded, canClaim: word === 'available', statusLabel: t(STATUS_WORDS[word]!) }

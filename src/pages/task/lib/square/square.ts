@@ -114,9 +114,9 @@ function priceLine(record: Foreign<ProductRecord>): string {
 
 /** What a brand gives in its shops is taken on the brand's own page. */
 function productUrl({ id, kind, merchant_id, merchant_product_id }: Foreign<ProductRecord>, source: string): string {
-  if (kind === 'coupon') return `/pages/exchange/coupon/detail?id=${id}`
-  return kind === 'digital'
-    ? `/pages/venue/brand/benefit?brand_id=${merchant_id}&tab=available`
+  if (kind === 'coupon' || source === 'brand_coupon') return `/pages/exchange/coupon/detail?id=${id}`
+  return kind === 'digital' || source === 'digital_benefit'
+    ? `/pages/venue/brand/benefit?brand_id=${numberOf(merchant_id)}&tab=available`
     : `/pages/exchange/detail?id=${pageIdOf({ id, source, merchant_product_id })}&source=${source}`
 }
 
