@@ -1,7 +1,7 @@
 /** A brand's pop-up store: the record, what it sells, and following the brand behind it. */
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing, orRefused } from '@/api/helpers'
 import { brandFollowApi } from '@/api/modules/brand'
 import { deviceOrderApi, popupStoreApi, type DeviceProductRecord, type PopupStoreDetail } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
@@ -38,7 +38,7 @@ export function useFlashShop() {
       followed.value = !!shop.merchant?.is_followed
       if (shop.products?.length) return shop
       // The shop is there even when its shelf does not load.
-      const products = await deviceOrderApi.getDeviceProducts(id, { page: 1, per_page: 10 }).then(productsIn, () => [])
+      const products = await orRefused(deviceOrderApi.getDeviceProducts(id, { page: 1, per_page: 10 })).then(productsIn, () => [])
       return { ...shop, products }
     },
     { failure: '加载快闪店详情失败:' },

@@ -20,7 +20,9 @@ const say = textsOf('tableLanding')
 const MOST = 10
 const EGGS = /^(\d+) ?(?:金蛋|gold egg)/i
 
-const eggsIn = (benefits: TableBenefit[]) => benefits.reduce((sum, { value }) => sum + Number(EGGS.exec(value)?.[1] ?? 0), 0)
+/** What an exchange names is its price. */
+const eggsIn = (benefits: TableBenefit[]) =>
+  benefits.filter(({ kind }) => kind !== 'exchange').reduce((sum, { value }) => sum + Number(EGGS.exec(value)?.[1] ?? 0), 0)
 
 /** More than one may fail at once: the page then says so in one sentence. */
 const claimIt = ({ kind, id }: TableBenefit) =>

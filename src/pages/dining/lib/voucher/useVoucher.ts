@@ -1,12 +1,12 @@
 /** A receipt on its way: chosen, sent, read, and then among those sent before. */
 import { ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
 import { receiptApi, type ReceiptRecord } from '@/api/modules/receipts'
 import { useAction } from '@/composables/useAction'
+import { askBrand } from '@/composables/useColdStartTheme'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
-import { countIn, countOf, recordOf } from '@/utils/fields'
+import { countIn, countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -19,6 +19,7 @@ const PAGE_SIZE = 10
 export function useVoucher() {
   const merchantId = ref(0)
   let brandId = 0
+  let homepageId = 0
   const storeId = ref(0)
   const image = ref('')
   const result = shallowRef<ReceiptResult>()
@@ -29,6 +30,7 @@ export function useVoucher() {
     open: (query) => {
       merchantId.value = countOf(query.merchant_id)
       brandId = countOf(query.brand_id)
+      homepageId = countOf(query.homepage_id)
       storeId.value = countOf(query.store_id)
     },
     read: (answer) => extractList<ReceiptRecord>(answer).map(receiptRow),
@@ -36,10 +38,10 @@ export function useVoucher() {
     keyOf: ({ id }) => id || undefined,
   })
 
-  /** Some ways in name the brand alone: its home tells the merchant, who has the same number where it doesn't. */
+  /** Some ways in name the brand alone: its record tells the merchant, who has the same number where it doesn't. */
   async function findMerchant(): Promise<number> {
-    const { brand } = bodyOf(await brandApi.getBrandHomeDining(brandId).catch(() => undefined))
-    return countIn(recordOf(brand), 'merchant_id') || brandId
+    if (!brandId && !homepageId) return 0
+    return countIn(await askBrand(homepageId, brandId).catch(() => undefined), 'merchant_id') || brandId
   }
 
   async function choose() {
@@ -52,9 +54,9 @@ export function useVoucher() {
 
   const { busy, run: submit } = useAction(async () => {
     if (!image.value) return
-    if (!merchantId.value && !brandId) return void (problem.value = t('diningVoucher.needMerchant'))
-    if (!getAccessToken()) return void openLogin()
     merchantId.value ||= await findMerchant()
+    if (!merchantId.value) return void (problem.value = t('diningVoucher.needMerchant'))
+    if (!getAccessToken()) return void openLogin()
     problem.value = ''
     try {
       const answer = await receiptApi.submitReceipt({

@@ -40,9 +40,10 @@ export function useShopEvents() {
     async () => {
       const askedRange = range.value
       try {
-        const answer = bodyOf(await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: askedRange })))
+        const answer = await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: askedRange }))
         isOnline.value = true
-        return { askedRange, ...NOTHING, ...withoutNulls(answer) }
+        // One answer may hold these and, as `data`, the figures of the dashboard.
+        return { askedRange, ...NOTHING, ...withoutNulls({ ...bodyOf(answer), ...answer }) }
       } catch (error) {
         isOnline.value = false
         throw error

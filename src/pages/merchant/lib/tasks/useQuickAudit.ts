@@ -1,6 +1,6 @@
 /** All that waits for the merchant in one pile: decided one by one, or several at once. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { merchantApi, type AuditItem, type ReviewCounts } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -28,7 +28,7 @@ export function useQuickAudit() {
     async (askedKind: AuditKind = kind.value) => {
       const [stats, answer] = await Promise.all([
         // The list comes without its counts, too.
-        merchantOnly(merchantApi.getAuditStats()).catch(() => undefined),
+        merchantOnly(orMissing(merchantApi.getAuditStats())).catch(() => undefined),
         merchantApi.getAuditList({ type: askedKind }),
       ])
       const { pending, approved, rejected } = bodyOf(stats)
