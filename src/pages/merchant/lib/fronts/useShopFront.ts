@@ -68,7 +68,9 @@ export function useShopFront() {
     extractList<ProductRecord>(await orRefused(brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN }))),
   )
   const { record: reviews, open: openReviews } = useRecord(async (merchant_id: string) =>
-    extractList<MerchantReview>(await orRefused(merchantApi.getMerchantReviews({ merchant_id, per_page: REVIEWS_SHOWN }))),
+    extractList<MerchantReview>(
+      await orRefused(merchantApi.getMerchantReviews({ ...(merchant_id && { merchant_id }), per_page: REVIEWS_SHOWN })),
+    ),
   )
   const { record: collected, open: openCollected } = useRecord((brand_id: string) =>
     orRefused(brandApi.getBrandFavorite({ brand_id }, true)),
@@ -81,7 +83,9 @@ export function useShopFront() {
     return is_favorited
   })
   const shopId = ref('')
-  const shop = computed(() => ({ ...NOTHING_TOLD, ...(!shopId.value && SAMPLE_SHOP), ...withoutNulls(record.value ?? {}) }) as Shop)
+  /** Not every server numbers the member's own shop. */
+  const isSample = computed(() => !shopId.value && !record.value?.name)
+  const shop = computed(() => ({ ...NOTHING_TOLD, ...(isSample.value && SAMPLE_SHOP), ...withoutNulls(record.value ?? {}) }) as Shop)
   async function load(givenShop: string): Promise<void> {
     // One's own shop stays while it is read again.
     if (givenShop) shopId.value = givenShop
@@ -90,8 +94,23 @@ export function useShopFront() {
       await shown
       shopId.value = textOf(record.value?.brand_id, record.value?.id)
     }
-    await Promise.all([shown, ...(shopId.value ? [openGoods(shopId.value), openReviews(shopId.value), openCollected(shopId.value)] : [])])
+    await Promise.all([
+      shown,
+      !isSample.value && openReviews(shopId.value),
+      ...(shopId.value ? [openGoods(shopId.value), openCollected(shopId.value)] : []),
+    ])
   }
 
-  return { record, state, shop, shopId, goods, reviews, isCollected: computed(() => !!collected.value?.is_favorited), collect, load }
+  return {
+    record,
+    state,
+    shop,
+    isSample,
+    shopId,
+    goods,
+    reviews,
+    isCollected: computed(() => !!collected.value?.is_favorited),
+    collect,
+    load,
+  }
 }
