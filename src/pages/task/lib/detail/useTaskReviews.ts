@@ -1,6 +1,6 @@
 /** What members say about a task, and saying something oneself. */
 import { reactive, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
+import { extractList, orMissing } from '@/api/helpers'
 import { taskApi, type TaskComment } from '@/api/modules/task'
 import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
@@ -39,7 +39,7 @@ export function useTaskReviews(onPublished: () => void) {
     taskId = id
     // Once published it is empty, and that is kept as well.
     keptForm.keep(`task_comment_${id}`, editor, 'text', 'score_difficulty', 'score_like', 'score_reward')
-    const answer = await taskApi.getTaskComments(id, { page: 1, per_page: 20 }).catch(() => undefined)
+    const answer = await orMissing(taskApi.getTaskComments(id, { page: 1, per_page: 20 })).catch(() => undefined)
     if (answer && id === taskId) reviews.value = extractList(answer).map(commentOf)
   }
 

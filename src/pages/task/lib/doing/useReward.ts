@@ -1,5 +1,5 @@
 /** The moment a task's reward arrives: what for, and how much was booked. It ends by itself. */
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useBalance } from '@/composables/useBalance'
@@ -38,7 +38,7 @@ export function useReward() {
   /** The other pages show the same balance. */
   const tellBalance = useBalance(() => {})
   async function loadBalance() {
-    const stats = await taskApi.getUserTaskStats().catch(() => undefined)
+    const stats = await orMissing(taskApi.getUserTaskStats()).catch(() => undefined)
     if (stats?.available_points !== undefined) tellBalance(stats.available_points)
   }
 

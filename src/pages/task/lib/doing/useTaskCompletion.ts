@@ -1,7 +1,7 @@
 /** Tasks that are finished by evidence: pictures, links, a share, a stay on a page, a brand one joined. */
 import { computed, ref } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { endLoading } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -43,7 +43,8 @@ export function useTaskCompletion() {
     id = taskId
     try {
       const record = taskOf({ id, ...bodyOf(await taskApi.getTaskDetail(id, true)) })
-      assets.value = bodyOf(await taskApi.getVerifyAssets(id).catch(() => undefined))
+      // Not every task has any.
+      assets.value = bodyOf(await orMissing(taskApi.getVerifyAssets(id)).catch(() => undefined))
       record.title ||= textOf(assets.value.title)
       record.reward_integral ||= numberOf(assets.value.reward_integral)
       if (!task.value) evidence.keepProof(record)

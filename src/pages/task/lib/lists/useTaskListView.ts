@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { reasonOf } from '@/api/codes'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
-import { extractList } from '@/api/helpers'
+import { extractList, orMissing } from '@/api/helpers'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
@@ -117,7 +117,7 @@ export function useTaskListView() {
 
   async function loadEarnings(): Promise<void> {
     // The figure is an extra: without it the card says nothing about eggs.
-    const stats = getAccessToken() ? await taskApi.getUserTaskStats().catch(() => undefined) : undefined
+    const stats = getAccessToken() ? await orMissing(taskApi.getUserTaskStats()).catch(() => undefined) : undefined
     todayEarned.value = Number(stats?.today_earnings) || 0
   }
 

@@ -1,6 +1,6 @@
 /** What became of the task that was settled last: it was done, or turned down. */
 import { ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { taskApi, type TaskParticipationRecord } from '@/api/modules/task'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -19,7 +19,7 @@ export function useTaskResult() {
     if (!getAccessToken()) return undefined
     const [tasks, stats] = await Promise.all([
       taskApi.getMyTasks({ status, page: 1, per_page: 1 }),
-      taskApi.getUserTaskStats().catch(() => undefined),
+      orMissing(taskApi.getUserTaskStats()).catch(() => undefined),
     ])
     balance.value = bodyOf(stats).available_points
     return extractList<TaskParticipationRecord>(tasks).map(ownTaskOf)[0]
