@@ -131,7 +131,7 @@ export function useSigninPage() {
     }
   }
 
-  const ranking = reactive({ type: 'month', rows: [] as SigninRankRow[], mine: 0, isLoading: false, hasFailed: false })
+  const ranking = reactive({ type: 'month', rows: [] as SigninRankRow[], mine: 0, isLoading: true, hasFailed: false })
   async function loadRanking(type: string): Promise<void> {
     ranking.type = type
     ranking.isLoading = true

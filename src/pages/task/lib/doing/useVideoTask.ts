@@ -10,6 +10,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, reasonOr } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+import { inTime } from '@/utils/within'
 import { settingsOf, taskOf } from '@/subjects/tasks/task'
 import { isClosed, type TaskDetail } from '../detail/task-state'
 
@@ -83,7 +84,7 @@ export function useVideoTask() {
       page.message = say('paramMissing')
       return
     }
-    task.value = await readTask().catch(() => undefined)
+    task.value = await inTime(readTask()).catch(() => undefined)
     if (task.value && isClosed(task.value)) {
       page.status = 'closed'
       return

@@ -3,6 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
+import { inTime } from '@/utils/within'
 import { figuresOf } from '../own/useTaskStatistics'
 import { listedTask, type TaskListItem } from './listed-task'
 
@@ -30,12 +31,12 @@ export function useTaskCentre() {
 
   async function loadTaskCentre(): Promise<void> {
     isLoggedIn.value = !!getAccessToken()
-    const ifLoggedIn = <T,>(call: () => Promise<T>) => (isLoggedIn.value ? call() : Promise.resolve(undefined))
+    const ifLoggedIn = <T,>(call: () => Promise<T>) => (isLoggedIn.value ? inTime(call()) : Promise.resolve(undefined))
     loading.value = true
     const [figures, finished, tasks] = await Promise.allSettled([
       ifLoggedIn(taskApi.getUserTaskStats),
       ifLoggedIn(taskApi.getRecentCompletedTasks),
-      taskApi.getTaskList({ per_page: SHOWN, status: 'available' }),
+      inTime(taskApi.getTaskList({ per_page: SHOWN, status: 'available' })),
     ])
     if (!isLoggedIn.value) stats.value = {}
     else if (figures.status === 'fulfilled' && figures.value) stats.value = figuresOf(figures.value)

@@ -6,6 +6,7 @@ import { getAccessToken } from '@/utils/auth'
 import { figureIn, type Foreign } from '@/utils/fields'
 import { CHINESE, getLocale, sayIfKnown } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { inTime } from '@/utils/within'
 
 export const PERIODS = {
   week: 'taskStatisticsPage.periodWeek',
@@ -51,7 +52,10 @@ export function useTaskStatistics() {
     if (!getAccessToken()) return
     const current = ++loads
     loading.value = true
-    const [figures, report] = await Promise.allSettled([taskApi.getUserTaskStats(), taskApi.getTaskAnalytics({ period: next })])
+    const [figures, report] = await Promise.allSettled([
+      inTime(taskApi.getUserTaskStats()),
+      inTime(taskApi.getTaskAnalytics({ period: next })),
+    ])
     // A period chosen meanwhile has its own answer on the way.
     if (current !== loads) return
     if (figures.status === 'fulfilled' && figures.value) Object.assign(summary, figuresOf(figures.value))

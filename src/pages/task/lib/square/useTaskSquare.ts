@@ -10,6 +10,7 @@ import { tokenizeEmoji } from '@/utils/emoji'
 import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { within } from '@/utils/within'
 import { categoriesIn } from '@/subjects/tasks/task'
 import { categoryLabel } from '../lists/listed-task'
 import { buildFeedSentence, isBenefitLike, squareProduct, squareTaskCard, squareTaskKey } from './square'
@@ -26,6 +27,8 @@ const PAGE_SIZE = 6
 const SHOWN_BRANDS = 18
 const FEED_LENGTH = 8
 const HIGH_REWARD = 200
+/** What follows does not wait longer for one of the first answers. */
+const PATIENCE = 6000
 
 /** Until the server's own categories arrive. */
 const TABS: Record<string, TextKey> = {
@@ -116,7 +119,7 @@ export function useTaskSquare() {
     await load()
   }
   async function load(): Promise<void> {
-    await Promise.allSettled([loadOverview(), loadBrands(), loadCategories(), tasks.refresh()])
+    await within(PATIENCE, Promise.allSettled([loadOverview(), loadBrands(), loadCategories(), tasks.refresh()]))
     await nextTick()
     await Promise.allSettled([products.refresh(), benefits.refresh(), loadFeed()])
   }

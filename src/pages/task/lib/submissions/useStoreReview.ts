@@ -17,6 +17,7 @@ import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { inTime } from '@/utils/within'
 
 const say = textsOf('taskReviewFormPage')
 
@@ -83,7 +84,7 @@ export function useStoreReview() {
   const { refresh: readVisits } = useRefreshOnShow(
     async () => {
       if (isUnsure) return
-      visits.value = getAccessToken() ? await brandApi.getStoresToReview().catch(() => undefined) : undefined
+      visits.value = getAccessToken() ? await inTime(brandApi.getStoresToReview()).catch(() => undefined) : undefined
       const wantedStore = form.storeId || askedIds.storeId
       form.storeId = isOpen(wantedStore) ? wantedStore : 0
       chooseOnly()
@@ -97,11 +98,9 @@ export function useStoreReview() {
     askedIds.brandId ||= await findBrand(askedIds.storeId, askedIds.taskId)
     try {
       if (!askedIds.brandId) throw new Error('No brand')
-      const answer: PagedList<StoreRecord> & { stores?: StoreRecord[] } = await brandApi.getBrandStores({
-        brand_id: askedIds.brandId,
-        page: 1,
-        page_size: 50,
-      })
+      const answer: PagedList<StoreRecord> & { stores?: StoreRecord[] } = await inTime(
+        brandApi.getBrandStores({ brand_id: askedIds.brandId, page: 1, page_size: 50 }),
+      )
       const rows = Array.isArray(answer?.stores) ? answer.stores : extractList<StoreRecord>(answer)
       await readVisits()
       stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
