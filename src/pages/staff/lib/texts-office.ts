@@ -101,6 +101,7 @@ defineTexts({
     scan: ['扫会员码', 'Scan code'],
     scanFailed: ['没有扫到，再试一次', 'Nothing was read. Try again'],
     noPass: ['请顾客打开会员码再扫', 'Ask for the member code and scan that'],
+    noName: ['会员码没有写明是谁，请填手机号', "The code doesn't say whose it is. Enter the phone number"],
     amountLabel: ['数量', 'How many'],
     amountPlaceholder: ['要送多少', 'Whole eggs'],
     eggUnit: ['枚', 'eggs'],

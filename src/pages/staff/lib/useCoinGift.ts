@@ -79,7 +79,9 @@ export function useCoinGift() {
     try {
       // The code tells whose it is: a merchant's number is not that of its brand.
       const found = bodyOf(await staffApi.resolveStaffScan({ code, brand_id: 0 }))
-      if (!canConsume(found) || !found.member) return showToast(say('noPass'))
+      if (!canConsume(found)) return showToast(say('noPass'))
+      // Not every server tells whose pass it is.
+      if (!found.member) return showToast(say('noName'))
       scanned.value = found.member
       form.recipient = String(found.member.id)
     } catch (failure) {

@@ -143,6 +143,7 @@ export function useStaffHome() {
     try {
       const { url } = bodyOf(await staffCodesApi.getBindCode({ brand_id: numberOf(profile.brand_id) }))
       if (url) bindLink.value = siteRoot + url
+      else showToast(say('bindCodeFail'))
     } catch (error) {
       showToast(getAccessToken() ? reasonOr(error, say('bindCodeFail')) : say('errSessionExpired'))
     }
