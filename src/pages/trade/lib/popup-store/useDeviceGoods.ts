@@ -5,7 +5,7 @@ import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { deviceOrderApi, popupStoreApi, type DeviceProductRecord, type Named, type PopupStoreDetail } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
-import { computeLevelPrice } from '@/composables/useLevelPrice'
+import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePagedList } from '@/composables/usePagedList'
 import { useUserStore } from '@/stores/user'
 import { toDeviceGoods, type DeviceGoods } from '@/subjects/trials/device-goods'
@@ -97,7 +97,10 @@ export function useDeviceGoods() {
   )
   const count = computed(() => chosen.value.reduce((sum, { quantity }) => sum + quantity, 0))
   const bill = computed(() => {
-    const things = chosen.value.map(({ goods, quantity }) => ({ ...computeLevelPrice(goods.record), quantity }))
+    const things = chosen.value.map(({ goods: { record, points, cash }, quantity }) => ({
+      ...computeLevelPrice(record, { ...getMemberLevelContext(), points, cash }),
+      quantity,
+    }))
     return billOf(things, user.isLoggedIn ? user.integralBalance : Infinity)
   })
 
