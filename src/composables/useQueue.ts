@@ -5,7 +5,7 @@ import { bodyOf } from '@/api/helpers'
 import { storeQueueApi, type QueueTicket, type QueueWish } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
-import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { isRefusal } from '@/utils/request'
 
 /** What is told of a number. One without a status still waits. */
@@ -16,8 +16,8 @@ function toTicket(answer: unknown): QueueTicket {
     queue_id: numberIn(record, 'queue_id'),
     queue_no: textIn(record, 'queue_no'),
     status: numberIn(record, 'status'),
-    ahead: numberIn(record, 'ahead'),
-    estimate: numberIn(record, 'estimate'),
+    ahead: figureIn(record, 'ahead'),
+    estimate: figureIn(record, 'estimate'),
     // Without it what was named before holds.
     reward: presentIn(record, 'reward') === undefined ? undefined : numberIn(record, 'reward'),
   }

@@ -1,7 +1,7 @@
 /** A store as all pages read it: one name for each fact, whichever of its names the server uses. */
 import type { StoreRecord } from '@/api/modules/brand'
 import { pausedWords } from './opening-hours'
-import { countIn, flagIn, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, flagIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 
 export function storeOf(record: Foreign<StoreRecord> | undefined) {
   const hours = textIn(record, 'business_hours', 'businessHours')
@@ -29,7 +29,8 @@ export function storeOf(record: Foreign<StoreRecord> | undefined) {
     metres: countIn(record, 'distance_m'),
     distance: textIn(record, 'distance'),
     hasQueue: flagIn(record, 'queue_enabled'),
-    waiting: numberIn(record, 'queue_waiting'),
+    /** Tables, where anybody counts them. */
+    waiting: figureIn(record, 'queue_waiting'),
     hasMemberDishes: flagIn(record, 'has_member_dishes'),
     /** Its guests order here; others send theirs elsewhere. */
     hasMenu: flagIn(record, 'has_menu'),

@@ -29,7 +29,8 @@ export function useBookingQueue({ storeId, isOpen, paused }: StoreChoice) {
       await queue.refresh()
       const now = ticket.value
       // Who has been seated meanwhile reads so on the page.
-      return now && showToast(now.status === TICKET.called ? say('calledNotice') : say('aheadText', { n: now.ahead ?? 0 }))
+      if (now?.status === TICKET.called) return showToast(say('calledNotice'))
+      return now?.ahead !== undefined && showToast(say('aheadText', { n: now.ahead }))
     }
     if (!storeId.value) return showToast(say('noStoreTip'))
     if (!isOpen()) return showToast(t(paused.value ? 'place.paused' : 'tabBooking.businessClosedTip'))

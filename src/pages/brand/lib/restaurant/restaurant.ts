@@ -114,7 +114,8 @@ export function guestStore(record: Foreign<StoreRecord>) {
 }
 export type GuestStore = ReturnType<typeof guestStore>
 
-export function queueText(waiting: number): string {
+export function queueText(waiting?: number): string {
+  if (waiting === undefined) return ''
   const [ahead, tables, about, minutes, free] = (['Ahead', 'Table', 'Estimate', 'Minute', 'Free'] as const).map((word) =>
     t(`restaurantPage.queue${word}`),
   )
