@@ -136,6 +136,23 @@ it.each([
   else expect(checkout.bill.value).toBeUndefined()
 })
 
+it('waits only so long for the eggs and the address, which count when they come', async () => {
+  let come!: (eggs: object) => void
+  const checkout = await open(
+    { productId: '101', source: 'merchant' },
+    {
+      'GET /exchanges/brand-product-detail/101': BEANS,
+      'GET /integral/account': () => new Promise<object>((resolve) => (come = resolve)),
+      'GET /user/addresses/default': () => new Promise(() => {}),
+    },
+  )
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([checkout.isLoading.value, checkout.bill.value?.eggsUsed]).toEqual([false, 510])
+  come({ available_integral: 90 })
+  await vi.advanceTimersByTimeAsync(100)
+  expect([checkout.balance.value, checkout.mode.value]).toEqual([90, 'topup'])
+})
+
 it('takes the coupon off when it no longer fits, says so, and brings it back', async () => {
   const checkout = await open(
     { productId: '101', source: 'merchant', qty: '2', coupon_id: '4' },

@@ -33,6 +33,9 @@ async function readEggs(): Promise<number | undefined> {
   }
 }
 
+/** The page waits no longer for what it can do without; it still counts when it comes. */
+const PATIENCE_MS = 4000
+
 export function useCheckout() {
   const goods = useGoods()
   const { info, isMerchant, isBenefit } = goods
@@ -48,28 +51,32 @@ export function useCheckout() {
 
   const { later, leave } = usePageTimers()
   const once = requestKeys()
+  const balance = ref<number>()
   const {
-    record: account,
+    record: isLoaded,
     state,
     open: read,
   } = useRecord(
-    async (): Promise<{ eggs?: number } | undefined> => {
+    async (): Promise<true | undefined> => {
+      // Those of whoever was logged in before are nobody's here.
+      if (!isLoaded.value) balance.value = undefined
       if (!(await goods.load())) return undefined
       delivery.offer(goods.record.value!)
-      const [eggs] = await Promise.all([readEggs(), isBenefit.value ? undefined : delivery.loadAddress()])
-      return { eggs: eggs ?? account.value?.eggs }
+      const learnBalance = readEggs().then((eggs) => void (balance.value = eggs ?? balance.value))
+      const rest = Promise.all([learnBalance, isBenefit.value ? undefined : delivery.loadAddress()])
+      await Promise.race([rest, new Promise<void>((resolve) => later(PATIENCE_MS, resolve))])
+      return true
     },
     { failure: '结算商品加载失败:' },
   )
-  useBalance(() => account.value && read())
+  useBalance(() => isLoaded.value && read())
   // Meanwhile a shop may have closed for a while.
-  onShow(() => account.value && read())
+  onShow(() => isLoaded.value && read())
   const isLoading = computed(() => state.value === 'loading')
   const isGone = computed(() => state.value === 'missing')
-  const balance = computed(() => account.value?.eggs)
 
   // Where nobody says how many eggs there are, the server judges whether they are enough.
-  const spendable = computed(() => account.value && (balance.value ?? Infinity))
+  const spendable = computed(() => (isLoaded.value ? (balance.value ?? Infinity) : undefined))
   const { bill, mode, couponId, wishCoupon, ...prices } = useBill(goods, delivery, spendable)
 
   async function open(query: Record<string, string>): Promise<void> {
