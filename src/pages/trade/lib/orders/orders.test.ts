@@ -112,6 +112,7 @@ it.each([
     { steps: [{ step: 'trDelivered', time: '' }], has_arrived: true },
   ],
   [{ status: 1 }, { steps: [], is_coming: true }],
+  [{ status: 2 }, { steps: [{ step: 'trDelivered', time: '' }], has_arrived: false, is_coming: false }],
 ])('tells of a parcel what the order %o knows', (order, parcel) => {
   expect(parcelIn(toOrder({ id: 1, ...order }))).toMatchObject(parcel)
 })

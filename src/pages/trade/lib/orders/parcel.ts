@@ -14,15 +14,17 @@ export function parcelIn(order: Order): ShipmentView {
   const { receiver, phone, fullAddress } = addressIn(order)
   const been = [...order.tracks].reverse().map((track) => ({ step: track.status, time: track.time }))
   const hasArrived = status === ORDER.completed || order.express?.status === 'delivered'
-  const wasSent = !!order.tracking_number || !!order.logistics || been.length > 0
+  const isParcel = isSent(normalizeMethod(order.fulfillment_type) || 'express')
+  // The shop has sent it, also where nobody tells of its way.
+  const isUnderWay = isParcel && (status === ORDER.shipped || status === ORDER.completed)
+  const wasSent = isUnderWay || !!order.tracking_number || !!order.logistics || been.length > 0
   return {
     company: textOf(order.logistics?.company),
     tracking_number: order.tracking_number,
     latest_status: textOf(order.logistics?.latest_status),
     steps: wasSent && !(hasArrived && been.length) ? [...been, { step: 'trDelivered', time: '' }] : been,
     has_arrived: wasSent && hasArrived,
-    is_coming:
-      !wasSent && isSent(normalizeMethod(order.fulfillment_type) || 'express') && (status === ORDER.unpaid || status === ORDER.paid),
+    is_coming: !wasSent && isParcel && (status === ORDER.unpaid || status === ORDER.paid),
     receiver,
     phone,
     full_address: fullAddress,

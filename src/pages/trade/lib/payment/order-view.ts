@@ -106,8 +106,13 @@ export function toOrderView(order: Order) {
     /** The member's own address that it goes to, as long as that is one. */
     addressId: numberOf(record.address_id),
     consigneeAddress: textOf(record.consignee_address),
-    /** Where the parcel goes; a friend says so for a gift. */
-    receiver: kind !== 'benefit' && isSent(normalizeMethod(record.fulfillment_type)) && !record.gift_token && addressIn(record),
+    /** Where the parcel goes, while that can be changed; a friend says so for a gift. */
+    receiver:
+      record.address_id !== undefined &&
+      kind !== 'benefit' &&
+      isSent(normalizeMethod(record.fulfillment_type)) &&
+      !record.gift_token &&
+      addressIn(record),
     expireAt: textOf(record.expire_at),
     /** Of a gift that has not been taken yet. */
     giftToken: textOf(record.gift_token),
