@@ -26,12 +26,18 @@ const itemOf = (row: PlainRecord) => ({
   points: numberOf(row.price, row.integral),
 })
 
+const EGG_SUMS = ['integral_amount', 'totalPoints', 'points', 'use_points', 'points_amount', 'integral_price', 'total_price']
+const CASH_SUMS = ['cash_amount', 'cashAmount', 'total_cash']
+/** Where only a sum is named, it is one of eggs, unless money was paid. */
+const SUMS = ['total_amount', 'totalAmount', 'amount']
+
 export function toOrder(rawOrder: object) {
   const record = rawOrder as PlainRecord
   const text = (...names: string[]) => textOf(...names.map((name) => record[name]))
   const number = (...names: string[]) => numberOf(...names.map((name) => record[name]))
   const items = rowsOf(record.items as PlainRecord[]).map(itemOf)
-  const cash_amount = number('cash_amount', 'cashAmount', 'total_cash')
+  const isNamed = (...names: string[]) => presentIn(record, ...names) !== undefined
+  const cash_amount = number(...CASH_SUMS)
   const order = {
     ...(rawOrder as OrderRecord),
     id: idOf(record.id, record.order_id),
@@ -43,14 +49,14 @@ export function toOrder(rawOrder: object) {
     product_image: text('product_image', 'image') || (items[0]?.image ?? ''),
     sku_name: text('sku_name', 'spec', 'specifications'),
     quantity: number('quantity', 'num') || 1,
-    /** Gold eggs; where only a sum is named, it is one of eggs, unless money was paid. */
-    integral_amount:
-      presentIn(record, 'integral_amount', 'totalPoints', 'points', 'use_points', 'points_amount', 'integral_price', 'total_price') ===
-      undefined
-        ? countOf(...(cash_amount ? [] : [record.total_amount, record.totalAmount, record.amount]), record.integral)
-        : number('integral_amount', 'totalPoints', 'points', 'use_points', 'points_amount', 'integral_price', 'total_price'),
+    /** Gold eggs. */
+    integral_amount: isNamed(...EGG_SUMS)
+      ? number(...EGG_SUMS)
+      : countOf(...(cash_amount ? [] : SUMS.map((name) => record[name])), record.integral),
     /** In yuan, with the parcel. */
     cash_amount,
+    /** Without any sum nobody knows whether it was free. */
+    is_priced: isNamed(...EGG_SUMS, ...CASH_SUMS, ...SUMS, 'integral'),
     shipping_fee: number('shipping_fee', 'shippingFee'),
     payment_method: text('payment_method', 'paymentMethod'),
     remark: text('remark'),

@@ -42,7 +42,8 @@ export interface OrderCenterItem {
   title: string
   points: number
   cash: number
-  isGift: boolean
+  /** Nothing was to be paid, and that is no secret as with a gift. */
+  showsFree: boolean
   created_at: string
   image: string
 }
@@ -63,7 +64,7 @@ export function toOrderCenterItem(record: OrderRecord): OrderCenterItem {
     title: (others.length && textOf(record.product_name)) || textIn(product, 'name') || order.product_name || '商品',
     points: order.integral_amount,
     cash: order.cash_amount,
-    isGift: !!order.is_gift,
+    showsFree: order.is_priced && !order.is_gift,
     created_at: order.created_at,
     image: textIn(product, 'image') || order.product_image,
   }
