@@ -1,10 +1,12 @@
 /** Stores around the member, of one brand or of all: where they are, which fit, and the ways to one of them. */
 import { computed, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
+import { askBrand } from '@/composables/useColdStartTheme'
 import { useRecord } from '@/composables/useRecord'
+import { brandOf } from '@/subjects/brands/brand'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getGcj02Location, type Coordinates } from '@/utils/location'
@@ -16,14 +18,16 @@ import { lookThrough, measured, storePlace, STORE_FILTERS, type StoreFilter, typ
 const CENTRE: Coordinates = { latitude: 39.914885, longitude: 116.403874 }
 const MOST = 50
 
+/** Its home page may go by another number than the brand. */
+const brandAt = async (homepageId: number) => (homepageId ? brandOf(bodyOf(await askBrand(homepageId, 0))).id : 0)
+
 export function useStoresMap() {
-  const { record, state, open, reload } = useRecord(async (brandId?: number) =>
-    extractList(
-      brandId === undefined
-        ? await squareApi.getSquareStores({ page: 1, per_page: MOST })
-        : brandId && (await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: MOST })),
-    ).map((store) => storePlace(store, brandId === undefined)),
-  )
+  const { record, state, open, reload } = useRecord(async (named?: { brandId: number; homepageId: number }) => {
+    if (!named) return extractList(await squareApi.getSquareStores({ page: 1, per_page: MOST })).map((store) => storePlace(store, true))
+    const brandId = named.brandId || (await brandAt(named.homepageId))
+    const answer = brandId && (await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: MOST }))
+    return extractList(answer).map((store) => storePlace(store))
+  })
   const ownPlace = ref<Coordinates>()
   const filter = ref<StoreFilter>('all')
   const text = ref('')
