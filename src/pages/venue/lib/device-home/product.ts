@@ -75,9 +75,8 @@ export const toExpressProduct = (record: Foreign<ProductRecord>): DeviceHomeProd
   hasChoices: !!record.has_sku_stock,
 })
 
-/** The mall's own things, and what is fetched somewhere, do not come from the brand by post. */
-export const isSentByBrand = ({ source, fulfillment_type }: Foreign<ProductRecord>) =>
-  (source || 'merchant') === 'merchant' && (fulfillment_type || 'express') === 'express'
+/** What is fetched somewhere does not come by post. */
+export const isSent = ({ fulfillment_type }: Foreign<ProductRecord>) => (fulfillment_type || 'express') === 'express'
 
 /** "0" for all; what has no category comes last, as "-1". */
 export function categoryTabs(products: DeviceHomeProduct[], names: Map<number, string>) {

@@ -116,7 +116,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
     await openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id || id }), { missing: say('ordered') })
   }
 
-  /** The checkout takes one thing; several meet in the cart of the brands' shops. */
+  /** The checkout takes one thing; several meet in the cart of the brands' shops, which holds nothing of the mall. */
   async function sendHome(): Promise<void> {
     if (!address.value.id) {
       showToast(say('addressFirst'))
@@ -124,7 +124,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
     }
     const [first, ...others] = items.value
     if (!first?.systemProductId) return showToast(say('notSent'))
-    if (others.length) {
+    if (others.length && items.value.every(({ source }) => source === 'merchant')) {
       for (const item of items.value) {
         await exchangeApi.addToBrandCart({ product_id: item.id, quantity: item.quantity })
         quantities.delete(item.key)
@@ -149,7 +149,9 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
         lp_code: lp.levelCode,
       }),
     })
-    if (await openPage(url, { missing: say('checkoutFailed') })) empty()
+    if (!(await openPage(url, { missing: say('checkoutFailed') }))) return
+    quantities.delete(first.key)
+    isOpen.value = false
   }
 
   return {

@@ -19,7 +19,7 @@ import {
   categoryTabs,
   distanceText,
   isInCategory,
-  isSentByBrand,
+  isSent,
   marketingText,
   toExpressProduct,
   toPickupProduct,
@@ -83,7 +83,7 @@ export function useDeviceHome() {
             limit: 20,
           })
         : [],
-    { read: (answer) => extractList(answer).filter(isSentByBrand).map(toExpressProduct), keyOf: ({ key }) => key, hasMore: hasFullPages },
+    { read: (answer) => extractList(answer).filter(isSent).map(toExpressProduct), keyOf: ({ key }) => key, hasMore: hasFullPages },
   )
 
   const facts = computed(() => {
