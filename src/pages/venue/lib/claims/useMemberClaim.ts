@@ -52,7 +52,13 @@ export function useMemberClaim() {
     }
   })
   const tasks = useRecord(async () =>
-    brand.id ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })).map(taskOf) : [],
+    brand.id
+      ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })).map((task) => ({
+          ...taskOf(task),
+          // Nobody has said that it can be done only once.
+          task_period: task.task_period ?? '',
+        }))
+      : [],
   )
 
   function read(record: Foreign<BrandRecord>) {
