@@ -8,7 +8,7 @@ import { isOpenAt } from '@/subjects/brands/opening-hours'
 import { storeOf } from '@/subjects/brands/store'
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { productOf } from '@/subjects/products/product'
-import { flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, flagIn, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 /** This merchant ran restaurants before brands said what they are. */
@@ -66,9 +66,10 @@ export function restaurantHome(answer: unknown) {
   const brand = brandOf(record)
   const gift = recordOf(recordOf(record.restaurant).table_gift)
   const assets = recordOf(body.assets)
+  const merchantId = brand.merchantId || numberIn(body, 'merchant_id')
   return {
     id: brand.id,
-    merchantId: brand.merchantId,
+    merchantId,
     homepageId: brand.homepageId || numberIn(body, 'homepage_id'),
     name: brand.name,
     slogan: brand.slogan,
@@ -76,11 +77,11 @@ export function restaurantHome(answer: unknown) {
     cover: normalizeCommunityImageUrl(brand.cover),
     isFollowed: brand.isFollowed,
     followers: brand.fans,
-    isDining: flagIn(record, 'dining_enabled') || record.industry_code === 'dining' || brand.merchantId === FIRST_RESTAURANT,
+    isDining: flagIn(record, 'dining_enabled') || record.industry_code === 'dining' || merchantId === FIRST_RESTAURANT,
     level: { name: brand.levelName, color: brand.levelColor },
     /** Members of most brands get more eggs, and twice as many on their birthday. */
     givesMoreEggs: !Array.isArray(body.perks) || body.perks.includes('eggs'),
-    assets: { points: numberIn(assets, 'points'), coupons: numberIn(assets, 'coupons') },
+    assets: { points: figureIn(assets, 'points'), coupons: figureIn(assets, 'coupons') },
     gift: { enabled: flagIn(gift, 'enabled'), title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
     touch: touchOf(recordOf(record.private_rewards)),
     memberDishes: rowsOf(body.member_dishes).map(dishOf).map(pictured),

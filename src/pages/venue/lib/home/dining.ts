@@ -4,7 +4,7 @@ import type { BrandHomeRecord, BrandDish, BrandHomeCoupon, BrandBenefit, BrandRe
 import type { BrandCombo } from '@/api/modules/brand-combo'
 import { dishOf, isForMembers } from '@/subjects/brands/dish'
 import { percentOffOf } from '@/subjects/sales/percent-off'
-import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, flagIn, hasOwn, isPlainObject, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 
 const say = textsOf('venueBrandPage')
@@ -83,7 +83,11 @@ const moduleOf = (name: unknown) => (name === 'coupons' || name === 'digital_ben
 function modulesOf(brand: Foreign<BrandRecord>): Module[] {
   const order = (Array.isArray(brand.module_order) ? brand.module_order : []).map(moduleOf).filter((name) => MODULES.includes(name))
   const visible = isPlainObject(brand.module_visible) ? brand.module_visible : {}
-  const hidden = new Set(Object.entries(visible).flatMap(([name, shows]) => (Number(shows) ? [] : [moduleOf(name)])))
+  const hidden = new Set(
+    Object.keys(visible)
+      .filter((name) => presentIn(visible, name) !== undefined && !flagIn(visible, name))
+      .map(moduleOf),
+  )
   return [...new Set([...order, ...MODULES])].filter((name) => !hidden.has(name))
 }
 

@@ -1,6 +1,6 @@
 /** What goes on at a brand, as its list shows it, and the page that each kind has. */
 import type { BrandActivity } from '@/api/modules/brand'
-import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { activityPage } from '../home/rows'
@@ -45,7 +45,7 @@ export function activityRow(record: Foreign<BrandActivity>, brandId: number) {
   const id = numberIn(record, 'id')
   const statusKey = textIn(record, 'status_key')
   const status = STATUS.get(statusKey)
-  const joined = numberIn(record, 'participant_count')
+  const [joined, joinedText] = [figureIn(record, 'participant_count'), textIn(record, 'participant_text')]
   return {
     id,
     type,
@@ -55,7 +55,11 @@ export function activityRow(record: Foreign<BrandActivity>, brandId: number) {
     image: textIn(record, 'image'),
     time: saySpan(record.time_text),
     price: textIn(record, 'price_text'),
-    facts: [textIn(record, 'participant_text') && t('brandActivityPage.joinedCount', { n: joined }), textIn(record, 'extra_text')]
+    facts: [
+      // Some servers say it in words alone.
+      joinedText && (joined === undefined ? joinedText : t('brandActivityPage.joinedCount', { n: joined })),
+      textIn(record, 'extra_text'),
+    ]
       .filter(Boolean)
       .join(' · '),
     statusKey,

@@ -15,7 +15,7 @@ const levelOf = (level: Foreign<BrandMemberLevel>): BrandMemberLevel => ({
   min_growth: numberIn(level, 'min_growth'),
   max_growth: numberIn(level, 'max_growth'),
   discount_rate: numberIn(level, 'discount_rate'),
-  integral_rate: numberIn(level, 'integral_rate') || 1,
+  integral_rate: numberIn(level, 'integral_rate'),
   upgrade_value: numberIn(level, 'upgrade_value'),
 })
 

@@ -7,7 +7,7 @@ import { userApi, type UserProfile } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
-import { countIn, numberIn, presentIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { countIn, figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { brandOf } from '@/subjects/brands/brand'
 import { readStaff } from '@/subjects/brands/staff-rights'
 import { membershipOf, NOBODY } from './membership'
@@ -15,36 +15,45 @@ import { currentLevel, nextLevel } from './rules'
 import { openEntries } from './staff-entries'
 import { readAccount } from './stored-value'
 
-const NO_PERSON = {
+/** Figures that nobody has told yet are missing. */
+export interface Person {
+  nickname: string
+  avatar: string
+  location: string
+  signature: string
+  fans?: number
+  following?: number
+  level: number
+  isVip: boolean
+  isVerified: boolean
+  isCreator: boolean
+  eggs?: number
+}
+const NO_PERSON: Person = {
   nickname: '',
   avatar: '',
   location: '',
   signature: '',
-  fans: 0,
-  following: 0,
   level: 0,
   isVip: false,
   isVerified: false,
   isCreator: false,
-  eggs: 0,
 }
-type Person = typeof NO_PERSON
 
 /** What an answer does not mention stays as it was. */
 function readPerson(answer: Foreign<UserProfile>, before: Person): Person {
-  const has = (name: FieldOf<UserProfile>) => presentIn(answer, name) !== undefined
   return {
     nickname: textIn(answer, 'nickname') || before.nickname,
     avatar: textIn(answer, 'avatar') || before.avatar,
     location: textIn(answer, 'location') || before.location,
     signature: 'signature' in answer ? textIn(answer, 'signature') : before.signature,
-    fans: has('followers_count') ? numberIn(answer, 'followers_count') : before.fans,
-    following: has('following_count') ? numberIn(answer, 'following_count') : before.following,
+    fans: figureIn(answer, 'followers_count') ?? before.fans,
+    following: figureIn(answer, 'following_count') ?? before.following,
     level: numberIn(answer, 'user_level'),
     isVip: numberIn(answer, 'is_vip') === 1,
     isVerified: numberIn(answer, 'is_verified') === 2,
     isCreator: numberIn(answer, 'daren_status') === 1,
-    eggs: numberIn(answer, 'available_integral'),
+    eggs: figureIn(answer, 'available_integral') ?? before.eggs,
   }
 }
 
