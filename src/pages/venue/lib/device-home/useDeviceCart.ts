@@ -12,6 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
+import { hushFailure } from '@/utils/request/failure-words'
 import { requestKeys } from '@/utils/request-key'
 import type { DeviceHomeProduct, DeviceMode } from './product'
 
@@ -55,7 +56,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   }
   async function loadAddress(): Promise<void> {
     if (!user.isLoggedIn || address.value.id) return
-    const found = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
+    const found = bodyOf(await userApi.getDefaultAddress().catch(() => void hushFailure())) as AddressRecord
     takeAddress(found)
   }
   onSessionChanged(loadAddress)

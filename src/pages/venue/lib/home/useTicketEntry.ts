@@ -4,6 +4,7 @@ import { ticketApi, type TicketBalance } from '@/api/modules/ticket'
 import { getAccessToken } from '@/utils/auth'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { loadTicketProducts, NO_ENTRY, NO_PRODUCTS, readTicketEntry } from '../tickets/entry'
+import { hushFailure } from '@/utils/request/failure-words'
 import type { BrandIds } from './useBrandLists'
 
 export const INTAKE_PAGE = '/pages/venue/ticket/intake'
@@ -23,7 +24,7 @@ export function useTicketEntry(ids: () => BrandIds & { name: string }) {
     const { enabled, merchantId } = entry.value
     const [found, ownBalance] = await Promise.all([
       loadTicketProducts(enabled ? merchantId || ids().brandId : 0, MOST),
-      enabled && isLoggedIn.value ? ticketApi.getTicketBalance().catch(() => undefined) : undefined,
+      enabled && isLoggedIn.value ? ticketApi.getTicketBalance().catch(() => void hushFailure()) : undefined,
     ])
     products.value = found
     balance.value = ownBalance
