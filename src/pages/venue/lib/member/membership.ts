@@ -3,7 +3,7 @@ import { bodyOf } from '@/api/helpers'
 import type { BrandMemberCenter, BrandMemberLevel, BrandMemberPass } from '@/api/modules/brand'
 import { flagIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { siteRoot } from '@/utils/server-address'
-import { highlightTitle, memberGood } from './rules'
+import { currentLevel, highlightTitle, memberGood } from './rules'
 
 /** What members of any brand usually get. */
 const PERKS = ['dishes', 'eggs', 'birthday', 'booking', 'gift'] as const
@@ -22,18 +22,22 @@ const levelOf = (level: Foreign<BrandMemberLevel>): BrandMemberLevel => ({
 export function membershipOf(answer: unknown) {
   const center: Foreign<BrandMemberCenter> = bodyOf(answer as BrandMemberCenter)
   const [brand, member] = [recordOf(center.brand), recordOf(center.member)]
+  const levels = rowsOf(center.levels).map(levelOf)
   const givenPerks = Array.isArray(center.perks) ? (center.perks as unknown[]) : PERKS
   return {
     brand: { name: textIn(brand, 'name') || textIn(center, 'brand_name'), logo: textIn(brand, 'logo') },
     member: {
       is_member: flagIn(member, 'is_member'),
       level_value: numberIn(member, 'level_value'),
-      level_name: textIn(member, 'level_name') || textIn(center.current_level, 'level_name'),
+      level_name:
+        textIn(member, 'level_name') ||
+        textIn(center.current_level, 'level_name') ||
+        (currentLevel(levels, numberIn(member, 'level_value'))?.level_name ?? ''),
       growth: numberIn(member, 'growth'),
       growth_value: numberIn(member, 'growth_value', 'growth'),
       join_time: textIn(member, 'join_time'),
     },
-    levels: rowsOf(center.levels).map(levelOf),
+    levels,
     /** What the next level asks for; 0 at the top. */
     nextGrowth: numberIn(center.next_level, 'min_growth'),
     /** In percent, within the level. */

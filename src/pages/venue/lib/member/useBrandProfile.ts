@@ -123,7 +123,7 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     const next = nextLevel(levels, current)
     return {
       isMember: member.is_member,
-      level: member.level_name || current?.level_name || '',
+      level: member.level_name,
       next: next?.level_name ?? '',
       missing: Math.max(0, (next?.min_growth ?? 0) - member.growth),
       progress,
