@@ -8,5 +8,5 @@ it.each([
   [{ type: 'signin', amount: 10, balance_after: 0 }, true, '+10'],
   [{ type: 'exchange', amount: 0, change_amount: -1680 }, false, '−1,680'],
 ])('reads the direction of %j', (row, income, amount) => {
-  expect(statementRow(row)).toMatchObject({ income, amount, balance: '0' })
+  expect(statementRow(row)).toMatchObject({ income, amount, balance: '' })
 })

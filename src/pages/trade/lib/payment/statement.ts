@@ -1,12 +1,13 @@
 /** A row of the statement of gold eggs. Only "income" and "expense" say a direction; other types name what the row was for. */
 import type { GoldEggRecord } from '@/api/modules/points'
-import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { countIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 
 export function statementRow(row: Foreign<GoldEggRecord>) {
   const amount = countIn(row, 'amount', 'change_amount')
+  const balance = presentIn(row, 'balance_after', 'balance')
   const type = textIn(row, 'type')
   const income = type === 'income' || (type !== 'expense' && amount > 0)
   return {
@@ -16,7 +17,7 @@ export function statementRow(row: Foreign<GoldEggRecord>) {
     income,
     kind: type,
     amount: `${income ? '+' : '−'}${formatCount(Math.abs(amount))}`,
-    balance: formatCount(numberIn(row, 'balance_after', 'balance')),
+    balance: balance === undefined ? '' : formatCount(balance),
     coins: /^ad(_|$)/.test(textIn(row, 'source_type')),
   }
 }

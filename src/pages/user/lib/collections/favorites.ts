@@ -1,4 +1,5 @@
 /** What the member keeps: how it is taken out again, and where it leads. */
+import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import type { FavoriteItem, FavoriteKind } from '@/api/modules/collections'
 import { communityApi } from '@/api/modules/community'
@@ -25,9 +26,13 @@ const BRANDS = '/pages/venue/brand/list'
 const openIfThere = (url: string) => void (canOpen(url) && openPage(url))
 export const openPost = ({ id }: Pick<Kept, 'id'>) => openIfThere(pageUrl(POST, { id }))
 
+const NEWEST = 10
+
 interface KindOfFavorite {
   drop: (item: Kept) => Promise<unknown>
   open: (item: Kept) => unknown
+  /** The newest ones, where a server keeps no list of everything. */
+  read?: () => Promise<FavoriteItem[]>
   /** The page that has all of them, with the words that lead there. */
   all?: { url: string; words: TextKey }
   /** Where more of it is found. */
@@ -38,6 +43,10 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
   product: {
     drop: dropProduct,
     open: openProduct,
+    read: async () =>
+      extractList(await exchangeApi.getMyFavorites({ page: 1, limit: NEWEST }))
+        .map(toFavoriteProduct)
+        .map((item) => ({ ...item, name: item.title }) as FavoriteItem),
     all: { url: '/pages/user/favorites-products', words: 'favoritesPage.allProducts' },
     explore: '/pages/tab-exchange/index',
     icon: 'gift',
@@ -45,6 +54,14 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
   content: {
     drop: ({ id }) => communityApi.unfavoritePost({ id }),
     open: openPost,
+    read: async () =>
+      extractList(await communityApi.getPosts({ type: 'favorite', page: 1, per_page: NEWEST })).map(
+        ({ id, title, description, cover }) => ({
+          id,
+          name: title || description || '',
+          image: cover,
+        }),
+      ),
     all: { url: '/pages/user/favorites-content', words: 'favoritesPage.allContent' },
     explore: '/pages/tab-community/index',
     icon: 'chatbubble',

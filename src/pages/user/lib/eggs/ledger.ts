@@ -1,7 +1,6 @@
 /** How the lists of the gold-egg ledger read its rows: servers name one thing in several ways. */
-import { bodyOf } from '@/api/helpers'
 import type { GoldEggRecord } from '@/api/modules/points'
-import { numberIn, numberOf, textIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t, textsOf } from '@/utils/i18n'
 import { monthWord, sayDay, sayMoment } from '@/utils/say-time'
@@ -18,10 +17,6 @@ export interface Movement {
   kind: string
   coins: boolean
 }
-
-/** A figure of an answer under its first name; unknown until the answer is there. */
-export const figureIn = <T extends object>(answer: T | undefined, ...names: FieldOf<T>[]): number | undefined =>
-  answer && numberIn(bodyOf(answer) as T, ...names)
 
 /** What the shared card of a list says; a figure of 0 is left out. */
 export const shareWords = (balance = 0, earned = 0) => ({

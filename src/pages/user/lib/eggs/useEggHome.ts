@@ -17,8 +17,9 @@ const PRODUCTS = 4
 const LATEST = 5
 
 interface Eggs {
-  balance: number
-  expiring: number
+  /** Unknown where the account doesn't tell it. */
+  balance?: number
+  expiring?: number
   /** Missing when only they did not load. */
   latest?: GoldEggRecord[]
 }
@@ -42,7 +43,7 @@ export function useEggHome() {
     })
     if (needsLogin.value && !answer) return undefined
     needsLogin.value = false
-    const { balance = 0, expiring = 0 } = accountOf(answer)
+    const { balance, expiring } = accountOf(answer)
     const latest = await pointsApi.getIntegralRecords({ page: 1, limit: LATEST }).then(extractList<GoldEggRecord>, (error: unknown) => {
       logger.warn('加载金蛋账户失败', error)
       return eggs.value?.latest

@@ -1,17 +1,18 @@
 /** What the server tells about invitations, with names and values as older ones write them. */
 import type { InviteStats, InviteListItem } from '@/api/modules/user'
-import { numberIn, numberOf, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 
+/** What it does not tell is unknown, not 0. */
 export function countsOf(stats?: Partial<InviteStats>) {
   const counts: Foreign<InviteStats> = stats ?? {}
   return {
-    total: numberIn(counts, 'total', 'total_invited'),
-    registered: numberIn(counts, 'registered', 'total_invited'),
-    completed: numberOf(counts.completed),
-    pending: numberOf(counts.pending),
+    total: figureIn(counts, 'total', 'total_invited'),
+    registered: figureIn(counts, 'registered', 'total_invited'),
+    completed: figureIn(counts, 'completed'),
+    pending: figureIn(counts, 'pending'),
   }
 }
 
