@@ -39,8 +39,9 @@ export function useTaskStatistics() {
   /** Nothing until the server has counted. */
   const summary = reactive<Partial<ReturnType<typeof figuresOf>>>({})
   const analytics = reactive({
-    categoryStats: [] as TaskAnalytics['category_stats'],
-    pointsStats: [] as TaskAnalytics['points_stats'],
+    /** Nothing until the server has told them: an empty list says that there was none. */
+    categoryStats: undefined as TaskAnalytics['category_stats'] | undefined,
+    pointsStats: undefined as TaskAnalytics['points_stats'] | undefined,
     details: {} as Partial<TaskAnalytics['details']>,
     leaderboard: [] as TaskAnalytics['leaderboard'],
   })
@@ -62,8 +63,8 @@ export function useTaskStatistics() {
     if (report.status === 'fulfilled' && report.value) {
       const answer: Foreign<TaskAnalytics> = bodyOf(report.value)
       Object.assign(analytics, {
-        categoryStats: answer.category_stats ?? answer.categoryStats ?? [],
-        pointsStats: answer.points_stats ?? answer.pointsStats ?? [],
+        categoryStats: answer.category_stats ?? answer.categoryStats,
+        pointsStats: answer.points_stats ?? answer.pointsStats,
         details: answer.details ?? {},
         leaderboard: answer.leaderboard ?? [],
       })
