@@ -65,6 +65,8 @@ export function squareTaskCard(record: Foreign<TaskRecord>) {
     brand: task.brand_name,
     /** Only where it says more than that it is a task. */
     type: hasOwn(TYPE_LABELS, type) ? t(TYPE_LABELS[type]!) : '',
+    /** For who has neither. */
+    from: t(isPlatform ? 'taskSquarePage.typePlatform' : 'taskSquarePage.typeBrand'),
     title: task.title || say('taskFallback'),
     text: task.description || t('taskSquarePage.descFallback'),
     reward: task.reward_integral || countIn(record, 'integral_price', 'price'),
@@ -114,14 +116,18 @@ function priceLine(record: Foreign<ProductRecord>): string {
 
 /** What a brand gives in its shops is taken on the brand's own page. */
 function productUrl({ id, kind, merchant_id, merchant_product_id }: Foreign<ProductRecord>, source: string): string {
-  if (kind === 'coupon' || source === 'brand_coupon') return `/pages/exchange/coupon/detail?id=${id}`
-  return kind === 'digital' || source === 'digital_benefit'
+  if (kind === 'coupon') return `/pages/exchange/coupon/detail?id=${id}`
+  return kind === 'digital'
     ? `/pages/venue/brand/benefit?brand_id=${numberOf(merchant_id)}&tab=available`
     : `/pages/exchange/detail?id=${pageIdOf({ id, source, merchant_product_id })}&source=${source}`
 }
 
+/** Some benefits say only whose they are. */
+const KINDS: Record<string, string> = { brand_coupon: 'coupon', digital_benefit: 'digital' }
+
 /** A product or a benefit as a card. */
-export function squareProduct(record: Foreign<ProductRecord>) {
+export function squareProduct(entry: Foreign<ProductRecord>) {
+  const record = { ...entry, kind: entry.kind ?? KINDS[textIn(entry, 'source')] }
   const source = textIn(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
   const { points, cash, hasLevelPrice } = computeLevelPrice(record, getMemberLevelContext())
   const id = numberOf(record.id)
