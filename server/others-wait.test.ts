@@ -118,8 +118,9 @@ it.each<[string, () => () => Promise<unknown>]>([
     'many texts of small records',
     () => {
       const records = (count: number) => JSON.stringify(Array.from({ length: count }, (_, i) => ({ [i]: {} })))
+      const { token } = server.logIn(PLAIN_MEMBER)
       const requests = ['auth/phone-login', 'ride/track'].flatMap((path, i) =>
-        Array.from({ length: 8 }, () => server.signed('POST', `/api/v1/${path}`, records([9500, 36_000][i]!))),
+        Array.from({ length: 8 }, () => server.signed('POST', `/api/v1/${path}`, records([9500, 36_000][i]!), token)),
       )
       return () => Promise.all(requests.map((request) => server.app.inject(request)))
     },

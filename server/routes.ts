@@ -37,7 +37,11 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
       method: method as 'GET',
       url: prefix + path,
       bodyLimit: route.upload ? TEXT_UPLOAD_LIMIT : route.takesWay ? WAY_LIMIT : undefined,
-      onRequest: route.upload ? (request, reply) => knowSender(request, reply, context) : undefined,
+      onRequest: route.upload
+        ? (request, reply) => knowSender(request, reply, context)
+        : route.takesWay
+          ? async (request) => void senderOf(request, context)
+          : undefined,
       handler: async (request, reply) => {
         if (request.isMultipart() && !route.upload) refuse(REFUSED.wrongType, '不支持的内容类型', 415)
         const now = context.clock()
@@ -100,16 +104,19 @@ const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(reque
 
 const sizeOf = (request: FastifyRequest) => Number(request.headers['content-length'] ?? UPLOAD_LIMIT)
 
+const refuseStranger = (token: string): never => refuse(REFUSED.loginMissing, token ? '登录已过期，请重新登录' : '请先登录', 401)
+/** Asked before anything long is read. */
+const senderOf = (request: FastifyRequest, { db, clock }: Context) =>
+  memberOf(db, tokenOf(request), clock()) ?? refuseStranger(tokenOf(request))
+
 /** Uploads are large: what a stranger sends, or nobody signed, is refused before it is read. */
-async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, clock }: Context) {
-  const now = clock()
-  const memberId = memberOf(db, tokenOf(request), now)
+async function knowSender(request: FastifyRequest, reply: FastifyReply, context: Context) {
   const isForm = headerOf(request, 'content-type').startsWith('multipart/form-data')
   // Else the rest of what is refused would still come.
   reply.header('connection', 'close')
-  if (!memberId) return refuse(REFUSED.loginMissing, '请先登录', 401)
+  const memberId = senderOf(request, context)
   if (!isForm && !looksSigned(headerOf(request, 'x-sign'))) refuse(REFUSED.notAllowed, '请求签名无效', 403)
-  expectUpload(db, memberId, sizeOf(request), now)
+  expectUpload(context.db, memberId, sizeOf(request), context.clock())
   reply.removeHeader('connection')
 }
 
@@ -200,7 +207,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const origin = originOf(request)
   const visitorId = token ? memberOf(db, token, now) : undefined
   if (visitorId) noteVisit(db, visitorId, now)
-  const member = () => visitorId ?? refuse(REFUSED.loginMissing, token ? '登录已过期，请重新登录' : '请先登录', 401)
+  const member = () => visitorId ?? refuseStranger(token)
   /** Puts the file that comes at `path`, and tells its name. */
   const takeFile = async (path: string) => {
     const asText = body.file ?? body.image_base64
