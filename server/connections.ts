@@ -26,9 +26,10 @@ function hasMore(text: string, sign: RegExp, most: number): boolean {
 function isInCrumbs(read: Buffer, request?: IncomingMessage): boolean {
   const text = read.toString('latin1')
   const isInBody = !!request && !request.complete
+  const hasOthers = hasMore(text, REQUEST, isInBody ? 0 : 1)
   // Behind a body that has a length, another request may follow whose body has none.
-  const isSized = (isInBody ? request.headers['content-length'] : SIZED.test(text)) && !hasMore(text, REQUEST, isInBody ? 0 : 1)
-  return hasMore(text, REQUEST, MOST_REQUESTS) || (!isSized && hasMore(text, PIECE, MOST_PIECES))
+  const isSized = !hasOthers && (isInBody ? request.headers['content-length'] : SIZED.test(text))
+  return (hasOthers && hasMore(text, REQUEST, MOST_REQUESTS)) || (!isSized && hasMore(text, PIECE, MOST_PIECES))
 }
 
 /** For one live line. Fragments without content never become a message: nobody else would count them. */
