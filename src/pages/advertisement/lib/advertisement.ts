@@ -2,7 +2,7 @@
 import { OPENS_BY } from '@/api/codes/episode'
 import type { DramaDetail, DramaRecord, EpisodeRecord } from '@/api/modules/ad-drama'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { flagIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { shortCount } from '@/utils/short-count'
@@ -49,7 +49,7 @@ export type Advertisement = ReturnType<typeof sampleAdvertisement>
 
 /** The first closed episode, where nothing but a video opens it. */
 function nextByVideo(episodes: Foreign<EpisodeRecord>[]): Advertisement['next'] {
-  const next = episodes.find(({ is_free, is_unlocked }) => !is_free && !is_unlocked)
+  const next = episodes.find((episode) => !flagIn(episode, 'is_free', 'is_unlocked'))
   return next && numberIn(next, 'unlock_type') === OPENS_BY.video
     ? { id: numberIn(next, 'id'), no: numberIn(next, 'episode_no') }
     : undefined

@@ -7,7 +7,7 @@ import { adDramaApi, type AdConfig, type EpisodeRecord } from '@/api/modules/ad-
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, presentIn, textIn } from '@/utils/fields'
+import { flagIn, numberIn, presentIn, textIn } from '@/utils/fields'
 import { textsOf, type TextKeys } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, isRefusal, refusalOr } from '@/utils/request/errors'
@@ -22,8 +22,7 @@ const say = textsOf('advertisementUnlockPage')
 const toast = (key: TextKeys['advertisementUnlockPage'], values?: object) =>
   showToast(say(key, values as Record<string, unknown>), { duration: TOAST_MS })
 
-const isOpen = ({ is_unlocked, is_free, unlock_type }: EpisodeRecord) =>
-  !!is_unlocked || !!is_free || Number(unlock_type) === OPENS_BY.itself
+const isOpen = (episode: EpisodeRecord) => flagIn(episode, 'is_unlocked', 'is_free') || Number(episode.unlock_type) === OPENS_BY.itself
 const needsVideo = ({ unlock_type }: EpisodeRecord) => unlock_type === 'ad' || Number(unlock_type) === OPENS_BY.video
 
 export function useEpisodeVideo() {
