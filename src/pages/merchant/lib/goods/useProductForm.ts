@@ -113,7 +113,9 @@ export function useProductForm() {
   async function stockNow(): Promise<{ stock: Figure; stockBefore?: number }> {
     if (!id.value) return { stock: form.stock || '0' }
     const product: Partial<MerchantProduct> = ownGoods(bodyOf(await merchantApi.getProductDetail(id.value)))
-    const stockBefore = numberOf(product.stock)
+    // A server that doesn't tell it would lose it to a 0.
+    if (product.stock === undefined) return { stock: form.stock }
+    const stockBefore = product.stock
     return { stock: Math.max(0, stockBefore + numberOf(form.stock) - numberOf(storedStock)), stockBefore }
   }
 
