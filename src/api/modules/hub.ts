@@ -32,7 +32,8 @@ export interface HubRecord {
   modules: HubModule[]
   /** By module: "completed", "disabled", "processing" or "pending"; none for what can be done. */
   user_module_status: Record<string, string>
-  benefit_stats: { completed: number; total: number; points: number }
+  /** Unknown where the server doesn't count. */
+  benefit_stats: { completed?: number; total?: number; points?: number }
   verify_code: string
   /** Until then the code is good. */
   verify_until?: string

@@ -49,9 +49,10 @@ export type Advertisement = ReturnType<typeof sampleAdvertisement>
 
 /** The first closed episode, where nothing but a video opens it. */
 function nextByVideo(episodes: Foreign<EpisodeRecord>[]): Advertisement['next'] {
-  const next = episodes.find((episode) => !flagIn(episode, 'is_free', 'is_unlocked'))
+  const place = episodes.findIndex((episode) => !flagIn(episode, 'is_free', 'is_unlocked'))
+  const next = episodes[place]
   return next && numberIn(next, 'unlock_type') === OPENS_BY.video
-    ? { id: numberIn(next, 'id'), no: numberIn(next, 'episode_no') }
+    ? { id: numberIn(next, 'id'), no: numberIn(next, 'episode_no', 'episode_number', 'episode') || place + 1 }
     : undefined
 }
 

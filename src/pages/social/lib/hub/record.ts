@@ -1,12 +1,12 @@
 /** The tasks behind a shop's code as their page reads them: every part there, numbers as numbers, the tasks in their order. */
 import type { HubGain, HubHeader, HubModule, HubRecord } from '@/api/modules/hub'
-import { isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 export function readHub(hub: Foreign<HubRecord> | undefined): HubRecord {
   // An answer without the record is none: the page offers another try.
   if (!isPlainObject(hub)) throw new Error('No hub')
   const word = (name: keyof HubHeader) => textIn(hub.header, name)
-  const count = (name: keyof HubRecord['benefit_stats']) => numberIn(hub.benefit_stats, name)
+  const count = (name: keyof HubRecord['benefit_stats']) => figureIn(hub.benefit_stats, name)
   return {
     ...(hub as HubRecord),
     header: {

@@ -53,7 +53,7 @@ it('reads a record that leaves things out, and names what the tapped card brings
     },
   })
   const model = await openHub()
-  expect(model.hub.value).toMatchObject({ header: { name: '' }, benefit_stats: { completed: 0, points: 5 }, verify_code: '4321' })
+  expect(model.hub.value).toMatchObject({ header: { name: '' }, benefit_stats: { completed: undefined, points: 5 }, verify_code: '4321' })
   await model.showCode(second)
   expect([model.isCodeOpen.value, model.benefit.value]).toEqual([true, '帆布袋'])
   platform.api({ [HUB]: {} })

@@ -73,7 +73,7 @@ export function useHub() {
     record.value = {
       ...hub,
       user_module_status: { ...user_module_status, [id]: 'completed' },
-      benefit_stats: { ...stats, completed: stats.completed + 1, points: stats.points + points },
+      benefit_stats: { ...stats, completed: (stats.completed ?? 0) + 1, points: (stats.points ?? 0) + points },
     }
   }
 

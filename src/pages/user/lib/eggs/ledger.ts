@@ -47,7 +47,7 @@ export function movementOf(row: Foreign<GoldEggRecord>): Movement {
   }
 }
 
-export const isIncome = (row: Foreign<GoldEggRecord>) => numberIn(row, 'integral', 'amount') >= 0
+export const isIncome = (row: Foreign<GoldEggRecord>) => numberIn(row, 'integral', 'amount', 'change_amount') >= 0
 
 export function recordOf(row: Foreign<GoldEggRecord>): Movement {
   const income = isIncome(row)
@@ -57,7 +57,7 @@ export function recordOf(row: Foreign<GoldEggRecord>): Movement {
     title: textIn(row, 'title', 'source', 'remark') || t('integralRecordsPage.fallbackTitle'),
     time: noteOf(row, time === undefined ? '' : clockText(time)),
     income,
-    amount: signed(numberOf(row.integral || undefined, row.amount), income, '−'),
+    amount: signed(numberOf(row.integral || undefined, row.amount, row.change_amount), income, '−'),
     kind: textIn(row, 'type'),
     coins: isCoins(row),
   }

@@ -1,6 +1,6 @@
 /** How the wallet reads the latest rows of the gold-egg ledger. */
 import type { GoldEggRecord } from '@/api/modules/points'
-import { numberOf, wordOf } from '@/utils/fields'
+import { numberIn, wordOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
@@ -17,13 +17,13 @@ export function isAdCoinRecord({ type, source_type, remark, source_desc, title }
 export const adCoinsIn = (rows: Row[]): number =>
   Math.max(
     0,
-    rows.filter(isAdCoinRecord).reduce((sum, { amount }) => sum + numberOf(amount), 0),
+    rows.filter(isAdCoinRecord).reduce((sum, row) => sum + numberIn(row, 'amount', 'change_amount'), 0),
   )
 
 export const isAboutWithdrawing = ({ remark, type_text, type }: Row): boolean => /提现|withdraw/i.test([remark, type_text, type].join(' '))
 
 export function recentRow(row: Row) {
-  const amount = numberOf(row.amount)
+  const amount = numberIn(row, 'amount', 'change_amount')
   const income = amount > 0
   return {
     id: row.id,

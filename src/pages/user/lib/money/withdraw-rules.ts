@@ -54,8 +54,10 @@ export function rangeText({ least, most }: Allowance): string {
   return least > 0 ? say('minPoints', { n: formatCount(least) }) : say('unlimited')
 }
 
+/** Empty where the server says nothing of a fee: that is no promise that there is none. */
 export function feeText({ rules }: WithdrawRules): string {
-  return numberOf(rules?.fee_rate) > 0 ? `${rules!.fee_rate}%` : textOf(rules?.fee_desc) || say('noFee')
+  const isTold = (rules?.fee_rate ?? rules?.fee_desc) !== undefined
+  return numberOf(rules?.fee_rate) > 0 ? `${rules!.fee_rate}%` : textOf(rules?.fee_desc) || (isTold ? say('noFee') : '')
 }
 
 /** Nobody must expect the money at once. */
