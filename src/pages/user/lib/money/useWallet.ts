@@ -4,6 +4,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { pointsApi, type GoldEggRecord } from '@/api/modules/points'
 import { useBalance } from '@/composables/useBalance'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { canRecharge, isCapabilityEnabled, refreshCapabilities } from '@/utils/capabilities'
@@ -30,21 +31,27 @@ export function useWallet() {
   const withdrawal = useWithdraw(balance)
   const tellBalance = useBalance((eggs) => (balance.available = eggs))
   let loads = 0
+  const watchdog = useLoadTimeout({ onTimeout: () => (isLoading.value = false) })
 
   /** Rejects when it did not load; what was shown stays. */
   async function loadWallet(): Promise<void> {
     const current = ++loads
     isLoading.value = true
+    watchdog.clear()
+    watchdog.arm()
+    // They may come later than the balance, and never fail.
+    const rules = withdrawal.loadWithdrawRules()
     try {
-      const [answer, ledger] = await Promise.all([
-        pointsApi.getIntegralAccount(),
-        pointsApi.getIntegralRecords({ page: 1, limit: 10 }),
-        withdrawal.loadWithdrawRules(),
-      ])
+      const [answer, ledger] = await Promise.all([pointsApi.getIntegralAccount(), pointsApi.getIntegralRecords({ page: 1, limit: 10 })])
       if (current !== loads) return
       const account = accountOf(answer)
       balance.available = account.balance ?? balance.available
-      balance.withdrawable = account.withdrawable ?? balance.withdrawable
+      // The account knows best what can be taken out.
+      const keepWithdrawable = () => {
+        if (current === loads) balance.withdrawable = account.withdrawable ?? balance.withdrawable
+      }
+      keepWithdrawable()
+      void rules.then(keepWithdrawable)
       balance.frozen = account.frozen ?? balance.frozen
       balance.expiring = account.expiring ?? balance.expiring
       if (balance.available !== undefined) tellBalance(balance.available)
@@ -52,7 +59,10 @@ export function useWallet() {
       const adCoins = await countAdCoins(account.adCoins, records.value)
       if (current === loads) balance.adCoins = adCoins
     } finally {
-      if (current === loads) isLoading.value = false
+      if (current === loads) {
+        watchdog.clear()
+        isLoading.value = false
+      }
     }
   }
 
@@ -64,14 +74,16 @@ export function useWallet() {
     Object.assign(balance, UNKNOWN)
     records.value = undefined
   })
-  const { refresh } = useRefreshOnShow(loadWallet)
+  useRefreshOnShow(loadWallet)
+  /** Also while an answer hangs. */
+  const retry = () => void loadWallet().catch(() => {})
   onShow(async () => {
     await refreshCapabilities()
     canBuy.value = canRecharge()
     withdrawal.isCapable.value = isCapabilityEnabled('withdraw')
   })
 
-  return { balance, records, recent, isLoading, canBuy, withdrawal, loadWallet, refresh }
+  return { balance, records, recent, isLoading, canBuy, withdrawal, loadWallet, retry }
 }
 
 /** Some servers leave the balance of ad coins out, or at 0 while the ledger has them: then it is counted from the ledger. */
