@@ -32,6 +32,7 @@ export const recycleApi = {
   getMyRecycleRequests: () => requestClient.get<{ records: RecycleRecord[] }>('/recycle/requests'),
   /** The page says itself that there is no such request. */
   getRecycleRequest: (id: Id) => requestClient.get<RecycleRecord>(encodePath`/recycle/requests/${id}`, {}, false, true),
+  /** The page says why not. */
   fileRecycleRequest: (wish: { cat_id: number; condition: RecycleCondition; idempotency_key: string }) =>
-    requestClient.post<{ id: number; message: string }>('/recycle/requests', wish),
+    requestClient.post<{ id: number; message: string }>('/recycle/requests', wish, false, true),
 }

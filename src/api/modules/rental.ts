@@ -45,8 +45,9 @@ export const rentalApi = {
   /** The page says itself that a thing is gone. */
   getRentalProduct: (id: Id) => requestClient.get<RentalProduct>(encodePath`/integral-rentals/${id}`, {}, false, true),
   getMyRentals: () => requestClient.get<{ records: RentalRecord[] }>('/integral-rentals/my'),
+  /** The page says why not. */
   rentProduct: (id: Id, body: { idempotency_key: string }) =>
-    requestClient.post<{ id: number; message: string }>(encodePath`/integral-rentals/${id}/rent`, body),
+    requestClient.post<{ id: number; message: string }>(encodePath`/integral-rentals/${id}/rent`, body, false, true),
   /** The caller says why an offer was refused. */
   createRentalOffer: (offer: RentalOfferRequest & { idempotency_key: string }) =>
     requestClient.post<{ id: number; message: string }>('/integral-rentals', offer, false, true),

@@ -38,6 +38,9 @@ defineTexts({
     confirmDeposit: ['，另押 {n} 枚，到期自动退回', ', plus a deposit of {n} that comes back at the end'],
     notYet: ['再想想', 'Not yet'],
     rentSuccess: ['租好了', "It's yours for now"],
+    byService: ['这里还不能在线办理', "This can't be done online yet"],
+    byServiceNote: ['告诉客服，我们帮你办', 'Tell our service, and we will do it for you'],
+    toService: ['联系客服', 'Ask for help'],
   },
   rentalMyPage: {
     tabRenting: ['租赁中', 'Renting'],

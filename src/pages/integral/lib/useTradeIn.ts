@@ -10,6 +10,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { marketPriceOf, RECYCLE_CONDITIONS, type RecycleCondition } from '@/subjects/eggs/recycling'
 import { requestKeys } from '@/utils/request-key'
+import { orByService } from './by-service'
 import { RECYCLE_CATEGORIES } from './devices'
 
 const say = textsOf('recycleSubmitPage')
@@ -49,7 +50,7 @@ export function useTradeIn() {
       no: say('notYet'),
     })
     if (!agreed || !condition.value) return
-    await recycleApi.fileRecycleRequest(once({ cat_id: deviceId.value, condition: condition.value }))
+    await recycleApi.fileRecycleRequest(once({ cat_id: deviceId.value, condition: condition.value })).catch(orByService)
     showToast(say('submitSuccess'), { done: true })
     await leave(goBack, 1500)
   })
