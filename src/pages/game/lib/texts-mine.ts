@@ -120,6 +120,7 @@ defineTexts({
   gameCheckinPage: {
     streak: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
     next: ['再签 {days} 天领 {points} 金蛋', '{days} more {days:day|days} for {points} gold eggs'],
+    nextSome: ['再签 {days} 天有奖励', '{days} more {days:day|days} for a reward'],
     allRewards: ['连续签到奖励已全部解锁', 'You have all rewards for streaks'],
     guest: ['登录后就能签到', 'Log in to check in'],
     sign: ['立即签到', 'Check in'],

@@ -21,7 +21,8 @@ it('says what a round costs and what a day allows', () => {
     '每日前 3 次免费，之后每次消耗 10 金蛋',
     '每日最多可游玩 5 次',
   ])
-  expect(lines({})[0]).toBe('当前免费开放，不消耗金蛋')
+  expect(lines({ cost: 0 })[0]).toBe('当前免费开放，不消耗金蛋')
+  expect(lines({})[0]).toBe('玩完一局再结算金蛋')
   expect(lines({ cost: 8 })[0]).toBe('每次游玩消耗 8 金蛋')
 
   const served = rulesOf(detail({ rules: [' 先来的先玩 ', ''] }), {
@@ -42,7 +43,7 @@ it('promises only what the server says it pays', () => {
 it('plays the pro game by the settings of the plain one, and knows no game that nobody knows', () => {
   const plain = [{ game_type: 'basketball', name: '投篮', cost: 5 }]
   expect(gameDetailOf(plain, 'basketball_pro')).toMatchObject({ name: '投篮高手', cost: 5 })
-  expect(gameDetailOf([], 'puzzle')).toMatchObject({ name: '彩块拼图', cost: 0 })
+  expect(gameDetailOf([], 'puzzle')).toMatchObject({ name: '彩块拼图', cost: undefined })
   expect(gameDetailOf([], 'unheard_of')).toBeUndefined()
 })
 

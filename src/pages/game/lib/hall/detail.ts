@@ -2,7 +2,18 @@
 import type { TextKey } from '@/utils/i18n'
 import { extractList } from '@/api/helpers'
 import type { GamePrize, GameEntry, GameRecord } from '@/api/modules/game'
-import { isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
+import {
+  figureIn,
+  isPlainObject,
+  numberIn,
+  numberOf,
+  presentIn,
+  recordOf,
+  rowsOf,
+  textIn,
+  type PlainRecord,
+  type Foreign,
+} from '@/utils/fields'
 import { getGameMeta } from '@/game-kit/catalogue'
 import type { MascotIcon } from '@/game-kit/icons'
 import type { GameDetailSnapshot } from './open'
@@ -18,14 +29,15 @@ export interface GameDetailInfo {
   image: string
   coverWide: string
   category: string
-  cost: number
+  /** Nothing while nobody has said what a round costs: it need not be free. */
+  cost?: number
   daily_free_times: number
   /** Of these, the ones left today, where the server says so. */
   free_left?: number
   daily_limit: number
   max_reward_per_round: number
   daily_reward_limit: number
-  todayPoints: number
+  todayPoints?: number
   maxReward: number
 }
 
@@ -40,12 +52,11 @@ export const infoOfSnapshot = (game: GameDetailSnapshot['game']): GameDetailInfo
   image: game.cover,
   coverWide: game.cover,
   category: game.category,
-  cost: game.pointsCost,
+  cost: game.pointsCost || undefined,
   daily_free_times: 0,
   daily_limit: 0,
   max_reward_per_round: 0,
   daily_reward_limit: 0,
-  todayPoints: 0,
   maxReward: 0,
 })
 
@@ -77,6 +88,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
   if (!entry && !meta) return undefined
   const record: Foreign<GameEntry> = entry ?? {}
   const icon = textIn(record, 'icon', 'icon_url')
+  const cost = presentIn(record, 'cost_points', 'points_cost', 'cost')
   return {
     name: textIn(record, 'name', 'title') || (meta?.name ?? ''),
     code,
@@ -87,13 +99,13 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
     image: textIn(record, 'cover', 'cover_image', 'image', 'banner_image') || (isAddress(icon) ? icon : '') || (meta?.cover ?? ''),
     coverWide: textIn(record, 'cover_wide') || (meta?.coverWide ?? ''),
     category: textIn(record, 'category') || (meta?.category ?? ''),
-    cost: numberOf(presentIn(record, 'cost_points', 'points_cost', 'cost')),
+    cost: cost === undefined ? undefined : numberOf(cost),
     daily_free_times: numberIn(record, 'daily_free_times'),
     free_left: record.free_left === undefined ? undefined : numberOf(record.free_left),
     daily_limit: numberIn(record, 'configured_daily_limit', 'daily_limit'),
     max_reward_per_round: numberIn(record, 'max_reward_per_round'),
     daily_reward_limit: numberIn(record, 'daily_reward_limit'),
-    todayPoints: numberIn(record, 'today_points', 'todayPoints'),
+    todayPoints: figureIn(record, 'today_points', 'todayPoints'),
     maxReward: numberIn(record, 'max_reward', 'maxReward', 'max_reward_per_round'),
   }
 }
@@ -141,7 +153,7 @@ export const recentRounds = (answer: unknown) =>
     .slice(0, MOST_PLAYS)
     .map((record: Foreign<GameRecord>) => ({
       points: Math.max(0, numberOf(presentIn(record, 'reward_points', 'reward_integral', 'points', 'reward'))),
-      score: Math.max(0, numberIn(record, 'score')),
+      score: record.score === undefined ? undefined : Math.max(0, numberOf(record.score)),
       time: textIn(record, 'played_at', 'time', 'created_at'),
     }))
 

@@ -34,12 +34,13 @@ export function contentOf(code: string): GameDetailContent | undefined {
 
 /** A rule of the table, with the figures that hold today. */
 export const formatDetailRule = (rule: TextKey, info: GameDetailInfo, duration = 0): string =>
-  t(rule, { duration, free: info.daily_free_times, cost: info.cost, limit: info.daily_limit })
+  t(rule, { duration, free: info.daily_free_times, cost: info.cost ?? 0, limit: info.daily_limit })
 
 const FREE_THEN_PAID = /每日前.*免费，之后每.*消耗.*金蛋/
 const COUNTS_NOTHING = /(?:^|\D)0 *(?:次|个|金蛋)/
 
 function costLine({ daily_free_times: free, cost }: GameDetailInfo): string {
+  if (cost === undefined) return ''
   if (free > 0) return cost > 0 ? t('gameDetailPage.costAfterFree', { free, cost }) : t('gameDetailPage.costFreeTimes', { free })
   return cost > 0 ? t('gameDetailPage.costEach', { cost }) : t('gameDetailPage.costNothing')
 }
@@ -60,5 +61,5 @@ export function rulesOf(info: GameDetailInfo, content = contentOf(info.code)): s
     .filter((rule) => !FREE_THEN_PAID.test(rule))
   if (info.rules.length) return [...info.rules, ...ownRules.filter((rule) => !info.rules.includes(rule) && !COUNTS_NOTHING.test(rule))]
   const general = GAMES_BY_CHANCE.has(info.code) ? (['gameDetailPage.byChance'] as const) : GENERAL
-  return [costLine(info), ...limitLines(info), ...(ownRules.length ? ownRules : general.map((rule) => t(rule)))]
+  return [costLine(info), ...limitLines(info), ...(ownRules.length ? ownRules : general.map((rule) => t(rule)))].filter(Boolean)
 }

@@ -1,7 +1,7 @@
 /** The day's tasks and the streak, as the games show them. */
 import type { SigninRewardTier } from '@/api/modules/signin'
 import type { TaskRecord } from '@/api/modules/task'
-import { numberOf, presentIn, rowsOf, type Foreign } from '@/utils/fields'
+import { figureIn, numberOf, rowsOf, type Foreign } from '@/utils/fields'
 import { taskOf } from '@/subjects/tasks/task'
 import type { MascotIcon } from '@/game-kit/icons'
 
@@ -60,9 +60,9 @@ export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewar
 }
 
 /** The streak reward that comes next. */
-export function nextReward(rewards: Foreign<SigninRewardTier>[], streak: number): { days: number; points: number } | undefined {
+export function nextReward(rewards: Foreign<SigninRewardTier>[], streak: number): { days: number; points?: number } | undefined {
   const [next] = rowsOf(rewards)
     .filter((reward) => numberOf(reward.days) > streak)
     .sort((one, other) => numberOf(one.days) - numberOf(other.days))
-  return next && { days: numberOf(next.days) - streak, points: numberOf(presentIn(next, 'points')) }
+  return next && { days: numberOf(next.days) - streak, points: figureIn(next, 'points') }
 }

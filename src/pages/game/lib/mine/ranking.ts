@@ -3,6 +3,7 @@ import { extractList } from '@/api/helpers'
 import type { GameRankRow, GameBoard } from '@/api/modules/game'
 import {
   countOf,
+  figureIn,
   isPlainObject,
   numberIn,
   numberOf,
@@ -72,7 +73,7 @@ export interface RankingBoard {
   /** Friends, or without any the members who play about as well. */
   mode: string
   /** A rank of 0 is none yet; `gap` is what is missing to rise. */
-  mine?: { rank: number; score: number; gap: number }
+  mine?: { rank: number; score?: number; gap: number }
   /** Eggs of the first places, by period and rank. */
   rewards: PlainRecord
   /** What a point is here, and when the eggs come, where the server says so. */
@@ -97,7 +98,7 @@ export function readBoard(answer: unknown): RankingBoard {
     ...(rank !== undefined && {
       mine: {
         rank: numberOf(isPlainObject(rank) ? rank.rank : rank),
-        score: numberIn(body, 'my_score', 'myScore'),
+        score: figureIn(body, 'my_score', 'myScore'),
         gap: numberIn(body, 'gap'),
       },
     }),

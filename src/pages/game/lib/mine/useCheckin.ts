@@ -9,7 +9,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, rowsOf } from '@/utils/fields'
+import { figureIn, numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -55,7 +55,7 @@ export function useCheckin() {
       ...(isMember.value
         ? [
             take(signinApi.getSignInStatus(), (status) => {
-              streak.value = numberIn(status, 'continuous_days')
+              streak.value = figureIn(status, 'continuous_days')
               dailyEggs.value = numberIn(status, 'today_reward')
               signedToday.value = isSignedToday(status)
             }),
@@ -88,7 +88,7 @@ export function useCheckin() {
     try {
       const signed = await signinApi.signIn({ source: 'game_center' })
       signedToday.value = true
-      streak.value = (streak.value ?? 0) + 1
+      if (streak.value !== undefined) streak.value += 1
       showToast(say('signed'), { done: true })
       won.value = numberIn(bodyOf(signed), 'points_earned')
       later(CHEER_MS, () => (won.value = 0))
@@ -111,9 +111,10 @@ export function useCheckin() {
   const week = computed(() => weekStrip(streak.value ?? 0, signedToday.value, dailyEggs.value, rewards.value))
   const nextText = computed(() => {
     if (!isMember.value) return loading.value ? '' : say('guest')
-    if (!rewards.value || streak.value === undefined) return ''
+    if (!rewards.value?.length || streak.value === undefined) return ''
     const next = nextReward(rewards.value, streak.value)
-    return next ? say('next', next) : say('allRewards')
+    if (!next) return say('allRewards')
+    return next.points ? say('next', { ...next, points: next.points }) : say('nextSome', { days: next.days })
   })
 
   return { loading, streak, signedToday, week, nextText, tasks, achievements, isSigning, won, signInFromGameCenter, playFor, refresh }

@@ -21,7 +21,8 @@ export function useGameFeed() {
   async function loadFeed(page: number) {
     const askedScope = scope.value
     const answer = await gameApi.getGameFeed({ scope: askedScope, page, limit: LIMIT })
-    if (askedScope === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? { players: 0, reward: 0 }
+    // Not every page of the list tells it.
+    if (askedScope === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? summary.value
     return answer
   }
   const { items, state, reset, loadMore } = useListPage<GameFeedItem>(loadFeed, {

@@ -4,7 +4,7 @@ import { extractList } from '@/api/helpers'
 import { gameApi, type GameStats } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
-import { countIn, type Foreign } from '@/utils/fields'
+import { figureIn, type Foreign } from '@/utils/fields'
 import { normaliseGameRecord, type GameRecordRow } from './records'
 
 export type RecordTab = 'all' | 'fortune' | 'gain' | 'consume'
@@ -34,8 +34,8 @@ export function useGameRecords() {
   const totals = computed(() => {
     const sums = stats.value as Foreign<GameStats> | undefined
     return {
-      gain: sums && countIn(sums, 'total_gain', 'totalEarned', 'points_earned'),
-      consume: sums && countIn(sums, 'total_consume', 'totalConsumed', 'points_consumed'),
+      gain: figureIn(sums, 'total_gain', 'totalEarned', 'points_earned'),
+      consume: figureIn(sums, 'total_consume', 'totalConsumed', 'points_consumed'),
     }
   })
 

@@ -7,7 +7,7 @@ import { signinApi } from '@/api/modules/signin'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
-import { numberIn, numberOf, type Foreign } from '@/utils/fields'
+import { figureIn, type Foreign } from '@/utils/fields'
 import { within } from '@/utils/within'
 import { achievementsIn, categoryShares, hallStatsOf, listedGames, memberStatsOf, type Achievement, type ListedGame } from './stats'
 
@@ -17,8 +17,9 @@ export function useGameStats() {
   const member = shallowRef<Foreign<GameStats>>()
   const games = shallowRef<ListedGame[]>([])
   const hall = shallowRef<HallStats>({})
-  const achievements = shallowRef<Achievement[]>([])
-  const streak = ref(0)
+  // Nothing until they are known.
+  const achievements = shallowRef<Achievement[]>()
+  const streak = ref<number>()
   const level = shallowRef<UserLevelRecord>()
   const isLoading = ref(true)
   const hasFailed = ref(false)
@@ -51,7 +52,7 @@ export function useGameStats() {
         ? [
             take(gameApi.getUserStats(), (answer) => (member.value = memberStatsOf(answer))),
             take(gameApi.getMyAchievements(), (answer) => (achievements.value = achievementsIn(answer))),
-            take(signinApi.getSignInStatus(), (answer) => (streak.value = numberIn(bodyOf(answer), 'continuous_days'))),
+            take(signinApi.getSignInStatus(), (answer) => (streak.value = figureIn(bodyOf(answer), 'continuous_days'))),
             take(levelApi.getUserLevelSilent(), (answer) => {
               const state = bodyOf(answer) as UserLevelRecord
               level.value = state.current_level?.name || state.current_level?.value ? state : undefined
@@ -70,14 +71,14 @@ export function useGameStats() {
     member.value = undefined
     level.value = undefined
     achievements.value = []
-    streak.value = 0
+    streak.value = undefined
   }
   const { refresh } = useRefreshOnShow(load)
 
   const figures = computed(() => ({
     nickname: String(member.value?.nickname ?? ''),
-    games: numberOf(member.value?.total_games),
-    points: numberOf(member.value?.total_points_earned),
+    games: figureIn(member.value, 'total_games'),
+    points: figureIn(member.value, 'total_points_earned'),
     days: streak.value,
   }))
   const categories = computed(() => categoryShares(games.value, hall.value))

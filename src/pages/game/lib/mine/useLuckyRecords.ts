@@ -4,7 +4,7 @@ import { gameApi, type LuckyRecord } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { flagIn, numberIn } from '@/utils/fields'
+import { figureIn, flagIn } from '@/utils/fields'
 
 export type LuckyTab = 'all' | 'big' | 'small'
 
@@ -19,7 +19,7 @@ export function useLuckyRecords() {
   } = useRecord(async () => {
     if (!getAccessToken()) return undefined
     const answer = await gameApi.getLuckyStats()
-    return { totalLucky: numberIn(answer, 'totalLucky'), isInEggs: flagIn(answer, 'is_in_eggs') }
+    return { totalLucky: figureIn(answer, 'totalLucky'), isInEggs: flagIn(answer, 'is_in_eggs') }
   })
   /** Always all of them: else another tab would lack what this one leaves out. */
   const loadLuckyRecords = () => gameApi.getLuckyRecords({ type: 'all' })
