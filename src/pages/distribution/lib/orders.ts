@@ -1,7 +1,7 @@
 /** Orders that bring something to a distributor, whatever names the server used. */
 import type { DistributionOrderRecord, TeamOrderStatus } from '@/api/modules/distribution'
 import { standOf } from '@/components/order/stand'
-import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { filledIn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t, type TextKeys } from '@/utils/i18n'
 
 /** In the order of the tabs. */
@@ -25,10 +25,11 @@ export function teamOrder(record: Foreign<DistributionOrderRecord>) {
     tone: standOf({ status }).tone,
     order_no: textIn(record, 'order_no', 'order_sn'),
     product_name: textIn(record, 'product_name', 'goods_name'),
-    product_price: filledIn(record, 'product_price', 'price') ?? '0.00',
+    product_price: filledIn(record, 'product_price', 'price'),
     product_image: textIn(record, 'product_image', 'cover'),
-    quantity: numberIn(record, 'quantity', 'goods_num') || 1,
-    commission: filledIn(record, 'commission', 'commission_amount') ?? '0.00',
+    // 0 where nobody says how many.
+    quantity: numberIn(record, 'quantity', 'goods_num'),
+    commission: presentIn(record, 'commission', 'commission_amount'),
     buyer_name: textIn(record, 'buyer_name', 'user_name'),
     created_at: textIn(record, 'created_at', 'create_time'),
   }

@@ -1,7 +1,7 @@
 /** A distributor's figures, whatever names the server used. Sums stay as they came: what is text is shown as it is. */
 import { bodyOf } from '@/api/helpers'
 import type { DistributionStats } from '@/api/modules/distribution'
-import { numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 export function distributorStats(answer: DistributionStats) {
   const stats: Foreign<DistributionStats> = bodyOf(answer)
@@ -12,18 +12,18 @@ export function distributorStats(answer: DistributionStats) {
     today: presentIn(stats, 'today_commission', 'todayCommission'),
     week: presentIn(stats, 'week_commission', 'weekCommission'),
     month: presentIn(stats, 'month_commission', 'monthCommission'),
-    friends: numberIn(stats, 'invite_count'),
-    orders: numberIn(stats, 'order_count'),
-    team: numberIn(stats, 'total_team', 'totalTeam'),
-    teamOrders: numberIn(stats, 'total_orders', 'totalOrders'),
-    products: numberIn(stats, 'total_products', 'totalProducts'),
-    rate: numberIn(stats, 'conversion_rate', 'conversionRate'),
+    friends: figureIn(stats, 'invite_count'),
+    orders: figureIn(stats, 'order_count'),
+    team: figureIn(stats, 'total_team', 'totalTeam'),
+    teamOrders: figureIn(stats, 'total_orders', 'totalOrders'),
+    products: figureIn(stats, 'total_products', 'totalProducts'),
+    rate: figureIn(stats, 'conversion_rate', 'conversionRate'),
     /** Not every answer brings one. */
     ranking:
       stats.team_rank &&
       rowsOf(stats.team_rank).map((row) => ({
         name: textIn(row, 'name'),
-        orders: numberIn(row, 'orderCount'),
+        orders: figureIn(row, 'orderCount'),
         commission: row.commission,
       })),
     trend: rowsOf(stats.trend).map((row) => ({ label: textIn(row, 'label'), value: numberIn(row, 'value') })),

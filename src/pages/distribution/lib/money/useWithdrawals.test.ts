@@ -26,6 +26,6 @@ it('tells a switch that is off from one that did not load, and an empty list fro
   const { list } = await openWith(on, {
     data: { list: [{ id: 3, status: 2, time: '2026-05-01', withdraw_no: 'C3', reject_reason: '名字不对' }] },
   })
-  expect(list).toMatchObject([{ amount: '0.00', method: 'methodAlipay', createdAt: '2026-05-01', no: 'C3', reason: '名字不对' }])
+  expect(list).toMatchObject([{ amount: undefined, method: 'methodAlipay', createdAt: '2026-05-01', no: 'C3', reason: '名字不对' }])
   expect(stageOf(list[0]!)).toBe('rejected')
 })

@@ -1,13 +1,13 @@
 /** Withdrawals of a distributor, whatever names the server used. */
 import type { DistributionWithdrawRecord } from '@/api/modules/distribution'
 import { WITHDRAWAL } from '@/api/codes/wallet'
-import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 
 /** `say` speaks for the page: it names the ways of payment. */
 export function toWithdrawal(record: Foreign<DistributionWithdrawRecord>, say: (key: 'methodWechat' | 'methodAlipay') => string) {
   return {
     id: textIn(record, 'id'),
-    amount: filledIn(record, 'amount') ?? '0.00',
+    amount: record.amount,
     status: numberIn(record, 'status'),
     createdAt: textIn(record, 'created_at', 'time'),
     method: textIn(record, 'method_text') || say(record.method === 'wechat' ? 'methodWechat' : 'methodAlipay'),

@@ -22,9 +22,10 @@ export function promotedGood(record: Foreign<ProductRecord>) {
     image: textIn(record, 'image', 'cover'),
     // What a friend pays who is new here: the commission is a share of it.
     points: numberIn(record, 'integral_price'),
-    price: textIn(record, 'price', 'sales_price') || '0.00',
-    commission: filledIn(record, 'commission', 'commission_amount') ?? '0.00',
-    rate: textIn(record, 'commission_rate') || '0',
+    price: textIn(record, 'price', 'sales_price'),
+    /** Not every server says what a product brings. */
+    commission: filledIn(record, 'commission', 'commission_amount'),
+    rate: textIn(record, 'commission_rate'),
     category: textIn(record, 'category', 'category_id') || 'all',
     sales: numberIn(record, 'sales', 'sales_count'),
     isPromoted: flagIn(record, 'is_promoted'),

@@ -5,7 +5,7 @@ import { distributionApi, type TeamMemberRecord, type TeamStats } from '@/api/mo
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
-import { numberIn, type Foreign } from '@/utils/fields'
+import { figureIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { rowsIn, ifDistributor } from '../answers'
 import { textsOf, type TextKeys } from '@/utils/i18n'
@@ -14,13 +14,13 @@ import { useSearch } from '../useSearch'
 export function teamFigures(answer: TeamStats) {
   const stats: Foreign<TeamStats> = bodyOf(answer)
   return {
-    total: numberIn(stats, 'total_members', 'totalMembers'),
+    total: figureIn(stats, 'total_members', 'totalMembers'),
     levels: [
-      numberIn(stats, 'level1_count', 'level1Count'),
-      numberIn(stats, 'level2_count', 'level2Count'),
-      numberIn(stats, 'level3_count'),
+      figureIn(stats, 'level1_count', 'level1Count'),
+      figureIn(stats, 'level2_count', 'level2Count'),
+      figureIn(stats, 'level3_count'),
     ],
-    commission: numberIn(stats, 'total_team_commission', 'total_commission', 'totalCommission'),
+    commission: figureIn(stats, 'total_team_commission', 'total_commission', 'totalCommission'),
   }
 }
 

@@ -111,7 +111,7 @@ export function useCheckin() {
   const week = computed(() => weekStrip(streak.value ?? 0, signedToday.value, dailyEggs.value, rewards.value))
   const nextText = computed(() => {
     if (!isMember.value) return loading.value ? '' : say('guest')
-    if (!rewards.value?.length || streak.value === undefined) return ''
+    if (!rewards.value || streak.value === undefined) return ''
     const next = nextReward(rewards.value, streak.value)
     if (!next) return say('allRewards')
     return next.points ? say('next', { ...next, points: next.points }) : say('nextSome', { days: next.days })
