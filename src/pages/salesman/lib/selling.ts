@@ -11,5 +11,6 @@ export const ifSelling = <Answer extends object>(call: Promise<Answer | null>) =
   )
 
 /** An amount that comes as text was written by the server. */
-export const amountText = (amount: number | string = 0): string => (typeof amount === 'string' && amount ? amount : groupedAmount(amount))
-export const sumText = (amount?: number | string): string => amountText(amount).replace(/^-?/, '$&¥')
+export const amountText = (amount: number | string): string => (typeof amount === 'string' && amount ? amount : groupedAmount(amount))
+/** A dash for what nobody told. */
+export const sumText = (amount?: number | string): string => (amount === undefined ? '–' : amountText(amount).replace(/^-?/, '$&¥'))

@@ -2,7 +2,7 @@
 import { computed, nextTick, ref } from 'vue'
 import { salespersonApi, type SalespersonCommissionRecord } from '@/api/modules/salesperson'
 import { userApi } from '@/api/modules/user'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orRefused } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
@@ -29,7 +29,7 @@ export function useSalesWithdrawal() {
     ifSelling(salespersonApi.getCommissionList({ type: 'withdraw', per_page: 10 })),
   )
   /** Money only goes to somebody who has shown who they are. */
-  const person = useRecord(async () => bodyOf(await userApi.getSecurityInfo()))
+  const person = useRecord(async () => bodyOf(await orRefused(userApi.getSecurityInfo())))
   /** A server that doesn't say it may know all the same. */
   const isUnknown = computed(
     () => presentIn(person.record.value, 'real_name_verified') !== undefined && !flagIn(person.record.value, 'real_name_verified'),
