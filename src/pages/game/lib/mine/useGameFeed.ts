@@ -4,6 +4,7 @@ import type { TextKey } from '@/utils/i18n'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type GameFeed, type GameFeedItem, type GameFeedSummary } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
+import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 
 export type FeedScope = 'all' | 'friends' | 'following'
 export const FEED_SCOPES: { id: FeedScope; label: TextKey; empty: TextKey }[] = [
@@ -20,7 +21,11 @@ export function useGameFeed() {
   const summary = ref<GameFeedSummary>()
   async function loadFeed(page: number) {
     const askedScope = scope.value
-    const answer = await gameApi.getGameFeed({ scope: askedScope, page, limit: LIMIT })
+    const answer = await gameApi.getGameFeed({ scope: askedScope, page, limit: LIMIT }).catch((error: ApiRequestError) => {
+      // A visitor has no friends here, and follows nobody.
+      if (!isSilent401(error)) throw error
+      return { list: [] } as Partial<GameFeed>
+    })
     // Not every page of the list tells it.
     if (askedScope === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? summary.value
     return answer
