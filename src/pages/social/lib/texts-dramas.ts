@@ -6,7 +6,7 @@ defineTexts({
     drama: ['短剧', 'Short drama'],
     fine: ['精彩短剧', 'A drama worth watching'],
     updating: ['更新中', 'More to come'],
-    allEpisodes: ['全 {n} 集', '{n} {n:episode|episodes}'],
+    allEpisodes: ['全{n}集', '{n} {n:episode|episodes}'],
     plays: ['{n}次播放', '{n} plays'],
     dramaTab: ['短剧', 'Dramas'],
     novelTab: ['小说', 'Novels'],

@@ -18,7 +18,7 @@ it('reads a drama by whatever name a thing has, and invents nothing', () => {
     tag: '',
   })
   const drama = dramaView({ id: 1, category: 'urban', category_name: '都市', total_episodes: 48, cover_image: 'https://a.cn/b.png' })
-  expect(drama).toMatchObject({ category: '都市', categoryKey: 'urban', episodes: '全 48 集', plays: '', cover: 'https://a.cn/b.png' })
+  expect(drama).toMatchObject({ category: '都市', categoryKey: 'urban', episodes: '全48集', plays: '', cover: 'https://a.cn/b.png' })
 })
 
 it.each([

@@ -27,7 +27,7 @@ export interface DramaView {
   /** The word, and the key by which it is chosen. */
   category: string
   categoryKey: string
-  /** "全 36 集", or that more are coming. */
+  /** "全36集", or that more are coming. */
   episodes: string
   /** Empty when nobody has counted. */
   plays: string
