@@ -58,12 +58,12 @@ it('shows the kind chosen last, and no other in its place when it did not load',
   expect([showcase.parts.value, showcase.count.value, showcase.hasFailed.value]).toEqual([[], 0, true])
 })
 
-it('stops saying that it loads after six seconds', async () => {
+it('offers another try after six seconds', async () => {
   vi.useFakeTimers()
   listProducts.mockReturnValueOnce(new Promise(() => {}))
   const showcase = useShowcase()
   void showcase.load()
   vi.advanceTimersByTime(6000)
-  expect([showcase.loading.value, showcase.isChoosing.value]).toEqual([false, true])
+  expect([showcase.loading.value, showcase.isChoosing.value, showcase.hasFailed.value]).toEqual([false, false, true])
   vi.useRealTimers()
 })

@@ -32,6 +32,13 @@ export function useShowcase() {
       loading.value = false
     },
   })
+  /** A late answer still counts. */
+  const patience = useLoadTimeout({
+    onTimeout: () => {
+      isChoosing.value = false
+      hasFailed.value = true
+    },
+  })
   let runs = 0
 
   const ask = async (query: ProductQuery) =>
@@ -40,12 +47,15 @@ export function useShowcase() {
   async function showProducts(): Promise<void> {
     const run = ++runs
     isChoosing.value = true
+    patience.clear()
+    patience.arm()
     const found = await ask({ showcase: partId.value ?? categoryId.value })
       .then(async (ownProducts) =>
         ownProducts.length ? { own: ownProducts } : { others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) },
       )
       .catch(() => undefined)
     if (run !== runs) return
+    patience.clear()
     hasFailed.value = !found
     isOthers.value = !!found?.others
     products.value = found?.own ?? found?.others ?? []

@@ -1,6 +1,7 @@
 /** What is known of one product: read once, quietly, for members and visitors alike. */
 import { computed, ref, shallowRef } from 'vue'
 import type { ProductUnderstanding, SimilarProduct } from '@/api/modules/exchange'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { formatCount } from '@/utils/gold-eggs'
@@ -47,9 +48,18 @@ export function useUnderstanding() {
   const record = shallowRef<ProductUnderstanding>()
   const reward = computed(() => Number(/(\d+)\s*(?:金蛋|gold egg)/.exec(record.value?.notes?.empty_hint ?? '')?.[1] ?? USUAL_REWARD))
 
+  /** A late answer still counts. */
+  const patience = useLoadTimeout({
+    onTimeout: () => {
+      isLoading.value = false
+      hasFailed.value = true
+    },
+  })
+
   async function loadProductUnderstanding(): Promise<void> {
     const token = getAccessToken()
     isLoading.value = true
+    patience.arm()
     try {
       const answer = await callPlatform('request', {
         url: `${API_BASE_URL}/products/${type.value}/${id.value}/understand`,
@@ -64,6 +74,7 @@ export function useUnderstanding() {
     } catch {
       hasFailed.value = true
     }
+    patience.clear()
     isLoading.value = false
   }
 

@@ -11,12 +11,15 @@ const money = (value: unknown) => numberOf(value).toFixed(2)
 /** `id` is that of the address, for an answer that leaves it out. */
 export function toCouponView(record: Foreign<CouponRecord>, id: number) {
   const minAmount = countIn(record, 'min_amount', 'min_purchase')
+  const type = textIn(record, 'type', 'coupon_type') || 'cash'
   return {
     id: Number(record.id) || id,
     code: textIn(record, 'code'),
     name: textIn(record, 'name', 'title'),
-    type: textIn(record, 'type', 'coupon_type') || 'cash',
-    typeLabel: textIn(record, 'type_label', 'typeName', 'type_text') || t('couponDetailPage.typeFull'),
+    type,
+    typeLabel:
+      textIn(record, 'type_label', 'typeName', 'type_text') ||
+      t(isDiscount({ type }) ? 'couponDetailPage.typePercent' : 'couponDetailPage.typeFull'),
     value: textIn(record, 'value', 'discount_value', 'amount') || '0',
     condition:
       textIn(record, 'condition', 'use_condition') ||

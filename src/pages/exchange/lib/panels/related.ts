@@ -1,5 +1,5 @@
 /** Up to six other things one might want instead. */
-import { bodyOf, extractList } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
 import type { AvailabilityParams } from '@/stores/city/availability'
@@ -22,8 +22,7 @@ export async function findRelated(
     const answer = await exchangeApi
       .getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }, true)
       .catch(() => undefined)
-    const { list } = bodyOf(answer)
-    return (list ?? [])
+    return extractList<ProductRecord>(answer)
       .filter((item) => Number(item.id) !== id)
       .slice(0, MOST)
       .map(normalizeExchangeProduct)

@@ -5,6 +5,7 @@ import { extractList } from '@/api/helpers'
 import type { ServerTemplate } from '@/api/modules/subscribe/types'
 import { subscribeApi as api, type OaBindQr, type PushHours } from '@/api/modules/subscribe'
 import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { flagIn } from '@/utils/fields'
@@ -50,8 +51,12 @@ export function useSubscriptions() {
       return undefined
     })
 
+  /** A late answer still counts. */
+  const patience = useLoadTimeout({ onTimeout: () => (loading.value = false) })
+
   async function load(): Promise<void> {
     loading.value = true
+    patience.arm()
     try {
       const [saved, templates] = await Promise.all([orNone(api.getSubscribeSettings()), readTemplates()])
       rows.value = mergeSubscribeTopics(Array.isArray(saved?.settings) ? saved.settings : [], extractList<ServerTemplate>(templates))
@@ -61,6 +66,7 @@ export function useSubscriptions() {
       logger.error('加载订阅设置失败:', error)
       if (rows.value.length) showToast(t('common.loadFailed'))
     }
+    patience.clear()
     loading.value = false
   }
 
