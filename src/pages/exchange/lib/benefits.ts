@@ -40,7 +40,7 @@ export function actionKey(item: FeaturedBenefitRecord): TextKey {
 }
 
 export const pictureOf = ({ image, cover_image, brand_logo }: FeaturedBenefitRecord) => image || cover_image || brand_logo || ''
-export const unitsLeft = ({ stock, remaining }: FeaturedBenefitRecord) => Number(stock ?? remaining ?? 0)
-/** Only where somebody counts them. */
-export const isAllTaken = ({ stock, remaining }: FeaturedBenefitRecord) => Number(stock ?? remaining ?? 1) <= 0
+/** Undefined where nobody counts them. */
+export const unitsLeft = (item: FeaturedBenefitRecord): number | undefined =>
+  item.stock === undefined && item.remaining === undefined ? undefined : Number(item.stock ?? item.remaining)
 export const lastDay = ({ expire_at }: FeaturedBenefitRecord) => expire_at?.slice(0, 10) ?? ''

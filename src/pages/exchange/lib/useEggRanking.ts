@@ -81,6 +81,7 @@ export function useEggRanking() {
     refresh,
     loadMore: loadNext,
   } = usePagedList<RankingRow>(load, {
+    failure: '加载排行榜失败:',
     keyOf: ({ uid }) => uid || undefined,
     // Called for the newest answer only, so that a late one changes nothing.
     read: (answer) => {

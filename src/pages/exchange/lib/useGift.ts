@@ -69,7 +69,8 @@ export function useGift() {
   const expireHours = computed(() => Number(gift.value.expire_hours) || givenHours.value)
 
   const { msLeft } = useCountdown(() => record.value?.claimEnd)
-  const countdown = computed(() => formatGiftCountdown(Math.ceil(msLeft.value / 1000)))
+  /** A server may not say how long it waits. */
+  const countdown = computed(() => (gift.value.remain_seconds === undefined ? '–' : formatGiftCountdown(Math.ceil(msLeft.value / 1000))))
 
   async function open(giftToken = '', hours = ''): Promise<void> {
     token.value = giftToken

@@ -66,7 +66,7 @@ export function useReviews() {
       isKnown: true,
       list: entries,
       total: Number(total) || entries.length,
-      avgRating: Number(avg_rating) || 0,
+      avgRating: Number(avg_rating) || mean(entries.map(({ rating }) => rating).filter(Boolean)),
       avgQuality: Number(avg_quality) || 0,
       avgService: Number(avg_service) || 0,
       avgReputation: Number(avg_reputation) || 0,
