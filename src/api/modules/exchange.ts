@@ -443,8 +443,8 @@ export const exchangeApi = {
     requestClient.get<PagedList<ProductRecord>>(encodePath`/exchanges/products/${productId}/related`, query, silent, silent),
   getProductAvailability: (productId: Id, query?: object, silent = false) =>
     requestClient.get<ProductAvailability>(encodePath`/exchanges/products/${productId}/availability`, query, silent, silent),
-  getBuyTips: (productId: Id, source?: string) =>
-    requestClient.get<BuyTip>(encodePath`/exchanges/products/${productId}/buy-tips`, source ? { source } : {}, false, true),
+  getBuyTips: (productId: Id, source?: string, silent401 = false) =>
+    requestClient.get<BuyTip>(encodePath`/exchanges/products/${productId}/buy-tips`, source ? { source } : {}, silent401, true),
   getProductReviews: (productId: Id, query?: PageQuery, silent = false) =>
     requestClient.get<ProductReviews>(encodePath`/exchanges/products/${productId}/reviews`, query, silent, silent),
   submitProductReview: (productId: Id, body: { content: string; quality: number; service: number; reputation: number }) =>
