@@ -17,6 +17,9 @@ export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
   remaining?: number
   cash?: number
   cash_price?: number
+  // The same as `points` under other names
+  integral_price?: number
+  integral?: number
 }
 
 export const benefitKind = ({ kind }: FeaturedBenefitRecord) => (kind === 'coupon' || kind === 'exchange' ? kind : 'digital')

@@ -19,7 +19,7 @@ export function toCouponView(record: Foreign<CouponRecord>, id: number) {
     type,
     typeLabel:
       textIn(record, 'type_label', 'typeName', 'type_text') ||
-      t(isDiscount({ type }) ? 'couponDetailPage.typePercent' : 'couponDetailPage.typeFull'),
+      t(couponKindOf(type) === 'discount' ? 'couponDetailPage.typePercent' : 'couponDetailPage.typeFull'),
     value: textIn(record, 'value', 'discount_value', 'amount') || '0',
     condition:
       textIn(record, 'condition', 'use_condition') ||
