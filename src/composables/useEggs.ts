@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import { useBalance } from '@/composables/useBalance'
+import { figureIn } from '@/utils/fields'
 
 export function useEggs() {
   const eggs = ref<number>()
@@ -10,10 +11,10 @@ export function useEggs() {
     eggs.value = balance
   })
   async function loadEggs(): Promise<void> {
-    const { integral } = bodyOf(await paymentApi.getPaymentIntegral().catch(() => undefined))
-    if (integral === undefined) return
-    eggs.value = integral
-    tell(integral)
+    const balance = figureIn(bodyOf(await paymentApi.getPaymentIntegral().catch(() => undefined)), 'integral', 'balance', 'points')
+    if (balance === undefined) return
+    eggs.value = balance
+    tell(balance)
   }
   return { eggs, loadEggs }
 }
