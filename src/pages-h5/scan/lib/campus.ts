@@ -1,6 +1,6 @@
 /** What the code of a school opens, whichever names it came under. */
 import type { ScannedCampus } from '@/api/modules/campus'
-import { countIn, flagIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, flagIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { activitiesIn } from './records'
 
@@ -17,7 +17,7 @@ export function campusIn(answer: ScannedCampus) {
     isVerified: flagIn(answer, 'is_verified'),
     activities: activitiesIn(rawActivities).map((activity, index) => ({
       ...activity,
-      participants: countIn(rawActivities[index]!, 'participants', 'participant_count'),
+      participants: figureIn(rawActivities[index]!, 'participants', 'participant_count'),
       tags: Array.isArray(rawActivities[index]!.tags) ? rawActivities[index]!.tags.map(String) : [],
     })),
     benefits: rowsOf(benefits).map((benefit) => ({

@@ -2,7 +2,7 @@
 import type { ScannedActivity, ScannedBrand, ScannedProduct, ScannedStore, ScannedTable, ScannedTask } from '@/api/modules/scan'
 import { brandOf } from '@/subjects/brands/brand'
 import { storeOf } from '@/subjects/brands/store'
-import { countIn, flagIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, flagIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 const idOf = (record: { id?: unknown }) => numberIn(record, 'id')
 
@@ -11,7 +11,8 @@ export function brandIn(value: unknown) {
   const { isFollowed, ...brand } = brandOf(record)
   /** Undefined where the answer doesn't say. */
   const isFollowing = presentIn(record, 'is_following') === undefined ? undefined : isFollowed
-  return { ...brand, cover: textIn(record, 'cover', 'cover_image') || brand.cover, isFollowing }
+  const fans = figureIn(record, 'fans_count')
+  return { ...brand, fans, cover: textIn(record, 'cover', 'cover_image') || brand.cover, isFollowing }
 }
 
 /** Where brands and stores name a thing twice, they mean another one of the names. */
@@ -23,7 +24,8 @@ export const activitiesIn = (value: unknown, isAtStore = false) =>
     cover: isAtStore ? textIn(activity, 'cover', 'cover_image', 'image') : textIn(activity, 'cover_image', 'cover'),
     start: textIn(activity, 'start_time'),
     end: textIn(activity, 'end_time'),
-    participants: countIn(activity, 'participant_count'),
+    /** Nothing where nobody counts them. */
+    participants: figureIn(activity, 'participant_count'),
     isHot: flagIn(activity, 'is_hot'),
   }))
 export type LandingActivity = ReturnType<typeof activitiesIn>[number]

@@ -3,7 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { scanApi, type ScannedActivity } from '@/api/modules/scan'
 import { useAction } from '@/composables/useAction'
 import { noticeDialog } from '@/utils/dialog'
-import { countIn, flagIn, numberOf, rowsOf, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, flagIn, numberOf, rowsOf, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { sayDay } from '@/utils/say-time'
 import { t } from '@/utils/i18n'
 import { askServer, tellReward } from './act'
@@ -37,7 +37,7 @@ function activityIn(value: unknown) {
     })),
     hasCheckIn: flagIn(activity, 'enable_checkin'),
     limit: countIn(activity, 'max_participants', 'limit_count'),
-    participants: countIn(activity, 'participant_count'),
+    participants: figureIn(activity, 'participant_count'),
     location: textIn(activity, 'location'),
   }
 }
