@@ -5,7 +5,8 @@ import { textsOf, type TextKeys } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { isTrialOpen } from '@/subjects/trials/trials'
+import { isTrialOpen, readTrial } from '@/subjects/trials/trials'
+import { placesOf } from '../detail-facts'
 
 const say = textsOf('onlineTrialDetailPage')
 
@@ -19,16 +20,18 @@ export interface Price {
 const isKnownSource = (source: unknown) => source === 'platform' || source === 'brand'
 
 export function priceOf(record: TrialRecord, spec?: Spec): Price {
-  if (isKnownSource(record.source)) return { cash: numberOf(record.cash_price), points: numberOf(record.integral_price) }
-  const ownPrice = record.trial_price
-  const parts: { cash?: unknown; points?: unknown } | undefined = [ownPrice, spec?.trial_price].find(isPlainObject)
-  return parts ? { cash: numberOf(parts.cash), points: numberOf(parts.points) } : { cash: numberOf(ownPrice), points: 0 }
+  const parts: { cash?: unknown; points?: unknown } | undefined = isKnownSource(record.source)
+    ? undefined
+    : [record.trial_price, spec?.trial_price].find(isPlainObject)
+  if (parts) return { cash: numberOf(parts.cash), points: numberOf(parts.points) }
+  const { cash, points } = readTrial(record)
+  return { cash, points }
 }
 
 /** Of a variant that is gone the places of the whole trial are shown: the server says no by itself. */
-export const leftOf = (record: TrialRecord, spec?: Spec) => Number(spec?.stock) || Number(record.available_stock) || 0
+export const leftOf = (record: TrialRecord, spec?: Spec) => Number(spec?.stock) || placesOf(record).left || 0
 
-export const takenShare = ({ applied_count = 0, total_stock }: TrialRecord) => Math.min(100, (applied_count / (total_stock || 1)) * 100)
+export const takenShare = (record: TrialRecord) => Math.min(100, ((readTrial(record).applied ?? 0) / (placesOf(record).total || 1)) * 100)
 
 const isPaused = ({ can_apply_from: from }: TrialRecord) => (parseServerTime(from) ?? 0) > serverNow()
 

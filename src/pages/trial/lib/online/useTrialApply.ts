@@ -16,6 +16,7 @@ import { useReceiver } from './useReceiver'
 export const MOST_WORDS = 200
 
 export function useTrialApply() {
+  let trialId = ''
   const specId = ref(0)
   const step = ref(0)
   const reason = ref('')
@@ -30,7 +31,8 @@ export function useTrialApply() {
     async (id: string) => (await orMissing(trialApi.getTrialProductDetail(id), REFUSED.notThere)) as TrialRecord | undefined,
   )
 
-  async function open({ id, spec_id }: Record<string, string>): Promise<void> {
+  async function open({ id = '', spec_id }: Record<string, string>): Promise<void> {
+    trialId = id
     specId.value = Number(spec_id) || 0
     if (id) keptForm.keep(`trial_wish_${id}`, reactive({ reason }), 'reason')
     if (id) await Promise.all([trial.open(id), receiver.loadUsual()])
@@ -40,7 +42,8 @@ export function useTrialApply() {
   const { busy, run: submit } = useAction(async () => {
     if (!isAgreed.value) return showToast(t('trialPaymentPage.agreeFirst'))
     const wish = {
-      trial_id: trial.record.value!.id,
+      // Not every record says its own number.
+      trial_id: trial.record.value!.id || trialId,
       spec_id: specId.value || trial.record.value!.specifications?.[0]?.id,
       address_id: receiver.address.value.id,
       reason: reason.value.trim(),
