@@ -17,5 +17,5 @@ export async function payAt(orderId: Id, orderType: string, body: string): Promi
   const payment: PaymentOrder = bodyOf(answer)
   // In a native app the number of the prepared order is enough.
   const order = canUseNativePayment() ? toAppOrder({ ...payment }) : payment
-  return order.package || payment.packageValue ? payAtHost(payment) : undefined
+  return order.package || payment.packageValue || payment.channel === 'xpay' ? payAtHost(payment) : undefined
 }

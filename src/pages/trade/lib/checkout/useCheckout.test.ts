@@ -202,6 +202,19 @@ it('asks for the same order when the answer got lost, and for another one when i
   expect([first === again, first === other]).toEqual([true, false])
 })
 
+it('orders what comes online without an address or a parcel service', async () => {
+  const checkout = await open(
+    { productId: '101', source: 'merchant' },
+    {
+      'GET /exchanges/brand-product-detail/101': { ...BEANS, kind: 'benefit', shipping_templates: [] },
+      'POST /exchanges/brand-orders': { id: 21 },
+    },
+  )
+  void checkout.submit()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(orders()).toEqual([[expect.anything(), expect.not.objectContaining({ address_id: expect.anything() })]])
+})
+
 it('counts the parcel of a brand whose shop the link did not name', async () => {
   const checkout = await open({ productId: '101' }, { 'GET /exchanges/products/101': { ...BEANS, source: 'merchant' } })
   expect([checkout.bill.value!.shipping, checkout.bill.value!.total]).toEqual([6, 42.9])

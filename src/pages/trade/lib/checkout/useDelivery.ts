@@ -31,7 +31,11 @@ export function useDelivery(order: () => DeliveryOrder) {
   const picker = useAddressPicker(takeAddress, { current: () => address.value.id })
   const template = computed(() => order().templates.find(({ id }) => id === templateId.value))
   const needsAddress = computed(() => !order().isBenefit && isSent(method.value))
-  const needsCarrier = computed(() => order().isMerchant && method.value === 'express')
+  /** What comes online needs none, unless the shop offers some for it all the same. */
+  const needsCarrier = computed(() => {
+    const { isMerchant, isBenefit, templates } = order()
+    return isMerchant && method.value === 'express' && (!isBenefit || templates.length > 0)
+  })
 
   function wish(query: Record<string, string>): void {
     wishedMethod = normalizeMethod(query.fulfillment || query.fulfillment_type)
