@@ -130,7 +130,7 @@ export function useDineQueue() {
   async function cancel(): Promise<void> {
     const isSure = await confirmDialog({
       title: say('confirmTitle'),
-      note: say('confirmContent'),
+      note: say(queue.checkedIn.value === 'not_yet' && reward.value ? 'confirmEggs' : 'confirmContent'),
       yes: say('cancelYes'),
       no: say('cancelNo'),
     })
