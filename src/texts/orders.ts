@@ -5,6 +5,8 @@ defineTexts({
   orderState: {
     unpaid: ['待付款', 'To pay'],
     paid: ['待发货', 'Being packed'],
+    /** Of what no parcel brings. */
+    online: ['已付款', 'Paid'],
     toUse: ['待使用', 'To use'],
     toFetch: ['待取货', 'Ready to pick up'],
     shipped: ['待收货', 'Shipped'],

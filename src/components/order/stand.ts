@@ -17,12 +17,14 @@ const STATES = [
 ] as const satisfies { tone: OrderTone; word: string }[]
 
 /** `status_text` are the server's own words, where an order goes another way than usual. */
-export type Standing = Foreign<Pick<OrderRecord, 'status' | 'status_text' | 'fulfillment_type' | 'verify_code'>>
+export type Standing = Foreign<Pick<OrderRecord, 'status' | 'status_text' | 'fulfillment_type' | 'verify_code' | 'kind' | 'is_benefit'>>
 
 /** Fetched or used somewhere, it waits for its owner, not for a parcel. */
-export function waitingWord({ fulfillment_type, verify_code }: Standing): 'toFetch' | 'toUse' | 'paid' {
+export function waitingWord(order: Standing): 'toFetch' | 'toUse' | 'online' | 'paid' {
+  const { fulfillment_type, verify_code, kind, is_benefit = kind === 'benefit' } = order
   if (fulfillment_type === 'store_pickup' || fulfillment_type === 'device_pickup') return 'toFetch'
-  return verify_code || fulfillment_type === 'store_consume' ? 'toUse' : 'paid'
+  if (verify_code || fulfillment_type === 'store_consume') return 'toUse'
+  return fulfillment_type === 'digital' || Number(is_benefit) > 0 ? 'online' : 'paid'
 }
 
 export function standOf(order: Standing): { words: string; tone: OrderTone } {

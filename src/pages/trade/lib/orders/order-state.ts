@@ -28,7 +28,7 @@ const ACTIONS: Record<number, Offer[]> = {
   [ORDER.refunded]: [['see_after_sale', 'viewAfterSale']],
 }
 
-const WAITING = { toFetch: 'goFetch', toUse: 'goUse', paid: 'viewOrderDetail' } as const
+const WAITING = { toFetch: 'goFetch', toUse: 'goUse', online: 'viewOrderDetail', paid: 'viewOrderDetail' } as const
 
 /** What the shop would take now. Where it has a review or an application already, the way leads there, not to a second form. */
 export function actionsOf(order: Omit<OrderRecord, 'id'>): Offer[] {
