@@ -49,7 +49,13 @@ export function useFigures() {
   const summary = part('加载数据失败:', async (time_range) =>
     bodyOf((await store.fetchStatistics({ time_range })) as PrivateDomainStatistics),
   )
-  const growth = part('加载增长趋势失败:', async (period) => extractList(await privateDomainApi.getGrowthTrend({ period })))
+  /** Servers write the growth in ways of their own: what is no list does not say that nobody came. */
+  const isGrowthTold = ref(false)
+  const growth = part('加载增长趋势失败:', async (period) => {
+    const answer = await privateDomainApi.getGrowthTrend({ period })
+    isGrowthTold.value = Array.isArray(answer) || Array.isArray(bodyOf(answer).list)
+    return extractList(answer)
+  })
   const sources = part('加载来源分析失败:', async (period) => extractList(await privateDomainApi.getSourceAnalysis({ period })))
   const tags = part('加载标签效果失败:', async (period) => extractList(await privateDomainApi.getTagEffectStats({ period })))
   const heat = part('加载活跃时段失败:', async (period) => heatCells(await privateDomainApi.getActivityHeatmap({ period })))
@@ -77,6 +83,7 @@ export function useFigures() {
     load,
     choose,
     ...parts,
+    isGrowthTold,
     hasAny: computed(() => missing.value < Object.keys(parts).length),
     isPartLost: computed(() => !busy.value && missing.value > 0),
   }
