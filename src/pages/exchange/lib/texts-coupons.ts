@@ -70,7 +70,6 @@ defineTexts({
     typeFixed: ['立减券', 'Instant'],
     typeFree: ['免费券', 'Free'],
     typeDefault: ['优惠券', 'Coupon'],
-    minSpend: ['满 {n} 元可用', 'Min. ¥{n}'],
     validDays: ['领取后 {n} 天内可用', 'Good for {n} {n:day|days}'],
     seeFaceDesc: ['看券面说明', 'See the coupon for details'],
     longTerm: ['长期有效', 'No expiry date'],

@@ -2,12 +2,20 @@
 import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { couponKindOf, couponOf } from '@/subjects/sales/coupon'
-import { filledIn, presentIn, textIn, type Foreign, wordOf } from '@/utils/fields'
+import { figureIn, filledIn, presentIn, textIn, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
 const say = textsOf('couponListPage')
+
+/** From which price on a coupon counts: empty for any, nothing where the server doesn't say. */
+export function couponCondition(record: Foreign<CouponRecord>): string | undefined {
+  const { least } = couponOf(record)
+  if (least > 0) return say('conditionFull', { n: least })
+  const isTold = figureIn(record, 'min_purchase', 'min_amount', 'min_spend', 'threshold') !== undefined
+  return textIn(record, 'use_condition', 'condition') || (isTold ? '' : undefined)
+}
 
 export function normalizeCouponListItem(coupon: CouponRecord) {
   const record: Foreign<CouponRecord> = coupon
@@ -19,6 +27,7 @@ export function normalizeCouponListItem(coupon: CouponRecord) {
     type: (presentIn(record, 'type', 'coupon_type') ?? 1) as number | string,
     discount_value: amount,
     min_purchase: least,
+    conditionText: couponCondition(record),
     end_time: until as string | number | undefined,
     status,
     status_text: statusText,
@@ -31,7 +40,7 @@ const TAGS = { available: 'useNow', used: 'used', expired: 'expired' } as const
 
 export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
   const record: Foreign<CouponRecord> = coupon
-  const { status, kind, amount, least, from, until } = couponOf(record)
+  const { status, kind, amount, from, until } = couponOf(record)
   const isDiscount = kind === 'discount'
   const isFree = kind === 'free'
   const words = textIn(record, 'type_text')
@@ -43,7 +52,7 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     type: isFree ? 'free' : isDiscount ? 'discount' : 'cash',
     theme: isDiscount ? 'brand' : 'amber',
     value: isFree ? say('free') : isDiscount ? String(amount) : amount.toFixed(2),
-    condition: least > 0 ? say('conditionFull', { n: least }) : say('noCondition'),
+    condition: couponCondition(record) || say('noCondition'),
     typeLabel: words || say(isDiscount ? 'catDiscount' : 'catFixedAmount'),
     storeName: textIn(record, 'merchant_name', 'name') || say('couponDefault'),
     category: words || say('couponDefault'),
