@@ -2,7 +2,7 @@
 import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { couponKindOf, couponOf } from '@/subjects/sales/coupon'
-import { figureIn, filledIn, presentIn, textIn, type Foreign, wordOf } from '@/utils/fields'
+import { figureIn, filledIn, presentIn, textIn, textOf, type Foreign, wordOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -95,7 +95,8 @@ export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || 
 /** The figure on a ticket and its unit. */
 export function listWorth(item: CouponListItem): { amount: string; unit: string } {
   if (couponKindOf(item.type) === 'free') return { amount: say('free'), unit: '' }
-  return { amount: String(item.discount_value || 0), unit: isDiscountCoupon(item) ? '折' : '元' }
+  const amount = textOf(item.discount_value, item.value)
+  return amount ? { amount, unit: isDiscountCoupon(item) ? '折' : '元' } : { amount: '–', unit: '' }
 }
 
 /** Until when a coupon is good, the same on each of its pages; its first day only while that is still to come. */

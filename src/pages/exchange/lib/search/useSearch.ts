@@ -102,7 +102,10 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
       centers: recordsOf<SearchCenter>(centers),
       groups,
       universities,
-      total: results.length + (groups.length && (Number(places?.total) || 0)) + universities.length,
+      total:
+        results.length +
+        (groups.length && (Number(places?.total) || groups.reduce((sum, { count }) => sum + count, 0))) +
+        universities.length,
     }
   }
 
