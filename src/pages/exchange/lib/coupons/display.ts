@@ -14,7 +14,7 @@ export function couponCondition(record: Foreign<CouponRecord>): string | undefin
   const { least } = couponOf(record)
   if (least > 0) return say('conditionFull', { n: least })
   const isTold = figureIn(record, 'min_purchase', 'min_amount', 'min_spend', 'threshold') !== undefined
-  return textIn(record, 'use_condition', 'condition') || (isTold ? '' : undefined)
+  return isTold ? '' : textIn(record, 'use_condition', 'condition') || undefined
 }
 
 export function normalizeCouponListItem(coupon: CouponRecord) {
