@@ -78,7 +78,8 @@ export function useTaskBrowser() {
     },
   )
 
-  const count = computed(() => open.value ?? total.value)
+  /** Where nobody counts them, what is loaded is all there is only at the end. */
+  const count = computed(() => open.value ?? (state.value === 'end' || total.value > items.value.length ? total.value : 0))
   const isNarrowed = computed(() => !!keyword.value || chosen.status !== 'all' || chosen.source !== 'all')
 
   function choose(chooser: Chooser, id: string) {
