@@ -91,7 +91,14 @@ const SOURCES: Record<string, Source> = {
     load: () => exchangeApi.getMyOrders({ page: 1, limit: MOST }),
     card(row) {
       const { id, order_no, product_name, product_image, integral_amount, status, status_text } = toOrder(row)
-      return { order_id: id, order_no, product_name, product_image, points: integral_amount, status: status_text || status }
+      return {
+        order_id: id,
+        order_no,
+        product_name: product_name || textIn(row, 'name'),
+        product_image,
+        points: integral_amount,
+        status: status_text || status,
+      }
     },
   },
 }
