@@ -3,9 +3,11 @@ import { computed, reactive, ref } from 'vue'
 import { extractList, orMissing } from '@/api/helpers'
 import { privateChatApi, type ChatCard } from '@/api/modules/private-chat'
 import { cardsToShow, pageOfCard } from '@/components/chat/cards'
-import { CHAT_CARD_KINDS, cardView } from '@/components/chat/kinds'
+import { CHAT_CARD_KINDS, cardStyle, cardView } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
-import { numberIn } from '@/utils/fields'
+import { numberIn, numberOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { shortAmount } from '@/utils/money'
 import { hostOf } from './message'
 import type { Chat } from './useChat'
 
@@ -16,7 +18,15 @@ const OF_GUESTS = ['trial', 'exchange']
 async function readThings(kind: string, merchant_id: number): Promise<ChatCard[]> {
   const things = await cardsToShow(kind, { brand_id: merchant_id, merchant_id, homepage_id: 0 })
   const numbers = ['coupon_id', 'activity_id', 'trial_id', 'task_id', 'order_id', 'product_id']
-  return things.map((thing) => ({ ...thing, id: numberIn(thing, ...numbers), url: pageOfCard(kind, thing) }))
+  /** Of a coupon the other side reads what it is worth. */
+  const worthOf = ({ amount, desc }: PlainRecord) => desc ?? (numberOf(amount) ? `¥${shortAmount(amount)}` : undefined)
+  return things.map((thing) => ({
+    ...thing,
+    id: numberIn(thing, ...numbers),
+    url: pageOfCard(kind, thing),
+    name: textIn(thing, 'name', 'title', 'product_name') || t(cardStyle(kind).name),
+    desc: textOf(worthOf(thing)),
+  }))
 }
 
 export function useCards(chat: Chat) {
