@@ -4,10 +4,13 @@ import type { BrandReviewStats, BrandReview } from '@/api/modules/brand'
 import { flagIn, numberIn, numberOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { sayAgo } from '@/utils/say-time'
 
+/** What an answer leaves out nobody knows. */
+const UNKNOWN = undefined as number | undefined
+
 export const emptyStats = () => ({
   brand: { name: '', logo: '' },
-  fans: { total: 0, month_new: 0 },
-  sales: { year_total: 0, month_hot: 0 },
+  fans: { total: UNKNOWN, month_new: 0 },
+  sales: { year_total: UNKNOWN, month_hot: 0 },
   review: { total: 0, rated_count: 0, avg_rating: 0, good_rate_3m: 0 },
   experience: {
     /** 0 for who has none yet. */
@@ -23,7 +26,7 @@ export type ReviewStats = ReturnType<typeof emptyStats>
 
 /** The figures that an answer tells; the others stay as they were. */
 const figuresIn = <Part extends object>(before: Part, toldFigures: unknown): Part => {
-  const names = Object.keys(before).filter((name) => typeof before[name as keyof Part] === 'number')
+  const names = Object.keys(before).filter((name) => ['number', 'undefined'].includes(typeof before[name as keyof Part]))
   const fresh = names.filter((name) => (recordOf(toldFigures)[name] ?? undefined) !== undefined)
   return { ...before, ...Object.fromEntries(fresh.map((name) => [name, numberOf(recordOf(toldFigures)[name])])) }
 }
