@@ -25,7 +25,9 @@ async function openDevice(eggs = 1000, query: Record<string, string> = { id: '7'
     'GET /devices/7/products': { products: [goods(1), goods(2), goods(3, { stock: 0 })] },
     'GET /user/addresses/default': { id: 9, name: '林小满', phone: '138', province: '浙江省', city: '杭州市', detail: '小河路' },
     'GET /integral/account': { available_integral: eggs },
-    'GET /brand-product/list': { list: [goods(101), goods(102, { source: null }), goods(103, { has_sku_stock: true })] },
+    'GET /brand-product/list': {
+      list: [goods(101), goods(102, { source: null }), goods(103, { has_sku_stock: true }), goods(104, { source: 'integral' })],
+    },
     'GET /brand-product/categories': { list: [] },
     'POST /device-orders': { order_id: 70 },
     'POST /exchanges/brand-cart': { count: 1 },
@@ -64,7 +66,7 @@ it('sends one thing by the checkout, several by the cart, and lets colours be ch
   home.chooseMode('express')
   await vi.advanceTimersByTimeAsync(10)
   expect(home.count.value).toBe(0)
-  const [one, two, coloured] = home.shown.value as [never, never, never]
+  const [one, two, coloured, ofMall] = home.shown.value as [never, never, never, never]
   home.add(one)
   home.step(one, 1)
   await home.submit()
@@ -77,6 +79,11 @@ it('sends one thing by the checkout, several by the cart, and lets colours be ch
   await home.submit()
   expect(opened().slice(1)).toEqual(['/pages/exchange/detail?id=103&source=merchant', '/pages/exchange/brand-cart'])
   expect(sent('brand-cart')).toMatchObject([{ product_id: 101 }, { product_id: 102 }])
+  // That cart holds nothing of the mall: one after the other.
+  home.add(one)
+  home.add(ofMall)
+  await home.submit()
+  expect([opened().at(-1), home.items.value.map(({ id }) => id)]).toEqual([expect.stringContaining('confirm?productId=101'), [104]])
 })
 
 it('goes back when no machine was named', async () => {
