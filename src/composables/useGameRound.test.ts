@@ -109,6 +109,15 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
   await round.start()
   await round.settle('win', { score: 100 })
   expect(round.reward.value).toEqual({ reward: 3, rewardState: 'settled' })
+
+  // A server that says no would say it again.
+  platform.api({ [FINISH]: fail(40001, '对局时长异常') })
+  await round.start()
+  await round.settle('win', { score: 100 })
+  expect(round.reward.value).toEqual({ reward: 3, rewardState: 'failed', refusal: '对局时长异常' })
+  const { length } = bodies('/game/play/finish')
+  await round.start()
+  expect(bodies('/game/play/finish').length).toBe(length)
 })
 
 it('sends the word that the server has for a result, and foretells eggs only for results that pay', async () => {

@@ -13,10 +13,11 @@ import { isGameSoundOn, openGameAudio, restGameAudio } from '@/game-kit/sound'
 import { presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { refusalOr } from '@/utils/request/errors'
 import { within } from '@/utils/within'
 import { useAction } from './useAction'
 import { handleGameStartError, useGameSession } from './useGameSession'
-import { sendRound, sendUnsentRounds } from './useUnsentRounds'
+import { isFinal, sendRound, sendUnsentRounds } from './useUnsentRounds'
 
 export type GamePhase = 'setup' | 'playing' | 'paused' | 'over'
 /** Eggs are a member's only when the server has said so. Some settle a round and name no sum. */
@@ -58,6 +59,8 @@ export function useGameRound(
   const expected = ref(0)
   const state = ref<RewardState>('sending')
   const settlement = ref<GameSettlement>()
+  /** Why the server will never settle the last round. */
+  const refusal = ref('')
   let settling: Promise<unknown> = Promise.resolve()
   /** The start of a round that is played already. */
   let opening: Promise<unknown> | undefined
@@ -81,7 +84,7 @@ export function useGameRound(
   const { busy: starting, run: open } = useAction(async (options: Figures = {}, unplayed?: () => Figures) => {
     // Opening it takes a moment, which the first move should not lose.
     if (isGameSoundOn()) openGameAudio()
-    await within(SETTLING_MS, (state.value === 'failed' ? sendAgain() : settling).then(sendUnsentRounds))
+    await within(SETTLING_MS, (state.value === 'failed' && !refusal.value ? sendAgain() : settling).then(sendUnsentRounds))
     if (isGone) return undefined
     if (playsAnyway) {
       const sendNumber = ++sent
@@ -149,6 +152,7 @@ export function useGameRound(
     const sendNumber = ++sent
     state.value = 'sending'
     settlement.value = undefined
+    refusal.value = ''
     const answer = request().then(
       // Without a word the round is settled as well.
       (answer = {} as GameSettlement) => {
@@ -157,7 +161,9 @@ export function useGameRound(
       },
       (error) => {
         logger.error('提交分数失败:', error)
-        if (sendNumber === sent) state.value = 'failed'
+        if (sendNumber !== sent) return undefined
+        state.value = 'failed'
+        if (isFinal(error)) refusal.value = refusalOr(error, t('gameRound.refused'))
         return undefined
       },
     )
@@ -192,6 +198,7 @@ export function useGameRound(
     reward: computed(() => ({
       reward: namesEggs(settlement.value) ? settledEggs(settlement.value) : expected.value,
       rewardState: state.value,
+      ...(refusal.value && { refusal: refusal.value }),
       ...(settlement.value?.reward_limit && { rewardLimit: settlement.value.reward_limit }),
       ...(settlement.value?.beat_percent && { beaten: settlement.value.beat_percent }),
     })),

@@ -18,8 +18,11 @@ const KEY = 'game_unsent_rounds_v1'
 const MOST = 50
 /** The login has to be renewed first. */
 const LOGIN_OVER = [REFUSED.loginExpired, REFUSED.renewalExpired]
-/** A status alone may come from elsewhere, as from the login page of a hotel's network; but the server says so of what isn't there. */
-const isFinal = (error: unknown) =>
+/**
+ * The server will never settle this round. A status alone may come from elsewhere, as from the login page of a hotel's network;
+ * but the server says so of what isn't there.
+ */
+export const isFinal = (error: unknown) =>
   (error as Partial<ApiRequestError>).bizCode
     ? isRefusal(error) && !isPassing(error) && !isRefused(error, ...LOGIN_OVER)
     : isNotThere(error)

@@ -5,6 +5,7 @@ defineTexts({
   gameRound: {
     timeout: ['请求超时，请稍后再试', 'That took too long. Please try again later'],
     noSession: ['缺少服务端对局，请从游戏大厅或任务入口进入', 'The round is not open. Please start it from the game hall or a task'],
+    refused: ['这局没有算上', 'This round was not counted'],
     lateEggs: ['之前玩的也到账了：{n} 金蛋', '{n} gold {n:egg|eggs} from earlier rounds'],
     loginFirst: ['请先登录', 'Please log in first'],
     loginNote: ['登录后即可开始游戏', 'Log in to start playing'],

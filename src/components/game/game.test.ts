@@ -45,7 +45,9 @@ it('tells how a round ended, and offers to send again only what was not booked',
   expect(card.text()).toContain('金蛋还没入账再发一次')
   for (const button of card.findAll('button')) await button.trigger('click')
   expect(Object.keys(card.emitted()).filter((name) => name !== 'click')).toEqual(['close', 'sendAgain', 'restart', 'back'])
-  await card.setProps({ rewardState: 'credited' })
+  await card.setProps({ refusal: '对局时长异常' })
+  expect(card.text()).toMatch(/奖励–.*对局时长异常再来一局/)
+  await card.setProps({ rewardState: 'credited', refusal: '' })
   expect(card.text()).toBe('本局完成得分0奖励24金蛋已经入账再来一局返回大厅')
 })
 

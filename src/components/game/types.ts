@@ -70,7 +70,13 @@ export interface RoundModel {
   /** Without a score, the last card shows none. */
   result?: Ref<{ score?: number; stars?: number } | undefined>
   /** null where nothing can be earned, as against other members. */
-  reward: Ref<{ reward: number | null; rewardState?: RewardState; rewardLimit?: GameSettlement['reward_limit']; beaten?: number }>
+  reward: Ref<{
+    reward: number | null
+    rewardState?: RewardState
+    refusal?: string
+    rewardLimit?: GameSettlement['reward_limit']
+    beaten?: number
+  }>
   /** Counts touches, as `useGameRound` does. */
   touched?: (count?: number) => void
   play: () => unknown
