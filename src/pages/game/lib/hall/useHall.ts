@@ -65,6 +65,8 @@ export function useHall() {
   /** Before that the order of the recommendations is not known, and cards would change places under a finger. */
   const isCounted = ref(false)
   const memberStats = shallowRef<GameStats>()
+  /** Until the server has told the balance, none is no 0. */
+  const isBalanceTold = ref(false)
   const recentPlays = shallowRef<HallRecentPlay[]>([])
   const streakDays = ref(0)
   const milestones = shallowRef<{ days: number; points: number }[]>([])
@@ -121,6 +123,7 @@ export function useHall() {
   function forget(): void {
     recentPlays.value = []
     memberStats.value = undefined
+    isBalanceTold.value = false
     streakDays.value = 0
     milestones.value = []
   }
@@ -130,7 +133,11 @@ export function useHall() {
       attempt(gameApi.getUserStats(), (stats) => {
         memberStats.value = stats
       }),
-      user.isLoggedIn ? user.getIntegralBalance().catch(() => {}) : undefined,
+      user.isLoggedIn &&
+        user.getIntegralBalance().then(
+          () => void (isBalanceTold.value = true),
+          () => {},
+        ),
     ])
 
   // Before the next load, which keeps what does not come.
@@ -182,6 +189,7 @@ export function useHall() {
     hallStats,
     isCounted,
     memberStats,
+    eggs: computed(() => (isBalanceTold.value || user.integralBalance ? user.integralBalance : undefined)),
     recentPlays,
     streak,
     enter,

@@ -16,7 +16,7 @@ const PATIENCE = 7000
 export function useGameStats() {
   const member = shallowRef<Foreign<GameStats>>()
   const games = shallowRef<ListedGame[]>([])
-  const hall = shallowRef<HallStats>({})
+  const hall = shallowRef<HallStats>()
   // Nothing until they are known.
   const achievements = shallowRef<Achievement[]>()
   const streak = ref<number>()
@@ -81,7 +81,10 @@ export function useGameStats() {
     points: figureIn(member.value, 'total_points_earned'),
     days: streak.value,
   }))
-  const categories = computed(() => categoryShares(games.value, hall.value))
+  const categories = computed(() => categoryShares(games.value, hall.value ?? {}))
 
-  return { figures, level, achievements, categories, isLoading, hasFailed, refresh }
+  /** Before that nobody knows which of them the member has tried. */
+  const isCounted = computed(() => !!hall.value)
+
+  return { isCounted, figures, level, achievements, categories, isLoading, hasFailed, refresh }
 }
