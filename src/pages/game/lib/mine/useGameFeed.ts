@@ -21,10 +21,10 @@ export function useGameFeed() {
   const summary = ref<GameFeedSummary>()
   async function loadFeed(page: number) {
     const askedScope = scope.value
-    const answer = await gameApi.getGameFeed({ scope: askedScope, page, limit: LIMIT }).catch((error: ApiRequestError) => {
+    const answer = await gameApi.getGameFeed({ scope: askedScope, page, limit: LIMIT }).catch((error: ApiRequestError): GameFeed => {
       // A visitor has no friends here, and follows nobody.
       if (!isSilent401(error)) throw error
-      return { list: [] } as Partial<GameFeed>
+      return { list: [] }
     })
     // Not every page of the list tells it.
     if (askedScope === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? summary.value
