@@ -6,6 +6,7 @@ import { trialApi } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/dialog'
+import { presentIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getLocationCompat, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -16,6 +17,10 @@ const START: Coordinates = { latitude: 22.5, longitude: 113.9 }
 
 export const isOnline = ({ is_online, online, status }: VendingDeviceRecord & { online?: unknown }) =>
   Number(is_online) === 1 || !!online || Number(status) === 1
+
+/** Some servers say nothing of it. */
+export const hasState = (device: VendingDeviceRecord & { online?: unknown }) =>
+  presentIn(device, 'is_online', 'online', 'status') !== undefined
 
 export const DEVICE_FILTERS = {
   all: () => true,

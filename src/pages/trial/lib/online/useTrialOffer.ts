@@ -109,6 +109,8 @@ export function useTrialOffer() {
       reviews.value = await readReviews(subject.value.biz_type, id.value)
     } catch (error) {
       logger.warn('加载评论失败:', error)
+      // Then nobody has said that a report may not be written.
+      reviews.value = { ...reviews.value, canWrite: undefined }
     }
   }
 

@@ -2,7 +2,7 @@
 import { dataOfResult } from '@/api/helpers'
 import type { VenueCallResult } from '@/api/types'
 import type { VenueOrderRecord, VenueRecord, VenueScanInfo, VenueStats } from '@/api/modules/venue'
-import { flagIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { figureIn, flagIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { isEnvelopeSuccess } from '@/utils/request'
 
 export function venueOf(record: Foreign<VenueRecord>): VenueRecord {
@@ -22,11 +22,11 @@ export function venueOf(record: Foreign<VenueRecord>): VenueRecord {
   }
 }
 
-export const statsOf = (stats: Foreign<VenueStats>): VenueStats => ({
-  order_count: numberIn(stats, 'order_count'),
-  total_amount: numberIn(stats, 'total_amount'),
-  avg_duration: numberIn(stats, 'avg_duration'),
-  points_earned: numberIn(stats, 'points_earned'),
+export const statsOf = (stats: Foreign<VenueStats>): Partial<VenueStats> => ({
+  order_count: figureIn(stats, 'order_count'),
+  total_amount: figureIn(stats, 'total_amount'),
+  avg_duration: figureIn(stats, 'avg_duration'),
+  points_earned: figureIn(stats, 'points_earned'),
 })
 
 export function scanInfoOf(info: Foreign<VenueScanInfo>): VenueScanInfo {
