@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { aiApi } from '@/api/modules/ai'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { numberIn, textIn } from '@/utils/fields'
+import { figureIn, textIn } from '@/utils/fields'
 import { t, textsOf, type TextKey } from '@/utils/i18n'
 
 const say = textsOf('writingHelpPage')
@@ -88,11 +88,9 @@ export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Ha
     async () => {
       const answer = await ask('writingHelpPage.checking', (content) => aiApi.reviewContent({ content, type: 'text' }))
       if (answer === undefined) return
-      const score = say('score', { n: numberIn(answer, 'total_score') })
-      await noticeDialog({
-        title: say('result'),
-        note: `${score}\n\n${textIn(answer, 'evaluation') || say('checked')}`,
-      })
+      const score = figureIn(answer, 'total_score')
+      const words = textIn(answer, 'evaluation') || say('checked')
+      await noticeDialog({ title: say('result'), note: score === undefined ? words : `${say('score', { n: score })}\n\n${words}` })
     },
     { unsaid: 'writingHelpPage.checkFailed' },
   )

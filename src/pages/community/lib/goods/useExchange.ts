@@ -18,7 +18,7 @@ import { priceCheckout } from '@/subjects/orders/pricing'
 import { accountOf } from '@/subjects/eggs/account'
 import { readProduct } from '@/subjects/orders/checkout-product'
 import { showToast } from '@/utils/dialog'
-import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { countIn, figureIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -36,7 +36,8 @@ export interface ExchangeProductSummary {
   main_image: string
   integral_price: number
   cash_price: number
-  stock: number
+  /** Unknown where the shop does not say: only the server can tell then that it is gone. */
+  stock?: number
 }
 /** Who gets it, and where. */
 export interface ExchangeAddress extends OrderAddress {
@@ -53,6 +54,7 @@ interface PlacedOrder {
   needsMoney?: boolean
 }
 
+const isGone = ({ stock }: ExchangeProductSummary) => stock !== undefined && stock <= 0
 const wayOf = ({ fulfillment_type }: PostProduct) => fulfillment_type || 'express'
 
 function readAddress(record: object | null | undefined): ExchangeAddress | undefined {
@@ -119,7 +121,7 @@ export function useExchange() {
         main_image: normalizeCommunityImageUrl(goods.record.value!.main_image) || picturesOf(goods.record.value!)[0] || '',
         integral_price: info.value.product.points,
         cash_price: info.value.product.cash_price,
-        stock: Number(goods.record.value!.stock) || 0,
+        stock: figureIn(goods.record.value, 'stock'),
       },
   )
   /** By the rules by which the server works out the order. */
@@ -142,7 +144,7 @@ export function useExchange() {
     return { eggs: eggsUsed, cash: total, shipping, isSent }
   })
   const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs && !isUnanswered())
-  const mayOrder = computed(() => !!address.value && !!summary.value && summary.value.stock > 0 && !isShort.value)
+  const mayOrder = computed(() => !!address.value && !!summary.value && !isGone(summary.value) && !isShort.value)
 
   const placed = ref<PlacedOrder>()
   const once = requestKeys()
@@ -192,7 +194,7 @@ export function useExchange() {
   const { busy, run: submitExchange } = useAction(async () => {
     if (!placed.value) {
       if (!address.value) return showToast(say('selectAddress'))
-      if (!summary.value || summary.value.stock <= 0) return showToast(say('soldOut'))
+      if (!summary.value || isGone(summary.value)) return showToast(say('soldOut'))
       if (isShort.value) return showToast(say('insufficient'))
     }
     try {

@@ -45,7 +45,7 @@ it('shows in each tab what belongs there', async () => {
   expect([ids(), state.value]).toEqual([[1, 3], 'end'])
   await choose('joined')
   // A list need not say again what the member has answered.
-  expect(ids()).toEqual([1, 2, 3])
+  expect(cards.value).toMatchObject([1, 2, 3].map((id) => ({ id, isAnswered: true })))
   await choose('ended')
   expect(ids()).toEqual([2])
 })

@@ -27,7 +27,7 @@ export function usePolls() {
   const tab = ref<Tab>('hot')
   /** Of a page that belongs to another tab as a whole nothing would show: the list reads on by itself. */
   const { items: cards, ...list } = useListPage<VoteCard>((page) => communityApi.getVotes({ page, pageSize: PAGE_SIZE, tab: tab.value }), {
-    read: (answer) => extractList<VoteRecord>(answer).map(voteCard).filter(BELONGS[tab.value]),
+    read: (answer) => extractList<VoteRecord>(answer).map((record) => voteCard(record, tab.value === 'joined')).filter(BELONGS[tab.value]),
   })
 
   async function choose(next: Tab): Promise<void> {
@@ -46,8 +46,8 @@ export function usePolls() {
     if (latest) mark(id, choice, bodyOf(latest))
   }
 
-  const { run } = useRowAction(async ({ id, options, choice, reward, place }: VoteCard & { place: number }) => {
-    if (choice >= 0) return
+  const { run } = useRowAction(async ({ id, options, isAnswered, reward, place }: VoteCard & { place: number }) => {
+    if (isAnswered) return
     if (!getAccessToken()) return void openLogin()
     let answer: VoteRecord | null
     try {

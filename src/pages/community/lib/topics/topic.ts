@@ -1,7 +1,8 @@
 /** What the lists of topics read of a topic, under whichever name the server sends it. */
 import type { TopicRecord } from '@/api/modules/content'
-import { numberOf } from '@/utils/fields'
+import { figureIn } from '@/utils/fields'
 import { openPage, pageUrl } from '@/utils/navigation'
+import { shortCount } from '@/utils/short-count'
 
 export type Topic = TopicRecord & { postCount?: number; participants?: number | string }
 
@@ -14,7 +15,9 @@ export interface TopicCategoryRecord {
 }
 
 export const nameOf = ({ name, title }: Topic): string => name || title || ''
-export const postsOf = ({ post_count, postCount }: Topic): number => numberOf(post_count) || numberOf(postCount)
-export const membersOf = ({ participant_count, participants }: Topic): number => numberOf(participant_count) || numberOf(participants)
+export const postsOf = (topic: Topic) => figureIn(topic, 'post_count', 'postCount', 'content_count')
+export const membersOf = (topic: Topic) => figureIn(topic, 'participant_count', 'participants')
+/** Nothing where nobody counted: the text then shows a dash. */
+export const short = (count?: number) => (count === undefined ? undefined : shortCount(count))
 
 export const openTopic = ({ id }: Topic) => openPage(pageUrl('/pages/community/topic-detail', { id }))

@@ -1,6 +1,6 @@
 /** What stands on the card of a brand or place, and the colour that stands in for a missing logo. */
 import type { SquareBrandEntry } from '@/api/modules/square'
-import { textOf } from '@/utils/fields'
+import { figureIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export const entryKey = ({ source_type, source_id, id }: SquareBrandEntry): string =>
@@ -53,9 +53,14 @@ export function taglineOf({ industry, business_category, intro, category }: Squa
   return line || about || (ownKind === ALL_BRANDS ? '' : ownKind)
 }
 
-export function countsOf({ task_count, benefit_count, store_count }: SquareBrandEntry): string {
-  const [tasks, benefits, stores] = [task_count, benefit_count, store_count].map((count) => Number(count) || 0) as [number, number, number]
-  if (tasks > 0 || benefits > 0)
-    return `${t('squareBrandsPage.taskCount', { n: tasks })} · ${t('squareBrandsPage.benefitCount', { n: benefits })}`
-  return stores > 0 ? t('squareBrandsPage.storeCount', { n: stores }) : ''
+export function countsOf(entry: SquareBrandEntry): string {
+  const [tasks, benefits, stores] = [figureIn(entry, 'task_count'), figureIn(entry, 'benefit_count'), figureIn(entry, 'store_count')]
+  if (tasks || benefits)
+    return [
+      tasks !== undefined && t('squareBrandsPage.taskCount', { n: tasks }),
+      benefits !== undefined && t('squareBrandsPage.benefitCount', { n: benefits }),
+    ]
+      .filter(Boolean)
+      .join(' · ')
+  return stores ? t('squareBrandsPage.storeCount', { n: stores }) : ''
 }

@@ -63,6 +63,12 @@ const pricedOf = (item: Foreign<SquareSearchItem>, type: string) => (type === 'b
 const pointsOf = (item: Foreign<SquareSearchItem>, type: string) =>
   presentIn(type === 'product' ? { ...item, price: undefined } : item, ...POINTS)
 
+/** Of a task whose reward nobody told it is unknown. */
+function amountOf(item: Foreign<SquareSearchItem>, type: string): number | undefined {
+  const points = pointsOf(item, type)
+  return type === 'task' && points === undefined ? undefined : Number(points) || 0
+}
+
 const searchRow = (item: Foreign<SquareSearchItem>, type: string) => ({
   item: item as SquareSearchItem,
   priced: pricedOf(item, type),
@@ -71,7 +77,7 @@ const searchRow = (item: Foreign<SquareSearchItem>, type: string) => ({
     .replace(/[\r\n]+/g, ' ')
     .slice(0, SUBTITLE_LETTERS),
   image: textIn(item, 'image', 'logo', 'cover', 'cover_image', 'avatar'),
-  points: Number(pointsOf(item, type)) || 0,
+  points: amountOf(item, type),
   cash: Number(filledIn(pricedOf(item, type), 'cash_price', 'price')) || 0,
 })
 
