@@ -8,6 +8,7 @@ import { authorKey, figureOf } from '@/subjects/community/content'
 import { afterLike, type Likes } from '@/subjects/community/like'
 import { isCitywalk, topicKey, type TopicItem } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
+import { flagIn } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -119,7 +120,7 @@ export function useTopicActions() {
         show(before)
         // Perhaps only the answer got lost: the next tap would take back what nobody saw.
         const post = await contentApi.getContentDetail(id).catch(() => undefined)
-        if (post?.id) show({ is_liked: !!post.is_liked, like_count: figureOf(post, 'like') })
+        if (post?.id) show({ is_liked: flagIn(post, 'is_liked'), like_count: figureOf(post, 'like') })
         throw error
       }
     })

@@ -1,6 +1,6 @@
 /** Posts as the pages of the community read them: every field there, every picture with its full address. */
 import type { ContentRecord, DeedCard, GameCard, MemberCard, RelatedItem } from '@/api/modules/content'
-import { isPlainObject, numberOf, textOf } from '@/utils/fields'
+import { flagIn, isPlainObject, numberOf, textOf } from '@/utils/fields'
 import { sayRegion, t } from '@/utils/i18n'
 import { authorOf, figureOf } from './content'
 import { normalizeCommunityImageUrl } from './images'
@@ -70,7 +70,7 @@ const cardOf = (card: Partial<DeedCard>): Required<DeedCard> => ({
   order_status: textOf(card.order_status),
   route: textOf(card.route),
   route_type: card.route_type || 'navigate',
-  degraded: !!card.degraded,
+  degraded: flagIn(card, 'degraded'),
 })
 
 /** A walk through the city always has a card; what it lacks comes from the post. */
@@ -101,7 +101,7 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
     ...record,
     _key: topicKey(record),
     _user_type: record._user_type || 'user',
-    pinned: !!(record._pinned || record.pinned),
+    pinned: flagIn(record, '_pinned', 'pinned'),
     title: textOf(record.title),
     content: withoutMarkup(record.content || record.summary),
     images: pictures.map(normalizeCommunityImageUrl).filter(Boolean),
@@ -120,8 +120,8 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
     comment_count: figureOf(record, 'comment'),
     share_count: figureOf(record, 'share'),
     view_count: numberOf(record.view_count),
-    is_liked: !!record.is_liked,
-    is_followed: !!record.is_followed,
+    is_liked: flagIn(record, 'is_liked'),
+    is_followed: flagIn(record, 'is_followed'),
     source_type: record.source_type || 'user',
     source_label: textOf(record.source_label),
     source_color: record.source_color || '#6c757d',

@@ -4,7 +4,7 @@ import type { CommentRecord, CommentReplyRecord, NewComment } from '@/api/module
 import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { sayAgo } from '@/utils/say-time'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
-import { countIn, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
+import { countIn, flagIn, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getStoredUserInfo } from '@/utils/auth'
 import { serverNow } from '@/utils/server-time'
@@ -48,9 +48,9 @@ export const commentOf = (record: CommentRecord): ThreadComment => ({
   avatar: normalizeCommunityImageUrl(textOf(record.user_avatar, record.avatar, record.user?.avatar)),
   time: sayAgo(record.created_at ?? ''),
   floor: numberOf(record.floor),
-  isAuthor: !!record.is_author,
-  isPinned: !!record.is_pinned,
-  isLiked: !!record.is_liked,
+  isAuthor: flagIn(record, 'is_author'),
+  isPinned: flagIn(record, 'is_pinned'),
+  isLiked: flagIn(record, 'is_liked'),
   likeCount: countIn(record, 'like_count', 'likeCount'),
   replies: (Array.isArray(record.replies) ? record.replies : []).map((reply) => ({ ...wordsOf(reply), to: textOf(reply.reply_to) })),
 })

@@ -13,6 +13,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { orSay } from '../detail/usePostMenu'
+import { topicOf } from '../topics/topic'
 import { PAGE_SIZE, usePostList } from './usePostList'
 
 export const TYPES = ['topic', 'article', 'video'] as const
@@ -38,7 +39,7 @@ export function useContentFeed() {
     categories.value = extractList(await contentApi.getCategories())
   }
   const loadTopics = async () => {
-    hotTopics.value = extractList(await contentApi.getHotTopics({ page: 1, per_page: 10 }))
+    hotTopics.value = extractList(await contentApi.getHotTopics({ page: 1, per_page: 10 })).map(topicOf)
   }
   const without = (work: Promise<void>, failure: string) => work.catch((error) => logger.warn(failure, error))
 

@@ -15,14 +15,15 @@ import { figureOf, normalizeContentDetail } from '@/subjects/community/content'
 import { afterLike } from '@/subjects/community/like'
 import { normalizeTopic } from '@/subjects/community/topic'
 import { showToast } from '@/utils/dialog'
+import { flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 
 type Figures = Record<'is_liked' | 'is_followed', boolean> & Record<'like_count' | 'comment_count' | 'share_count', number>
 
 const figuresOf = (post: ContentRecord): Figures => ({
-  is_liked: !!post.is_liked,
-  is_followed: !!post.is_followed,
+  is_liked: flagIn(post, 'is_liked'),
+  is_followed: flagIn(post, 'is_followed'),
   like_count: figureOf(post, 'like'),
   comment_count: figureOf(post, 'comment'),
   share_count: figureOf(post, 'share'),

@@ -53,5 +53,11 @@ export function voteCard(record: Partial<VoteRecord> & { id: number }, isAnswere
 /** The newest figures on a card that has been answered. What an answer of the server leaves out stays as it was. */
 export function withVote(card: VoteCard, choice: number, latest: Partial<VoteRecord> | null | undefined): VoteCard {
   const totalVotes = numberOf(latest?.total_votes) || card.totalVotes
-  return { ...card, choice, isAnswered: true, totalVotes, options: latest?.options?.length ? optionsOf(latest.options, totalVotes) : card.options }
+  return {
+    ...card,
+    choice,
+    isAnswered: true,
+    totalVotes,
+    options: latest?.options?.length ? optionsOf(latest.options, totalVotes) : card.options,
+  }
 }

@@ -27,7 +27,10 @@ export function usePolls() {
   const tab = ref<Tab>('hot')
   /** Of a page that belongs to another tab as a whole nothing would show: the list reads on by itself. */
   const { items: cards, ...list } = useListPage<VoteCard>((page) => communityApi.getVotes({ page, pageSize: PAGE_SIZE, tab: tab.value }), {
-    read: (answer) => extractList<VoteRecord>(answer).map((record) => voteCard(record, tab.value === 'joined')).filter(BELONGS[tab.value]),
+    read: (answer) =>
+      extractList<VoteRecord>(answer)
+        .map((record) => voteCard(record, tab.value === 'joined'))
+        .filter(BELONGS[tab.value]),
   })
 
   async function choose(next: Tab): Promise<void> {

@@ -1,6 +1,6 @@
 /** What the lists of topics read of a topic, under whichever name the server sends it. */
 import type { TopicRecord } from '@/api/modules/content'
-import { figureIn } from '@/utils/fields'
+import { figureIn, flagIn } from '@/utils/fields'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { shortCount } from '@/utils/short-count'
 
@@ -14,6 +14,7 @@ export interface TopicCategoryRecord {
   label?: string
 }
 
+export const topicOf = <T extends Topic>(record: T): T => ({ ...record, is_followed: flagIn(record as Topic, 'is_followed') })
 export const nameOf = ({ name, title }: Topic): string => name || title || ''
 export const postsOf = (topic: Topic) => figureIn(topic, 'post_count', 'postCount', 'content_count')
 export const membersOf = (topic: Topic) => figureIn(topic, 'participant_count', 'participants')

@@ -11,13 +11,18 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { PAGE_SIZE, usePostList } from '../content/usePostList'
-import type { Topic } from './topic'
+import { topicOf } from './topic'
 
 export function useTopic() {
   const sort = ref('hot')
   let topicId = ''
 
-  const { record: topic, state, open, reload } = useRecord(async (id: string) => extractList<Topic>(await contentApi.getTopics({ id }))[0])
+  const {
+    record: topic,
+    state,
+    open,
+    reload,
+  } = useRecord(async (id: string) => extractList(await contentApi.getTopics({ id })).map(topicOf)[0])
   const posts = usePostList((page) => communityApi.getContentList({ page, per_page: PAGE_SIZE, topic_id: topicId, sort_by: sort.value }))
 
   function load(id: string) {
