@@ -83,6 +83,13 @@ it('leads to the payment when the server says that money is open', async () => {
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/trade/payment/confirm?order_id=42'])
 })
 
+it('leaves what can be paid later to the page of the order, and places no second one', async () => {
+  const exchange = await open({ 'POST /exchanges/orders': { id: 42 }, 'GET /community/product/15': { ...KITE, homepage_id: 0 } })
+  await tap(exchange)
+  await tap(exchange)
+  expect([sent(), platform.calls('navigateTo').at(-1)?.url]).toEqual([['/exchanges/orders'], '/pages/trade/order/detail?id=42'])
+})
+
 it.each([
   ['an address', { 'GET /user/addresses/default': { id: 7, phone: '1' } }, '先选一个收货地址'],
   ['the thing itself', { 'GET /community/product/15': { ...KITE, stock: 0 } }, '这件已经换完了'],

@@ -52,6 +52,8 @@ interface PlacedOrder {
   id: number
   /** Unknown where the server does not say. */
   needsMoney?: boolean
+  /** Nobody could be paid here: its own page goes on with it. */
+  isLeft?: boolean
 }
 
 const isGone = ({ stock }: ExchangeProductSummary) => stock !== undefined && stock <= 0
@@ -181,17 +183,22 @@ export function useExchange() {
   }
 
   /** What became of the order, and where the member goes from here; without a way the page stays. */
-  async function finish({ id, needsMoney }: PlacedOrder): Promise<{ words: string; way?: () => unknown; delay?: number }> {
+  async function finish(order: PlacedOrder): Promise<{ words: string; way?: () => unknown; delay?: number }> {
+    const { id, needsMoney } = order
     if (needsMoney) {
       const way = () => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: id }), { replace: true })
       return { words: say('orderCreated'), way, delay: 800 }
     }
     if (brandId.value) await communityApi.payMerchantOrder(brandId.value, id)
-    else if (needsMoney === undefined) return { words: say('payLater') }
+    else if (needsMoney === undefined) {
+      order.isLeft = true
+      return { words: say('payLater') }
+    }
     return { words: say('exchangeSuccess'), way: goBack, delay: 1500 }
   }
 
   const { busy, run: submitExchange } = useAction(async () => {
+    if (placed.value?.isLeft) return void openPage(pageUrl('/pages/trade/order/detail', { id: placed.value.id }))
     if (!placed.value) {
       if (!address.value) return showToast(say('selectAddress'))
       if (!summary.value || isGone(summary.value)) return showToast(say('soldOut'))
