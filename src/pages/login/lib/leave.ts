@@ -7,6 +7,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { flagIn, numberIn, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import { hushFailure } from '@/utils/request/failure-words'
 import { within } from '@/utils/within'
 
 const say = textsOf('loginPage')
@@ -19,6 +20,8 @@ export async function hasPointsWaiting(): Promise<boolean> {
     const profile = bodyOf(answer)
     return flagIn(profile, 'found') && numberIn(profile, 'claimable_points') > 0
   } catch {
+    // "Logged in" stands there.
+    hushFailure()
     return false
   }
 }

@@ -106,6 +106,13 @@ describe('after a login', () => {
     expect(platform.calls(operation)[0].url).toBe(url)
   })
 
+  test('nobody hears that the eggs could not be looked up', async () => {
+    platform.api({ 'GET /consumer/claim/profile': fail(500, '', 500) })
+    const { done } = await logIn()
+    await vi.advanceTimersByTimeAsync(100)
+    await done
+    expect(toasts()).toEqual(['登录成功'])
+  })
   test('an account that is about to close can be kept', async () => {
     platform.api({
       'GET /user/account/delete/status': { pending: true, expected_complete_date: '2026-01-08' },
