@@ -1,5 +1,7 @@
 /** Sends the member to the address list and takes over what is chosen there. */
-import type { AddressRecord } from '@/api/modules/user'
+import { bodyOf, extractList } from '@/api/helpers'
+import { userApi, type AddressRecord } from '@/api/modules/user'
+import { isBlank } from '@/utils/fields'
 import { openPage } from '@/utils/navigation'
 
 const CHOSEN = 'address-selected'
@@ -45,4 +47,11 @@ export function useAddressPicker(onSelect: (address: AddressRecord) => void, def
   }
 
   return { open, cancelPending, release }
+}
+
+/** Some servers send no address alone: the list has it, too, unless it is gone. Rejects when neither can be read. */
+export async function findAddress(id: number | string): Promise<AddressRecord | undefined> {
+  const found = await userApi.getAddressDetail(id).then(bodyOf, () => undefined)
+  if (found) return isBlank(found) ? undefined : ({ id, ...found } as AddressRecord)
+  return extractList<AddressRecord>(await userApi.getAddressList()).find((address) => String(address.id) === String(id))
 }

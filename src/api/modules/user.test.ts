@@ -40,7 +40,7 @@ it('calls the account as agreed', async () => {
     getTrustScoreOverview: [[], 'GET /user/trust-score/overview'],
     getAddressList: [[], 'GET /user/addresses'],
     getDefaultAddress: [[], 'GET /user/addresses/default'],
-    getAddressDetail: [[4], 'GET /user/addresses/4'],
+    getAddressDetail: [[4], 'GET /user/addresses/4', {}, { silentFail: true }],
     addAddress: [[record], 'POST /user/addresses', record],
     updateAddress: [[4, record], 'PUT /user/addresses/4', record],
     setDefaultAddress: [[4], 'PUT /user/addresses/4/default'],

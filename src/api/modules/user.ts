@@ -414,7 +414,9 @@ export const userApi = {
   // Delivery addresses
   getAddressList: () => requestClient.get<{ list: AddressRecord[] }>('/user/addresses'),
   getDefaultAddress: () => requestClient.get<AddressRecord | null>('/user/addresses/default'),
-  getAddressDetail: (addressId: Id) => requestClient.get<AddressRecord>(encodePath`/user/addresses/${addressId}`),
+  /** Whoever asks looks into the list where this fails, and that speaks up. */
+  getAddressDetail: (addressId: Id) =>
+    requestClient.request<AddressRecord>({ url: encodePath`/user/addresses/${addressId}`, silentFail: true }),
   addAddress: (body: AddressDraft) => requestClient.post<AddressRecord>('/user/addresses', body),
   updateAddress: (addressId: Id, body: AddressDraft) => requestClient.put<AddressRecord>(encodePath`/user/addresses/${addressId}`, body),
   setDefaultAddress: (addressId: Id) => requestClient.put<Done>(encodePath`/user/addresses/${addressId}/default`),

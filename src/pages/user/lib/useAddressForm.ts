@@ -1,17 +1,16 @@
 /** What is typed into an address form, and saving it once. */
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
-import { extractList } from '@/api/helpers'
-import { userApi, type AddressDraft, type AddressRecord } from '@/api/modules/user'
+import { userApi, type AddressDraft } from '@/api/modules/user'
 import type { Region } from '@/components/common/RegionPicker.vue'
 import { useAction } from '@/composables/useAction'
+import { findAddress } from '@/composables/useAddressPicker'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { isYes } from '@/utils/fields'
 import { t, type TextKey } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { hushFailure } from '@/utils/request/failure-words'
 import { receiverOf, streetOf } from './addresses'
 
 const emptyForm = () => ({
@@ -26,13 +25,6 @@ const emptyForm = () => ({
   detail: '',
   is_default: false,
 })
-
-/** Some servers send no address alone: the list has it, too, unless it is gone. */
-async function findListed(id: string): Promise<AddressRecord | undefined> {
-  const listed = extractList<AddressRecord>(await userApi.getAddressList())
-  hushFailure()
-  return listed.find((address) => String(address.id) === id)
-}
 
 export type AddressForm = ReturnType<typeof emptyForm>
 const FIELDS = Object.keys(emptyForm()) as (keyof AddressForm)[]
@@ -55,10 +47,9 @@ export function useAddressForm(findProblem: (form: AddressForm) => TextKey | und
     if (!id) keptForm.keep('address', form, ...FIELDS)
     if (!id || isLoading.value) return
     isLoading.value = true
-    const answer = await userApi.getAddressDetail(id).catch(() => findListed(id!).catch(() => null))
+    const address = await findAddress(id).catch(() => null)
     isLoading.value = false
-    isMissing.value = answer === undefined
-    const address = (answer as { data?: AddressRecord } | undefined)?.data ?? answer
+    isMissing.value = address === undefined
     if (!address) return
     isReady.value = true
     const { phone, province = '', city = '', district = '', is_default } = address

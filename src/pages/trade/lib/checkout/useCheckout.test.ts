@@ -153,6 +153,29 @@ it('waits only so long for the eggs and the address, which count when they come'
   expect([checkout.balance.value, checkout.mode.value]).toEqual([90, 'topup'])
 })
 
+it('sends the parcel where the member chose, whatever comes late or not at all', async () => {
+  const away = { ...HOME, id: 9, full_address: '河对岸 1 号' }
+  let come!: (address: object) => void
+  const checkout = await open(
+    { productId: '101', source: 'merchant' },
+    {
+      'GET /exchanges/brand-product-detail/101': BEANS,
+      'GET /user/addresses/default': () => new Promise<object>((resolve) => (come = resolve)),
+      'GET /user/addresses/9': fail(500, '', 500),
+      'GET /user/addresses': fail(500, '', 500),
+    },
+  )
+  checkout.delivery.picker.open()
+  uni.$emit('address-selected', away)
+  come(HOME)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(checkout.delivery.address.value.id).toBe(9)
+  platform.api({ 'GET /user/addresses/default': HOME })
+  void checkout.load()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(checkout.delivery.address.value.id).toBe(9)
+})
+
 it('takes the coupon off when it no longer fits, says so, and brings it back', async () => {
   const checkout = await open(
     { productId: '101', source: 'merchant', qty: '2', coupon_id: '4' },

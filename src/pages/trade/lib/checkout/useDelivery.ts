@@ -4,7 +4,7 @@ import type { TextKey } from '@/utils/i18n'
 import { bodyOf } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'
-import { useAddressPicker } from '@/composables/useAddressPicker'
+import { findAddress, useAddressPicker } from '@/composables/useAddressPicker'
 import type { ShippingTemplate } from '@/subjects/orders/pricing'
 import type { Foreign } from '@/utils/fields'
 import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
@@ -64,10 +64,14 @@ export function useDelivery(order: () => DeliveryOrder) {
   }
 
   async function loadAddress(): Promise<void> {
-    const chosen = address.value.id || wishedAddress
-    // Whoever has none yet, or whose own can't be read, chooses one here.
-    const usual = () => userApi.getDefaultAddress().catch(() => undefined)
-    takeAddress(bodyOf(chosen ? await userApi.getAddressDetail(chosen).catch(usual) : await usual()) as AddressRecord)
+    const before = address.value
+    const chosen = before.id || wishedAddress
+    const found = chosen ? await findAddress(chosen).catch(() => null) : undefined
+    // One that can't be read just now stays: the parcel must not go elsewhere. Whoever has none yet chooses one here.
+    const stays = found === null && before.id
+    const record = found ?? (stays ? undefined : await userApi.getDefaultAddress().catch(() => undefined))
+    // Another may have been chosen meanwhile.
+    if (address.value === before) takeAddress(bodyOf(record) as AddressRecord)
   }
 
   /** The text that says what is still to be chosen. */

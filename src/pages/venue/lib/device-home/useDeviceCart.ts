@@ -57,7 +57,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   async function loadAddress(): Promise<void> {
     if (!user.isLoggedIn || address.value.id) return
     const found = bodyOf(await userApi.getDefaultAddress().catch(() => void hushFailure())) as AddressRecord
-    takeAddress(found)
+    if (!address.value.id) takeAddress(found)
   }
   onSessionChanged(loadAddress)
 
