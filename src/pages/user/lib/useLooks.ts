@@ -17,7 +17,7 @@ const LIVE = 2
 const WAITING = 0
 
 export const isUsable = ({ status, render_image }: StyleRequest) => Number(status) === LIVE && !!render_image
-export const isNews = ({ is_read, status }: StyleRequest) => !Number(is_read) && Number(status) !== WAITING
+export const isNews = ({ is_read, status }: StyleRequest) => Number(is_read) === 0 && Number(status) !== WAITING
 export const statusText = ({ status, status_text = '' }: StyleRequest) =>
   sayIfKnown(`profilePage.styleReqStatus${Number(status)}`, status_text)
 
@@ -55,7 +55,7 @@ export function useLooks() {
 
   async function loadLook(): Promise<void> {
     try {
-      look.value = lookIn(bodyOf(await userApi.getCurrentStyleLook())) ?? savedLook(user.userInfo.id)
+      look.value = lookIn(bodyOf(await userApi.getCurrentStyleLook({ quietly: true }))) ?? savedLook(user.userInfo.id)
       isLookKnown.value = true
     } catch {
       look.value ??= savedLook(user.userInfo.id)
@@ -65,7 +65,7 @@ export function useLooks() {
   async function loadRequests(): Promise<void> {
     const load = ++loads
     isLoading.value = true
-    const body = await userApi.getStyleRequests().then(bodyOf, () => undefined)
+    const body = await userApi.getStyleRequests({ quietly: true }).then(bodyOf, () => undefined)
     if (load !== loads) return
     // A failed load keeps the rows.
     if (body) {

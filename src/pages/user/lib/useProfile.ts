@@ -42,7 +42,7 @@ export function useProfile() {
   /** Only a running task can have changed the record elsewhere, by binding a phone. */
   function show(): void {
     runningTask.readTask()
-    if (runningTask.task.value || state.value === 'error') load()
+    if (state.value !== 'loading' && (runningTask.task.value || state.value === 'error')) load()
   }
 
   async function saveProfileFields(fields: UserProfile): Promise<boolean> {
