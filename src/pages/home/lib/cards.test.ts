@@ -4,7 +4,7 @@ import { nextStep, normalizeNewbie } from './feed-rows'
 import { enrichTrial, normalizeHomeActivity } from './activities'
 import { zoneCard } from './discovery'
 import { blocksOf, chooseTabs, type Layout, type Tabs } from './modules'
-import { normalizeHomeProduct } from './products'
+import { normalizeBenefit, normalizeHomeProduct } from './products'
 import { weekOf } from '@/components/common/week'
 import { buildTrialRoute } from '@/subjects/trials/trials'
 import { useExchangeList } from './useExchangeList'
@@ -17,6 +17,7 @@ test('cards say what is known, in words of ours where it is not', () => {
     points: 300,
     lp: { points: 300, cash: 0 },
   })
+  expect(normalizeBenefit({ id: 1, kind: 'exchange', points: 0, cash: 9.9 })).toMatchObject({ points: 0, cash: 9.9 })
   expect(zoneCard({ zone_key: 'a', name: '湖滨', city: '杭州', counts: { sights: 3 } })).toMatchObject({
     subtitle: '杭州',
     meta: '0 商场 · 3 景点 · 0 酒店',

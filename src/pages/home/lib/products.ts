@@ -64,6 +64,7 @@ export interface BenefitCard extends BenefitItem {
   description: string
   image: string
   points: number
+  cash: number
   label: string
 }
 
@@ -83,6 +84,7 @@ export function normalizeBenefit(benefit: Foreign<ProductRecord>): BenefitCard {
     description: textOf(benefit.description),
     image: firstImage(benefit.image || benefit.cover),
     points: numberOf(benefit.points ?? benefit.integral_price ?? benefit.integral),
+    cash: numberOf(benefit.cash ?? benefit.cash_price),
     label: textOf(benefit.kind_tag) || (hasOwn(BENEFIT_LABELS, kind) ? t(BENEFIT_LABELS[kind]!) : ''),
   }
 }
