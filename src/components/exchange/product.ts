@@ -2,7 +2,7 @@
 import type { ProductRecord } from '@/api/modules/exchange'
 import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { countIn, isNo, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
+import { countIn, figureIn, isNo, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { productOf } from '@/subjects/products/product'
 import { eggValue, fulfillmentLabel } from '@/subjects/products/products'
@@ -62,7 +62,8 @@ export interface ExchangeProductItem extends LevelFields {
   soldOut: boolean
   /** Some things are for members or newcomers only: this member cannot have it, as its page explains. */
   isBarred: boolean
-  soldCount: number
+  /** Nothing where nobody has counted. */
+  soldCount?: number
   tag: string
   isNewbieExclusive: boolean
   memberOnly: boolean
@@ -182,7 +183,7 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     soldOut: stockNum <= 0,
     isBarred: stockNum > 0 && isNo(availability?.available),
     needsChoice: flagIn(record, 'has_sku_stock'),
-    soldCount: countIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
+    soldCount: figureIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
     tag: textIn(record, 'tag'),
     isNewbieExclusive: flagIn(record, 'is_newbie_exclusive', 'newbie_only'),
     memberOnly: flagIn(record, 'member_only', 'is_member_exclusive'),
