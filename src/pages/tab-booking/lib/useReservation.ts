@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useKeptForm } from '@/composables/useKeptForm'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
+import { withoutNulls } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isCallbackPhone } from '@/utils/phone'
@@ -75,7 +76,7 @@ export function useReservation(choice: StoreChoice) {
     if (!isCallbackPhone(phone)) return showToast(say('phoneWrong'))
     try {
       await requestSubscribeConsent('dining_reservation')
-      const answer = await reservationApi.createReservation({
+      const wish = {
         store_id: storeId,
         guest_count: PARTIES[partyIndex]?.[1] ?? 2,
         reservation_date: form.date,
@@ -84,9 +85,11 @@ export function useReservation(choice: StoreChoice) {
         contact_name: name,
         contact_phone: phone,
         remark: form.remark.trim(),
-      })
+      }
+      const found = reservationIn(await reservationApi.createReservation(wish))
       keptForm.forget()
-      if (storeId === choice.storeId.value) reservation.value = reservationIn(answer)
+      // Some servers answer with its number alone.
+      if (storeId === choice.storeId.value) reservation.value = found && { ...wish, ...withoutNulls(found) }
       showToast(say('reserved'), { done: true })
       if (!reservation.value) await load()
     } catch (error) {
