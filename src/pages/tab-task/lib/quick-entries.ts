@@ -1,7 +1,7 @@
 /** Short ways to a kind of task, or straight to where one task is done. */
 import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
-import { countOf, numberOf, wordOf } from '@/utils/fields'
+import { countOf, isNo, numberOf, wordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { openLink } from '@/utils/open-link'
@@ -28,7 +28,7 @@ export function quickEntriesOf(layout: ModuleMap | undefined): QuickEntry[] {
     ? items.map(({ id, title, link, extra }) => ({
         id,
         name: title,
-        available: extra.available !== false,
+        available: !isNo(extra.available),
         task_id: numberOf(extra.task_id),
         filter_type: String(extra.filter_type ?? ''),
         link,

@@ -5,18 +5,21 @@ import type { UserProfile } from '@/api/modules/user'
 import { presentIn, type Foreign } from '@/utils/fields'
 import { daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
+/** What the server leaves out nobody knows. */
+const UNKNOWN = undefined as number | undefined
+
 export const emptyCard = () => ({
   name: '',
   id: '' as string | number,
   signature: '',
   avatarUrl: '',
   avatarText: '',
-  followersCount: 0,
+  followersCount: UNKNOWN,
   /** Unknown until the server or another page has told. */
   points: undefined as string | number | undefined,
-  orderCount: 0,
-  taskCount: 0,
-  couponCount: 0,
+  orderCount: UNKNOWN,
+  taskCount: UNKNOWN,
+  couponCount: UNKNOWN,
   inviteCode: '',
   levelName: '',
   level: 0,

@@ -2,7 +2,7 @@
 import { menuWays } from '@/generated/entries'
 import { glyphs } from '@/generated/glyphs'
 import type { MenuGroup, MenuRole } from '@/utils/entries'
-import { hasOwn } from '@/utils/fields'
+import { flagIn, hasOwn } from '@/utils/fields'
 import { type TextKey, sayIfKnown } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
@@ -88,12 +88,12 @@ export function buildMenuEntries(
   if (!items.length) return defaults.filter(({ only, link }) => (!only || has[only]) && canOpen(link))
   return items
     .filter(
-      ({ extra, link }) => roles.every((role) => !extra[`${role}_only`] || has[role]) && (!link.startsWith('/pages') || canOpen(link)),
+      ({ extra, link }) => roles.every((role) => !flagIn(extra, `${role}_only`) || has[role]) && (!link.startsWith('/pages') || canOpen(link)),
     )
     .map(({ id, title, link, extra }, index) => ({
       key: String(extra.key ?? id ?? `menu-${index}`).trim(),
       icon: knownIcon(extra.icon),
-      title: extra.use_default_i18n && extra.i18n_key ? sayIfKnown(String(extra.i18n_key), title) : title,
+      title: flagIn(extra, 'use_default_i18n') && extra.i18n_key ? sayIfKnown(String(extra.i18n_key), title) : title,
       label: String(extra.i18n_key ?? ''),
       badge: String(extra.badge_text ?? ''),
       badgeKey: String(extra.badge_key ?? ''),

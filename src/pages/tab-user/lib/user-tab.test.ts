@@ -27,7 +27,7 @@ it('changes only what an answer tells', () => {
 it('gives each entry a picture of its own, and merchants theirs', () => {
   const items = [
     { id: 1, title: '我的订单', link: '/pages/a', extra: { icon: 'package' } },
-    { id: 2, title: '全部订单', link: '/pages/b', extra: { icon: 'package' } },
+    { id: 2, title: '全部订单', link: '/pages/b', extra: { icon: 'package', merchant_only: '0' } },
     { id: 3, title: '商家', link: '/pages/c', extra: { merchant_only: 1 } },
     { id: 4, title: '店员', link: '/pages/d', extra: { staff_only: 1 } },
     { id: 5, title: '版主', link: '/pages/e', extra: { moderator_only: 1 } },
