@@ -34,6 +34,13 @@ test('claims every waiting reward once, and tells what came and what did not', a
   expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(3)
 })
 
+test('the balance that the tasks do not name comes from the account', async () => {
+  platform.api({ 'GET /user/tasks/stats': { completed_tasks: 3 }, 'GET /integral/account': { available_integral: 88 } })
+  const { assets, loadAssetBar } = useAssetBar(vi.fn())
+  await loadAssetBar()
+  expect([assets.availablePoints, assets.todayEarnings]).toEqual([88, undefined])
+})
+
 test('asks nothing without a session, and drops what comes for a member who left', async () => {
   const { assets, loadAssetBar } = useAssetBar(vi.fn())
   const late = loadAssetBar()

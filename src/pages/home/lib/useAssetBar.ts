@@ -3,10 +3,10 @@ import { reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi, type TaskStats, type TaskRecord } from '@/api/modules/task'
 import type { ShowPopup } from '@/components/reward/useRewardPopup'
-import { useBalance } from '@/composables/useBalance'
+import { balanceBeside, useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -20,9 +20,12 @@ function claimableOf(answer: unknown): Foreign<TaskRecord>[] {
   return [...records.values()]
 }
 
+/** What no answer has named nobody knows. */
+const UNKNOWN = undefined as number | undefined
+
 const empty = () => ({
-  availablePoints: 0,
-  todayEarnings: 0,
+  availablePoints: UNKNOWN,
+  todayEarnings: UNKNOWN,
   statsLoaded: false,
   claimable: [] as Foreign<TaskRecord>[],
 })
@@ -42,14 +45,15 @@ export function useAssetBar(showPopup: ShowPopup) {
         taskApi.getUserTaskStats().catch(() => undefined),
         taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: 50 }).catch(() => undefined),
       ])
+      const figures: Foreign<TaskStats> | undefined = stats && bodyOf(stats)
+      const eggs = figures && (await balanceBeside(figures))
       // The member may have left meanwhile.
       if (ended !== getEndedSessions()) return
-      if (stats) {
-        const figures: Foreign<TaskStats> = bodyOf(stats)
-        assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
-        assets.todayEarnings = numberOf(figures.today_earnings ?? figures.today_integral)
+      if (figures) {
+        assets.availablePoints = eggs ?? assets.availablePoints
+        assets.todayEarnings = figureIn(figures, 'today_earnings', 'today_integral')
         assets.statsLoaded = true
-        tellBalance(assets.availablePoints)
+        if (eggs !== undefined) tellBalance(eggs)
       }
       // What nobody knows of can't be claimed.
       assets.claimable = claimableOf(records)

@@ -58,7 +58,10 @@ export function useHomePage() {
   })
   const discovery = useDiscovery(() => cityState.result.city)
 
-  const noteEggs = () => void (asset.assets.statsLoaded && noteVisit(asset.assets.availablePoints))
+  function noteEggs(): void {
+    const { statsLoaded, availablePoints } = asset.assets
+    if (statsLoaded && availablePoints !== undefined) noteVisit(availablePoints)
+  }
   // What other pages bring is no surprise later.
   watch(() => asset.assets.availablePoints, noteEggs)
 

@@ -43,9 +43,9 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
       const account = accountOf(await userApi.getUserBalanceSilent())
       if (ended !== getEndedSessions()) return
       balance.value = account.balance ?? 0
-      isKnown.value = true
+      isKnown.value = account.balance !== undefined
       hasFailed.value = false
-      tellBalance(balance.value)
+      if (isKnown.value) tellBalance(balance.value)
     } catch (error) {
       if (ended !== getEndedSessions()) return
       if (isSilent401(error as ApiRequestError)) {

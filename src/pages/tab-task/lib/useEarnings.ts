@@ -2,19 +2,22 @@
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskStats } from '@/api/modules/task'
-import { useBalance } from '@/composables/useBalance'
+import { balanceBeside, useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { numberOf, type Foreign } from '@/utils/fields'
+import { figureIn, numberOf, type Foreign } from '@/utils/fields'
 import { worthOf } from '@/utils/money'
 
+/** What no answer has named nobody knows. */
+const UNKNOWN = undefined as number | undefined
+
 const noEarnings = () => ({
-  today_earnings: 0,
+  today_earnings: UNKNOWN,
   completed_today: 0,
-  completed_tasks: 0,
+  completed_tasks: UNKNOWN,
   total_tasks: 0,
-  user_earned_points: 0,
-  available_points: 0,
-  estimated_value: '0.00',
+  user_earned_points: UNKNOWN,
+  available_points: UNKNOWN,
+  estimated_value: undefined as string | undefined,
   /** Written by the sign-in panel. */
   continuous_days: 0,
 })
@@ -31,19 +34,19 @@ export function useEarnings(isOn: () => boolean) {
   async function loadStats(): Promise<void> {
     const ended = getEndedSessions()
     const stats: Foreign<TaskStats> = { ...bodyOf(await taskApi.getUserTaskStats()) }
+    const available = await balanceBeside(stats)
     if (ended !== getEndedSessions()) return
-    const available = numberOf(stats.available_points ?? stats.available_integral)
     Object.assign(earnings, {
-      today_earnings: numberOf(stats.today_earnings ?? stats.today_earned ?? stats.today_integral),
-      user_earned_points: numberOf(stats.user_earned_points ?? stats.total_earnings ?? stats.total_earned),
+      today_earnings: figureIn(stats, 'today_earnings', 'today_earned', 'today_integral'),
+      user_earned_points: figureIn(stats, 'user_earned_points', 'total_earnings', 'total_earned', 'earned_points'),
       available_points: available,
       completed_today: numberOf(stats.today_completed ?? stats.completed_today),
-      completed_tasks: numberOf(stats.completed_tasks ?? stats.user_completed_tasks),
+      completed_tasks: figureIn(stats, 'completed_tasks', 'user_completed_tasks'),
       total_tasks: numberOf(stats.total_tasks),
-      estimated_value: stats.estimated_value ? String(stats.estimated_value) : worthOf(available),
+      estimated_value: stats.estimated_value ? String(stats.estimated_value) : available === undefined ? undefined : worthOf(available),
     })
     hasEarnings.value = true
-    tellBalance(available)
+    if (available !== undefined) tellBalance(available)
   }
 
   /** Asks for one row only: the answer counts the rest. */

@@ -88,7 +88,8 @@ export function buildMenuEntries(
   if (!items.length) return defaults.filter(({ only, link }) => (!only || has[only]) && canOpen(link))
   return items
     .filter(
-      ({ extra, link }) => roles.every((role) => !flagIn(extra, `${role}_only`) || has[role]) && (!link.startsWith('/pages') || canOpen(link)),
+      ({ extra, link }) =>
+        roles.every((role) => !flagIn(extra, `${role}_only`) || has[role]) && (!link.startsWith('/pages') || canOpen(link)),
     )
     .map(({ id, title, link, extra }, index) => ({
       key: String(extra.key ?? id ?? `menu-${index}`).trim(),
