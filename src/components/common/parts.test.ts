@@ -107,6 +107,8 @@ it('takes no tap on a button that has just begun to say something else or taken 
     return rests()
   }
   vi.useFakeTimers()
+  // The buttons of the tests before have only just gone.
+  vi.advanceTimersByTime(100)
   let button = mount(AppButton, { props: { words: '支付 ¥5' } })
   expect([rests(), await restsWith('支付 ¥10'), await restsWith('查看订单')]).toEqual([false, false, true])
   vi.advanceTimersByTime(400)

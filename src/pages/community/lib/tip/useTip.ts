@@ -9,7 +9,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { accountOf } from '@/subjects/eggs/account'
 import { showToast } from '@/utils/dialog'
-import { countOf } from '@/utils/fields'
+import { countOf, flagIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isUnanswered } from '@/utils/request-key'
@@ -31,7 +31,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const creator = useRecord(
     async (id: string) => {
       const found = id ? await readCreator(id) : undefined
-      return found && { ...found, nickname: found.nickname || found.name || '' }
+      return found && { ...found, nickname: found.nickname || found.name || '', is_verified: flagIn(found, 'is_verified') }
     },
     { failure: creatorLog },
   )
