@@ -19,11 +19,13 @@ export function weekOf(status: SigninStatus, now = serverNow()): WeekDay[] {
   const { signed_dates = [], has_signed_today, continuous_days, today_reward, rewards = [] } = status
   const today = (clockAt(now).weekday + 6) % 7
   const streakToday = continuous_days + (has_signed_today ? 0 : 1)
+  /** Some servers name no dates: then the streak says which days were signed. */
+  const isInStreak = (ahead: number) => !signed_dates.length && ahead < 0 && streakToday + ahead > 0
   return DAYS.map((day, index) => {
     const ahead = index - today
     const date = dayText(now + ahead * DAY)
     const full = rewards.find(({ days, claimed }) => !(claimed ?? true) && days === streakToday + ahead)
-    const isSigned = signed_dates.includes(date) || (!ahead && has_signed_today)
+    const isSigned = signed_dates.includes(date) || isInStreak(ahead) || (!ahead && has_signed_today)
     return {
       name: t(ahead ? `week.${day}` : 'common.today'),
       state: isSigned ? 'signed' : ahead < 0 ? 'missed' : ahead ? 'coming' : 'open',

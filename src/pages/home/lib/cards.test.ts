@@ -84,8 +84,10 @@ test('the week shows what was signed, missed, and what a full streak adds', () =
       { days: 3, points: 30, claimed: false },
     ],
   }
-  const week = weekOf(status, Date.parse('2026-05-06T09:00:00+08:00'))
+  const now = Date.parse('2026-05-06T09:00:00+08:00')
+  const week = weekOf(status, now)
   expect(week.map(({ state }) => state)).toEqual(['missed', 'signed', 'open', 'coming', 'coming', 'coming', 'coming'])
+  expect(weekOf({ ...status, signed_dates: [] }, now)[1]!.state).toBe('signed')
   expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 30, 0])
 })
 
