@@ -43,7 +43,7 @@ export function buildSigninRewardRows(
       const achieved = continuousDays >= days
       return {
         days,
-        points: numberOf(row.points ?? row.reward),
+        points: numberOf(row.points ?? row.reward ?? row.reward_integral),
         name: String(row.name ?? ''),
         is_daily,
         milestone_id: numberOf(row.milestone_id ?? knownTiers.get(days)?.milestone_id),

@@ -2,6 +2,7 @@
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { signinApi, type SigninRewards, type SigninStatus, type StreakRewards } from '@/api/modules/signin'
+import { isSignedToday } from '@/subjects/tasks/signin'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { numberOf, type Foreign } from '@/utils/fields'
 import { keepCached, readCached, SIGNIN_REWARD_CACHE_KEY, SIGNIN_REWARD_CACHE_MS } from './cache'
@@ -47,7 +48,7 @@ export function useSigninPanel(earnings: EarningsStats) {
       keepCached(SIGNIN_REWARD_CACHE_KEY, { rewardInfo, continuous } satisfies CachedRewards)
     if (answers[2].status === 'fulfilled') {
       Object.assign(signin, status, {
-        has_signed_today: !!(status.has_signed_today || status.today_signed || status.signed),
+        has_signed_today: isSignedToday(status),
         continuous_days: numberOf(status.continuous_days),
       })
     }

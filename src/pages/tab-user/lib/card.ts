@@ -95,7 +95,7 @@ export function cardChanges(answer: Foreign<UserProfile>): Partial<UserCard> {
 export function checkinChanges(answer: unknown): Partial<UserCard> {
   const status = recordIn(answer as SigninStatus)
   const days = presentIn(status, 'checkin_days', 'continuous_days', 'signed_days')
-  const today = presentIn(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed')
+  const today = presentIn(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed', 'is_signed_today')
   return {
     ...(days !== undefined && { checkinDays: Number(days) || 0 }),
     ...(today !== undefined && { checkedToday: Boolean(today) }),
