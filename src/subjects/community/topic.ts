@@ -1,6 +1,6 @@
 /** Posts as the pages of the community read them: every field there, every picture with its full address. */
 import type { ContentRecord, DeedCard, GameCard, MemberCard, RelatedItem } from '@/api/modules/content'
-import { flagIn, isPlainObject, numberOf, textOf } from '@/utils/fields'
+import { figureIn, flagIn, isPlainObject, numberOf, textOf } from '@/utils/fields'
 import { sayRegion, t } from '@/utils/i18n'
 import { authorOf, figureOf } from './content'
 import { normalizeCommunityImageUrl } from './images'
@@ -34,9 +34,9 @@ export interface TopicItem extends Served {
   source_color: string
   latitude?: number
   longitude?: number
-  game?: Required<GameCard>
+  game?: GameCard
   card?: Required<DeedCard>
-  user_card?: Required<MemberCard>
+  user_card?: MemberCard
   _expanded?: boolean
   _children?: TopicItem[]
 }
@@ -134,8 +134,8 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
           code: textOf(game.code),
           name: textOf(game.name),
           icon_url: textOf(game.icon_url),
-          played_count: numberOf(game.played_count),
-          reward_eggs: numberOf(game.reward_eggs),
+          played_count: figureIn(game, 'played_count'),
+          reward_eggs: figureIn(game, 'reward_eggs'),
           route: textOf(game.route),
         }
       : undefined,
@@ -145,8 +145,8 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
           user_id: numberOf(member.user_id),
           nickname: textOf(member.nickname),
           avatar: normalizeCommunityImageUrl(member.avatar),
-          fans: numberOf(member.fans),
-          topics: numberOf(member.topics),
+          fans: figureIn(member, 'fans'),
+          topics: figureIn(member, 'topics'),
           route: textOf(member.route),
         }
       : undefined,
