@@ -23,8 +23,6 @@ interface LoadOptions {
   showSkeleton?: boolean
 }
 
-const isPage = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
-
 export function useFeed(isOn: () => boolean = () => true) {
   const sort = ref<Sort>('hot')
   const items = ref<TopicItem[]>([])
@@ -55,9 +53,10 @@ export function useFeed(isOn: () => boolean = () => true) {
   /** What the answer says about further pages: by its page numbers, else by its length. */
   function readPages(answer: unknown, length: number, askedPage: number): void {
     const { current_page, last_page } = (answer as { pagination?: Partial<Pagination> } | undefined)?.pagination ?? {}
-    const isNumbered = isPage(current_page) && isPage(last_page)
-    page = isNumbered ? current_page : askedPage
-    hasMore.value = isNumbered ? current_page < last_page : length >= PAGE_SIZE
+    const [current, last] = [Number(current_page), Number(last_page)]
+    const isNumbered = current > 0 && last > 0
+    page = isNumbered ? current : askedPage
+    hasMore.value = isNumbered ? current < last : length >= PAGE_SIZE
   }
 
   const fetchPage = (number: number) => communityApi.getAllTopics({ page: number, limit: PAGE_SIZE, sort_by: sort.value }, true)
