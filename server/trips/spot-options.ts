@@ -47,14 +47,20 @@ export function findSpots(db: Database, { city, district, keyword }: { city: str
     .sort((one, other) => heat.get(other.zone_key)! - heat.get(one.zone_key)! || one.id - other.id)
 }
 
-/** What fits most of the themes, and lies near what was picked already; with nothing picked, in the hottest quarters. */
-export function recommendSpots(db: Database, city: string, themes: readonly string[], picked: readonly number[]): Place[] {
+/**
+ * What fits most of the themes, and lies near what was picked already; with nothing picked, in the hottest quarters. At
+ * least half of it lies under a roof, if there is as much, for wet days.
+ */
+export function recommendSpots(db: Database, city: string, themes: readonly string[], picked: readonly number[], count: number): Place[] {
   const all = findSpots(db, { city, district: '', keyword: '' })
   const there = all.filter(({ id }) => picked.includes(id))
   const far = (place: Place) => Math.min(...there.map((one) => distance(one, place)))
-  return all
+  const best = all
     .filter((place) => !there.includes(place))
     .map((place) => ({ place, fits: themesOf(place, themes).length, metres: there.length ? far(place) : 0 }))
     .sort((one, other) => other.fits - one.fits || one.metres - other.metres)
     .map(({ place }) => place)
+  const roofs = best.filter(({ indoor }) => indoor).slice(0, Math.ceil(count / 2))
+  const others = best.filter((place) => !roofs.includes(place)).slice(0, count - roofs.length)
+  return best.filter((place) => roofs.includes(place) || others.includes(place))
 }

@@ -42,6 +42,8 @@ it('recommends what fits and lies near what was picked, which it does not name a
   const { items } = await recommend('展馆,亲子', '1')
   expect(items).toHaveLength(6)
   expect(items[0].match).toBe('展馆、亲子')
+  const forAnyWeather = await recommend('', '')
+  expect(forAnyWeather.items.filter(({ indoor }: Record<string, unknown>) => indoor)).toHaveLength(3)
   const near = await recommend('', '1')
   expect(near.items.every(({ spot_id, zone_name }: Record<string, unknown>) => spot_id !== 1 && zone_name === '拱宸桥和小河直街')).toBe(
     true,

@@ -30,9 +30,9 @@ export default defineFamily({
     }),
     'GET /trip/recommend/spots': answers<typeof tripApi.getRecommendedSpots>(({ db, input }) => {
       const [themes, picked] = [wordsOf(input, 'prefs'), idsIn(input, 'exclude')]
-      const found = recommendSpots(db, cityOf(input), themes, picked)
+      const found = recommendSpots(db, cityOf(input), themes, picked, input.page(6).size)
       return {
-        items: found.slice(0, input.page(6).size).map((place) => optionOf(place, themes)),
+        items: found.map((place) => optionOf(place, themes)),
         basis: [themes.length && '合你兴趣的在前', picked.length ? '离已选的近' : '从热门的片区挑起'].filter(Boolean).join('，'),
       }
     }),

@@ -104,12 +104,15 @@ export function useTripWizard() {
     if (here() === 'spots') void spots.recommend()
   }
   const sayWhyNot = (late: TextKeys['tripWizard']) => void showToast(say(spots.isBare.value ? 'noneInCity' : late, { city: wish.city }))
-  /** Where it rains throughout, what lies under the sky would be swapped for roofs later: those come first at once. */
+  /** What lies under the sky would be swapped for roofs on a wet day: those come first at once, after one sight for the dry days. */
   function pickedForYou(): TripSpotOption[] {
+    const all = spots.advised.value
     const dates = Array.from({ length: wish.days }, (_, day) => dayAfter(wish.startDate, day))
-    const isWet = wish.rainMode === 'indoor' && dates.every((date) => forecast.days.value.some((day) => day.rain && day.date === date))
-    const best = isWet ? [...spots.advised.value].sort((one, other) => Number(other.indoor) - Number(one.indoor)) : spots.advised.value
-    return best.slice(0, PICKED_FOR_YOU)
+    const wet = dates.filter((date) => forecast.days.value.some((day) => day.rain && day.date === date))
+    if (wish.rainMode !== 'indoor' || !wet.length) return all.slice(0, PICKED_FOR_YOU)
+    const open = all.filter(({ indoor }) => !indoor)
+    const seen = open.splice(0, wet.length < wish.days ? 1 : 0)
+    return [...seen, ...all.filter(({ indoor }) => indoor), ...open].slice(0, PICKED_FOR_YOU)
   }
   function goOn(): void {
     if (here() === 'spots' && !wish.picked.length) {

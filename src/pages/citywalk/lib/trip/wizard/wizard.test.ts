@@ -164,6 +164,21 @@ it('picks what was recommended for who picks nothing, and says when there is not
   expect([model.step.value, model.wish.picked.length, model.forecast.wet.value?.text]).toEqual([3, 3, 'Showers'])
 })
 
+it.each([
+  [1, 'indoor', [4, 5, 6]],
+  [2, 'indoor', [1, 4, 5]],
+  [2, 'keep', [1, 2, 3]],
+] as const)('picks for %i days with rain on the first, told to %s, what the plan will hold', async (days, rainMode, ids) => {
+  const items = [1, 2, 3, 4, 5, 6].map((id) => spot(id, { indoor: id > 3 }))
+  platform.api({ ...answers, 'GET /trip/recommend/spots': { items } })
+  const { model } = await openModel(useTripWizard)
+  await model.open({ step: '3' })
+  await settle()
+  Object.assign(model.wish, { days, rainMode, startDate: '2026-05-01' })
+  model.choose(3)
+  expect(model.wish.picked.map(({ spot_id }) => spot_id)).toEqual(ids)
+})
+
 it('keeps what a visitor filled in over the login, for half an hour, and makes one plan of it', async () => {
   const { model } = await openModel(useTripWizard)
   await model.open({ step: '8', traveler: 'couple' })
