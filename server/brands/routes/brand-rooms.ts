@@ -88,11 +88,11 @@ export default defineFamily({
   },
   firstData: (now) => {
     const rooms: [number, string, string, string, number, number[], number, number, number, picture: string][] = [
-      [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10, 'products/greentea'],
-      [7, '望桥', '包间', '学点茶，从烧水开始', 4, [11, 3, 6, 8], 0, 0, 0, 'products/cups'],
+      [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10, 'covers/brand-yizhan'],
+      [7, '望桥', '包间', '学点茶，从烧水开始', 4, [11, 3, 6, 8], 0, 0, 0, 'scenes/canal'],
       [7, '后院', '大厅', '屋顶在修，修好就开', 24, [7, 9], 1, 0, 0, 'scenes/garden'],
-      [1, '烘豆房', '包间', '周六上午看烘豆，喝第一杯', 8, [3, 4, 1], 0, 20, 10, 'products/beans-close'],
-      [13, '灶间旁', '包间', '周日下午一起搓汤圆', 8, [6], 0, 0, 10, 'products/tangyuan'],
+      [1, '烘豆房', '包间', '周六上午看烘豆，喝第一杯', 8, [3, 4, 1], 0, 20, 10, 'covers/task-coffee'],
+      [13, '灶间旁', '包间', '周日下午一起搓汤圆', 8, [6], 0, 0, 10, 'covers/brand-apo'],
     ]
     return {
       room: rooms.map(
