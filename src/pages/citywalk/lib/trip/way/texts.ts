@@ -155,7 +155,7 @@ defineTexts({
     refused: ['没有站点', 'No stops yet'],
     failed: ['补给点算不出来', "The points weren't worked out"],
     stops: ['站点', 'Stops'],
-    worst: ['最远撤退', 'Farthest way out'],
+    worst: ['最远撤退', 'Farthest exit'],
     minutes: ['{n} 分', '{n} min'],
     allFine: ['全程可撤', 'All close'],
     someTight: ['有站偏紧', 'Some far'],
