@@ -25,6 +25,8 @@ async function ask(use: AndroidUse, names: string[]): Promise<boolean> {
   await new Promise<unknown>((resolve) => plus.android.requestPermissions(names, resolve, resolve))
   const isAllowed = isGranted(names[0]!)
   keepRefusalOnAndroid(use, !isAllowed)
+  // That was asked for along with it, and would be again at once.
+  if (use === 'photoPlaces') keepRefusalOnAndroid('album', !isGranted(names.at(-1)!))
   return isAllowed
 }
 

@@ -24,6 +24,8 @@ const place = ['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION']
 /** What each version asks for; the first of them decides. */
 export const ANDROID_PERMISSIONS = {
   location: () => place,
+  /** Whoever allowed it roughly is asked for the rest. */
+  exactPlace: () => [...place].reverse(),
   camera: () => ['CAMERA'],
   album: pictures,
   /** Newer ones let every app save pictures. Whoever may read them is not asked again. */

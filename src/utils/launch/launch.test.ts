@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
 import { platform } from '@tests/platform'
+import { allowOnAndroid } from '@/utils/android-permissions'
 import { appShow } from '@/utils/app-hooks'
 import { buildEnv } from '@/utils/build-env'
 import { openPermissionSettings } from '@/utils/location'
@@ -42,6 +43,23 @@ describe('the storage check', () => {
   })
 })
 
+function runOnAndroid(isGranted: () => boolean) {
+  const requestPermissions = vi.fn((_, done: () => void) => done())
+  class Intent {
+    setData() {}
+  }
+  vi.stubGlobal('plus', {
+    os: { name: 'Android' },
+    android: {
+      runtimeMainActivity: () => ({ getPackageName: () => '', startActivity: () => setTimeout(() => appShow.run()) }),
+      importClass: () => Object.assign(Intent, { SDK_INT: 34, fromParts: () => '' }),
+      invoke: () => (isGranted() ? 0 : -1),
+      requestPermissions,
+    },
+  })
+  return requestPermissions
+}
+
 describe('locating and choosing pictures', () => {
   it('refuses at once what the member denied, and asks for the rest', async () => {
     expect([patchPermissionGuard(), patchPermissionGuard()]).toEqual([true, false])
@@ -56,19 +74,7 @@ describe('locating and choosing pictures', () => {
   it('lets Android ask though it says denied, after a word on what for, and not again after a refusal', async () => {
     patchPermissionGuard()
     let isGranted = false
-    const requestPermissions = vi.fn((_, done: () => void) => done())
-    class Intent {
-      setData() {}
-    }
-    vi.stubGlobal('plus', {
-      os: { name: 'Android' },
-      android: {
-        runtimeMainActivity: () => ({ getPackageName: () => '', startActivity: () => setTimeout(() => appShow.run()) }),
-        importClass: () => Object.assign(Intent, { SDK_INT: 34, fromParts: () => '' }),
-        invoke: () => (isGranted ? 0 : -1),
-        requestPermissions,
-      },
-    })
+    const requestPermissions = runOnAndroid(() => isGranted)
     Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: isGranted ? 'authorized' : 'denied' }) })
     // Closed by the phone's key, it is read all the same.
     platform.answers('showModal', { confirm: false })
@@ -81,6 +87,20 @@ describe('locating and choosing pictures', () => {
     expect([await locate(), requestPermissions.mock.calls.length]).toMatchObject([{ errCode: 'PERM_DENIED' }, 2])
     isGranted = true
     expect(await locate()).toMatchObject({ latitude: 31.2304 })
+    vi.stubGlobal('plus', undefined)
+  })
+
+  it('leads from a closed camera to the settings, and asks once for photos and their places', async () => {
+    patchPermissionGuard()
+    const requestPermissions = runOnAndroid(() => false)
+    Object.assign(uni, { getAppAuthorizeSetting: () => ({ cameraAuthorized: 'denied' }) })
+    platform.answers('showModal', { confirm: false })
+    const choose = (source: string) => new Promise((fail) => uni.chooseImage({ sourceType: [source], success: fail, fail }))
+    expect(await choose('camera')).toEqual({ errMsg: 'chooseImage:fail cancel' })
+    expect(platform.calls('showModal').at(-1)).toMatchObject({ confirmText: '去设置' })
+    await allowOnAndroid('photoPlaces')
+    await choose('album')
+    expect(requestPermissions).toHaveBeenCalledTimes(2)
     vi.stubGlobal('plus', undefined)
   })
 })

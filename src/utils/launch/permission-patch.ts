@@ -1,9 +1,9 @@
 /** Turns refused permissions into clear failures instead of silence, and says on Android what each is for. */
 import { allowOnAndroid } from '@/utils/android-permissions'
-import { androidActivity } from '@/utils/android'
-import { pickDialog } from '@/utils/dialog'
+import { nativeRuntime } from '@/utils/build-env'
+import { confirmDialog, pickDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { getPermissionStatus, isPlaceBarred, recordPermissionDenial } from '@/utils/location'
+import { getPermissionStatus, isPlaceBarred, openPermissionSettings, recordPermissionDenial } from '@/utils/location'
 import { failureText } from '@/utils/platform'
 
 interface Options {
@@ -69,11 +69,11 @@ function patchChoosing(platform: Platform, name: string): void {
         fail(error)
       }
     }
-    return androidActivity() ? void chooseSource(options.sourceType).then(choose, fail) : choose()
+    return nativeRuntime() ? void chooseSource(options.sourceType).then(choose, fail) : choose()
   }
 }
 
-/** Camera and album are allowed one by one, so the member says here which it shall be. */
+/** Camera and album are allowed one by one, so the member says here which it shall be. Of none an iPhone's own list tells as of a failure. */
 async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }> {
   const sources = ['camera', 'album'] as const
   const choices = sources.filter((source) => !Array.isArray(offered) || offered.includes(source))
@@ -81,7 +81,18 @@ async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }>
   const source = picked !== undefined && choices[picked]
   if (!source) throw { errMsg: 'chooseImage:fail cancel' }
   await allowOnAndroid(source)
+  // For the album the phone shows the way by itself.
+  if (source === 'camera' && (await getPermissionStatus()).camera === 'denied') {
+    recordPermissionDenial(source)
+    await offerCamera()
+    throw { errMsg: 'chooseImage:fail cancel' }
+  }
   return { sourceType: [source] }
+}
+
+async function offerCamera(): Promise<void> {
+  const words = { title: t('permissions.camera'), note: t('permissions.cameraFor'), yes: t('place.settings'), no: t('common.cancel') }
+  if (await confirmDialog(words)) void openPermissionSettings('camera')
 }
 
 export function patchPermissionGuard(platform = uni as unknown as Platform): boolean {

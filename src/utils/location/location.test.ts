@@ -148,13 +148,17 @@ it('asks nobody twice whether the mini program’s host may know the place, and 
   platform.answers('getSetting', { authSetting: { 'scope.userLocation': false } })
   expect([await requestLocationPermission(), platform.calls('getLocation').length]).toEqual([false, 0])
   await openPermissionSettings('location')
+  platform.answers('getSetting', { authSetting: {} })
+  platform.fails('authorize', 'system permission denied')
+  expect(await requestLocationPermission()).toBe(false)
+  await openPermissionSettings('location')
 
   platform.answers('getSetting', { authSetting: { 'scope.userLocation': true } })
   platform.fails('getLocation', 'system permission denied')
   expect([await requestLocationPermission(), await requestLocationPermission()]).toEqual([false, false])
   expect(platform.calls('getLocation')).toHaveLength(1)
   await openPermissionSettings('location')
-  expect(opened).toEqual(['program', 'phone'])
+  expect(opened).toEqual(['program', 'phone', 'phone'])
 
   // There they may have chosen to be asked.
   platform.answers('getLocation', beijing)

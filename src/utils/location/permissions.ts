@@ -6,7 +6,7 @@ import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
 import { untilAppShow } from '@/utils/app-hooks'
 import { logGuardEvent } from '@/utils/diagnostics/log'
-import { callPlatform } from '@/utils/platform'
+import { callPlatform, failureText } from '@/utils/platform'
 import { within } from '@/utils/within'
 // #ifdef MP
 import { getClientPlatform } from '@/utils/build-env'
@@ -126,6 +126,7 @@ export async function openPermissionSettings(use?: Exclude<keyof PermissionStatu
     await within(LONGEST_STAY, back)
     // There one may have the phone ask every time, though not about messages.
     if (use && use !== 'notification') keepRefusalOnAndroid(use, false)
+    if (use === 'location') keepRefusalOnAndroid('exactPlace', false)
     return { ok: true }
   }
   let isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
@@ -158,15 +159,19 @@ export async function allowLocationScope(): Promise<boolean> {
   const scope = 'scope.userLocation'
   const setting = await callPlatform('getSetting').catch(() => undefined)
   const state = (setting?.authSetting as Record<string, boolean> | undefined)?.[scope]
+  let failure = ''
   const isAllowed =
     !setting ||
     (await (state ??
       callPlatform('authorize', { scope }).then(
         () => true,
-        () => false,
+        (error: unknown) => {
+          failure = failureText(error)
+          return false
+        },
       )))
   // #ifdef MP
-  if (!isAllowed) refusedTo = 'program'
+  if (!isAllowed) refusedTo = /system/.test(failure) ? 'host' : 'program'
   // #endif
   return isAllowed
 }

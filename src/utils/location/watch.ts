@@ -6,6 +6,9 @@ import { callPlatform } from '@/utils/platform'
 // #ifdef APP-PLUS
 import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
+// #ifdef MP
+import { requestLocationPermission } from './permissions'
+// #endif
 
 /** Phones leave out what they can't tell. */
 export interface LocationFix extends Coordinates {
@@ -20,6 +23,9 @@ export interface LocationWatch {
   isBackground: boolean
   stop: () => void
 }
+
+/** The settings may change it. */
+export class PlaceRefused extends Error {}
 
 // #ifndef MP
 const FIRST_FIX_MS = 20_000
@@ -104,10 +110,11 @@ function watchPhone(take: (fix: LocationFix) => void, coordsType: 'gcj02' | 'wgs
 }
 
 async function watchAnyhow(take: (fix: LocationFix) => void): Promise<LocationWatch> {
-  if (!(await allowOnAndroid('location'))) throw new Error('denied')
+  if (!(await allowOnAndroid('location')) || !(await allowOnAndroid('exactPlace'))) throw new PlaceRefused()
   // Only a map service knows the places of Chinese maps, and without its key the phone refuses to tell them.
   return watchPhone(take, 'gcj02').catch((error?: PlusGeolocationGeolocationError) => {
-    if (!error || error.code === DENIED) throw error
+    if (error?.code === DENIED) throw new PlaceRefused()
+    if (!error) throw error
     return watchPhone(take, 'wgs84')
   })
 }
@@ -122,6 +129,8 @@ export async function watchLocation(take: (fix: LocationFix) => void): Promise<L
   return watchAnyhow(take)
   // #endif
   // #ifdef MP
+  // Each of the two below would ask the phone by itself, and after a second no Android never asks again.
+  if (!(await requestLocationPermission())) throw new PlaceRefused()
   const ask = (name: string) => callPlatform(name, { type: 'gcj02' })
   const isBackground = await ask('startLocationUpdateBackground').then(
     () => true,

@@ -19,6 +19,11 @@ import './texts'
 import { suggestSport } from './totals'
 import { useBackQuestion } from './useBackQuestion'
 import { useTrack } from './useTrack'
+// #ifndef H5
+import { t } from '@/utils/i18n'
+import { offerPlaceSettings } from '@/utils/location/place'
+import { PlaceRefused } from '@/utils/location/watch'
+// #endif
 
 const say = textsOf('sportRecord')
 const LEAST_POINTS = 5
@@ -61,8 +66,11 @@ export function useRecorder() {
   }
   /** Both ways begin with the phone's position. */
   const listening = (begin: () => Promise<void>) =>
-    begin().catch(() => {
+    begin().catch(async (error: unknown) => {
       problem.value = say('noPlace')
+      // #ifndef H5
+      if (error instanceof PlaceRefused && (await offerPlaceSettings({ title: t('permissions.exactPlace') }))) problem.value = ''
+      // #endif
     })
 
   const { busy: isStarting, run: start } = useAction(async () => {
