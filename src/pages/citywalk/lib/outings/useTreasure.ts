@@ -9,13 +9,13 @@ import {
   type TreasurePoint,
   type TreasureProof,
 } from '@/api/modules/treasure'
-import '@/components/map/texts'
+import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { numberIn, rowsOf } from '@/utils/fields'
-import { t, textsOf } from '@/utils/i18n'
-import { getLocationWithFallbacks, type LocationError } from '@/utils/location'
+import { textsOf } from '@/utils/i18n'
+import { getLocationWithFallbacks } from '@/utils/location'
 import { scanCode } from '@/utils/scan-code'
 import { cityFor, USUAL_CITY } from '../city'
 import { useLoginFirst } from '../quarters/login-first'
@@ -52,13 +52,8 @@ async function readCode(): Promise<TreasureProof | undefined> {
   return code ? { qr_code: code } : undefined
 }
 async function readPlace(): Promise<TreasureProof | undefined> {
-  try {
-    const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
-    return { latitude, longitude }
-  } catch (error) {
-    showToast(t(`ownPlace.${(error as LocationError).reason}`))
-    return undefined
-  }
+  const place = await readOwnPlace({ read: () => getLocationWithFallbacks({ timeout: 12_000 }) })
+  return place && { latitude: place.lat, longitude: place.lng }
 }
 
 export function useTreasure() {
