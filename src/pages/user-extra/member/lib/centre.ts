@@ -3,7 +3,7 @@ import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
 import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { countOf, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
+import { countOf, isNo, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf, type TextKeys } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -43,7 +43,16 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
     current_growth: toNumberOr(level.current_growth),
     target_growth: countOf(current.growth_max, next.growth_min) || 1,
     current_level_name: textOf(current.name, profile.level_name, knownLevel.name, knownLevel.level_name),
-    current_level_value: countOf(current.value, profile.user_level, profile.level, knownLevel.value, knownLevel.level),
+    current_level_value: countOf(
+      current.value,
+      current.level,
+      level.current_level_value,
+      level.level,
+      profile.user_level,
+      profile.level,
+      knownLevel.value,
+      knownLevel.level,
+    ),
     upgrade_progress: clampPercent(level.upgrade_progress),
     upgrade_remaining: toNumberOr(
       level.upgrade_remaining ??
@@ -71,14 +80,14 @@ export interface LadderLevel {
 /** The terms on which a level takes gold eggs out, in one line. */
 export function withdrawalBrief(rule: WithdrawRule | undefined): string {
   if (!rule) return ''
-  if (!rule.is_enabled) return sayOfMemberIndex('wdClosed')
+  if (isNo(rule.is_enabled)) return sayOfMemberIndex('wdClosed')
   const [min, max] = [formatShortAmount(rule.min_integral), formatShortAmount(rule.max_integral)]
   const range =
     rule.min_integral > 0 ? sayOfMemberIndex(rule.max_integral > 0 ? 'wdBoth' : 'wdFrom', { min, max }) : sayOfMemberIndex('wdAny')
   return [
     range,
     rule.daily_limit > 0 && sayOfMemberIndex('wdDaily', { n: rule.daily_limit }),
-    rule.fee_rate > 0 ? sayOfMemberIndex('wdFee', { n: rule.fee_rate }) : sayOfMemberIndex('wdFree'),
+    rule.fee_rate > 0 ? sayOfMemberIndex('wdFee', { n: rule.fee_rate }) : rule.fee_rate === 0 && sayOfMemberIndex('wdFree'),
   ]
     .filter(Boolean)
     .join(' · ')

@@ -1,7 +1,7 @@
 /** What each member level gives, as the server keeps it, put into words. */
 import type { LevelPrivilegeSet, LevelRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { isPlainObject, type Foreign } from '@/utils/fields'
+import { isNo, isPlainObject, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { getLocale, t, textsOf, type TextKeys } from '@/utils/i18n'
 import { ENDLESS_GROWTH, toNumberOr, unwrapData } from './member-level'
@@ -112,7 +112,7 @@ const FLAGS: [keyof LevelPrivilegeSet, Words][] = [
 function withdrawalItem(rule: WithdrawRule | undefined, isOpen: boolean): PrivilegeItem {
   const name = word('wdName')
   if (!rule) return { name, desc: word('wdGenericDesc'), value: '', isOpen }
-  if (!rule.is_enabled) return { name, desc: word('wdDisabledDesc'), value: word('wdNotOpen'), isOpen: false }
+  if (isNo(rule.is_enabled)) return { name, desc: word('wdDisabledDesc'), value: word('wdNotOpen'), isOpen: false }
   const [min, max] = [formatShortAmount(rule.min_integral), formatShortAmount(rule.max_integral)]
   const range =
     rule.min_integral > 0

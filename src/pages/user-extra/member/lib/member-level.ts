@@ -1,6 +1,6 @@
 /** Where a member stands on the ladder of levels, made of the server's two answers about it. */
 import type { LevelRecord, UserLevelRecord } from '@/api/modules/level'
-import { isPlainObject, numberOf, recordOf, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, isPlainObject, numberOf, recordOf, textOf, type Foreign } from '@/utils/fields'
 
 export type LevelStatus = 'current' | 'completed' | 'locked'
 
@@ -19,11 +19,12 @@ export interface MemberLevelEntry {
   status: LevelStatus
 }
 
+/** What the server leaves out stays unknown. */
 export interface MemberLevelMetrics {
-  pointsBalance: number
+  pointsBalance?: number
   growthValue: number
-  experienceValue: number
-  creditScore: number
+  experienceValue?: number
+  creditScore?: number
   creditLevelText: string
 }
 
@@ -136,10 +137,10 @@ export function buildMemberLevelSummary(
     isMax: answer.is_max_level === true || isTop,
     levels,
     metrics: {
-      pointsBalance: numberOf(metrics.points_balance, metrics.pointsBalance),
+      pointsBalance: figureIn(metrics, 'points_balance', 'pointsBalance'),
       growthValue: toNumberOr(firstPresent(metrics.growth_value, metrics.growthValue), currentGrowth),
-      experienceValue: numberOf(metrics.experience_value, metrics.experienceValue),
-      creditScore: numberOf(metrics.credit_score, metrics.creditScore),
+      experienceValue: figureIn(metrics, 'experience_value', 'experienceValue'),
+      creditScore: figureIn(metrics, 'credit_score', 'creditScore'),
       creditLevelText: textOf(metrics.credit_level_text, metrics.creditLevelText),
     },
   }

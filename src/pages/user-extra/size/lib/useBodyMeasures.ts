@@ -37,7 +37,7 @@ export function useBodyMeasures(logIn: () => void) {
 
   const rangeOf = (measure: Measure): Range | undefined => {
     const range = config.value.ranges?.[tableOf(form.gender)]?.[measure]
-    return range && range.length >= 2 ? range : undefined
+    return range && range.length >= 2 ? [numberOf(range[0]), numberOf(range[1])] : undefined
   }
   function clampForm(): void {
     for (const measure of MEASURES) {

@@ -19,7 +19,7 @@ import { t, textsOf, type TextKey } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { numberOf, textIn, textOf } from '@/utils/fields'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { reasonOr, type ApiRequestError } from '@/utils/request'
 
 const say = textsOf('sizeProfilePage')
@@ -108,7 +108,11 @@ export function useSizeProfile() {
       return
     }
     watchdog.arm()
-    const [sizesAnswer, configAnswer] = await Promise.allSettled([sizeApi.getSizeProfile(), sizeApi.getFitguideConfig()])
+    const [sizesAnswer, configAnswer] = await Promise.allSettled([
+      // The guide, which asks for the consent, is the way to a profile.
+      orMissing(sizeApi.getSizeProfile(), SIZE_REFUSED.consentMissing),
+      sizeApi.getFitguideConfig(),
+    ])
     if (current !== loads) return
     watchdog.clear()
     if (configAnswer.status === 'fulfilled') config.value = bodyOf(configAnswer.value)

@@ -33,7 +33,8 @@ export async function startVipPayment({ orderId }: { orderId?: number; orderNo?:
   }
 }
 
-export const isPaid = ({ payment_status, status_text }: Partial<VipRecord>) => Number(payment_status) === 1 || status_text === 'paid'
+export const isPaid = ({ payment_status, status, status_text }: Partial<VipRecord> & { status?: number }) =>
+  Number(payment_status ?? status) === 1 || status_text === 'paid'
 
 /** The record once the server has booked the payment, or null when it has not by then. `isGone` ends it with the page. */
 export const waitForVipPaid = async (recordId: number, tries = 15, pause = 1200, isGone = () => false): Promise<VipRecord | null> =>

@@ -7,6 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { canBuyVirtualGoods, getCapabilityReason, refreshCapabilities } from '@/utils/capabilities'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { accountOf } from '@/subjects/eggs/account'
@@ -58,13 +59,12 @@ export function useVipPurchase() {
   async function loadMember() {
     isLoading.value = true
     try {
-      const answer = await userApi.getUserInfo()
-      const { is_vip, vip_expire_time, has_vip_terms } = bodyOf(answer)
+      const { available_integral, points, is_vip, vip_expire_time, has_vip_terms } = bodyOf(await userApi.getUserInfo())
       member.value = {
         isLoaded: true,
-        balance: accountOf(answer).balance,
+        balance: accountOf({ available_integral, points }).balance,
         isVip: !!is_vip,
-        endsOn: parseServerTime(vip_expire_time) ? vip_expire_time!.slice(0, 10) : '',
+        endsOn: parseServerTime(vip_expire_time) ? textOf(vip_expire_time).slice(0, 10) : '',
         hasTerms: !!has_vip_terms,
       }
     } catch (error) {

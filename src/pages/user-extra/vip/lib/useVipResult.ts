@@ -34,7 +34,7 @@ const statusText = (status: number) => (status === 1 ? 'paid' : 'pending')
 
 /** The record under the names that the page uses. */
 export function readRecord(record: LooseRecord, askedPrice: { points?: string; cash?: string } = {}): VipRecord {
-  const payment_status = Number(record.payment_status ?? 1)
+  const payment_status = Number(record.payment_status ?? record.status ?? record.status_text !== 'pending')
   return {
     ...purchaseOf(record, askedPrice),
     payment_status,
@@ -104,8 +104,14 @@ export function useVipResult() {
 
   /** Gold eggs are taken at once, so such a purchase is never open. */
   const paid = computed(() => isPaid(record.value) || record.value.pay_method === 'integral')
-  const levelName = computed(() => level.value?.current_level?.name || `Lv.${level.value?.current_level?.value || 1}`)
-  const upgradeText = computed(() => (level.value?.next_level ? `${t('vipResultPage.upgradeName')} ${level.value.next_level.name}` : ''))
+  /** Empty while nobody knows it. */
+  const levelName = computed(() => {
+    const current = level.value?.current_level
+    return current?.name || (level.value ? `Lv.${current?.value || 1}` : '')
+  })
+  const upgradeText = computed(() =>
+    level.value?.next_level?.name ? `${t('vipResultPage.upgradeName')} ${level.value.next_level.name}` : '',
+  )
   const benefits = computed(() =>
     benefitsOf(level.value?.current_level?.privileges ?? (level.value as { privileges?: LevelPrivilegeSet } | undefined)?.privileges ?? {}),
   )
