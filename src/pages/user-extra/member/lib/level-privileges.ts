@@ -119,17 +119,24 @@ function withdrawalItem(rule: WithdrawRule | undefined, isOpen: boolean): Privil
       ? rule.max_integral > 0
         ? word('wdRangeBoth', { min, max })
         : word('wdRangeFrom', { min })
-      : t('memberLevelsPage.unlimited')
+      : isNo(rule.min_integral)
+        ? t('memberLevelsPage.unlimited')
+        : ''
   const desc = word('wdDesc', {
     range,
-    limit: rule.daily_limit > 0 ? word('wdDailyTimes', { n: rule.daily_limit }) : word('wdTimesUnlimited'),
+    limit: rule.daily_limit > 0 ? word('wdDailyTimes', { n: rule.daily_limit }) : isNo(rule.daily_limit) ? word('wdTimesUnlimited') : '',
     fee: rule.fee_rate > 0 ? word('wdFee', { n: rule.fee_rate }) : '',
     svc: rule.service_time ?? '',
     arr: rule.arrival_desc ?? '',
     to: rule.pay_channel ? word('wdChannelTo') + rule.pay_channel : '',
   })
   // What a rule leaves out leaves no gap between its neighbours.
-  return { name, desc: desc.split(' · ').filter(Boolean).join(' · '), value: word('wdMinValue', { min }), isOpen }
+  return {
+    name,
+    desc: desc.split(' · ').filter(Boolean).join(' · '),
+    value: rule.min_integral > 0 ? word('wdMinValue', { min }) : '',
+    isOpen,
+  }
 }
 
 export interface Withdrawals {

@@ -1,6 +1,6 @@
 /** Where a member stands on the ladder of levels, made of the server's two answers about it. */
 import type { LevelRecord, UserLevelRecord } from '@/api/modules/level'
-import { figureIn, isPlainObject, numberOf, recordOf, textOf, type Foreign } from '@/utils/fields'
+import { figureIn, isPlainObject, isYes, numberOf, recordOf, textOf, type Foreign } from '@/utils/fields'
 
 export type LevelStatus = 'current' | 'completed' | 'locked'
 
@@ -134,7 +134,7 @@ export function buildMemberLevelSummary(
     nextMin,
     progress: isTop ? 100 : clampPercent(answer.upgrade_progress ?? computed.progress),
     remaining: Math.max(0, toNumberOr(firstPresent(answer.upgrade_remaining, next.need_growth), computed.remaining)),
-    isMax: answer.is_max_level === true || isTop,
+    isMax: isYes(answer.is_max_level) || isTop,
     levels,
     metrics: {
       pointsBalance: figureIn(metrics, 'points_balance', 'pointsBalance'),
