@@ -59,9 +59,9 @@ export function drawPicture(context: Context, year: number, report: AnnualReport
   write(report.title_slogan ?? '', 56, 446, { size: 24, colour: '#C9B98E', within: 480 })
 
   const tiles = [
-    [String(report.cities ?? 0), 'cities'],
+    [String(report.cities ?? '–'), 'cities'],
     [numberOf(report.km_walk).toFixed(1), 'km'],
-    [String(report.checkins ?? 0), 'checkins'],
+    [String(report.checkins ?? '–'), 'checkins'],
   ] as const
   tiles.forEach(([value, unit], index) => {
     const x = 56 + 168 * index

@@ -17,5 +17,5 @@ export const factsOf = (report: AnnualReport) =>
   (Object.keys(FACTS) as (keyof typeof FACTS)[]).map((key) => ({
     key,
     label: say(FACTS[key]),
-    value: say(`${FACTS[key]}Unit`, { n: report[key] ?? 0 }),
+    value: say(`${FACTS[key]}Unit`, { n: report[key] }),
   }))

@@ -19,7 +19,7 @@ it('says how ground pays, once the server has told', () => {
     '与里程共用每日 60 金蛋上限',
     '被抢时削弱 30%，不清零',
   ])
-  expect(buildRuleLines(rule)[3]).toBe('被抢时削弱 50%，不清零')
+  expect(buildRuleLines({ points_per_m2: 0.001 })).toEqual(['每 m² 0.001 分（1,000 m² = 1 金蛋）', '被抢时削弱 50%，不清零'])
   expect(buildRuleLines({ points_per_m2: 0 })).toEqual([])
 })
 
@@ -121,7 +121,7 @@ it('asks nobody for ground without a session, but says how it pays', async () =>
   platform.api({ 'GET /territory/map': fail(500, 'no') })
   const { model } = await openModel(useTerritoryMap)
   await model.load()
-  expect([model.isGuest, model.ruleLines.length]).toEqual([true, 4])
+  expect([model.isGuest, model.ruleLines.length]).toEqual([true, 2])
   expect(platform.requests.some(({ path }) => path === '/territory/map')).toBe(false)
 })
 

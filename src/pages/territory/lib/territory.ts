@@ -40,13 +40,15 @@ export function territoryColor({ zone_key = '' }: { zone_key?: string }, index =
 
 const USUAL_RATIO = 0.5
 export function buildRuleLines(rule: Partial<TerritoryRule> = {}): string[] {
-  const { points_per_m2: rate = 0, max_area_m2_per_run: area = 0, max_points_per_run: run = 0, max_points_per_week: week = 0 } = rule
+  const { points_per_m2: rate, max_area_m2_per_run: area, max_points_per_run: run, max_points_per_week: week } = rule
+  const { daily_points_cap_shared: day } = rule
   if (!rate) return []
   const lost = Math.round(100 * (1 - (rule.weaken_ratio || USUAL_RATIO)))
   return [
     say('ruleRate', { rate: String(rate), n: Math.round(1000 * rate) }),
-    say('ruleMost', { area, run, week }),
-    say('ruleDay', { n: rule.daily_points_cap_shared ?? 0 }),
+    // A limit that nobody told is none of 0.
+    ...(area || run || week ? [say('ruleMost', { area, run, week })] : []),
+    ...(day ? [say('ruleDay', { n: day })] : []),
     say('ruleLost', { n: lost }),
   ]
 }

@@ -1,6 +1,6 @@
 /** Sport challenges as their pages read them, whatever a server leaves out or writes as text. */
 import type { ChallengeParticipation, ChallengeProduct, ChallengeRecord } from '@/api/modules/challenge'
-import { flagIn, isPlainObject, numberOf, recordOf, withoutNulls, type Foreign } from '@/utils/fields'
+import { figureIn, flagIn, isPlainObject, numberOf, recordOf, withoutNulls, type Foreign } from '@/utils/fields'
 
 /** None where nothing is said: that is no 0, which waits for an answer. */
 export const signupOf = (status: unknown): number | undefined =>
@@ -34,5 +34,6 @@ export function challengeOf(sent: Foreign<ChallengeRecord>): ChallengeRecord {
 export const productOf = (sent: Foreign<ChallengeProduct>): ChallengeProduct => ({
   ...(withoutNulls(sent) as ChallengeProduct),
   score: numberOf(sent.score),
-  stock: numberOf(sent.stock),
+  // Nobody has said that there is none left.
+  stock: figureIn(sent, 'stock') ?? Infinity,
 })
