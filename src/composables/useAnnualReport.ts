@@ -1,4 +1,5 @@
 /** The member's report of a year, for the pages that show it. */
+import { orMissing } from '@/api/helpers'
 import { footprintApi, type AnnualReport } from '@/api/modules/footprint'
 import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, numberOf, recordOf } from '@/utils/fields'
@@ -18,7 +19,7 @@ export function reportIn(answer: unknown): AnnualReport | undefined {
   return isPlainObject(data) ? reportIn(data) : undefined
 }
 async function read(year: number): Promise<AnnualReport | undefined> {
-  const report = reportIn(await footprintApi.getAnnualReport(year))
+  const report = reportIn(await orMissing(footprintApi.getAnnualReport(year)))
   // Two years may be asked for, and a report doesn't always say which one it is.
   return report && { ...report, year: report.year ?? year }
 }

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { ChallengeParticipation, ChallengeRecord } from '@/api/modules/challenge'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { challengeOf } from './records'
+import { challengeOf, productOf } from './records'
 import { auditOf, footOf, rewardOf, useChallenge } from './useChallenge'
 
 const challenge = (more: Partial<ChallengeRecord>, status?: number | string) =>
@@ -45,6 +45,7 @@ it('reads figures that come as texts, and leaves out what is not there', () => {
     mine: { audit_status: '', distance_km: 12.3, checkin_days: 0, score: 0, today_records: 0, can_record_today: true },
   })
   expect(challengeOf({ id: 7, mine: null } as never).mine).toBeUndefined()
+  expect([{}, { stock: '0' }, { stock: '4' }].map((goods) => productOf(goods as never).stock)).toEqual([Infinity, 0, 4])
 })
 
 it.each([
