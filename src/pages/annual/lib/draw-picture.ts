@@ -90,9 +90,9 @@ export function drawPicture(context: Context, year: number, report: AnnualReport
     write(value, 544, y, { size: 23, colour: LIGHT, align: 'right' })
   })
   if (stamps.length) write(sayOfYear('stamps'), 56, 896, { size: 22, colour: '#B8AE9C' })
-  stamps.forEach(({ city, zones_visited: visited = 0, zones_total: total = 0 }, index) => {
+  stamps.forEach(({ city, zones_visited: visited = 0, zones_total: total }, index) => {
     const [x, y] = [index % 2 ? 316 : 56, index < 2 ? 926 : 954]
-    const count = sayOfYear('stamp', { visited, total })
+    const count = total ? sayOfYear('stamp', { visited, total }) : ''
     write(count, x + 228, y, { size: 20, colour: '#9A8F7B', align: 'right' })
     write(sayCity(city), x, y, { size: 22, colour: LIGHT, within: 216 - context.measureText(count).width })
   })
