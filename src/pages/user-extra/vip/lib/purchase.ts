@@ -22,7 +22,7 @@ export const purchaseOf = (record: LooseRecord, askedPrice: { points?: string; c
   id: record.id || record.record_id || 0,
   order_no: record.order_no || '',
   vip_type: record.vip_type || record.type || 'month',
-  vip_days: record.vip_days || 30,
+  vip_days: record.vip_days || 0,
   points_amount: numberOf(record.points_amount, record.price, record.points, askedPrice.points),
   cash_amount: numberOf(record.cash_amount, record.cash_price, askedPrice.cash),
   pay_method: record.pay_method || record.payment_method || 'integral',
