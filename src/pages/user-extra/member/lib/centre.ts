@@ -37,10 +37,11 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
   const profile: Foreign<UserInfo> = recordOf(profileAnswer)
   const knownLevel = isPlainObject(profile.current_level) ? profile.current_level : recordOf(profile.level_info)
   const vipEnd = textOf(profile.vip_expire_time)
+  const [growth, from, to] = [toNumberOr(level.current_growth), toNumberOr(current.growth_min), toNumberOr(next.growth_min)]
   return {
     nickname: textOf(level.nickname, profile.nickname),
     avatar: textOf(level.avatar, profile.avatar, profile.portrait),
-    current_growth: toNumberOr(level.current_growth),
+    current_growth: growth,
     target_growth: countOf(current.growth_max, next.growth_min) || 1,
     current_level_name: textOf(current.name, profile.level_name, knownLevel.name, knownLevel.level_name),
     current_level_value: countOf(
@@ -53,7 +54,7 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
       knownLevel.value,
       knownLevel.level,
     ),
-    upgrade_progress: clampPercent(level.upgrade_progress),
+    upgrade_progress: clampPercent(level.upgrade_progress ?? (to > from ? ((growth - from) / (to - from)) * 100 : 0)),
     upgrade_remaining: toNumberOr(
       level.upgrade_remaining ??
         next.need_growth ??

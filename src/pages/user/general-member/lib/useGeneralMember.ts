@@ -14,16 +14,18 @@ const MOST_BRANDS = 4
 export function readCard(answer: Partial<UserLevelRecord>) {
   const current: Partial<LevelRecord> = isPlainObject(answer.current_level) ? answer.current_level : {}
   const next = answer.next_level
-  const growthLeft = answer.upgrade_remaining ?? next?.need_growth ?? (next?.growth_min ?? 0) - (answer.current_growth ?? 0)
+  const [growth, from, to] = [answer.current_growth ?? 0, current.growth_min ?? 0, next?.growth_min ?? 0]
+  const growthLeft = answer.upgrade_remaining ?? next?.need_growth ?? to - growth
+  const progress = answer.upgrade_progress ?? (to > from ? ((growth - from) / (to - from)) * 100 : 0)
   return {
     nickname: answer.nickname || '',
     avatar: answer.avatar || '',
-    growth: answer.current_growth ?? 0,
+    growth,
     // The last level has no end.
     targetGrowth: (answer.is_max_level ? answer.current_growth : current.growth_max || next?.growth_min) || 100,
     nextLevelName: next?.name ?? '',
     currentLevelName: current.name || answer.level_name || t('memberPage.normalMember'),
-    upgradeProgress: Math.min(100, Math.max(0, Math.round(Number(answer.upgrade_progress) || 0))),
+    upgradeProgress: Math.min(100, Math.max(0, Math.round(Number(progress) || 0))),
     upgradeRemaining: Math.max(0, Number(growthLeft) || 0),
     isVerified: answer.is_verified === 2,
     avatar_frame_unlocked: !!answer.avatar_frame_unlocked,
