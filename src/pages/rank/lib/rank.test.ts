@@ -8,6 +8,7 @@ import { groupsOf } from './groups'
 import { figuresOf, lineOf, pageOf, scopeName } from './subject'
 import { useBoard } from './useBoard'
 import { useCityRank } from './useCityRank'
+import { usePlaces } from './usePlaces'
 
 beforeEach(() => void vi.restoreAllMocks())
 
@@ -96,4 +97,16 @@ it('reads a board page by page, and shows the newest choice', async () => {
   await flushPromises()
   expect(askedQueries.at(-1)).toEqual({ board: 'must_street', scope: '杭州', view: 'comprehensive', price: 'p1', page: 1, limit: 20 })
   expect([model.board.value.board?.name, model.twins.value.map(({ id }) => id)]).toEqual(['must_street', ['must_street', 'must_play']])
+})
+
+it('names what stands on a board also where the server tells its places alone', async () => {
+  platform.api({
+    'GET /rank/subject': { rankings: [{ board_code: 'must_play', scope_key: '杭州', rank_no: 22 }] },
+    'GET /rank/entries': { list: [{ subject: { type: 'sight', id: 7, name: '断桥' } }] },
+  })
+  const { model } = await openModel(usePlaces)
+  model.open({ type: 'sight', id: '7' })
+  await vi.waitFor(() => expect(model.record.value?.subject?.name).toBe('断桥'))
+  model.open({ type: 'sight', id: '8' })
+  await vi.waitFor(() => expect(model.record.value?.subject).toEqual({ type: 'sight', id: 8, name: '' }))
 })

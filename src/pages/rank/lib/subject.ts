@@ -44,7 +44,7 @@ const KINDS: Record<RankSubject['type'], { icon: string; page: (subject: RankSub
   mall: { icon: 'shop', page: toSpot },
   hotel: { icon: 'bed', page: toSpot },
   mobility: { icon: 'bicycle', page: ({ id }) => pageUrl('/pages/citywalk/mobility-shop', { id }) },
-  university: { icon: 'graduation', page: ({ key }) => pageUrl('/pages/campus/detail', { key }) },
+  university: { icon: 'graduation', page: ({ key }) => (key ? pageUrl('/pages/campus/detail', { key }) : '') },
   integral_product: { icon: 'gift', page: ({ id }) => pageUrl('/pages/exchange/detail', { id }) },
   merchant_product: { icon: 'gift', page: ({ id }) => pageUrl('/pages/exchange/detail', { id, source: 'merchant' }) },
   task: { icon: 'task', page: ({ id }) => pageUrl('/pages/task/detail', { id }) },
@@ -57,5 +57,5 @@ export const pictureOf = ({ type, id, cover }: Partial<RankSubject>): string =>
 /** Empty for what has no page in this build. */
 export function pageOf(subject: RankSubject): string {
   const url = kindOf(subject)?.page(subject) ?? ''
-  return canOpen(url) ? url : ''
+  return url && canOpen(url) ? url : ''
 }

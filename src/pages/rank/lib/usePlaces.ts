@@ -1,8 +1,17 @@
 /** All places of one shop, sight or thing, and the one of them from which the page was opened. */
 import { computed, ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
-import { rankApi } from '@/api/modules/rank'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { rankApi, type RankEntry, type RankSubject, type SubjectRanking } from '@/api/modules/rank'
 import { useRecord } from '@/composables/useRecord'
+
+const PAGE_SIZE = 20
+/** Where the server tells the places alone, the board knows what stands there. */
+async function subjectOn({ board_code: board, scope_key: scope, rank_no }: SubjectRanking, type: string, id: string): Promise<RankSubject> {
+  const page = Math.max(1, Math.ceil(rank_no / PAGE_SIZE))
+  const answer = await rankApi.getRankEntries({ board, scope, view: 'comprehensive', page, limit: PAGE_SIZE }).catch(() => undefined)
+  const entry = extractList<Partial<RankEntry>>(answer).find(({ subject }) => subject?.type === type && String(subject.id) === id)
+  return entry?.subject ?? { type: type as RankSubject['type'], id: Number(id), name: '' }
+}
 
 export function usePlaces() {
   const from = ref({ board: '', scope: '' })
@@ -12,8 +21,9 @@ export function usePlaces() {
     open: read,
     reload,
   } = useRecord(async (type: string, id: string) => {
-    const answer = bodyOf(await rankApi.getSubjectRank({ type, id, all: 1 }))
-    return answer.rankings?.length ? answer : undefined
+    const answer = bodyOf(await orMissing(rankApi.getSubjectRank({ type, id, all: 1 })))
+    const first = answer.rankings?.[0]
+    return first && { ...answer, subject: answer.subject ?? (await subjectOn(first, type, id)) }
   })
 
   const shown = computed(() => {
