@@ -14,7 +14,6 @@ export interface SigninRewardTier {
   day?: number
   type?: string
   reward?: number
-  reward_integral?: number
   milestone_id?: number
   settled?: unknown
   claim_status?: string
