@@ -99,6 +99,8 @@ export interface Socket {
   close: () => void
   onClose: (work: () => void) => void
   onMessage: (work: (message: Record<string, unknown>) => void) => void
+  /** Set once somebody has logged in: before, a line may say only a few things. */
+  isKnown?: boolean
 }
 
 /**

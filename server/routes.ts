@@ -2,6 +2,7 @@
 import { randomBytes } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
+import { finished } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { setImmediate as nextRound, setTimeout as wait } from 'node:timers/promises'
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
@@ -118,6 +119,25 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, context:
   if (!isForm && !looksSigned(headerOf(request, 'x-sign'))) refuse(REFUSED.notAllowed, '请求签名无效', 403)
   expectUpload(context.db, memberId, sizeOf(request), context.clock())
   reply.removeHeader('connection')
+  await waitForOwnUploads(memberId, reply)
+}
+
+/** At once, of one member. */
+const MOST_UPLOADS = 2
+const uploads = new Map<number, { count: number; waiting: (() => void)[] }>()
+/** Until then nothing of the file is read. Whoever never ends theirs holds up nobody else. */
+async function waitForOwnUploads(memberId: number, { raw }: FastifyReply) {
+  const own = uploads.get(memberId) ?? { count: 0, waiting: [] }
+  uploads.set(memberId, own)
+  // Some hang up while they wait.
+  const isOver = new Promise((resolve) => finished(raw, resolve))
+  if (own.count < MOST_UPLOADS) own.count++
+  else await new Promise<void>((begin) => own.waiting.push(begin))
+  void isOver.then(() => {
+    const next = own.waiting.shift()
+    if (next) next()
+    else if (!--own.count) uploads.delete(memberId)
+  })
 }
 
 /** Stands for the file in a text while the rest of it is read. Nobody can guess it. */
@@ -273,8 +293,8 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   }
 }
 
-/** The app says something every half minute, and for each piece of news that it got. */
-const MOST_MESSAGES_A_MINUTE = 120
+/** In a minute. The app says something every half minute, and for each piece of news that it got; before the login only who it is. */
+const MOST_MESSAGES = { member: 120, stranger: 5 }
 
 /** Live connections; their first message says who connects. */
 export function addSockets({ app, db, clock }: Context, family: Family, prefix: string) {
@@ -287,18 +307,18 @@ export function addSockets({ app, db, clock }: Context, family: Family, prefix: 
         const thisMinute = Math.floor(clock() / MINUTE)
         messageCount = thisMinute === minute ? messageCount + 1 : 1
         minute = thisMinute
-        if (messageCount > MOST_MESSAGES_A_MINUTE) connection.terminate()
-        return messageCount > MOST_MESSAGES_A_MINUTE
+        const isTooMuch = messageCount > MOST_MESSAGES[socket.isKnown ? 'member' : 'stranger']
+        if (isTooMuch) connection.terminate()
+        return isTooMuch
       }
-      // Empty knocks, which the connection answers by itself, take their time too.
-      connection.on('ping', isTalkative).on('pong', isTalkative)
       const socket: Socket = {
         send: (message) => connection.send(JSON.stringify(isEnglish ? answerInEnglish(message) : message)),
         close: () => connection.close(),
         onClose: (work) => void connection.on('close', work),
         onMessage: (work) =>
           void connection.on('message', (frame) => {
-            if (isTalkative()) return
+            // What came along with the last words of a line that was closed.
+            if (connection.readyState !== connection.OPEN || isTalkative()) return
             try {
               const message = JSON.parse(String(frame)) as Record<string, unknown>
               isEnglish = asksForEnglish(message.language)
@@ -308,6 +328,8 @@ export function addSockets({ app, db, clock }: Context, family: Family, prefix: 
             }
           }),
       }
+      // Empty knocks, which the connection answers by itself, take their time too.
+      connection.on('ping', isTalkative).on('pong', isTalkative)
       accept(socket, { db, now: clock })
     })
   }

@@ -286,6 +286,7 @@ export default defineFamily({
           return socket.close()
         }
         enter(memberId, String(token))
+        socket.isKnown = true
         listen(PATIENCE.member)
         socket.send({ type: 'auth_success' })
       })
