@@ -9,6 +9,8 @@ const PIECE = /\r\n[\da-f]+(?=[\r;])/gi
 /** The beginning of a request that says how long its body is. */
 const SIZED = /^\S+ \S+ HTTP\/1\.\d\r\n(?:.+\r\n)*?content-length:/i
 
+/** Node holds less of a connection that it has read and not yet taken apart. */
+const MOST_HELD = 262_144
 /** In what is read of a connection in one go. Phones and proxies wait for an answer before they ask again, and send pieces of some thousand bytes. */
 const MOST_REQUESTS = 10
 const MOST_PIECES = 100
@@ -49,11 +51,19 @@ function talkCheck() {
  */
 export function refuseCrumbs(server: Server): void {
   const requests = new WeakMap<Socket, IncomingMessage>()
-  server.on('request', (request) => requests.set(request.socket, request))
+  /** So many bytes of a connection hold nothing but a body that was announced: a large file needn't be searched. */
+  const bodyEnds = new WeakMap<Socket, number>()
+  server.on('request', (request) => {
+    const { socket, headers } = request
+    requests.set(socket, request)
+    // Its beginning has been read already.
+    bodyEnds.set(socket, socket.bytesRead - MOST_HELD + Number(headers['content-length'] ?? 0))
+  })
   const lines = new WeakMap<Duplex, ReturnType<typeof talkCheck>>()
   server.on('upgrade', (_, socket) => lines.set(socket, talkCheck()))
   server.on('connection', (socket) =>
     socket.prependListener('data', (read: Buffer) => {
+      if (socket.bytesRead <= (bodyEnds.get(socket) ?? 0)) return
       const isTooMuch = lines.get(socket)?.(read) ?? isInCrumbs(read, requests.get(socket))
       if (!isTooMuch) return
       socket.destroy()

@@ -122,21 +122,21 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, context:
   await waitForOwnUploads(memberId, reply)
 }
 
-/** At once, of one member. */
+/** Of one member at once. What waits isn't read yet. */
 const MOST_UPLOADS = 2
 const uploads = new Map<number, { count: number; waiting: (() => void)[] }>()
-/** Until then nothing of the file is read. Whoever never ends theirs holds up nobody else. */
+/** Each member has a line of their own: an upload that never ends holds up nobody else. */
 async function waitForOwnUploads(memberId: number, { raw }: FastifyReply) {
-  const own = uploads.get(memberId) ?? { count: 0, waiting: [] }
-  uploads.set(memberId, own)
+  const ownUploads = uploads.get(memberId) ?? { count: 0, waiting: [] }
+  uploads.set(memberId, ownUploads)
   // Some hang up while they wait.
   const isOver = new Promise((resolve) => finished(raw, resolve))
-  if (own.count < MOST_UPLOADS) own.count++
-  else await new Promise<void>((begin) => own.waiting.push(begin))
+  if (ownUploads.count < MOST_UPLOADS) ownUploads.count++
+  else await new Promise<void>((begin) => ownUploads.waiting.push(begin))
   void isOver.then(() => {
-    const next = own.waiting.shift()
+    const next = ownUploads.waiting.shift()
     if (next) next()
-    else if (!--own.count) uploads.delete(memberId)
+    else if (!--ownUploads.count) uploads.delete(memberId)
   })
 }
 

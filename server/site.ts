@@ -1,10 +1,12 @@
 import { statSync } from 'node:fs'
 import { join, normalize } from 'node:path'
+import { setImmediate as nextRound } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import files from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { REFUSED } from '@/api/codes'
 import { refuse } from './refusal'
+import { waitingLine } from './shared/waiting-line'
 
 const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const PICTURES = local('static')
@@ -21,11 +23,15 @@ function isFile(path: string): boolean {
   }
 }
 
+/** Of hundreds of files that are asked for at once, one is looked for after the other, and others get their answers in between. */
+const turnToLoad = waitingLine(1, Infinity)
+
 /** All below the site root that is no call: pictures, what members uploaded, and the built web app with its pages. */
 export async function serveSite(app: FastifyInstance, data: string) {
   await app.register(files, { root: WEB_APP, serve: false, preCompressed: true })
 
-  app.setNotFoundHandler((request, reply) => {
+  app.setNotFoundHandler(async (request, reply) => {
+    await turnToLoad(request.ip, nextRound)
     let path: string
     try {
       path = normalize(decodeURIComponent(request.url.split('?')[0]!))
