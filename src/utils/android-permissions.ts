@@ -38,7 +38,9 @@ export async function allowOnAndroid(use: AndroidUse): Promise<boolean> {
   const { SDK_INT } = plus.android.importClass('android.os.Build$VERSION' as never) as unknown as { SDK_INT: number }
   const names = ANDROID_PERMISSIONS[use](SDK_INT).map((name) => `android.permission.${name}`)
   if (!names[0] || isGranted(names[0])) return true
-  if (wasRefusedOnAndroid(use)) return false
+  // Photos and their places are one question to the phone.
+  const isRefused = use === 'photoPlaces' ? wasRefusedOnAndroid('album') && !isGranted(names.at(-1)!) : wasRefusedOnAndroid(use)
+  if (isRefused) return false
   const answer = asking.get(use) ?? ask(use, names).finally(() => asking.delete(use))
   asking.set(use, answer)
   return answer

@@ -73,6 +73,9 @@ function patchChoosing(platform: Platform, name: string): void {
   }
 }
 
+/** The phone tells of it neither to who takes a picture nor to who scans: there it is a cancel. */
+export const isCameraClosed = async () => !(await allowOnAndroid('camera')) || (await getPermissionStatus()).camera === 'denied'
+
 /** Camera and album are allowed one by one, so the member says here which it shall be. Of none an iPhone's own list tells as of a failure. */
 async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }> {
   const sources = ['camera', 'album'] as const
@@ -80,9 +83,9 @@ async function chooseSource(offered: unknown): Promise<{ sourceType: string[] }>
   const picked = choices.length > 1 ? await pickDialog(choices.map((source) => t(`permissions.${source}From`))) : 0
   const source = picked !== undefined && choices[picked]
   if (!source) throw { errMsg: 'chooseImage:fail cancel' }
-  await allowOnAndroid(source)
   // For the album the phone shows the way by itself.
-  if (source === 'camera' && (await getPermissionStatus()).camera === 'denied') {
+  if (source === 'album') await allowOnAndroid(source)
+  else if (await isCameraClosed()) {
     recordPermissionDenial(source)
     await offerCamera()
     throw { errMsg: 'chooseImage:fail cancel' }

@@ -1,11 +1,11 @@
 /** Offers typing a code wherever the camera cannot read it: no permission, no module, no camera at all. */
-import { androidActivity } from '@/utils/android'
-import { allowOnAndroid } from '@/utils/android-permissions'
+import { nativeRuntime } from '@/utils/build-env'
 import { choiceDialog } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { openPermissionSettings } from '@/utils/location'
 import type { CodeKind } from '@/utils/scan-code'
 import { MANUAL_INPUT_TITLE, promptManualCode } from './manual-code'
+import { isCameraClosed } from './permission-patch'
 
 const say = textsOf('scanHelp')
 
@@ -82,7 +82,10 @@ export function patchScanCode(platform = uni as unknown as { scanCode?: Scan }):
               fail(error)
             }
           }
-          return androidActivity() ? void allowOnAndroid('camera').then(scan, scan) : scan()
+          // The member has read why, so for the page it is a cancel.
+          const cancel = () => tell(options.fail, { errMsg: 'scanCode:fail cancel' })
+          const begin = (isClosed: boolean) => (isClosed ? void explain('permission', { ...options, fail: cancel }) : scan())
+          return nativeRuntime() ? void isCameraClosed().then(begin, scan) : scan()
         }
       : (options = {}) => void typeInstead(options)
     marks[PATCHED] = true

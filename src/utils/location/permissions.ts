@@ -131,6 +131,8 @@ export async function openPermissionSettings(use?: Exclude<keyof PermissionStatu
   }
   let isHostRefused = !!use && (await getPermissionStatus())[use] === 'denied'
   // #ifdef MP
+  // How exactly it is told, the phone's settings alone decide.
+  if (use === 'location' && uni.getAppAuthorizeSetting?.().locationReducedAccuracy) isHostRefused = true
   // Then nobody has asked the phone yet, whatever Android says.
   if (use === 'location' && refusedTo === 'program') isHostRefused = false
   // #endif

@@ -6,7 +6,7 @@ import { callPlatform } from '@/utils/platform'
 // #ifdef APP-PLUS
 import { allowOnAndroid } from '@/utils/android-permissions'
 // #endif
-// #ifdef MP
+// #ifndef H5
 import { requestLocationPermission } from './permissions'
 // #endif
 
@@ -61,6 +61,9 @@ function watchBrowser(take: (fix: LocationFix) => void): Promise<LocationWatch> 
 // #endif
 
 // #ifndef H5
+/** An iPhone, too, may tell the place only roughly. */
+const isRough = () => !!uni.getAppAuthorizeSetting?.().locationReducedAccuracy
+
 /** With a dark screen the phone sends no more places to an app that only has them in front. */
 const keepAwake = (on: boolean) => void callPlatform('setKeepScreenOn', { keepScreenOn: on }).catch(() => {})
 // #endif
@@ -110,7 +113,7 @@ function watchPhone(take: (fix: LocationFix) => void, coordsType: 'gcj02' | 'wgs
 }
 
 async function watchAnyhow(take: (fix: LocationFix) => void): Promise<LocationWatch> {
-  if (!(await allowOnAndroid('location')) || !(await allowOnAndroid('exactPlace'))) throw new PlaceRefused()
+  if (!(await requestLocationPermission()) || !(await allowOnAndroid('exactPlace')) || isRough()) throw new PlaceRefused()
   // Only a map service knows the places of Chinese maps, and without its key the phone refuses to tell them.
   return watchPhone(take, 'gcj02').catch((error?: PlusGeolocationGeolocationError) => {
     if (error?.code === DENIED) throw new PlaceRefused()
@@ -130,7 +133,7 @@ export async function watchLocation(take: (fix: LocationFix) => void): Promise<L
   // #endif
   // #ifdef MP
   // Each of the two below would ask the phone by itself, and after a second no Android never asks again.
-  if (!(await requestLocationPermission())) throw new PlaceRefused()
+  if (!(await requestLocationPermission()) || isRough()) throw new PlaceRefused()
   const ask = (name: string) => callPlatform(name, { type: 'gcj02' })
   const isBackground = await ask('startLocationUpdateBackground').then(
     () => true,

@@ -20,7 +20,7 @@ test('cards say what is known, in words of ours where it is not', () => {
   expect(normalizeBenefit({ id: 1, kind: 'exchange', points: 0, cash: 9.9 })).toMatchObject({ points: 0, cash: 9.9 })
   expect(zoneCard({ zone_key: 'a', name: '湖滨', city: '杭州', counts: { sights: 3 } })).toMatchObject({
     subtitle: '杭州',
-    meta: '0 商场 · 3 景点 · 0 酒店',
+    meta: '3 景点',
     heat: 0,
   })
   expect(buildTrialRoute({ id: 3, type: 'device', device_id: 'a b' })).toBe('/pages/trial/device/detail?id=3&device_id=a%20b')

@@ -1,7 +1,7 @@
 /** Cards of what a city has to offer, and where they lead. */
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { CitywalkZone } from '@/api/modules/citywalk'
-import { numberOf, textOf } from '@/utils/fields'
+import { figureIn, numberOf, textOf } from '@/utils/fields'
 import { sayRegion, t } from '@/utils/i18n'
 import { schoolShortName } from '@/subjects/campus/schools'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -27,17 +27,19 @@ export interface PlaceCard {
 
 const joined = (...parts: (string | undefined | false)[]) => parts.filter(Boolean).join(' · ')
 
+/** Servers name what they count in the singular or the plural. */
+function zoneCount(counts: CitywalkZone['counts'], kind: 'mall' | 'sight' | 'hotel') {
+  const n = figureIn(counts, `${kind}s`, kind)
+  return n === undefined ? undefined : t(`homePage.${kind}s`, { n })
+}
+
 export const zoneCard = ({ zone_key, name, city, district, counts, cover_image, heat }: CitywalkZone): PlaceCard => ({
   type: 'zone',
   id: zone_key,
   zone_key,
   title: name,
   subtitle: sayRegion(city, district),
-  meta: joined(
-    t('homePage.malls', { n: counts?.malls || 0 }),
-    t('homePage.sights', { n: counts?.sights || 0 }),
-    t('homePage.hotels', { n: counts?.hotels || 0 }),
-  ),
+  meta: joined(...(['mall', 'sight', 'hotel'] as const).map((kind) => zoneCount(counts, kind))),
   image: resolveImageUrl(cover_image),
   heat: numberOf(heat),
 })

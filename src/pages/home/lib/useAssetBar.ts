@@ -51,7 +51,7 @@ export function useAssetBar(showPopup: ShowPopup) {
       if (ended !== getEndedSessions()) return
       if (figures) {
         assets.availablePoints = eggs ?? assets.availablePoints
-        assets.todayEarnings = figureIn(figures, 'today_earnings', 'today_integral')
+        assets.todayEarnings = figureIn(figures, 'today_earnings', 'today_integral', 'today_earned')
         assets.statsLoaded = true
         if (eggs !== undefined) tellBalance(eggs)
       }

@@ -69,7 +69,11 @@ export function useRecorder() {
     begin().catch(async (error: unknown) => {
       problem.value = say('noPlace')
       // #ifndef H5
-      if (error instanceof PlaceRefused && (await offerPlaceSettings({ title: t('permissions.exactPlace') }))) problem.value = ''
+      if (
+        error instanceof PlaceRefused &&
+        (await offerPlaceSettings({ title: t('permissions.exactPlace'), note: t('permissions.exactPlaceFor') }))
+      )
+        problem.value = ''
       // #endif
     })
 

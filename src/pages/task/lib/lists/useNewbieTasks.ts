@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { isClaimable, isDone, taskOf } from '@/subjects/tasks/task'
+import { isClaimable, isDone, isStepDone, taskOf } from '@/subjects/tasks/task'
 
 export interface NewbieTaskItem {
   id: number
@@ -33,7 +33,7 @@ function itemOf(record: Foreign<TaskRecord>): NewbieTaskItem {
     title: task.title || t('taskListPage.title'),
     description: task.description,
     reward_integral: task.reward_integral,
-    is_completed: isDone(task),
+    is_completed: isDone(task) || isStepDone(record),
     is_claimed: !!task.user_task_status,
     hasReward: isClaimable(task),
     isWaiting: task.user_task_status === TASK_STATUS.reviewing,

@@ -11,7 +11,7 @@ export function rankingOf(answer: Foreign<PointsRanking>) {
   const rows = extractList<Foreign<PointsRankRow>>(answer)
   return {
     /** 0 means that the member has no place yet, and nobody has one on an empty board. */
-    mine: String((rows.length && presentIn(answer, 'user_rank')) || '-'),
+    mine: String((rows.length && presentIn(answer, 'user_rank', 'my_rank')) || '-'),
     rows: rows.map((row, index) => ({
       id: `r${String(row.id)}`,
       rank: before + index + 1,

@@ -33,6 +33,9 @@ export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
     isTodayOver: isYes(answer?.reached_today_limit),
   }
 }
+/** -1 stands for the whole daily limit, which not every server names. */
+export const isTodayTold = ({ today_left, rules }: WithdrawRules): boolean =>
+  ((Number(today_left) === -1 ? rules?.daily_limit : today_left) ?? undefined) !== undefined
 export type Allowance = ReturnType<typeof allowanceOf>
 
 /** The whole number that a text begins with: 150.9 is 150, and 1,000 a thousand. */
