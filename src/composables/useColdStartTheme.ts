@@ -20,9 +20,11 @@ import {
   storeLook,
   wholeNumber,
 } from '@/subjects/brands/theme/stored'
+import { textIn } from '@/utils/fields'
 import { onPageQuery } from './onPageQuery'
 
-type BrandTemplate = Partial<Record<'mini_template' | 'mini_template_code' | 'code' | 'id' | 'merchant_id' | 'homepage_id', unknown>>
+const TEMPLATE_FIELDS = ['mini_template', 'miniTemplate', 'mini_template_code', 'scene_code', 'sceneCode'] as const
+type BrandTemplate = Partial<Record<(typeof TEMPLATE_FIELDS)[number] | 'code' | 'id' | 'merchant_id' | 'homepage_id', unknown>>
 export type BrandPageQuery = Record<string, string | number | undefined>
 
 const SCENE_FIELDS = [
@@ -93,7 +95,7 @@ async function fetchTemplate(key: string, homepageId: number, merchantId: number
     data?: BrandTemplate
   }
   const record = answer?.data && typeof answer.data === 'object' ? answer.data : answer
-  if (!record?.mini_template && !record?.mini_template_code) return undefined
+  if (!textIn(record, ...TEMPLATE_FIELDS)) return undefined
   cacheBrand(key, record)
   return record
 }
@@ -146,7 +148,7 @@ export function useColdStartTheme() {
   }
 
   function applyBrand(record: BrandTemplate, brandHint: number, homepageHint: number): void {
-    const mode = normalizeThemeMode(record.mini_template || record.mini_template_code || record.code || 'normal')
+    const mode = normalizeThemeMode(textIn(record, ...TEMPLATE_FIELDS, 'code') || 'normal')
     const brandId = brandHint || wholeNumber(record.id) || wholeNumber(record.merchant_id)
     const homepageId = homepageHint || wholeNumber(record.homepage_id)
     setBrand(brandId, homepageId)

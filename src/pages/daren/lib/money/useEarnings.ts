@@ -45,6 +45,8 @@ export function useEarnings() {
     live: true,
     read: (answer) => rowsOf((answer as Foreign<CreatorEarnings>).list).map(earningOf),
     hasMore: (answer, page) => page < readPagination(answer).last_page,
+    // Incomes and withdrawals may each be numbered from 1.
+    keyOf: ({ type, id }) => `${type}-${id}`,
     failure: '加载佣金数据失败:',
   })
 
