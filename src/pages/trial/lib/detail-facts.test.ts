@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { costOf, placesOf, slidesOf } from './detail-facts'
+import { costOf, placesOf, slidesOf, sourceOf } from './detail-facts'
 
 describe('the record of a trial', () => {
   it.each([
@@ -25,6 +25,9 @@ describe('the record of a trial', () => {
     ],
     [{}, { left: undefined, total: undefined }],
   ])('has places %j', (record, places) => expect(placesOf(record)).toEqual(places))
+
+  it('is of the kind that it was opened as where its source is told in words', () =>
+    expect(['platform', '品牌旗舰店', undefined].map((source) => sourceOf({ source }, 'brand'))).toEqual(['platform', 'brand', 'brand']))
 
   it('has one slide without a gallery', () =>
     expect([slidesOf({}), slidesOf({ images: [''], image: 'https://a.example/b.png' })]).toEqual([[''], ['https://a.example/b.png']]))

@@ -3,6 +3,11 @@ import type { TrialRecord } from '@/api/modules/trial'
 import { isPlainObject, numberOf, presentIn, textOf, type Foreign } from '@/utils/fields'
 import { normalizeTrialImageUrl } from '@/subjects/trials/trials'
 
+export const isKnownSource = (source: unknown): source is 'platform' | 'brand' => source === 'platform' || source === 'brand'
+
+/** Some answers say in words who offers it: what the page was opened with then tells the kind. */
+export const sourceOf = ({ source }: Foreign<TrialRecord>, pageSource: string): string => (isKnownSource(source) ? source : pageSource)
+
 /** The first that is there counts, also when it is 0. One price may name both parts. */
 export function costOf(record: Foreign<TrialRecord>): { cash: number; points: number } {
   const { trial_price: both } = record

@@ -6,7 +6,7 @@ import { yuanText } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { isTrialOpen, readTrial } from '@/subjects/trials/trials'
-import { placesOf } from '../detail-facts'
+import { isKnownSource, placesOf } from '../detail-facts'
 
 const say = textsOf('onlineTrialDetailPage')
 
@@ -16,8 +16,6 @@ export interface Price {
   cash: number
   points: number
 }
-
-const isKnownSource = (source: unknown) => source === 'platform' || source === 'brand'
 
 export function priceOf(record: TrialRecord, spec?: Spec): Price {
   const parts: { cash?: unknown; points?: unknown } | undefined = isKnownSource(record.source)

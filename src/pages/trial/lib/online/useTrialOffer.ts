@@ -22,6 +22,7 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { getUgcSwitch } from '@/subjects/community/ugc'
+import { isKnownSource, sourceOf } from '../detail-facts'
 import { NO_REVIEWS, readReviews } from '../reviews'
 import { applyWord, canApply, isUnpaid, priceOf, priceText } from './offer'
 import { useReceiver } from './useReceiver'
@@ -63,7 +64,7 @@ export function useTrialOffer() {
     const found = product.record.value
     const { status } = progress.value
     return (
-      found && { ...found, source: found.source || source.value, has_applied: status ? Number(status !== 'unpaid') : found.has_applied }
+      found && { ...found, source: sourceOf(found, source.value), has_applied: status ? Number(status !== 'unpaid') : found.has_applied }
     )
   })
   const spec = computed(() => {
@@ -87,7 +88,7 @@ export function useTrialOffer() {
   /** What reviews and reports are about. */
   const subject = computed(() => {
     const { source: kind = source.value, id: biz_id } = record.value ?? {}
-    return { biz_type: ['platform', 'brand'].includes(kind) ? kind : 'trial', biz_id: biz_id ?? id.value }
+    return { biz_type: isKnownSource(kind) ? kind : 'trial', biz_id: biz_id ?? id.value }
   })
 
   async function loadProgress(): Promise<void> {
