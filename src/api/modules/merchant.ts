@@ -149,7 +149,7 @@ export interface MerchantInfo extends Partial<CompanyForm> {
   name?: string
   logo?: string
   level_name?: string
-  level_info?: { level: number; name: string }
+  level_info?: { level: number; name: string; level_name?: string }
   rating?: number
   sales?: number
   address?: string

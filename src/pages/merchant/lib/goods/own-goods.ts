@@ -1,6 +1,7 @@
 /** A product of the merchant's own, as these pages read it: figures are numbers, and what nobody told stays unknown. */
 import type { MerchantProduct } from '@/api/modules/merchant'
 import { isPlainObject, numberOf, textOf, type Foreign } from '@/utils/fields'
+import { isRange } from '@/utils/money'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const FIGURES = [
@@ -22,7 +23,13 @@ export function ownGoods(record: Foreign<MerchantProduct>): MerchantProduct {
   // Without a price of its own kind, the one price is money.
   const isPlain = figures.points_price === undefined && figures.cash_price === undefined && isTold(price)
   const sold = numberOf(sales, sales_count)
-  return { ...record, ...figures, ...(isPlain && { cash_price: numberOf(price) }), sales: sold, sales_count: sold } as MerchantProduct
+  return {
+    ...record,
+    ...figures,
+    ...(isPlain && { cash_price: isRange(price) ? price : numberOf(price) }),
+    sales: sold,
+    sales_count: sold,
+  } as MerchantProduct
 }
 
 /** Where a picture lies: servers name it, or send a record around it. Some records hold a sign alone. */
