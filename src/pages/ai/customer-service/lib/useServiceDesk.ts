@@ -40,7 +40,7 @@ export function useServiceDesk(toNewest: () => unknown) {
   const needsLogin = ref(false)
   const isCreator = ref(false)
   const isLoaded = ref(false)
-  /** Why nothing came of it: a refusal stays, a lost connection comes back. */
+  /** Says that nothing came; a refusal is no reason not to ask the desk. */
   const obstacle = ref('')
   let isRefused = false
 
@@ -75,7 +75,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       logger.warn('读取客服消息失败:', error)
       isRefused = isRefusal(error)
       // What is shown already stays as it is.
-      if (isRefused || !messages.value.length) obstacle.value = isRefused ? reasonOr(error, '') : say('loadFailed')
+      if (isRefused || !messages.value.length) obstacle.value = isRefused ? '' : say('loadFailed')
     } finally {
       if (current === loads) isLoaded.value = true
     }
@@ -195,8 +195,7 @@ export function useServiceDesk(toNewest: () => unknown) {
     )
     await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then((answer) => take(bodyOf(answer))), loadServiceMessages()])
     void toNewest()
-    // A conversation that has not begun may have nothing to read.
-    if (obstacle.value && !isRefused) return
+    if (obstacle.value) return
 
     const { ask = '', tip_kind = '', tip_value = '' } = opening
     const product = readProduct(opening)
