@@ -1,4 +1,5 @@
 /** What a member can show in a conversation: things of their own, and what the brand has going on. */
+import { TRIAL_STATUS } from '@/api/codes/trial'
 import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { couponApi } from '@/api/modules/coupon'
@@ -10,7 +11,7 @@ import { percentOffOf } from '@/subjects/sales/percent-off'
 import { toOrder } from '@/subjects/orders/order'
 import { taskOf } from '@/subjects/tasks/task'
 import { numberIn, numberOf, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { sayIfKnown, t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import './texts'
 
@@ -23,6 +24,13 @@ interface Source {
 }
 
 const pictureIn = (row: PlainRecord) => textIn(row, 'cover_image', 'cover', 'image')
+
+/** How far an application for a trial is. A code is said in words, words of the server's own stand as they are. */
+function standingOf(status: unknown): string {
+  if ((status ?? '') === '') return ''
+  const code = Object.entries(TRIAL_STATUS).find(([, number]) => number === Number(status))?.[0] ?? String(status)
+  return sayIfKnown(`chatPage.trial_${code}`, code)
+}
 
 const SOURCES: Record<string, Source> = {
   coupon: {
@@ -61,9 +69,9 @@ const SOURCES: Record<string, Source> = {
       const thing: PlainRecord = { ...recordOf<unknown>(row.product), ...row }
       return {
         trial_id: numberIn(row, 'id'),
-        name: textIn(thing, 'name', 'title', 'product_name'),
+        name: textIn(thing, 'name', 'title', 'product_name', 'goods_name'),
         cover: pictureIn(thing),
-        desc: textIn(row, 'status_text'),
+        desc: textIn(row, 'status_text') || standingOf(row.status) || textIn(row, 'apply_time'),
       }
     },
   },

@@ -4,8 +4,28 @@ import { orderStatus, toOrder } from './order'
 it.each<[string, object, object]>([
   [
     'under old names, with figures as text',
-    { id: '7', orderNo: 'A1', order_status: '1', productName: '伞', totalPoints: '1,500', cashAmount: '12.50', shippingFee: '3', num: '2' },
-    { id: 7, order_no: 'A1', status: '1', product_name: '伞', integral_amount: 1500, cash_amount: 12.5, shipping_fee: 3, quantity: 2 },
+    {
+      id: '7',
+      orderNo: 'A1',
+      order_status: '1',
+      productName: '伞',
+      cover_image: 'a.png',
+      totalPoints: '1,500',
+      cashAmount: '12.50',
+      shippingFee: '3',
+      num: '2',
+    },
+    {
+      id: 7,
+      order_no: 'A1',
+      status: '1',
+      product_name: '伞',
+      product_image: 'a.png',
+      integral_amount: 1500,
+      cash_amount: 12.5,
+      shipping_fee: 3,
+      quantity: 2,
+    },
   ],
   [
     'with a sum and the things alone',

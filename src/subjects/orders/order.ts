@@ -46,7 +46,7 @@ export function toOrder(rawOrder: object) {
     status_text: text('status_text', 'statusText'),
     created_at: text('created_at', 'time', 'createTime'),
     product_name: text('product_name', 'productName', 'title', 'product_title', 'productTitle', 'goods_name') || (items[0]?.name ?? ''),
-    product_image: text('product_image', 'image') || (items[0]?.image ?? ''),
+    product_image: text('product_image', 'image', 'cover_image') || (items[0]?.image ?? ''),
     sku_name: text('sku_name', 'spec', 'specifications'),
     quantity: number('quantity', 'num') || 1,
     /** Gold eggs. */

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { cardsToShow } from '@/components/chat/cards'
 import { saveSession } from '@/utils/auth'
 import { storeDistance } from './message'
 import { questionsOf } from './opening'
@@ -22,18 +23,18 @@ function openServer(chat: unknown) {
 
 it.each([
   ['', { list: [], ...around }],
-  [', also where a server refuses to tell of a conversation that has not begun', fail(404, '')],
+  [', also where a server refuses to tell of a conversation that has not begun', fail(404, '没有这段对话')],
 ])('shows the product, then asks the question, each once%s', async (_, messages) => {
   openServer({ message_id: 5, status: 'pending' })
   platform.api({ 'GET /customer-service/messages': messages })
-  const { openServiceChat, start, all } = useServiceDesk(() => {})
+  const { openServiceChat, start, all, obstacle } = useServiceDesk(() => {})
   await openServiceChat({ brand_id: '3', product_id: '7', product_name: '茶', ask: '合适吗', tip_kind: 'size', tip_value: 'M' })
   await start()
   expect(postedBodies()).toMatchObject([
     { msg_type: 'product', source: 'exchange_detail', extra_data: { product_id: 7, name: '茶' } },
     { msg_type: 'text', message: '合适吗', source: 'exchange_buytip', extra_data: { tip_value: 'M', product_id: 7 } },
   ])
-  expect(all.value.at(-1)!.content).toContain('店里的人看到后会回复你')
+  expect([all.value.at(-1)!.content, obstacle.value]).toEqual([expect.stringContaining('店里的人看到后会回复你'), ''])
 })
 
 it('keeps what did not get through, and sends it again under its old key', async () => {
@@ -52,6 +53,18 @@ it('keeps what did not get through, and sends it again under its old key', async
   expect(all.value.map(({ id, state }) => [id, state])).toEqual([
     [8, undefined],
     [9, undefined],
+  ])
+})
+
+it('shows trials by whatever their list says of them', async () => {
+  const rows = [{ status: 0 }, { status: 'approved' }, { status: '待寄出' }, { apply_time: '2026-12-20' }]
+  platform.api({ 'GET /trial/my/applications': { list: rows.map((row) => ({ id: 1, goods_name: '茶', ...row })) } })
+  const cards = await cardsToShow('trial', { brand_id: 3, merchant_id: 3, homepage_id: 0 })
+  expect(cards.map(({ name, desc }) => [name, desc])).toEqual([
+    ['茶', '待审核'],
+    ['茶', '已批准'],
+    ['茶', '待寄出'],
+    ['茶', '2026-12-20'],
   ])
 })
 
